@@ -1,0 +1,106 @@
+using System.Numerics;
+using System.Reflection;
+using System.Text.Json.Nodes;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Content;
+
+/// <summary>
+/// Reads scenes and templates. A file holds nodes; a node names its template, its place and its components with the
+/// fields that differ. Unknown fields, dead references and impossible numbers are refused, naming file and field.
+/// </summary>
+public sealed class ContentLibrary
+{
+    private readonly EngineHost host;
+    private readonly Dictionary<string, Template> templates = [];
+    private readonly Dictionary<string, Type> componentTypes = [];
+
+    internal ContentLibrary(EngineHost host, string folder)
+    {
+        this.host = host;
+        Folder = folder;
+        RegisterComponents(typeof(Component).Assembly);
+    }
+
+    /// <summary>Where the content lies.</summary>
+    public string Folder { get; }
+
+    /// <summary>
+    /// Steps that rewrite a scene's JSON before it is built, in order; so that a level can be a short file that
+    /// a person reads, and its pegs are laid out here.
+    /// </summary>
+    public List<Action<ContentFile>> Preparations { get; } = [];
+
+    /// <summary>Makes the components of an assembly known to content files by their class names.</summary>
+    public void RegisterComponents(Assembly assembly)
+    {
+        foreach (Type type in assembly.GetTypes())
+        {
+            if (type.IsAbstract || !type.IsAssignableTo(typeof(Component))) continue;
+            if (!componentTypes.TryAdd(type.Name, type) && componentTypes[type.Name] != type)
+                throw new InvalidOperationException($"Two components are named {type.Name}: content files could not tell them apart.");
+        }
+    }
+
+    /// <summary>Reads a text file below the content folder, or null when there is none.</summary>
+    public string? ReadText(string relativePath)
+    {
+        string path = Path.Combine(Folder, relativePath);
+        return File.Exists(path) ? File.ReadAllText(path) : null;
+    }
+
+    public bool HasScene(string name) => ScenePath(name) is not null;
+
+    public bool HasTemplate(string name) => templates.ContainsKey(name) || File.Exists(TemplatePath(name));
+
+    /// <summary>The template of a name, like "pegs/peg" for templates/pegs/peg.json.</summary>
+    public Template GetTemplate(string name)
+    {
+        if (templates.TryGetValue(name, out Template? template)) return template;
+        string path = TemplatePath(name);
+        if (!File.Exists(path)) throw new FileNotFoundException($"There is no template '{name}': expected {path}.");
+        return templates[name] = new Template(this, ContentFile.Read(name, path));
+    }
+
+    /// <summary>Reads and prepares a scene from scenes/ or levels/.</summary>
+    public SceneFile ReadScene(string name)
+    {
+        string path = ScenePath(name) ?? throw new FileNotFoundException($"There is no scene or level '{name}' in '{Folder}'.");
+        ContentFile file = ContentFile.Read(name, path);
+        foreach (Action<ContentFile> prepare in Preparations) prepare(file);
+        return new SceneFile(file);
+    }
+
+    internal void BuildScene(SceneFile scene, Node root)
+    {
+        var builder = new NodeBuilder(host, componentTypes);
+        if (scene.File.Json["objects"] is not JsonArray objects)
+            throw new ContentException(scene.File.Path, "top", "a scene needs a list \"objects\".");
+        builder.BuildAll(scene.File, objects, root);
+        root.SwitchOnChildren();
+    }
+
+    internal Node Instantiate(Template template, Node? parent, Vector3? position, bool active, Action<Node>? setUp)
+    {
+        var builder = new NodeBuilder(host, componentTypes);
+        Node node = builder.BuildTemplate(template, parent ?? host.Scenes.Root);
+        builder.SetFields();
+        if (position is { } place) node.Position = place;
+        if (!active) node.SetInitiallyActive(false);
+        setUp?.Invoke(node);
+        node.RefreshActivity();
+        return node;
+    }
+
+    private string TemplatePath(string name) => Path.Combine(Folder, "templates", name + ".json");
+
+    private string? ScenePath(string name)
+    {
+        foreach (string folder in (ReadOnlySpan<string>)["scenes", "levels"])
+        {
+            string path = Path.Combine(Folder, folder, name + ".json");
+            if (File.Exists(path)) return path;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,248 @@
+using Zonkle.Engine.Audio;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Randomness;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Tasks;
+using Zonkle.Engine.Time;
+
+namespace Zonkle.Engine;
+
+/// <summary>
+/// Everything that runs: clocks, tasks, scenes and the services a component reaches. The desktop program drives one
+/// with a window behind it, tests and tools drive one with <see cref="SilentDisplay"/>, as fast as they like.
+/// </summary>
+public sealed class EngineHost
+{
+    /// <summary>More game time than this in one frame is dropped, so that a hitch doesn't become a jump.</summary>
+    private const float LongestFrame = 0.1f;
+
+    private readonly List<IFrameService> services = [];
+    private readonly Queue<Action> inbox = new();
+    private readonly Lock inboxGate = new();
+    private readonly List<object> doomed = [];
+    private float fixedRest;
+    private long lastSerial;
+
+    public EngineHost(HostSettings settings)
+    {
+        Current = this;
+        Settings = settings;
+        Display = settings.Display ?? new SilentDisplay();
+        Sound = settings.Sound ?? new SilentSound();
+        Random = new RandomSource(settings.Seed);
+        DecorRandom = new RandomSource(settings.Seed + 1);
+        Tasks = new TaskRunner(Clock);
+        Content = new ContentLibrary(this, settings.ContentFolder ?? ContentFolder.Find());
+        Scenes = new SceneManager(this);
+    }
+
+    /// <summary>The host that runs now, for the few statics that no scene carries.</summary>
+    public static EngineHost Current { get; private set; } = null!;
+
+    public HostSettings Settings { get; }
+
+    public Clock Clock { get; } = new();
+
+    /// <summary>Every draw that decides a rule of play.</summary>
+    public RandomSource Random { get; }
+
+    /// <summary>Every draw for decoration.</summary>
+    public RandomSource DecorRandom { get; }
+
+    public TaskRunner Tasks { get; }
+
+    public SceneManager Scenes { get; }
+
+    public ContentLibrary Content { get; }
+
+    public IDisplay Display { get; }
+
+    public ISoundEngine Sound { get; }
+
+    internal StepLists Steps { get; } = new();
+
+    /// <summary>True once the program was asked to end.</summary>
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>A service of the engine that is there once for each host: made when first asked for.</summary>
+    public T Service<T>() where T : class, IFrameService, new()
+    {
+        foreach (IFrameService service in services)
+            if (service is T found) return found;
+        var made = new T();
+        made.Attach(this);
+        services.Add(made);
+        services.Sort(static (a, b) => a.Stage.CompareTo(b.Stage));
+        return made;
+    }
+
+    /// <summary>
+    /// One frame of logic: fixed steps, input, updates, deferred tasks, tweens, clips and particles, late updates,
+    /// messages from other threads, destruction. Drawing is a call of its own.
+    /// </summary>
+    public void RunFrame(float realDelta)
+    {
+        Current = this;
+        Clock.Advance(MathF.Min(realDelta, LongestFrame));
+        Scenes.ContinueLoading();
+
+        fixedRest += Clock.Delta;
+        // Half a step in ten thousand absorbs the rounding of frame times that should add up to a whole step.
+        while (fixedRest >= Clock.FixedDelta - 1e-6f)
+        {
+            fixedRest -= Clock.FixedDelta;
+            Steps.RunFixed();
+        }
+
+        RunServices(FrameStage.Input);
+        Steps.RunUpdates();
+        Tasks.RunFrame();
+        RunServices(FrameStage.Tweens);
+        RunServices(FrameStage.Effects);
+        Steps.RunLates();
+        DeliverInbox();
+        DestroyDoomed();
+    }
+
+    /// <summary>Gathers what the cameras see and hands it to the display.</summary>
+    public void Draw()
+    {
+        Steps.RunBeforeDraws();
+        RunServices(FrameStage.Draw);
+    }
+
+    /// <summary>Runs an action on the main thread, at the end of this frame or the next. May be called from any thread.</summary>
+    public void Post(Action action)
+    {
+        lock (inboxGate) inbox.Enqueue(action);
+    }
+
+    /// <summary>Takes a node, with all below it, or a component out of the game at the end of this frame.</summary>
+    public void Destroy(Node? node)
+    {
+        if (node is null || node.IsDestroyed) return;
+        if (node.IsRoot) throw new InvalidOperationException("The top of a scene can't be destroyed: load another scene.");
+        MarkDestroyed(node);
+        doomed.Add(node);
+    }
+
+    /// <inheritdoc cref="Destroy(Node?)"/>
+    public void Destroy(Component? component)
+    {
+        if (component is null || component.IsDestroyed) return;
+        component.IsDestroyed = true;
+        doomed.Add(component);
+    }
+
+    /// <summary>Like Destroy, but within this call, for the few that must be gone on the next line.</summary>
+    public void DestroyNow(Component component)
+    {
+        component.IsDestroyed = true;
+        Remove(component);
+        component.Node.Remove(component);
+        Steps.Prune();
+    }
+
+    /// <inheritdoc cref="DestroyNow(Component)"/>
+    public void DestroyNow(Node node)
+    {
+        MarkDestroyed(node);
+        Remove(node);
+        Steps.Prune();
+    }
+
+    /// <summary>The window was minimised or left, or came back.</summary>
+    public void NotifyPause(bool paused) => Steps.Notify(c => c.OnPause(paused));
+
+    public void NotifyFocus(bool focused) => Steps.Notify(c => c.OnFocus(focused));
+
+    public void Quit()
+    {
+        if (IsQuitting) return;
+        IsQuitting = true;
+        Steps.Notify(static c => c.OnQuit());
+    }
+
+    internal long NextSerial() => ++lastSerial;
+
+    private void RunServices(FrameStage stage)
+    {
+        for (int i = 0; i < services.Count; i++)
+        {
+            if (services[i].Stage != stage) continue;
+            try
+            {
+                services[i].RunFrame();
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, services[i]);
+            }
+        }
+    }
+
+    private void DeliverInbox()
+    {
+        int count;
+        lock (inboxGate) count = inbox.Count;
+        for (; count > 0; count--)
+        {
+            Action action;
+            lock (inboxGate) action = inbox.Dequeue();
+            try
+            {
+                action();
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception);
+            }
+        }
+    }
+
+    private void DestroyDoomed()
+    {
+        if (doomed.Count == 0) return;
+        for (int i = 0; i < doomed.Count; i++)
+        {
+            if (doomed[i] is Node node) Remove(node);
+            else if (doomed[i] is Component { IsGone: false } component)
+            {
+                Remove(component);
+                component.Node.Remove(component);
+            }
+        }
+        doomed.Clear();
+        Steps.Prune();
+    }
+
+    private static void MarkDestroyed(Node node)
+    {
+        node.IsDestroyed = true;
+        foreach (Component component in node.Components) component.IsDestroyed = true;
+        foreach (Node child in node.Children) MarkDestroyed(child);
+    }
+
+    private void Remove(Node node)
+    {
+        foreach (Node child in node.Children.ToArray()) Remove(child);
+        foreach (Component component in node.Components.ToArray())
+            if (!component.IsGone) Remove(component);
+        node.Detach();
+    }
+
+    private void Remove(Component component)
+    {
+        Tasks.StopAllOf(component);
+        component.IsGone = true;
+        if (!component.Created) return;
+        if (component.EnabledInTree)
+        {
+            component.EnabledInTree = false;
+            Lifecycle.Run(component, static c => c.OnDisable());
+        }
+        Lifecycle.Run(component, static c => c.OnDestroy());
+    }
+}

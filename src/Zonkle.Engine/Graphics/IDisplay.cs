@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Zonkle.Engine.Graphics;
+
+public enum Blend { Alpha, Additive, Multiply }
+
+/// <summary>What one run of triangles is drawn with.</summary>
+public readonly record struct DrawState(Texture Texture, Blend Blend = Blend.Alpha, Bounds? Clip = null, bool Repeat = false);
+
+/// <summary>A view onto the world: where it goes, what it shows and how its colours come out.</summary>
+public readonly record struct View(Texture? Target, Bounds Viewport, Matrix4x4 Projection, Color? ClearColor, float Saturation = 1f);
+
+/// <summary>
+/// The window, as far as the engine knows it. Sizes are in pixels of the frame buffer. The desktop program draws;
+/// <see cref="SilentDisplay"/> only counts.
+/// </summary>
+public interface IDisplay
+{
+    int Width { get; }
+
+    int Height { get; }
+
+    /// <summary>Pixels of the frame buffer for each unit of the system's own scale; 2 on high-density screens.</summary>
+    float Density { get; }
+
+    string DeviceName { get; }
+
+    /// <summary>Whether the screen may go to sleep while nothing is pressed.</summary>
+    bool AllowSleep { get; set; }
+
+    /// <summary>A texture from a PNG file.</summary>
+    Texture LoadTexture(string path);
+
+    /// <summary>A texture from rows of four-byte pixels, top row first.</summary>
+    Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels);
+
+    Texture CreateTarget(int width, int height);
+
+    void Release(Texture texture);
+
+    void BeginView(in View view);
+
+    /// <summary>Draws triangles in world measures of the current view.</summary>
+    void Draw(in DrawState state, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indices);
+
+    void EndView();
+
+    /// <summary>Opens a web page in the system's browser; http and https only.</summary>
+    void OpenAddress(Uri address);
+}

@@ -1,0 +1,25 @@
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Graphics;
+
+/// <summary>
+/// Something that is drawn. Within a camera everything shares one order: queue, then z (smaller is nearer), then the
+/// order of the tree.
+/// </summary>
+public abstract class Renderer : Component
+{
+    /// <summary>The queue of things that ask for none.</summary>
+    public const int DefaultQueue = 3000;
+
+    /// <summary>Later numbers are drawn above earlier ones.</summary>
+    public int Queue { get; set; } = DefaultQueue;
+
+    /// <summary>The renderer's own switch, apart from the component's and the node's.</summary>
+    public bool Visible { get; set; } = true;
+
+    /// <summary>What it covers in the world, or null when that isn't known: then it is always drawn.</summary>
+    public virtual Bounds? WorldBounds => null;
+
+    /// <summary>Adds its triangles, in world measures.</summary>
+    public abstract void Emit(DrawList list);
+}

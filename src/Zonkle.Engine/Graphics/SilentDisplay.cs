@@ -1,0 +1,39 @@
+namespace Zonkle.Engine.Graphics;
+
+/// <summary>A display without a window: it takes every call, draws nothing and counts what it was given.</summary>
+public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDisplay
+{
+    private int lastTexture;
+
+    public int Width { get; set; } = width;
+
+    public int Height { get; set; } = height;
+
+    public float Density => 1f;
+
+    public string DeviceName => "Silent";
+
+    public bool AllowSleep { get; set; } = true;
+
+    /// <summary>Triangles drawn since the start.</summary>
+    public long Triangles { get; private set; }
+
+    /// <summary>The pages that were asked for.</summary>
+    public List<Uri> OpenedAddresses { get; } = [];
+
+    public Texture LoadTexture(string path) => new(++lastTexture, 1, 1);
+
+    public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new(++lastTexture, width, height);
+
+    public Texture CreateTarget(int width, int height) => new(++lastTexture, width, height) { IsTarget = true };
+
+    public void Release(Texture texture) { }
+
+    public void BeginView(in View view) { }
+
+    public void Draw(in DrawState state, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indices) => Triangles += indices.Length / 3;
+
+    public void EndView() { }
+
+    public void OpenAddress(Uri address) => OpenedAddresses.Add(address);
+}

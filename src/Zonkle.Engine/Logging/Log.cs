@@ -1,0 +1,39 @@
+namespace Zonkle.Engine.Logging;
+
+/// <summary>The kinds of log entry; the numbers are what listeners outside the engine expect.</summary>
+public enum LogKind { Error = 0, Assertion = 1, Warning = 2, Plain = 3, Exception = 4 }
+
+/// <summary>One written line: listeners get it on the thread that wrote it.</summary>
+public readonly record struct LogEntry(LogKind Kind, string Text, string Stack, object? Context);
+
+/// <summary>The engine's log. Everything that goes wrong in a step ends here, and play goes on.</summary>
+public static class Log
+{
+    private static readonly Lock Gate = new();
+
+    /// <summary>Where lines go besides the listeners; tests set their own.</summary>
+    public static TextWriter Output { get; set; } = Console.Error;
+
+    public static event Action<LogEntry>? Written;
+
+    public static void Plain(string text, object? context = null) => Write(LogKind.Plain, text, "", context);
+
+    public static void Warning(string text, object? context = null) => Write(LogKind.Warning, text, "", context);
+
+    public static void Error(string text, object? context = null) => Write(LogKind.Error, text, Environment.StackTrace, context);
+
+    public static void Assertion(string text, object? context = null) => Write(LogKind.Assertion, text, Environment.StackTrace, context);
+
+    public static void Exception(Exception exception, object? context = null) =>
+        Write(LogKind.Exception, $"{exception.GetType().Name}: {exception.Message}", exception.StackTrace ?? "", context);
+
+    private static void Write(LogKind kind, string text, string stack, object? context)
+    {
+        lock (Gate)
+        {
+            Output.WriteLine(kind == LogKind.Plain ? text : $"[{kind}] {text}{(context is null ? "" : $" ({context})")}");
+            if (kind == LogKind.Exception) Output.WriteLine(stack);
+        }
+        Written?.Invoke(new LogEntry(kind, text, stack, context));
+    }
+}

@@ -1,0 +1,99 @@
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Time;
+
+namespace Zonkle.Engine.Tasks;
+
+/// <summary>
+/// Runs deferred tasks: the first stretch inside the call that starts them, the rest once a frame in the
+/// order in which they were started. A task dies with its component or when the component's node is switched off.
+/// </summary>
+public sealed class TaskRunner(Clock clock)
+{
+    private readonly List<TaskHandle> tasks = [];
+
+    public int Count => tasks.Count;
+
+    public TaskHandle Start(IEnumerator<Wait> routine, Component? owner = null)
+    {
+        var task = new TaskHandle(routine, owner);
+        if (owner is not null && (owner.Alive() is null || !owner.Node.ActiveInTree))
+        {
+            Log.Warning($"A task was started on '{owner.Node.Name}', which is switched off; it does not run.", owner);
+            task.Stop();
+            return task;
+        }
+        Continue(task);
+        if (!task.IsDone) tasks.Add(task);
+        return task;
+    }
+
+    internal void RunFrame()
+    {
+        int count = tasks.Count;
+        for (int i = 0; i < count; i++)
+        {
+            TaskHandle task = tasks[i];
+            if (!task.IsDone && IsDue(task)) Continue(task);
+        }
+        tasks.RemoveAll(static task => task.IsDone);
+    }
+
+    internal void StopAllOf(Component owner)
+    {
+        for (int i = 0; i < tasks.Count; i++)
+            if (ReferenceEquals(tasks[i].Owner, owner)) tasks[i].Stop();
+    }
+
+    private bool IsDue(TaskHandle task)
+    {
+        try
+        {
+            return task.Current.What switch
+            {
+                Wait.Kind.Seconds => clock.ExactTime >= task.Due,
+                Wait.Kind.RealSeconds => clock.RealTime >= task.Due,
+                Wait.Kind.Until => task.Current.Condition!(),
+                _ => true,
+            };
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, task.Owner);
+            task.Stop();
+            return false;
+        }
+    }
+
+    private void Continue(TaskHandle task)
+    {
+        try
+        {
+            do
+            {
+                task.Running = true;
+                bool more = task.Routine.MoveNext();
+                task.Running = false;
+                if (task.IsDone)
+                {
+                    task.Routine.Dispose();
+                    return;
+                }
+                if (!more)
+                {
+                    task.Finish();
+                    return;
+                }
+                task.Current = task.Routine.Current;
+                task.Due = task.Current.Length + (task.Current.What == Wait.Kind.RealSeconds ? clock.RealTime : clock.ExactTime);
+            }
+            while (task.Current.What != Wait.Kind.Frame && IsDue(task));
+        }
+        catch (Exception exception)
+        {
+            task.Running = false;
+            task.Finish();
+            Log.Exception(exception, task.Owner);
+        }
+    }
+}

@@ -1,0 +1,58 @@
+namespace Zonkle.Engine.Time;
+
+/// <summary>
+/// The times a frame is told. Game time follows <see cref="TimeScale"/> and stands still while paused;
+/// real time never does. Nothing here reads the machine's clock by itself: the host moves it on.
+/// </summary>
+public sealed class Clock
+{
+    /// <summary>The length of a fixed step in seconds of game time.</summary>
+    public const float FixedDelta = 0.02f;
+
+    private double time;
+    private double realTime;
+    private double levelStart;
+
+    /// <summary>Factor from real to game time; 0 pauses, and is set by one owner only.</summary>
+    public float TimeScale { get; set; } = 1f;
+
+    /// <summary>Seconds of game time since the last frame.</summary>
+    public float Delta { get; private set; }
+
+    /// <summary>Seconds of real time since the last frame.</summary>
+    public float RealDelta { get; private set; }
+
+    /// <summary>Seconds of game time since the program began.</summary>
+    public float Time => (float)time;
+
+    /// <summary>Seconds of real time since the program began.</summary>
+    public double RealTime => realTime;
+
+    /// <summary>Seconds of game time since the current scene was loaded.</summary>
+    public float TimeSinceLevelLoad => (float)(time - levelStart);
+
+    internal double ExactTime => time;
+
+    public int Frame { get; private set; }
+
+    /// <summary>Logic frames a second.</summary>
+    public int TargetRate { get; set; } = 60;
+
+    /// <summary>The calendar, in UTC. Tests put their own in place.</summary>
+    public Func<DateTime> Calendar { get; set; } = () => DateTime.UtcNow;
+
+    public DateTime UtcNow => Calendar();
+
+    public DateTime LocalNow => Calendar().ToLocalTime();
+
+    internal void Advance(float realDelta)
+    {
+        Frame++;
+        RealDelta = realDelta;
+        Delta = realDelta * TimeScale;
+        realTime += RealDelta;
+        time += Delta;
+    }
+
+    internal void MarkLevelStart() => levelStart = time;
+}

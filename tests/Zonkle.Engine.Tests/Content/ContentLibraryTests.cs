@@ -1,0 +1,75 @@
+using System.Numerics;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Tests.Content;
+
+public sealed class Holder : Component
+{
+    public Node? target;
+    public Template? template;
+    public Settings settings = new();
+    public List<float> numbers = [];
+
+    [Within(0, 10)]
+    public int count;
+
+    public MethodBinding? onClick;
+
+    public int Clicks { get; private set; }
+
+    public void Click() => Clicks++;
+
+    public sealed record Settings
+    {
+        public float Speed { get; init; }
+    }
+}
+
+public sealed class ContentLibraryTests : IDisposable
+{
+    private readonly TestContent content = new();
+
+    public void Dispose() => content.Dispose();
+
+    [Fact]
+    public void A_template_keeps_its_own_references_and_takes_the_fields_that_a_scene_changes()
+    {
+        content.Write("templates/box.json", """
+            { "name": "Box", "position": [1, 2, 0],
+              "components": { "Holder": { "target": "#lid", "count": 3, "settings": { "speed": 2.5 }, "onClick": "#:Holder.Click" } },
+              "children": [ { "id": "lid", "name": "Lid" } ] }
+            """);
+        content.Write("scenes/test.json", """
+            { "objects": [ { "template": "box", "name": "Mine", "scale": 2,
+                "components": { "Holder": { "count": 4, "numbers": [1, 2] } },
+                "overrides": { "Lid": { "position": [0, 1, 0] } } } ] }
+            """);
+        content.Host.Scenes.LoadNow("test");
+
+        Node box = content.Host.Scenes.Find("Mine")!;
+        Holder holder = box.Require<Holder>();
+        Assert.Equal("Lid", holder.target!.Name);
+        Assert.Equal(new Vector3(1, 4, 0), holder.target.Position);
+        Assert.Equal(4, holder.count);
+        Assert.Equal(2.5f, holder.settings.Speed);
+        Assert.Equal([1f, 2f], holder.numbers);
+        holder.onClick!.Invoke();
+        Assert.Equal(1, holder.Clicks);
+    }
+
+    [Theory]
+    [InlineData("\"cuont\": 3", "cuont")]
+    [InlineData("\"count\": 11", "between 0 and 10")]
+    [InlineData("\"count\": \"many\"", "count")]
+    [InlineData("\"target\": \"#nobody\"", "#nobody")]
+    [InlineData("\"template\": \"nothing\"", "nothing")]
+    [InlineData("\"onClick\": \"#:Holder.Clack\"", "Clack")]
+    public void A_mistake_is_refused_by_file_and_field(string field, string named)
+    {
+        content.Write("scenes/test.json", $$"""{ "objects": [ { "name": "A", "components": { "Holder": { {{field}} } } } ] }""");
+        ContentException refusal = Assert.Throws<ContentException>(() => content.Host.Scenes.LoadNow("test"));
+        Assert.Contains("test.json", refusal.Message);
+        Assert.Contains(named, refusal.Message);
+    }
+}

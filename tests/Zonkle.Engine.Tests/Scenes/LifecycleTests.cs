@@ -1,0 +1,125 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Tasks;
+
+namespace Zonkle.Engine.Tests.Scenes;
+
+/// <summary>Writes down each step that it goes through.</summary>
+public class Diary : Component
+{
+    public static readonly List<string> Lines = [];
+
+    public string label = "";
+    public Diary? partner;
+
+    public override void OnCreate() => Lines.Add($"{label} create");
+
+    public override void OnEnable() => Lines.Add($"{label} enable");
+
+    public override void OnStart() => Lines.Add($"{label} start");
+
+    public override void OnDisable() => Lines.Add($"{label} disable");
+
+    public override void OnDestroy() => Lines.Add($"{label} destroy");
+}
+
+[ExecutionOrder(-10)]
+public sealed class EarlyDiary : Diary;
+
+public sealed class LifecycleTests : IDisposable
+{
+    private readonly TestContent content = new();
+
+    public LifecycleTests() => Diary.Lines.Clear();
+
+    public void Dispose() => content.Dispose();
+
+    [Fact]
+    public void A_scene_is_whole_before_its_first_step_and_starts_in_its_stated_order()
+    {
+        content.Write("scenes/test.json", """
+            { "objects": [
+              { "name": "A", "components": { "Diary": { "label": "a", "partner": "#b" } } },
+              { "name": "B", "id": "b", "components": { "EarlyDiary": { "label": "b" } } },
+              { "name": "C", "active": false, "components": { "Diary": { "label": "c" } } }
+            ] }
+            """);
+        content.Host.Scenes.LoadNow("test");
+        content.Run(0.1f);
+
+        Assert.Equal(["b create", "b enable", "a create", "a enable", "b start", "a start"], Diary.Lines);
+        Assert.Equal("b", content.Host.Scenes.Find("A")!.Require<Diary>().partner!.label);
+
+        Diary.Lines.Clear();
+        content.Host.Scenes.Find("C")!.SetActive(true);
+        Assert.Equal(["c create", "c enable"], Diary.Lines);
+    }
+
+    [Fact]
+    public void A_destroyed_node_is_gone_for_askers_at_once_and_for_itself_at_the_end_of_the_frame()
+    {
+        Node node = content.Host.Scenes.Create("Ball");
+        Diary diary = node.Add<Diary>(d => d.label = "x");
+        Diary.Lines.Clear();
+
+        content.Host.Destroy(node);
+        Assert.Null(diary.Alive());
+        Assert.Empty(Diary.Lines);
+
+        content.Run(0.02f);
+        Assert.Equal(["x disable", "x destroy"], Diary.Lines);
+        Assert.Null(content.Host.Scenes.Find("Ball"));
+    }
+
+    [Fact]
+    public void Tasks_run_their_first_stretch_at_once_and_die_with_their_node_switched_off()
+    {
+        Diary diary = content.Host.Scenes.Create("Owner").Add<Diary>();
+        var steps = new List<int>();
+        diary.StartTask(Steps());
+        Assert.Equal([1, 2], steps);
+
+        content.Run(0.5f);
+        Assert.Equal([1, 2, 3], steps);
+
+        diary.Node.SetActive(false);
+        diary.Node.SetActive(true);
+        content.Run(2f);
+        Assert.Equal([1, 2, 3], steps);
+
+        IEnumerator<Wait> Steps()
+        {
+            steps.Add(1);
+            yield return Wait.Until(() => true);
+            steps.Add(2);
+            yield return Wait.Seconds(0.4f);
+            steps.Add(3);
+            yield return Wait.Seconds(1f);
+            steps.Add(4);
+        }
+    }
+
+    [Fact]
+    public void Fixed_steps_follow_game_time_and_rest_while_it_stands_still()
+    {
+        Counter counter = content.Host.Scenes.Create("Counter").Add<Counter>();
+        content.Run(1f);
+        Assert.Equal(50, counter.FixedSteps);
+        Assert.Equal(60, counter.Frames);
+
+        content.Host.Clock.TimeScale = 0f;
+        content.Run(1f);
+        Assert.Equal(50, counter.FixedSteps);
+        Assert.Equal(120, counter.Frames);
+    }
+
+    private sealed class Counter : Component
+    {
+        public int FixedSteps { get; private set; }
+
+        public int Frames { get; private set; }
+
+        public override void OnFixedUpdate() => FixedSteps++;
+
+        public override void OnUpdate() => Frames++;
+    }
+}
