@@ -1,1 +1,49 @@
-return;
+// Packs content/art and content/fonts into textures: run by the build whenever they or this program change.
+using System.Diagnostics;
+using SkiaSharp;
+using Svg.Skia.TypefaceProviders;
+using Zonkle.ArtPacker;
+using Zonkle.Engine.Assets;
+
+if (args.Length < 2)
+{
+    Console.Error.WriteLine("usage: Zonkle.ArtPacker ROOT OUTPUT [--sheet FILE.png [PART-OF-NAME]]");
+    return 2;
+}
+var (root, output) = (Path.GetFullPath(args[0]), Path.GetFullPath(args[1]));
+var (artDirectory, fontDirectory) = (Path.Combine(root, "content", "art"), Path.Combine(root, "content", "fonts"));
+
+try
+{
+    Directory.CreateDirectory(output);
+    using (PackingLock.Take(output))
+    {
+        var stamp = new InputStamp(root, output);
+        if (!stamp.IsCurrent)
+        {
+            var watch = Stopwatch.StartNew();
+            stamp.Clear();
+            foreach (var old in Directory.GetFiles(output, "*.png")) File.Delete(old);
+            var fonts = Directory.GetFiles(fontDirectory, "*.ttf").Select(f => new CustomTypefaceProvider(f)).ToArray();
+            var atlas = new AtlasPacker(artDirectory, output, fonts).Pack();
+            using (var file = File.Create(Path.Combine(output, AtlasFile.FileName))) atlas.Write(file);
+            using (var file = File.Create(Path.Combine(output, FontFile.FileName))) new FontPacker(fontDirectory, output).Pack().Write(file);
+            stamp.Write();
+            var texels = atlas.Pages.Sum(p => (long)p.Width * p.Height);
+            Console.WriteLine($"Packed {atlas.Sprites.Count} sprites on {atlas.Pages.Length} pages ({texels * 4 >> 20} MB as textures) in {watch.Elapsed.TotalSeconds:0.0} s.");
+        }
+    }
+    if (Array.IndexOf(args, "--sheet") is > 0 and var at && at + 1 < args.Length)
+    {
+        using var file = File.OpenRead(Path.Combine(output, AtlasFile.FileName));
+        using var typeface = SKTypeface.FromFile(Path.Combine(fontDirectory, "Fredoka-600.ttf"));
+        ContactSheet.Write(args[at + 1], AtlasFile.Read(file), output, typeface, args.Length > at + 2 ? args[at + 2] : "");
+    }
+    return 0;
+}
+catch (ArtException mistake)
+{
+    // The form in which a build lists errors.
+    Console.Error.WriteLine($"content/art: error ART1: {mistake.Message}");
+    return 1;
+}

@@ -1,0 +1,60 @@
+namespace Zonkle.ArtPacker;
+
+/// <summary>Places rectangles on pages, each as low as it fits above those already placed (a skyline).</summary>
+sealed class PageLayout
+{
+    const int MaxSize = 4096;
+
+    readonly int _width;
+    readonly int _maxHeight;
+    readonly List<int[]> _skylines = [];
+    readonly List<int> _heights = [];
+
+    PageLayout(int width, int maxHeight) => (_width, _maxHeight) = (width, maxHeight);
+
+    /// <summary>Height of each page that was needed.</summary>
+    public IReadOnlyList<int> Heights => _heights;
+
+    public int Width => _width;
+
+    /// <summary>Places are returned in the order of the sizes; x and y are multiples of 4, so that smaller versions of the page cut between texels.</summary>
+    public static (PageLayout Layout, (int Page, int X, int Y)[] Places) Place(IReadOnlyList<(int Width, int Height)> sizes)
+    {
+        var area = sizes.Sum(s => (long)s.Width * s.Height);
+        var width = 256;
+        while (width < MaxSize && (width * (long)width < area || sizes.Any(s => s.Width > width))) width *= 2;
+        var layout = new PageLayout(width, MaxSize);
+        var places = new (int, int, int)[sizes.Count];
+        foreach (var i in Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width))
+            places[i] = layout.Add(sizes[i].Width, sizes[i].Height);
+        return (layout, places);
+    }
+
+    (int Page, int X, int Y) Add(int width, int height)
+    {
+        // The skyline is kept in columns of 4 texels.
+        var columns = (width + 3) / 4;
+        if (width > _width || height > _maxHeight) throw new ArtException($"A sprite of {width} x {height} texels is larger than a page; give it a lower density.");
+        for (var page = 0; ; page++)
+        {
+            if (page == _skylines.Count)
+            {
+                _skylines.Add(new int[_width / 4]);
+                _heights.Add(0);
+            }
+            var skyline = _skylines[page];
+            var (bestX, bestY) = (-1, int.MaxValue);
+            for (var x = 0; x + columns <= skyline.Length; x++)
+            {
+                var y = 0;
+                for (var i = 0; i < columns && y < bestY; i++) y = Math.Max(y, skyline[x + i]);
+                if (y < bestY) (bestX, bestY) = (x, y);
+            }
+            var top = bestY + (height + 3) / 4 * 4;
+            if (top > _maxHeight) continue;
+            Array.Fill(skyline, top, bestX, columns);
+            _heights[page] = Math.Max(_heights[page], top);
+            return (page, bestX * 4, bestY);
+        }
+    }
+}

@@ -1,0 +1,110 @@
+using SkiaSharp;
+using Zonkle.Engine.Assets;
+
+namespace Zonkle.ArtPacker;
+
+/// <summary>A sprite drawn at its density, with the transparent margin cut off.</summary>
+sealed class SpriteImage
+{
+    /// <summary>Bounds are first searched in a picture this much smaller.</summary>
+    const int Coarse = 8;
+
+    public required string Name { get; init; }
+    public required string Page { get; init; }
+    public required SKBitmap Bitmap { get; init; }
+
+    /// <summary>Everything but the place on the page.</summary>
+    public required AtlasSprite Sprite { get; init; }
+
+    public static SpriteImage Draw(string name, SpriteSheet sheet, SpriteEntry entry, Drawing drawing)
+    {
+        var id = entry.Group ?? name;
+        using var svg = drawing.Draw(id, entry.Text);
+        var picture = svg.Picture!;
+        var density = entry.Density ?? sheet.Density;
+
+        SKRect area; // in texels from the group's origin
+        SKBitmap bitmap;
+        if (entry.Crop is [var x, var y, var width, var height])
+        {
+            area = SKRect.Create(x * density, y * density, MathF.Round(width * density), MathF.Round(height * density));
+            bitmap = Render(picture, area, density);
+        }
+        else
+        {
+            var rough = FindRoughBounds(picture) ?? throw new ArtException($"The sprite \"{name}\" is empty.");
+            var whole = new SKRect(MathF.Floor(rough.Left * density), MathF.Floor(rough.Top * density), MathF.Ceiling(rough.Right * density), MathF.Ceiling(rough.Bottom * density));
+            using var untrimmed = Render(picture, whole, density);
+            var inked = FindInk(untrimmed, 0) ?? throw new ArtException($"The sprite \"{name}\" is empty.");
+            // One transparent texel all round keeps the edge soft when the sprite is turned or scaled.
+            inked.Inflate(1, 1);
+            area = SKRect.Create(whole.Left + inked.Left, whole.Top + inked.Top, inked.Width, inked.Height);
+            bitmap = Render(picture, area, density);
+        }
+
+        var unit = sheet.Scale / density; // design pixels for a texel
+        var pivot = entry.Pivot is [var px, var py] ? new SKPoint(px, py) : drawing.Joint(id);
+        var drawn = new SKRect(area.Left * unit, area.Top * unit, area.Right * unit, area.Bottom * unit);
+        var box = entry.Box is [var bx, var by, var bw, var bh]
+            ? SKRect.Create(bx * sheet.Scale, by * sheet.Scale, bw * sheet.Scale, bh * sheet.Scale)
+            : drawn;
+        var (pivotX, pivotY) = (pivot.X * sheet.Scale, pivot.Y * sheet.Scale);
+        return new()
+        {
+            Name = name,
+            Page = sheet.Page,
+            Bitmap = bitmap,
+            Sprite = new(0, 0, 0, bitmap.Width, bitmap.Height, density / sheet.Scale, Round(drawn.Left - pivotX), Round(drawn.Top - pivotY), Round(box.Width), Round(box.Height))
+            {
+                PivotX = Round(pivotX - box.Left),
+                PivotY = Round(pivotY - box.Top),
+                SourceX = Round(pivotX),
+                SourceY = Round(pivotY),
+                Borders = entry.Borders is [var left, var top, var right, var bottom]
+                    ? new(Round(left * sheet.Scale + box.Left - drawn.Left), Round(top * sheet.Scale + box.Top - drawn.Top),
+                        Round(right * sheet.Scale + drawn.Right - box.Right), Round(bottom * sheet.Scale + drawn.Bottom - box.Bottom))
+                    : null,
+            },
+        };
+    }
+
+    static SKBitmap Render(SKPicture picture, SKRect area, float density)
+    {
+        var bitmap = new SKBitmap(new SKImageInfo((int)area.Width, (int)area.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear(SKColors.Transparent);
+        canvas.Translate(-area.Left, -area.Top);
+        canvas.Scale(density);
+        canvas.Translate(-Drawing.Reach, -Drawing.Reach);
+        canvas.DrawPicture(picture);
+        return bitmap;
+    }
+
+    static SKRect? FindRoughBounds(SKPicture picture)
+    {
+        const int size = 2 * Drawing.Reach / Coarse;
+        using var bitmap = Render(picture, SKRect.Create(-size / 2, -size / 2, size, size), 1f / Coarse);
+        if (FindInk(bitmap, 0) is not { } ink) return null;
+        ink.Inflate(1, 1);
+        return new((ink.Left - size / 2) * Coarse, (ink.Top - size / 2) * Coarse, (ink.Right - size / 2) * Coarse, (ink.Bottom - size / 2) * Coarse);
+    }
+
+    /// <summary>The smallest rectangle that holds every texel more opaque than the limit.</summary>
+    static unsafe SKRectI? FindInk(SKBitmap bitmap, byte limit)
+    {
+        var (left, top, right, bottom) = (bitmap.Width, bitmap.Height, -1, -1);
+        for (var y = 0; y < bitmap.Height; y++)
+        {
+            var row = new ReadOnlySpan<uint>((byte*)bitmap.GetPixels() + (long)y * bitmap.RowBytes, bitmap.Width);
+            var first = 0;
+            while (first < row.Length && row[first] >> 24 <= limit) first++;
+            if (first == row.Length) continue;
+            var last = row.Length - 1;
+            while (row[last] >> 24 <= limit) last--;
+            (left, right, top, bottom) = (Math.Min(left, first), Math.Max(right, last), Math.Min(top, y), y);
+        }
+        return bottom < 0 ? null : new SKRectI(left, top, right + 1, bottom + 1);
+    }
+
+    static float Round(float value) => MathF.Round(value, 3);
+}
