@@ -1,0 +1,17 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+
+namespace Zonkle.Engine.Shapes;
+
+public sealed class BoxCollider : Collider
+{
+    public Vector2 Size { get; set; } = Vector2.One;
+
+    public override Bounds LocalBounds => Bounds.Around(Center, Size);
+
+    public override bool Contains(Vector2 worldPoint)
+    {
+        Vector3 local = Node.ToLocalPoint(new Vector3(worldPoint, Node.Position.Z));
+        return LocalBounds.Contains(new Vector2(local.X, local.Y));
+    }
+}
