@@ -1,5 +1,6 @@
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Content;
+using Zonkle.Engine.Files;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Randomness;
@@ -34,6 +35,7 @@ public sealed class EngineHost
         Random = new RandomSource(settings.Seed);
         DecorRandom = new RandomSource(settings.Seed + 1);
         Tasks = new TaskRunner(Clock);
+        Data = new DataFolder(settings.DataFolder);
         Content = new ContentLibrary(this, settings.ContentFolder ?? ContentFolder.Find());
         Scenes = new SceneManager(this);
     }
@@ -56,6 +58,9 @@ public sealed class EngineHost
     public SceneManager Scenes { get; }
 
     public ContentLibrary Content { get; }
+
+    /// <summary>Where saves and caches lie.</summary>
+    public DataFolder Data { get; }
 
     public IDisplay Display { get; }
 

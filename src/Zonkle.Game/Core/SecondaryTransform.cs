@@ -1,0 +1,13 @@
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Game.Core;
+
+/// <summary>Names another place for its node, which <see cref="BehaviourExtensions.ActivateSecondaryTransforms"/> moves it to.</summary>
+public sealed class SecondaryTransform : Component
+{
+    public enum Label { BOSS_BATTLE = 0 }
+
+    public Label label;
+
+    public Node? secondaryTransform;
+}

@@ -1,0 +1,40 @@
+using System.Security.Cryptography;
+using System.Text;
+using Zonkle.Engine;
+
+namespace Zonkle.Game.Core;
+
+/// <summary>The player's id, salted digests and the switch that makes the back key deaf.</summary>
+public sealed class ZonkleUtil
+{
+    public const string defaultSalt = "-marvo-tinsel";
+
+    /// <summary>While true the back key does nothing; set while an account is being deleted.</summary>
+    public static bool ignoreAllEvents;
+
+    private string? deviceId;
+    private string defaultMd5Summ = "";
+
+    private ZonkleUtil() { }
+
+    public static ZonkleUtil Instance { get; } = new();
+
+    /// <summary>The player's id, made from the device's.</summary>
+    public string EncryptedPlayerId
+    {
+        get
+        {
+            string device = EngineHost.Current.Data.DeviceId;
+            if (deviceId != device)
+            {
+                deviceId = device;
+                defaultMd5Summ = Md5Sum(device, defaultSalt);
+            }
+            return defaultMd5Summ;
+        }
+    }
+
+    /// <summary>The MD5 digest of a text and its salt, as 32 lower-case hexadecimal digits.</summary>
+    public static string Md5Sum(string strToEncrypt, string saltStr = "") =>
+        Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(strToEncrypt + saltStr)));
+}
