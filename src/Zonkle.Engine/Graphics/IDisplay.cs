@@ -7,7 +7,11 @@ public enum Blend { Alpha, Additive, Multiply }
 /// <summary>What one run of triangles is drawn with.</summary>
 public readonly record struct DrawState(Texture Texture, Blend Blend = Blend.Alpha, Bounds? Clip = null, bool Repeat = false);
 
-/// <summary>A view onto the world: where it goes, what it shows and how its colours come out.</summary>
+/// <summary>A rectangle of a picture in texels, from its upper left corner.</summary>
+public readonly record struct TexelArea(int X, int Y, int Width, int Height);
+
+/// <summary>A view onto the world: where it goes, what it shows and how its colours come out. The viewport is a part of
+/// the target, from 0 to 1 with y up.</summary>
 public readonly record struct View(Texture? Target, Bounds Viewport, Matrix4x4 Projection, Color? ClearColor, float Saturation = 1f);
 
 /// <summary>
@@ -28,10 +32,10 @@ public interface IDisplay
     /// <summary>Whether the screen may go to sleep while nothing is pressed.</summary>
     bool AllowSleep { get; set; }
 
-    /// <summary>A texture from a PNG file.</summary>
-    Texture LoadTexture(string path);
+    /// <summary>A texture from a PNG file whose pixels are premultiplied with alpha, or from a part of it.</summary>
+    Texture LoadTexture(string path, TexelArea? area = null);
 
-    /// <summary>A texture from rows of four-byte pixels, top row first.</summary>
+    /// <summary>A texture from rows of four-byte pixels premultiplied with alpha, top row first.</summary>
     Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels);
 
     Texture CreateTarget(int width, int height);

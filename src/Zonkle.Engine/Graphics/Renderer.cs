@@ -12,7 +12,7 @@ public abstract class Renderer : Component
     public const int DefaultQueue = 3000;
 
     /// <summary>Later numbers are drawn above earlier ones.</summary>
-    public int Queue { get; set; } = DefaultQueue;
+    public virtual int Queue { get; set; } = DefaultQueue;
 
     /// <summary>The renderer's own switch, apart from the component's and the node's.</summary>
     public bool Visible { get; set; } = true;

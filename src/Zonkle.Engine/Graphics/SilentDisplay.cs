@@ -21,7 +21,7 @@ public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDispla
     /// <summary>The pages that were asked for.</summary>
     public List<Uri> OpenedAddresses { get; } = [];
 
-    public Texture LoadTexture(string path) => new(++lastTexture, 1, 1);
+    public Texture LoadTexture(string path, TexelArea? area = null) => new(++lastTexture, 1, 1);
 
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new(++lastTexture, width, height);
 

@@ -1,0 +1,81 @@
+using Zonkle.Engine.Assets;
+using Zonkle.Engine.Logging;
+
+namespace Zonkle.Engine.Graphics;
+
+/// <summary>
+/// All sprites by name. A name that the atlas lacks is logged once and drawn as a plain square, as is everything when
+/// no art was packed.
+/// </summary>
+public sealed class SpriteLibrary : IFrameService
+{
+    /// <summary>Frame buffers up to this height take the small pages, which are as sharp there.</summary>
+    private const int SmallPageHeight = 1280;
+
+    private readonly Dictionary<string, Sprite> sprites = [];
+    private readonly Dictionary<string, Texture> repeating = [];
+    private readonly List<SpritePage> pages = [];
+    private EngineHost host = null!;
+    private SpritePage blankPage = null!;
+    private string folder = "";
+    private bool small;
+
+    public FrameStage Stage => FrameStage.Draw;
+
+    /// <summary>Whether art was packed; without it every name gets a placeholder.</summary>
+    public bool HasArt { get; private set; }
+
+    public IReadOnlyCollection<string> Names => sprites.Keys;
+
+    /// <summary>A single white texel.</summary>
+    public Texture White => blankPage.Texture;
+
+    public void Attach(EngineHost host)
+    {
+        this.host = host;
+        small = WantsSmall;
+        Texture white = host.Display.CreateTexture(1, 1, [255, 255, 255, 255]);
+        blankPage = new SpritePage(this, new AtlasPage("", "", 1, 1), white);
+        if (PackedContent.Find(host, AtlasFile.FileName) is not { } path) return;
+        folder = Path.GetDirectoryName(path)!;
+        using FileStream file = File.OpenRead(path);
+        AtlasFile atlas = AtlasFile.Read(file);
+        foreach (AtlasPage page in atlas.Pages) pages.Add(new SpritePage(this, page));
+        foreach ((string name, AtlasSprite sprite) in atlas.Sprites) sprites[name] = new Sprite(name, pages[sprite.Page], sprite);
+        HasArt = true;
+    }
+
+    /// <summary>Changes between small and large pages when the window's size asks for it.</summary>
+    public void RunFrame()
+    {
+        if (WantsSmall == small) return;
+        small = WantsSmall;
+        foreach (SpritePage page in pages) page.Unload(host.Display);
+    }
+
+    public bool Has(string name) => HasArt && sprites.ContainsKey(name);
+
+    public Sprite Get(string name)
+    {
+        if (sprites.TryGetValue(name, out Sprite? sprite)) return sprite;
+        if (HasArt) Log.Warning($"There is no sprite '{name}': add it to content/art/sprites.json.");
+        const float side = Sprite.PixelsPerUnit;
+        return sprites[name] = new Sprite(name, blankPage,
+            new AtlasSprite(0, 0, 0, 1, 1, 1f / side, -side / 2f, -side / 2f, side, side) { PivotX = side / 2f, PivotY = side / 2f });
+    }
+
+    /// <summary>A sprite as a texture of its own, which can repeat over a mesh.</summary>
+    public Texture GetRepeating(string name)
+    {
+        if (repeating.TryGetValue(name, out Texture? texture)) return texture;
+        Sprite sprite = Get(name);
+        if (!Has(name)) return repeating[name] = White;
+        AtlasSprite area = sprite.Source;
+        return repeating[name] = host.Display.LoadTexture(
+            Path.Combine(folder, pages[area.Page].File.File), new TexelArea(area.TexelX, area.TexelY, area.TexelWidth, area.TexelHeight));
+    }
+
+    internal Texture LoadPage(AtlasPage page) => host.Display.LoadTexture(Path.Combine(folder, small ? page.SmallFile : page.File));
+
+    private bool WantsSmall => host.Display.Height <= SmallPageHeight;
+}

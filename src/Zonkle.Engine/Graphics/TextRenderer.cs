@@ -1,0 +1,135 @@
+using System.Numerics;
+using Zonkle.Engine.Content;
+
+namespace Zonkle.Engine.Graphics;
+
+/// <summary>
+/// Draws a text from a distance field: sharp at any size, with an outline and a shadow. Changes are laid out when the
+/// text is next drawn or measured, or at once by <see cref="Commit"/>.
+/// </summary>
+public class TextRenderer : Renderer
+{
+    private readonly TextLayout layout = new();
+    private bool changed = true;
+
+    public string Text { get; set => Change(ref field, value); } = "";
+
+    public string Font { get; set => Change(ref field, value); } = FontLibrary.Display;
+
+    /// <summary>The height of an em in units of the node.</summary>
+    [Within(0, 100)]
+    public float Size { get; set => Change(ref field, value); } = 0.5f;
+
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>The colour at the foot of each line when <see cref="UseGradient"/> is set; Color is the one at its head.</summary>
+    public Color SecondColor { get; set; } = Color.White;
+
+    public bool UseGradient { get; set; }
+
+    /// <summary>Fades the whole text: letters, outline and shadow.</summary>
+    [Within(0, 1)]
+    public float Alpha { get; set; } = 1f;
+
+    public Color OutlineColor { get; set; } = Color.Black;
+
+    /// <summary>In units of the node; 0 for none.</summary>
+    public float OutlineWidth { get; set; }
+
+    /// <summary>The shadow has the shape of the outlined text.</summary>
+    public Color ShadowColor { get; set; } = Color.Clear;
+
+    public Vector2 ShadowOffset { get; set; }
+
+    /// <summary>How far the shadow's rim is blurred, in units of the node.</summary>
+    public float ShadowSoftness { get; set; }
+
+    public TextAlignment Alignment { get; set => Change(ref field, value); } = TextAlignment.Center;
+
+    public TextAnchor Anchor { get; set => Change(ref field, value); } = TextAnchor.Middle;
+
+    /// <summary>The room that the text has; 0 for any.</summary>
+    public float MaxWidth { get; set => Change(ref field, value); }
+
+    /// <summary>A text that is higher than this shrinks; 0 for any.</summary>
+    public float MaxHeight { get; set => Change(ref field, value); }
+
+    public TextOverflow Overflow { get; set => Change(ref field, value); }
+
+    public float LineSpacing { get; set => Change(ref field, value); } = 1f;
+
+    /// <summary>The letters in their places.</summary>
+    public TextLayout Layout
+    {
+        get
+        {
+            if (changed) Commit();
+            return layout;
+        }
+    }
+
+    /// <summary>The text's rectangle in units of the node.</summary>
+    public Bounds DrawnBounds => Layout.Bounds;
+
+    public override Bounds? WorldBounds
+    {
+        get
+        {
+            Bounds bounds = DrawnBounds;
+            Font font = Host.Service<FontLibrary>().Get(Font);
+            // Accents, tails, outline and shadow stick out of the box that a text is placed by.
+            float margin = Size * (font.Descent + font.Ascent - font.CapHeight) + OutlineWidth + ShadowSoftness + ShadowOffset.Length();
+            return new Bounds(bounds.Min - new Vector2(margin), bounds.Max + new Vector2(margin)).Transformed(Node.ToWorld);
+        }
+    }
+
+    /// <summary>Lays the text out now.</summary>
+    public void Commit()
+    {
+        changed = false;
+        Font font = Host.Service<FontLibrary>().Get(Font);
+        layout.Set(Text, new TextFrame(font, Size, MaxWidth, MaxHeight, Overflow, Alignment, Anchor, LineSpacing));
+    }
+
+    public override void Emit(DrawList list)
+    {
+        if (Text == "" || Alpha <= 0f) return;
+        Font font = Host.Service<FontLibrary>().Get(Font);
+        TextLayout letters = Layout;
+        // The field falls from 1 to 0 over twice its spread, and is a half on the letter's rim.
+        float slope = 0.5f / (font.Spread * letters.Size);
+        float outline = MathF.Max(0.5f - OutlineWidth * slope, 0.04f);
+        if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset, Faded(ShadowColor), Faded(ShadowColor), outline, ShadowSoftness * slope);
+        if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, Faded(OutlineColor), Faded(OutlineColor), outline, 0f);
+        EmitPass(list, font, Vector2.Zero, Faded(Color), Faded(UseGradient ? SecondColor : Color), 0.5f, 0f);
+    }
+
+    private void EmitPass(DrawList list, Font font, Vector2 offset, Color head, Color foot, float edge, float softness)
+    {
+        Matrix4x4 toWorld = Node.ToWorld;
+        float size = layout.Size;
+        foreach (TextLayout.Placed letter in layout.Letters)
+        {
+            Bounds drawn = letter.Glyph.Drawn;
+            Bounds area = letter.Glyph.Area;
+            Vector2 low = letter.Pen + drawn.Min * size + offset;
+            Vector2 high = letter.Pen + drawn.Max * size + offset;
+            Color top = head == foot ? head : Color.Lerp(foot, head, drawn.Max.Y / font.CapHeight);
+            Color bottom = head == foot ? head : Color.Lerp(foot, head, drawn.Min.Y / font.CapHeight);
+            list.Quad(new DrawState(letter.Glyph.Texture!),
+                new Vertex(Vector2.Transform(new Vector2(low.X, high.Y), toWorld), area.Min, top, edge, softness),
+                new Vertex(Vector2.Transform(high, toWorld), new Vector2(area.Max.X, area.Min.Y), top, edge, softness),
+                new Vertex(Vector2.Transform(new Vector2(high.X, low.Y), toWorld), area.Max, bottom, edge, softness),
+                new Vertex(Vector2.Transform(low, toWorld), new Vector2(area.Min.X, area.Max.Y), bottom, edge, softness));
+        }
+    }
+
+    private Color Faded(Color color) => Alpha >= 1f ? color : color with { A = (byte)MathF.Round(color.A * Alpha) };
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        changed = true;
+    }
+}
