@@ -1,0 +1,16 @@
+namespace Zonkle.Game.App;
+
+/// <summary>One level of the list.</summary>
+public sealed record LevelInfo
+{
+    /// <summary>The level's scene: "level" and three digits; members of a series carry a letter.</summary>
+    public required string SceneName { get; init; }
+
+    /// <summary>For people who edit the list; the game doesn't read it.</summary>
+    public string HumanReadableName { get; init; } = "";
+
+    /// <summary>Neighbours with the same id are one series and share one number; "" for a level by itself.</summary>
+    public string SeriesID { get; init; } = "";
+
+    public bool IsBossLevel { get; init; }
+}

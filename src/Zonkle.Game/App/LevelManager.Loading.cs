@@ -1,0 +1,48 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Tasks;
+using Zonkle.Game.Core;
+
+namespace Zonkle.Game.App;
+
+/// <summary>The way from scene to scene: one load at a time.</summary>
+public sealed partial class LevelManager
+{
+    private bool loadInProgress;
+
+    /// <summary>Changes to a level or the map. A level inside a series opens its first one, unless it may load mid-series.</summary>
+    public void LoadLevel(string name, bool allowLoadMidSeries = false)
+    {
+        if (!allowLoadMidSeries) name = GetFirstLevelInSeries(name) ?? name;
+        DoSceneLoad(name, true);
+    }
+
+    public void LoadNextLevel()
+    {
+        if (GetNextLevelSceneName() is { } next) LoadLevel(next, true);
+    }
+
+    public void ReloadCurrentLevel() => LoadLevel(LoadedScene, true);
+
+    public void LoadFirstLevelInSeries() => DoSceneLoad(GetFirstLevelInSeries(LoadedScene) ?? LoadedScene, true);
+
+    /// <summary>Changes to any scene, with or without the loading screen; refused while another load is under way.</summary>
+    public void DoSceneLoad(string sceneName, bool showLoadingScreen)
+    {
+        if (loadInProgress)
+        {
+            ZDebug.LogError("Tried to load a scene during another load.");
+            return;
+        }
+        loadInProgress = true;
+        StartTask(Load(sceneName));
+    }
+
+    private IEnumerator<Wait> Load(string sceneName)
+    {
+        SceneLoad load = Host.Scenes.LoadAsync(sceneName);
+        yield return Wait.Until(() => load.IsDone);
+        loadInProgress = false;
+        // The scene that can't be loaded was logged; the player goes on from the map.
+        if (load.Failure is not null && sceneName != MetamapSceneName) DoSceneLoad(MetamapSceneName, true);
+    }
+}

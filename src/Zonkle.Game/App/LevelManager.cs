@@ -1,0 +1,152 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Save;
+
+namespace Zonkle.Game.App;
+
+/// <summary>
+/// The ordered list of levels and what follows from it: numbers, series, completion. Numbers are 0-based and the
+/// player sees one more; all levels of a series share one.
+/// </summary>
+[ExecutionOrder(-900)]
+public sealed partial class LevelManager : Component
+{
+    /// <summary>The scene of the map.</summary>
+    public const string MetamapSceneName = "metamap";
+
+    /// <summary>The very first level, which teaches the game and stands outside the list.</summary>
+    public const string FirstLevelTutorial = "level000";
+
+    private const int StarsOfALevel = 3;
+
+    private LevelList? list;
+    private int cachedMaxStars = -1;
+
+    /// <summary>The furthest place in a series whose Master dialogs were shown in this run of it; -1 for none.</summary>
+    private static int maxLevelDialogShowedInSeries = -1;
+
+    /// <summary>The levels in the order of the map.</summary>
+    public IReadOnlyList<LevelInfo> LevelNames => Levels;
+
+    /// <summary>Where the loaded scene stands in the list; -1 when it isn't listed.</summary>
+    public int CurrentLevelIndex { get; private set; } = -1;
+
+    /// <summary>Where the loaded level stands in its series, from 0; -1 outside a series.</summary>
+    public int CurrentLevelSeriesIndex { get; private set; } = -1;
+
+    /// <summary>How many levels the loaded level's series has; tells nothing outside a series.</summary>
+    public int SeriesLevelCount { get; private set; }
+
+    /// <summary>The loaded level's number; -1 when it isn't listed.</summary>
+    public int CurrentLevelNumber { get; private set; } = -1;
+
+    private List<LevelInfo> Levels => (list ??= LevelList.Read(Host.Content)).Levels;
+
+    private string LoadedScene => Host.Scenes.CurrentName;
+
+    public override void OnCreate() => UpdateCurrentLevel(LoadedScene);
+
+    public override void OnSceneLoaded(string sceneName) => UpdateCurrentLevel(sceneName);
+
+    // The list
+
+    public static bool IsMetamapActiveScene() => Engine.EngineHost.Current.Scenes.CurrentName == MetamapSceneName;
+
+    /// <summary>Where a level stands in the list; -1 when it isn't listed.</summary>
+    public int GetLevelIndex(string sceneName) => Levels.FindIndex(level => level.SceneName == sceneName);
+
+    public LevelInfo GetLevelInfo(int index) => Levels[index];
+
+    public string GetLevelSceneName(int index) => Levels[index].SceneName;
+
+    public int GetLevelNumber(string sceneName) => CalculateLevelNumber(GetLevelIndex(sceneName));
+
+    /// <summary>The number of the level at a place of the list: every level of a series has that of its first.</summary>
+    public int CalculateLevelNumber(int index)
+    {
+        int number = index;
+        for (int i = 1; i <= index; i++)
+            if (Levels[i].SeriesID.Length > 0 && Levels[i].SeriesID == Levels[i - 1].SeriesID) number--;
+        return number;
+    }
+
+    /// <summary>The number of the furthest level that the player started.</summary>
+    public int GetUnlockedLevelNumber() => CalculateLevelNumber(PersistedDataManager.Instance.GetMaxLevelPlayed() - 1);
+
+    /// <summary>The level after the loaded one, the first one after an unlisted scene, or null after the last.</summary>
+    public string? GetNextLevelSceneName() => CurrentLevelIndex + 1 < Levels.Count ? Levels[CurrentLevelIndex + 1].SceneName : null;
+
+    public bool IsBossLevel(string sceneName) => Find(sceneName)?.IsBossLevel ?? false;
+
+    /// <summary>Every star there is, those of the first level included.</summary>
+    public int GetMaxPossibleStars()
+    {
+        if (cachedMaxStars < 0) cachedMaxStars = StarsOfALevel + StarsOfALevel * Levels.Count(level => !level.IsBossLevel);
+        return cachedMaxStars;
+    }
+
+    // Series
+
+    /// <summary>The series of a level; "" when it stands by itself.</summary>
+    public string GetSeriesID(string sceneName) => Find(sceneName)?.SeriesID ?? "";
+
+    public bool IsLevelInSeries(string sceneName) => GetSeriesID(sceneName).Length > 0;
+
+    public string? GetFirstLevelInSeries(string sceneName) => GetAllLevelsInSeries(sceneName).FirstOrDefault();
+
+    public string? GetFinalLevelInSeries(string sceneName) => GetAllLevelsInSeries(sceneName).LastOrDefault();
+
+    /// <summary>The scenes of the level's series in order; empty when it stands by itself.</summary>
+    public List<string> GetAllLevelsInSeries(string sceneName)
+    {
+        string series = GetSeriesID(sceneName);
+        return series.Length == 0 ? [] : [.. Levels.Where(level => level.SeriesID == series).Select(level => level.SceneName)];
+    }
+
+    /// <summary>Whether the loaded level belongs to a series.</summary>
+    public bool IsLevelInSeries() => CurrentLevelSeriesIndex >= 0;
+
+    public bool IsFirstLevelInSeries() => CurrentLevelSeriesIndex == 0;
+
+    public bool IsNonFinalLevelInSeries() => IsLevelInSeries() && CurrentLevelSeriesIndex < SeriesLevelCount - 1;
+
+    public bool IsFinalLevelInSeries() => IsLevelInSeries() && CurrentLevelSeriesIndex == SeriesLevelCount - 1;
+
+    /// <summary>Where the next series starts, seen from the furthest level started; the last level when none follows.</summary>
+    public int GetIndexOfNextSeries(bool atCrewGate)
+    {
+        int start = PersistedDataManager.Instance.GetMaxLevelPlayed() - 1 + (atCrewGate ? 1 : 0);
+        int found = Levels.FindIndex(Math.Clamp(start, 0, Levels.Count - 1), level => level.SeriesID.Length > 0);
+        return found >= 0 ? found : Levels.Count - 1;
+    }
+
+    public int GetLevelNumberOfNextSeries(bool atCrewGate) => CalculateLevelNumber(GetIndexOfNextSeries(atCrewGate));
+
+    /// <summary>A new run of a series begins: its Master dialogs show again.</summary>
+    public void ClearLevelSeriesData() => maxLevelDialogShowedInSeries = -1;
+
+    public void OnMasterDialogsComplete() => maxLevelDialogShowedInSeries = CurrentLevelSeriesIndex;
+
+    public bool HasSeenSeriesLevelDialog() => maxLevelDialogShowedInSeries >= CurrentLevelSeriesIndex;
+
+    // Progress
+
+    /// <summary>A best score of 1 only marks a level as started.</summary>
+    public bool HasCompletedLevel(string sceneName) => PersistedDataManager.Instance.GetLevelMaxScore(sceneName) > 1;
+
+    public bool HasCompletedLastLevel() => HasCompletedLevel(Levels[^1].SceneName);
+
+    /// <summary>Whether the loaded level was neither scored nor lost before.</summary>
+    public bool IsFirstAttemptAtCurrentLevel() =>
+        PersistedDataManager.Instance.GetLevelMaxScore(LoadedScene) == 0 && PersistedDataManager.Instance.GetLivesLostOnLevel(LoadedScene) == 0;
+
+    private LevelInfo? Find(string sceneName) => Levels.Find(level => level.SceneName == sceneName);
+
+    private void UpdateCurrentLevel(string sceneName)
+    {
+        CurrentLevelIndex = GetLevelIndex(sceneName);
+        List<string> series = GetAllLevelsInSeries(sceneName);
+        CurrentLevelSeriesIndex = series.IndexOf(sceneName);
+        if (IsLevelInSeries()) SeriesLevelCount = series.Count;
+        CurrentLevelNumber = CalculateLevelNumber(CurrentLevelIndex);
+    }
+}

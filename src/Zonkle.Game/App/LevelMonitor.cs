@@ -1,0 +1,24 @@
+using Zonkle.Engine;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Game.App;
+
+/// <summary>Stands in every level scene and sees to it that the managers of all scenes exist.</summary>
+[ExecutionOrder(-2000)]
+public sealed class LevelMonitor : Component
+{
+    private const string TemplateName = "global/global-objects";
+    private const string NodeName = "_GlobalObjects";
+
+    /// <summary>The tree of the managers that outlive every scene; null before the first scene.</summary>
+    public static Node? GlobalObjects { get; private set; }
+
+    public override void OnCreate() => CreateGlobalObjects();
+
+    public static void CreateGlobalObjects()
+    {
+        EngineHost host = EngineHost.Current;
+        if (GlobalObjects.Alive()?.Host == host) return;
+        GlobalObjects = host.Content.GetTemplate(TemplateName).Instantiate(host.Scenes.Survivors, setUp: node => node.Name = NodeName);
+    }
+}

@@ -1,0 +1,144 @@
+using Zonkle.Engine;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+using Zonkle.Game.Social;
+
+namespace Zonkle.Game.App;
+
+/// <summary>
+/// The player's lives. A level never completed costs one when it is lost; they come back one by one. Nothing runs
+/// meanwhile: the save data holds when the next one is due, and whoever asks is credited what came due since.
+/// </summary>
+public sealed class LifeManager
+{
+    private const int DefaultMaxLives = 5;
+    private const int DefaultLifeRewards = 1;
+    private const int DefaultLifeRefillTimeMinutes = 30;
+
+    private static LifeManager? instance;
+
+    private readonly EngineHost host = EngineHost.Current;
+
+    /// <summary>Seconds until a missing life is back.</summary>
+    private float lifeRefillTime = DefaultLifeRefillTimeMinutes * 60f;
+
+    private LifeManager() { }
+
+    public static LifeManager Instance
+    {
+        get
+        {
+            if (instance?.host == EngineHost.Current) return instance;
+            instance = new LifeManager();
+            instance.UpdateLocalNotification();
+            return instance;
+        }
+    }
+
+    private static PersistedDataManager Saved => PersistedDataManager.Instance;
+
+    private DateTime Now => host.Clock.UtcNow;
+
+    public static int CalculateMaxLives() => DefaultMaxLives + (FacebookManager.IsFBLoggedIn() ? GetFBLifeReward() : 0);
+
+    /// <summary>How many lives a social login adds.</summary>
+    public static int GetFBLifeReward()
+    {
+        FacebookManager social = FacebookManager.GetInstance();
+        return social.IncentivisedLoginEnabled ? Math.Max(social.IncentivisedValue, DefaultLifeRewards) : 0;
+    }
+
+    public int GetLifeCount() => Saved.GetLifeCount();
+
+    /// <summary>A life is left, or the level needs none since it was scored before.</summary>
+    public bool CanPlayLevel(string levelName) => GetLifeCount() > 0 || Saved.GetLevelMaxScore(levelName) > 0;
+
+    /// <summary>Credits the lives that came due; true when there were any.</summary>
+    public bool CheckForNextLife()
+    {
+        float elapsed = (float)(Now - Saved.GetNextLifeTime()).TotalSeconds;
+        if (GetLifeCount() >= CalculateMaxLives() || elapsed < 0f) return false;
+        AddLives((int)MathF.Floor(elapsed / lifeRefillTime) + 1, lifeRefillTime - elapsed % lifeRefillTime);
+        return true;
+    }
+
+    public TimeSpan GetTimeUntilNextLife()
+    {
+        TimeSpan left = Saved.GetNextLifeTime() - Now;
+        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+    }
+
+    /// <summary>Minutes and seconds, like "07:05". Credits a life that came due first.</summary>
+    public string GetTimeUntilNextLifeString()
+    {
+        if (GetTimeUntilNextLife() == TimeSpan.Zero) CheckForNextLife();
+        TimeSpan left = GetTimeUntilNextLife();
+        return $"{left.Minutes:D2}:{left.Seconds:D2}";
+    }
+
+    /// <summary>Gives lives up to the maximum; the next one is due after a full refill unless told otherwise.</summary>
+    public void AddLives(int deltaLives, float timeUntilNextLife = float.NaN)
+    {
+        if (float.IsNaN(timeUntilNextLife)) timeUntilNextLife = lifeRefillTime;
+        int count = Math.Min(CalculateMaxLives(), GetLifeCount() + deltaLives);
+        if (count != GetLifeCount()) Saved.RecordLifeData(count, Now.AddSeconds(timeUntilNextLife));
+        UpdateLocalNotification();
+    }
+
+    /// <summary>Takes a life for the loaded level, unless it (or the last of its series) is completed or lives are unlimited.</summary>
+    public void DecrementLifeCount()
+    {
+        LevelManager levels = SharedManagers.LevelManager;
+        string level = host.Scenes.CurrentName;
+        level = levels.GetFinalLevelInSeries(level) ?? level;
+        if (levels.HasCompletedLevel(level) || Saved.GetUnlimitedLivesActive()) return;
+
+        bool wasFull = GetLifeCount() >= CalculateMaxLives();
+        DateTime next = wasFull ? Now.AddSeconds(lifeRefillTime) : Saved.GetNextLifeTime();
+        Saved.RecordLifeData(Math.Max(0, GetLifeCount() - 1), next);
+        UpdateLocalNotification();
+    }
+
+    /// <summary>Brings a count outside 0 to the maximum back into it.</summary>
+    public void ClampLifeCount()
+    {
+        int count = Math.Clamp(GetLifeCount(), 0, CalculateMaxLives());
+        if (count != GetLifeCount()) Saved.RecordLifeData(count, Saved.GetNextLifeTime());
+    }
+
+    /// <summary>Schedules the reminder for the moment when all lives are back, or cancels it.</summary>
+    public void UpdateLocalNotification()
+    {
+        LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
+        notifications.CancelLocalNotficationCategory(NotificationCategory.LivesFull);
+        int missing = CalculateMaxLives() - GetLifeCount();
+        if (missing <= 0 || !Preferences.GetPreference(Preferences.GetLivesNotifications)) return;
+        DateTime full = Saved.GetNextLifeTime().AddSeconds(lifeRefillTime * (missing - 1));
+        notifications.ScheduleLocalNotification(NotificationCategory.LivesFull, (int)(full - Now).TotalSeconds);
+    }
+
+    // The social network
+
+    public void OnFBInit() => ClampLifeCount();
+
+    /// <summary>The first login gives its reward once; a logout takes the larger maximum away again.</summary>
+    public void OnFBLoginChanged(bool loggedIn)
+    {
+        if (loggedIn)
+        {
+            if (Saved.GetLifeReward() > 0) return;
+            int reward = GetFBLifeReward();
+            AddLives(reward);
+            Saved.SetLifeReward(reward);
+        }
+        ClampLifeCount();
+    }
+
+    // The Master heart, which makes lives unlimited until some levels into the next series
+
+    /// <summary>The level number at which the heart ends.</summary>
+    public int GetMasterHeartExpirationLevel(bool atCrewGate) => SharedManagers.LevelManager.GetLevelNumberOfNextSeries(atCrewGate) + 2;
+
+    public int GetMasterHeartRemainingLevelCount(bool atCrewGate) =>
+        GetMasterHeartExpirationLevel(atCrewGate) + (atCrewGate ? 0 : 1) - SharedManagers.LevelManager.GetUnlockedLevelNumber() - 2;
+}

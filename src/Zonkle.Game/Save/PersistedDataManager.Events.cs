@@ -1,0 +1,106 @@
+namespace Zonkle.Game.Save;
+
+/// <summary>Live events, achievements and daily challenges. Where a summary says so, callers must call Save themselves.</summary>
+public sealed partial class PersistedDataManager
+{
+    // Live events
+
+    /// <summary>The event that the player joined; "" for none.</summary>
+    public string GetActiveEvent() => data.activeEvent;
+
+    public void SetActiveEvent(string eventName)
+    {
+        if (eventName == data.activeEvent) return;
+        data.activeEvent = eventName;
+        data.eventOptInDate = eventName.Length == 0 ? "" : SavedTime.ToText(Clock.LocalNow.Date);
+        Save();
+    }
+
+    /// <summary>The local day on which the player joined the active event; the earliest date when there is none.</summary>
+    public DateTime GetEventOptInDate() =>
+        data.activeEvent.Length > 0 && SavedTime.TryReadLocal(data.eventOptInDate, out DateTime date) ? date : DateTime.MinValue;
+
+    public void MarkActiveEventCompleted()
+    {
+        if (data.activeEvent.Length == 0) return;
+        if (!IsEventCompleted(data.activeEvent)) data.completedEvents.Add(data.activeEvent);
+        SetActiveEvent("");
+    }
+
+    public bool IsEventCompleted(string eventName) => data.completedEvents.Contains(eventName);
+
+    public bool HasParticipatedEventsBefore() => data.participatedEvents;
+
+    /// <summary>Doesn't save.</summary>
+    public void ParticipatedEvents(bool did) => data.participatedEvents = did;
+
+    /// <summary>1 when the event is the one last seen, 0 for another one, -1 when either is none; it then becomes the last seen. Doesn't save.</summary>
+    public int DidSeeEvent(string? name)
+    {
+        if (name is not null && name == data.lastEventName) return 1;
+        int answer = name is null || data.lastEventName is null ? -1 : 0;
+        data.lastEventName = name;
+        return answer;
+    }
+
+    public bool IsEventBoostAvailable() => data.eventBoostAvailability > 0;
+
+    /// <summary>Doesn't save.</summary>
+    public void SetEventBoostAvailability(int num) => data.eventBoostAvailability = num;
+
+    /// <summary>Doesn't save.</summary>
+    public void DecreaseEventBoostAvailability() => data.eventBoostAvailability--;
+
+    // Achievements and daily challenges
+
+    public int GetAchievementsTrackingData(string key) => ReadCounter(data.achievementsTrackingData, key);
+
+    public void UpdateAchievementsTrackingData(string key, int delta) => AddToCounter(data.achievementsTrackingData, key, delta);
+
+    public int GetChallengeTrackingData(string key) => ReadCounter(data.challengeTrackingData, key);
+
+    public void UpdateChallengeTrackingData(string key, int delta) => AddToCounter(data.challengeTrackingData, key, delta);
+
+    public void ResetChallengeTrackingData()
+    {
+        data.challengeTrackingData.Clear();
+        Save();
+    }
+
+    public string GetDailyChallengeConfiguration() => data.dailyChallengeConfiguration;
+
+    public int GetChallengeSpinsToday() => data.challengeSpinsToday;
+
+    public void RecordChallengeSpin()
+    {
+        data.challengeSpinsToday++;
+        Save();
+    }
+
+    /// <summary>When the challenges were last reset, on the player's own calendar; the earliest date for never.</summary>
+    public DateTime GetChallengeResetDate() =>
+        SavedTime.TryReadLocal(data.lastChallengeResetDate, out DateTime date) ? date : DateTime.MinValue;
+
+    public void StartNewChallengeDay(DateTime resetDate, string configuration)
+    {
+        data.dailyChallengeConfiguration = configuration;
+        data.lastChallengeResetDate = SavedTime.ToText(resetDate);
+        data.challengeSpinsToday = 0;
+        ResetChallengeTrackingData();
+    }
+
+    public bool HasSeenChallengeTutorial() => data.hasSeenChallengeTutorial;
+
+    /// <summary>Doesn't save.</summary>
+    public void SetHasSeenChallengeTutorial(bool val) => data.hasSeenChallengeTutorial = val;
+
+    private static int ReadCounter(List<AchievementsTrackingData> counters, string key) => counters.Find(counter => counter.key == key)?.value ?? 0;
+
+    private void AddToCounter(List<AchievementsTrackingData> counters, string key, int delta)
+    {
+        AchievementsTrackingData? counter = counters.Find(counter => counter.key == key);
+        if (counter is null) counters.Add(counter = new AchievementsTrackingData { key = key });
+        counter.value += delta;
+        Save();
+    }
+}
