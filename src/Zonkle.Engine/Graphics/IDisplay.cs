@@ -51,4 +51,7 @@ public interface IDisplay
 
     /// <summary>Opens a web page in the system's browser; http and https only.</summary>
     void OpenAddress(Uri address);
+
+    /// <summary>Puts the window out of the way without ending the program.</summary>
+    void Minimize() { }
 }

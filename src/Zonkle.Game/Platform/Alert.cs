@@ -1,0 +1,67 @@
+using Zonkle.Engine;
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Core;
+
+namespace Zonkle.Game.Platform;
+
+/// <summary>One question or notice over the whole game, until it is answered.</summary>
+public sealed class Alert
+{
+    private readonly Action? reply;
+
+    internal Alert(string title, string text, bool cancelable, Action? reply)
+    {
+        Title = title;
+        Text = text;
+        Cancelable = cancelable;
+        this.reply = reply;
+    }
+
+    public string Title { get; }
+
+    public string Text { get; }
+
+    /// <summary>Whether the back key or a tap beside it closes the alert without a reply.</summary>
+    public bool Cancelable { get; }
+
+    internal void Reply() => reply?.Invoke();
+}
+
+/// <summary>
+/// The alerts that wait for the player, oldest first. Whoever draws them listens to <see cref="Changed"/> and reports
+/// the player's choice; replies run on the main thread at the end of that frame.
+/// </summary>
+public sealed class AlertQueue(EngineHost host)
+{
+    private static readonly PerHost<AlertQueue> Current = new(host => new AlertQueue(host));
+
+    private readonly List<Alert> open = [];
+
+    public static AlertQueue Instance => Current.Value;
+
+    public event Action? Changed;
+
+    public IReadOnlyList<Alert> Open => open;
+
+    public void Show(Alert alert)
+    {
+        Log.Plain($"Alert: {alert.Title}: {alert.Text}");
+        open.Add(alert);
+        Changed?.Invoke();
+    }
+
+    /// <summary>The player pressed the alert's button.</summary>
+    public void Accept(Alert alert)
+    {
+        if (!open.Remove(alert)) return;
+        host.Post(alert.Reply);
+        Changed?.Invoke();
+    }
+
+    /// <summary>The player closed the alert another way; it stays when it can't be.</summary>
+    public void Cancel(Alert alert)
+    {
+        if (alert.Cancelable && open.Remove(alert)) Changed?.Invoke();
+    }
+}

@@ -1,0 +1,56 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+using Zonkle.Engine;
+using Zonkle.Engine.Files;
+
+namespace Zonkle.Game.Platform;
+
+/// <summary>The answers of a desktop computer.</summary>
+public sealed class DesktopPlatform(EngineHost host) : IPlatform
+{
+    private static readonly Dictionary<string, string> LanguageNames = new()
+    {
+        ["en"] = "English", ["es"] = "Spanish", ["fr"] = "French", ["de"] = "German", ["it"] = "Italian", ["pt"] = "Portuguese",
+    };
+
+    private readonly ValueFile registry = new(host.Data.PathOf("registry.json"));
+
+    /// <summary>The locale that the game follows; the system's unless set.</summary>
+    public string Locale { get; init; } = SystemLocale.Read();
+
+    private string Language => Locale.Split('-')[0].ToLowerInvariant();
+
+    public string GetCurrentLocale() => Locale;
+
+    public string GetCurrentLanguage() => LanguageNames.GetValueOrDefault(Language, Language);
+
+    public string GetCarrierCountryCode() => "";
+
+    public string FormatNumber(double number)
+    {
+        // The culture data of the system isn't there on every machine; these few rules are all that scores need.
+        (string group, string point) = Language switch
+        {
+            "es" or "de" or "it" or "pt" => (".", ","),
+            "fr" => ("\u00A0", ","),
+            _ => (",", "."),
+        };
+        return number.ToString("#,0.###", new NumberFormatInfo { NumberGroupSeparator = group, NumberDecimalSeparator = point });
+    }
+
+    public string ReadDataFromRegistry(string key, string defaultValue) => registry.GetText(key, defaultValue);
+
+    public void WriteDataToRegistry(string key, string value) => registry.Set(key, value);
+
+    /// <summary>A desktop mixes all programs: nobody has to give way.</summary>
+    public bool IsOtherAudioPlaying() => false;
+
+    public bool IsNetworkReachable() => NetworkInterface.GetIsNetworkAvailable();
+
+    public bool IsNetworkWifi() => NetworkInterface.GetAllNetworkInterfaces()
+        .Any(net => net is { NetworkInterfaceType: NetworkInterfaceType.Wireless80211, OperationalStatus: OperationalStatus.Up });
+
+    public void OpenAddress(Uri address) => host.Display.OpenAddress(address);
+
+    public void MinimizeApplication() => host.Display.Minimize();
+}

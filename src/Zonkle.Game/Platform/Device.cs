@@ -1,0 +1,58 @@
+using Zonkle.Engine.Logging;
+using Zonkle.Game.Core;
+
+namespace Zonkle.Game.Platform;
+
+public enum EPlatform_Server_Environment
+{
+    Server_Environment_Test = 0,
+    Server_Environment_Stage = 1,
+    Server_Environment_Live = 2,
+}
+
+/// <summary>The one way to the device the game runs on.</summary>
+public static class Device
+{
+    private static readonly PerHost<IPlatform> Current = new(host => new DesktopPlatform(host));
+
+    public static IPlatform GetPlatform() => Current.Value;
+
+    /// <summary>Puts another device in the place of this one, for tests and for playing in a language of one's choice.</summary>
+    public static void Use(IPlatform platform) => Current.Value = platform;
+
+    /// <summary>The version that the services know this game by.</summary>
+    public static string GetBundleVersion() => "3.3.4";
+
+    public static EPlatform_Server_Environment GetServerEnv() => EPlatform_Server_Environment.Server_Environment_Live;
+
+    public static string GetCurrentLocale() => GetPlatform().GetCurrentLocale();
+
+    public static string GetCurrentLanguage() => GetPlatform().GetCurrentLanguage();
+
+    public static string GetCarrierCountryCode() => GetPlatform().GetCarrierCountryCode();
+
+    public static string FormatNumber(double number) => GetPlatform().FormatNumber(number);
+
+    public static string ReadDataFromRegistry(string key, string defaultValue) => GetPlatform().ReadDataFromRegistry(key, defaultValue);
+
+    public static void WriteDataToRegistry(string key, string value) => GetPlatform().WriteDataToRegistry(key, value);
+
+    public static bool IsOtherAudioPlaying() => GetPlatform().IsOtherAudioPlaying();
+
+    public static bool IsNetworkReachable() => GetPlatform().IsNetworkReachable();
+
+    public static void MinimizeApplication() => GetPlatform().MinimizeApplication();
+
+    /// <summary>
+    /// Opens a web page. Addresses come from remote texts too, and a system's opener also starts programs: anything
+    /// but http and https is refused.
+    /// </summary>
+    public static void OpenAddress(string? address)
+    {
+        if (string.IsNullOrEmpty(address)) return;
+        if (Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps))
+            GetPlatform().OpenAddress(uri);
+        else
+            Log.Warning($"'{address}' is no web address and is not opened.");
+    }
+}

@@ -1,0 +1,33 @@
+using System.Reflection;
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Game.Platform;
+
+/// <summary>Shows short alerts with one button, above everything else.</summary>
+public static class NativeAlertHelper
+{
+    /// <summary>
+    /// Shows an alert. Its button calls the method of that name, with the parameter, on the components of the
+    /// receiver; without a name, or when the receiver is gone by then, nothing more happens.
+    /// </summary>
+    public static void ShowNativeAlert(string title, string text, Node? receiver, string callbackMethod, string callbackParam, bool cancelable)
+    {
+        Action? reply = callbackMethod.Length == 0 ? null : () => Send(receiver, callbackMethod, callbackParam);
+        AlertQueue.Instance.Show(new Alert(title, text, cancelable, reply));
+    }
+
+    private static void Send(Node? receiver, string method, string parameter)
+    {
+        if (receiver.Alive() is not { } node) return;
+        bool heard = false;
+        foreach (Component component in node.GetAll<Component>())
+        {
+            MethodInfo? found = component.GetType().GetMethod(method, [typeof(string)]);
+            if (found is null) continue;
+            found.CreateDelegate<Action<string>>(component)(parameter);
+            heard = true;
+        }
+        if (!heard) Log.Error($"The alert's reply {method} reached nobody on '{node.Path}'.");
+    }
+}
