@@ -6,7 +6,7 @@ namespace Zonkle.ArtPacker;
 /// <summary>A picture of all sprites with their names, read back from the packed pages, for people to look through.</summary>
 static class ContactSheet
 {
-    const int Cell = 168, Label = 30, Columns = 12;
+    const int Cell = 168, Label = 30, Columns = 9;
 
     public static void Write(string file, AtlasFile atlas, string packedDirectory, SKTypeface typeface, string filter)
     {
