@@ -49,6 +49,15 @@ public sealed class ContentLibrary
         return File.Exists(path) ? File.ReadAllText(path) : null;
     }
 
+    /// <summary>Reads a file that is a settings record instead of a tree of nodes, with the same strictness.</summary>
+    public T ReadRecord<T>(string relativePath) where T : class
+    {
+        string path = Path.Combine(Folder, relativePath);
+        if (!File.Exists(path)) throw new FileNotFoundException($"There is no content file '{relativePath}': expected {path}.");
+        ContentFile file = ContentFile.Read(relativePath, path);
+        return (T)FieldReader.Convert(file.Json, typeof(T), new FieldContext(host, new ReferenceScope(file), null), typeof(T).Name)!;
+    }
+
     public bool HasScene(string name) => ScenePath(name) is not null;
 
     public bool HasTemplate(string name) => templates.ContainsKey(name) || File.Exists(TemplatePath(name));

@@ -54,6 +54,7 @@ internal static class FieldReader
             if (type.IsArray) return Array(type.GetElementType()!);
             if (type.IsGenericType && type.GetGenericTypeDefinition() is var list && (list == typeof(List<>) || list == typeof(IReadOnlyList<>)))
                 return List(type.GetGenericArguments()[0]);
+            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return Table(type);
             if (json is JsonObject fields)
             {
                 object record = Activator.CreateInstance(type)!;
@@ -97,6 +98,14 @@ internal static class FieldReader
         {
             var made = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(item))!;
             foreach (object? value in Array(item)) made.Add(value);
+            return made;
+        }
+
+        IDictionary Table(Type table)
+        {
+            var made = (IDictionary)Activator.CreateInstance(table)!;
+            foreach ((string name, JsonNode? item) in json as JsonObject ?? throw Wrong("a table { ... }"))
+                made[name] = Convert(item, table.GetGenericArguments()[1], context, $"{place}.{name}");
             return made;
         }
 

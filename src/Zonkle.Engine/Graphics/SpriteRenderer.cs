@@ -9,7 +9,7 @@ public enum SpriteMode { Simple, Sliced, Tiled }
 public enum FillDirection { FromLeft, FromRight, FromBottom, FromTop }
 
 /// <summary>Draws a sprite of the atlas at its node.</summary>
-public class SpriteRenderer : Renderer
+public class SpriteRenderer : Renderer, IColored
 {
     private Sprite? found;
 

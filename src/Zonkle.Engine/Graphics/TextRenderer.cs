@@ -7,7 +7,7 @@ namespace Zonkle.Engine.Graphics;
 /// Draws a text from a distance field: sharp at any size, with an outline and a shadow. Changes are laid out when the
 /// text is next drawn or measured, or at once by <see cref="Commit"/>.
 /// </summary>
-public class TextRenderer : Renderer
+public class TextRenderer : Renderer, IColored
 {
     private readonly TextLayout layout = new();
     private bool changed = true;
@@ -30,6 +30,17 @@ public class TextRenderer : Renderer
     /// <summary>Fades the whole text: letters, outline and shadow.</summary>
     [Within(0, 1)]
     public float Alpha { get; set; } = 1f;
+
+    /// <summary>Whoever fades things by their colour fades a text as a whole.</summary>
+    Color IColored.Color
+    {
+        get => Color.WithAlpha(Alpha);
+        set
+        {
+            Color = value with { A = Color.A };
+            Alpha = value.A / 255f;
+        }
+    }
 
     public Color OutlineColor { get; set; } = Color.Black;
 

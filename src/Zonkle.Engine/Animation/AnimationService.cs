@@ -1,0 +1,49 @@
+namespace Zonkle.Engine.Animation;
+
+/// <summary>What moves on by itself every frame: clips, characters, particles.</summary>
+internal interface IAnimated
+{
+    /// <summary>Goes on by seconds of game time.</summary>
+    void Advance(float delta);
+}
+
+/// <summary>Moves everything animated on, after tweens and before late updates, and keeps the clips that were read.</summary>
+public sealed class AnimationService : IFrameService
+{
+    private readonly List<IAnimated?> animated = [];
+    private readonly Dictionary<string, Dictionary<string, SpriteClip>> spriteClips = [];
+    private EngineHost host = null!;
+
+    public FrameStage Stage => FrameStage.Effects;
+
+    public void Attach(EngineHost host) => this.host = host;
+
+    public void RunFrame()
+    {
+        float delta = host.Clock.Delta;
+        if (delta > 0f)
+        {
+            // What one of them switches on waits for the next frame; what it switches off leaves a gap.
+            int count = animated.Count;
+            for (int i = 0; i < count; i++) animated[i]?.Advance(delta);
+        }
+        animated.RemoveAll(static item => item is null);
+    }
+
+    internal void Add(IAnimated item) => animated.Add(item);
+
+    internal void Remove(IAnimated item)
+    {
+        int index = animated.IndexOf(item);
+        if (index >= 0) animated[index] = null;
+    }
+
+    /// <summary>The sprite clips of clips/NAME.json, by their names.</summary>
+    internal Dictionary<string, SpriteClip> SpriteClips(string file)
+    {
+        if (spriteClips.TryGetValue(file, out Dictionary<string, SpriteClip>? clips)) return clips;
+        clips = host.Content.ReadRecord<Dictionary<string, SpriteClip>>($"clips/{file}.json");
+        foreach ((string name, SpriteClip clip) in clips) clip.Name = name;
+        return spriteClips[file] = clips;
+    }
+}
