@@ -14,6 +14,9 @@ public readonly record struct Color(byte R, byte G, byte B, byte A = 255)
 
     public Color WithAlpha(float alpha) => this with { A = Byte(alpha) };
 
+    /// <summary>The colour with its alpha multiplied.</summary>
+    public Color Faded(float alpha) => alpha >= 1f ? this : this with { A = (byte)MathF.Round(A * MathF.Max(alpha, 0f)) };
+
     /// <summary>The two colours multiplied, as light through glass.</summary>
     public static Color operator *(Color a, Color b) =>
         new((byte)(a.R * b.R / 255), (byte)(a.G * b.G / 255), (byte)(a.B * b.B / 255), (byte)(a.A * b.A / 255));

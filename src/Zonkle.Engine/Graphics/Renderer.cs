@@ -17,6 +17,12 @@ public abstract class Renderer : Component
     /// <summary>The renderer's own switch, apart from the component's and the node's.</summary>
     public bool Visible { get; set; } = true;
 
+    /// <summary>How much the panel above it fades all that it holds.</summary>
+    public float GroupAlpha { get; internal set; } = 1f;
+
+    /// <summary>The rectangle of the world to which the panel above it cuts its contents; null for no limit.</summary>
+    public Bounds? Clip { get; internal set; }
+
     /// <summary>What it covers in the world, or null when that isn't known: then it is always drawn.</summary>
     public virtual Bounds? WorldBounds => null;
 

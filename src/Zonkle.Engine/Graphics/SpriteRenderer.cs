@@ -63,26 +63,37 @@ public class SpriteRenderer : Renderer, IColored
     public Sprite? Picture => Sprite == "" ? null : found ??= Host.Service<SpriteLibrary>().Get(Sprite);
 
     /// <summary>The sprite's whole rectangle in units of the node.</summary>
-    public Bounds LocalBounds => Picture is { } sprite ? Stretched(sprite.Whole, sprite) : default;
+    public Bounds LocalBounds => Picture is { } sprite ? Mirrored(FrameOf(sprite)) : default;
 
     /// <summary>The sprite's whole rectangle in the world.</summary>
     public Bounds DrawnBounds => LocalBounds.Transformed(Node.ToWorld);
 
-    public override Bounds? WorldBounds => Picture is { } sprite ? Stretched(sprite.Drawn, sprite).Transformed(Node.ToWorld) : null;
+    public override Bounds? WorldBounds =>
+        Picture is { } sprite ? SpriteShape.DrawnPart(sprite, FrameOf(sprite), Mode, UnitScale).Transformed(Pose) : null;
+
+    /// <summary>Units of the node to a unit of the sprite's own measures.</summary>
+    protected virtual float UnitScale => 1f;
 
     public override void Emit(DrawList list)
     {
-        if (Picture is not { } sprite || Color.A == 0 || Fill <= 0f) return;
-        Matrix4x4 toWorld = Node.ToWorld;
-        list.Picture(new DrawState(sprite.Texture, Blend), toWorld, Stretched(sprite.Drawn, sprite), sprite.TextureMin, sprite.TextureMax, Color);
+        if (Picture is not { } sprite || Fill <= 0f) return;
+        Color color = Color.Faded(GroupAlpha);
+        if (color.A == 0) return;
+        var shape = new SpriteShape(sprite, FrameOf(sprite), Mode, UnitScale, Fill, FillDirection, TextureOffset);
+        shape.Emit(list, new DrawState(sprite.Texture, Blend, Clip), Pose, color);
     }
 
-    /// <summary>A rectangle of the sprite after size, scale and flips.</summary>
-    private Bounds Stretched(Bounds part, Sprite sprite)
+    /// <summary>Where the whole sprite lies, before scale and flips.</summary>
+    protected virtual Bounds FrameOf(Sprite sprite)
     {
-        Vector2 scale = new Vector2(Scale.X, Scale.Y) * new Vector2(FlipX ? -1f : 1f, FlipY ? -1f : 1f);
-        if (Size.X > 0f) scale.X *= Size.X / sprite.Whole.Size.X;
-        if (Size.Y > 0f) scale.Y *= Size.Y / sprite.Whole.Size.Y;
-        return new Bounds(part.Min * scale, part.Max * scale);
+        Bounds whole = sprite.Whole;
+        var scale = new Vector2(Size.X > 0f ? Size.X / whole.Size.X : UnitScale, Size.Y > 0f ? Size.Y / whole.Size.Y : UnitScale);
+        return new Bounds(whole.Min * scale, whole.Max * scale);
     }
+
+    private Vector3 Stretch => new(FlipX ? -Scale.X : Scale.X, FlipY ? -Scale.Y : Scale.Y, 1f);
+
+    private Matrix4x4 Pose => Stretch == Vector3.One ? Node.ToWorld : Matrix4x4.CreateScale(Stretch) * Node.ToWorld;
+
+    private Bounds Mirrored(Bounds frame) => Stretch == Vector3.One ? frame : frame.Transformed(Matrix4x4.CreateScale(Stretch));
 }

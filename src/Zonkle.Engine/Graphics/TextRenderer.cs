@@ -104,15 +104,16 @@ public class TextRenderer : Renderer, IColored
 
     public override void Emit(DrawList list)
     {
-        if (Text == "" || Alpha <= 0f) return;
+        float alpha = Alpha * GroupAlpha;
+        if (Text == "" || alpha <= 0f) return;
         Font font = Host.Service<FontLibrary>().Get(Font);
         TextLayout letters = Layout;
         // The field falls from 1 to 0 over twice its spread, and is a half on the letter's rim.
         float slope = 0.5f / (font.Spread * letters.Size);
         float outline = MathF.Max(0.5f - OutlineWidth * slope, 0.04f);
-        if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset, Faded(ShadowColor), Faded(ShadowColor), outline, ShadowSoftness * slope);
-        if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, Faded(OutlineColor), Faded(OutlineColor), outline, 0f);
-        EmitPass(list, font, Vector2.Zero, Faded(Color), Faded(UseGradient ? SecondColor : Color), 0.5f, 0f);
+        if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset, ShadowColor.Faded(alpha), ShadowColor.Faded(alpha), outline, ShadowSoftness * slope);
+        if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, OutlineColor.Faded(alpha), OutlineColor.Faded(alpha), outline, 0f);
+        EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f);
     }
 
     private void EmitPass(DrawList list, Font font, Vector2 offset, Color head, Color foot, float edge, float softness)
@@ -127,15 +128,13 @@ public class TextRenderer : Renderer, IColored
             Vector2 high = letter.Pen + drawn.Max * size + offset;
             Color top = head == foot ? head : Color.Lerp(foot, head, drawn.Max.Y / font.CapHeight);
             Color bottom = head == foot ? head : Color.Lerp(foot, head, drawn.Min.Y / font.CapHeight);
-            list.Quad(new DrawState(letter.Glyph.Texture!),
+            list.Quad(new DrawState(letter.Glyph.Texture!, Clip: Clip),
                 new Vertex(Vector2.Transform(new Vector2(low.X, high.Y), toWorld), area.Min, top, edge, softness),
                 new Vertex(Vector2.Transform(high, toWorld), new Vector2(area.Max.X, area.Min.Y), top, edge, softness),
                 new Vertex(Vector2.Transform(new Vector2(high.X, low.Y), toWorld), area.Max, bottom, edge, softness),
                 new Vertex(Vector2.Transform(low, toWorld), new Vector2(area.Min.X, area.Max.Y), bottom, edge, softness));
         }
     }
-
-    private Color Faded(Color color) => Alpha >= 1f ? color : color with { A = (byte)MathF.Round(color.A * Alpha) };
 
     private void Change<T>(ref T field, T value)
     {

@@ -1,0 +1,40 @@
+using Zonkle.Engine.Graphics;
+
+namespace Zonkle.Engine.Tests;
+
+/// <summary>Keeps the rectangles that it was given to draw.</summary>
+public sealed class RecordingDisplay : IDisplay
+{
+    private readonly SilentDisplay silent = new();
+
+    public List<(Vertex UpperLeft, Vertex LowerRight, DrawState State)> Rectangles { get; } = [];
+
+    public int Width => silent.Width;
+
+    public int Height => silent.Height;
+
+    public float Density => 1f;
+
+    public string DeviceName => "Recording";
+
+    public bool AllowSleep { get; set; }
+
+    public Texture LoadTexture(string path, TexelArea? area = null) => silent.LoadTexture(path, area);
+
+    public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => silent.CreateTexture(width, height, pixels);
+
+    public Texture CreateTarget(int width, int height) => silent.CreateTarget(width, height);
+
+    public void Release(Texture texture) { }
+
+    public void BeginView(in View view) { }
+
+    public void Draw(in DrawState state, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<int> indices)
+    {
+        for (int i = 0; i + 3 < vertices.Length; i += 4) Rectangles.Add((vertices[i], vertices[i + 2], state));
+    }
+
+    public void EndView() { }
+
+    public void OpenAddress(Uri address) { }
+}
