@@ -1,6 +1,8 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tasks;
 using Zonkle.Game.App;
+using Zonkle.Game.Core;
+using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Save;
 
@@ -13,18 +15,19 @@ public sealed partial class PersistedDataManager : Component
     /// <summary>Seconds of game time between looks at whether something must be saved.</summary>
     private const float MinSaveInterval = 1f;
 
-    // The working copy of the lists in the data, which are rebuilt from it before each write.
+    // The working copy of three lists of the data, which are rebuilt from it before each write.
     private readonly Dictionary<string, PersistedLevelData> levels = [];
     private readonly Dictionary<string, PersistedPreferenceData> preferences = [];
     private readonly Dictionary<string, InventoryItemData> inventory = [];
 
-    private PersistedData data = new();
+    private JSONDataPersistor jsonPersistor = null!;
+    private PersistedData data = null!;
     private DateTime parsedNextLifeTime;
 
     /// <summary>Something must be saved, to the file or online.</summary>
     private bool needSave;
 
-    /// <summary>The file is older than the data.</summary>
+    /// <summary>The file is older than the data. An online save alone doesn't need another write.</summary>
     private bool localSaveDataNeedsUpdate = true;
 
     /// <summary>The owner, made on first use with the player's data loaded.</summary>
@@ -34,8 +37,14 @@ public sealed partial class PersistedDataManager : Component
 
     public override void OnCreate()
     {
-        SetupNewPersistedData(false);
+        jsonPersistor = new JSONDataPersistor(Host.Data);
+        Load();
         StartTask(SaveRoutine());
+    }
+
+    public override void OnQuit()
+    {
+        if (needSave || localSaveDataNeedsUpdate) DoLocalSave(true, false);
     }
 
     /// <summary>Marks the data as changed: the file is written within about a second of game time.</summary>
@@ -53,19 +62,70 @@ public sealed partial class PersistedDataManager : Component
     }
 
     /// <summary>Deletes the player's save and starts over.</summary>
-    public void DeleteData(bool deleteFlag) => SetupNewPersistedData(deleteFlag);
+    public void DeleteData(bool deleteFlag)
+    {
+        try
+        {
+            jsonPersistor.Delete();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogError($"<PersistedDataManager> Failed to delete data from {Host.Data.Path}/persistedData.json");
+        }
+        SetupNewPersistedData(deleteFlag);
+    }
+
+    private void Load()
+    {
+        var legacy = new XMLDataPersistor(Host.Data);
+        bool hasFile = jsonPersistor.Load();
+        bool hasLegacy = legacy.Load();
+        if (!hasFile && !hasLegacy)
+        {
+            MetricsManager.telemetry_mig = (int)MigrationStatus.NewUser;
+            SetupNewPersistedData(false);
+            return;
+        }
+        try
+        {
+            // With both there, the older one was taken over before but not removed any more.
+            data = PersistedDataMigrator.Migrate((hasFile ? jsonPersistor.Data : legacy.Data)!);
+            // The lives and purchases of a file belong to whoever plays on this device.
+            data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
+            CachePersistedData();
+        }
+        catch (Exception exception)
+        {
+            ZDebug.LogException(exception);
+            MetricsManager.SendErrorData("MIGRATION", "exception");
+            ZDebug.LogError("<PersistedDataManager> Exception encountered while migrating user data, setting up new user data");
+            jsonPersistor.SetAside(keepInPlace: true);
+            SetupNewPersistedData(false);
+            return;
+        }
+        MetricsManager.SyncPersistedFields();
+        if (hasLegacy && (hasFile || WriteFile())) legacy.Delete();
+    }
 
     private void SetupNewPersistedData(bool deleteFlag)
     {
-        data = new PersistedData();
-        levels.Clear();
-        preferences.Clear();
-        inventory.Clear();
-        parsedNextLifeTime = Clock.UtcNow;
+        data = new PersistedData { installDate = SavedTime.ToText(Clock.UtcNow) };
+        CachePersistedData();
         Preferences.SetDefaultPreferences(this);
-        data.installDate = SavedTime.ToText(Clock.UtcNow);
         localSaveDataNeedsUpdate = true;
         DoLocalSave(true, deleteFlag);
+        MetricsManager.SyncPersistedFields();
+    }
+
+    private void CachePersistedData()
+    {
+        levels.Clear();
+        foreach (PersistedLevelData level in data.levels) levels[level.name!] = level;
+        if (!SavedTime.TryReadUtc(data.nextLifeTime, out parsedNextLifeTime)) parsedNextLifeTime = Clock.UtcNow;
+        preferences.Clear();
+        foreach (PersistedPreferenceData preference in data.preferences) preferences[preference.key!] = preference;
+        inventory.Clear();
+        foreach (InventoryItemData item in data.inventory) inventory[GetInventoryItemKey(item.category, item.type)] = item;
     }
 
     private IEnumerator<Wait> SaveRoutine()
@@ -80,8 +140,17 @@ public sealed partial class PersistedDataManager : Component
     private void DoLocalSave(bool doOnlineSave, bool deleteFlag)
     {
         if (localSaveDataNeedsUpdate || !(doOnlineSave || deleteFlag)) localSaveDataNeedsUpdate = !WriteFile();
+        // After a failed write the routine tries again.
         needSave = localSaveDataNeedsUpdate;
     }
 
-    private bool WriteFile() => true;
+    private bool WriteFile()
+    {
+        data.schemaVersion = JSONDataPersistor.CurrentSchemaVersion;
+        data.levels = [.. levels.Values.OrderBy(level => level.name, StringComparer.Ordinal)];
+        data.preferences = [.. preferences.Values];
+        data.inventory = [.. inventory.Values];
+        jsonPersistor.Data = data;
+        return jsonPersistor.Save();
+    }
 }

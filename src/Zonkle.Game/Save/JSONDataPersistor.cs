@@ -1,0 +1,118 @@
+using Zonkle.Engine.Files;
+using Zonkle.Engine.Json;
+using Zonkle.Game.Core;
+
+namespace Zonkle.Game.Save;
+
+/// <summary>
+/// The save file. It is never half written, and the one before it stays as its backup. A file that can't be read is
+/// set aside: its backup is taken, or else all that can still be read.
+/// </summary>
+public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
+{
+    public const int CurrentSchemaVersion = 5;
+
+    private const string SchemaVersionKey = "schemaVersion";
+
+    /// <summary>Older files hold the social network's access token in the clear.</summary>
+    private const string PlayerFBTokenKey = "playerFBToken";
+
+    private readonly ProtectedStore secrets = new(folder);
+    private string? keptToken;
+    private bool lastSaveFailed;
+
+    /// <summary>What Save writes and Load has read; null after a Load that found nothing.</summary>
+    public PersistedData? Data { get; set; }
+
+    private string FilePath => folder.PathOf("persistedData.json");
+
+    public bool Save()
+    {
+        PersistedData data = Data ?? throw new InvalidOperationException("There is no data to save: set Data first.");
+        try
+        {
+            KeepToken(data.playerFBToken);
+            var json = new JsonMap { [SchemaVersionKey] = CurrentSchemaVersion };
+            new SaveFileWriter(json).Visit(data);
+            SafeFile.Write(FilePath, JsonText.Write(json));
+            lastSaveFailed = false;
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The owner tries again every second: one line tells of a full disk.
+            if (!lastSaveFailed) ZDebug.LogError($"Error while saving the json save file: {exception.Message}");
+            lastSaveFailed = true;
+            return false;
+        }
+    }
+
+    public bool Load()
+    {
+        string backup = SafeFile.BackupOf(FilePath);
+        Data = Read(FilePath, salvage: false);
+        if (Data is null)
+        {
+            Data = Read(backup, salvage: false);
+            if (Data is null && (Data = Read(FilePath, salvage: true)) is not null) SetAside(keepInPlace: true);
+            else
+            {
+                Data ??= Read(backup, salvage: true);
+                SetAside(keepInPlace: false);
+            }
+        }
+        return Data is not null;
+    }
+
+    public void Delete() => SafeFile.Delete(FilePath);
+
+    /// <summary>
+    /// Keeps a copy of a file that is no good, for people who may still mend it. The file itself must go, or the next
+    /// write would make it the backup in place of the good one; unless it is all there is.
+    /// </summary>
+    public void SetAside(bool keepInPlace)
+    {
+        if (!File.Exists(FilePath)) return;
+        string aside = folder.PathOf($"persistedData.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmssfff}.json");
+        try
+        {
+            if (keepInPlace) File.Copy(FilePath, aside);
+            else File.Move(FilePath, aside);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogException(exception);
+        }
+    }
+
+    private PersistedData? Read(string path, bool salvage)
+    {
+        if (!File.Exists(path)) return null;
+        try
+        {
+            JsonMap json = JsonText.Parse(File.ReadAllText(path)) as JsonMap ?? throw new FormatException("The save file is no JSON object.");
+            var data = new PersistedData();
+            var reader = new SaveFileReader(json, salvage);
+            reader.Number(SchemaVersionKey, ref data.schemaVersion);
+            reader.Visit(data);
+            if (json.GetText(PlayerFBTokenKey) is { Length: > 0 } token) KeepToken(token);
+            else keptToken = secrets.Read(PlayerFBTokenKey);
+            data.playerFBToken = keptToken;
+            data.SyncPersistedLifeData();
+            return data;
+        }
+        catch (Exception exception) when (exception is FormatException or IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogError("Error while loading the json save file");
+            ZDebug.LogError($"{exception.Message}\n{exception.StackTrace}");
+            return null;
+        }
+    }
+
+    private void KeepToken(string? token)
+    {
+        if (token == keptToken) return;
+        secrets.Write(PlayerFBTokenKey, token);
+        keptToken = token;
+    }
+}
