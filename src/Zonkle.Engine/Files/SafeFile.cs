@@ -26,8 +26,9 @@ public static class SafeFile
     /// <summary>Removes the file and its backup; a missing one is no error.</summary>
     public static void Delete(string path)
     {
-        File.Delete(path);
+        // The backup first: alone it would count as a file that a crash took away.
         File.Delete(BackupOf(path));
+        File.Delete(path);
     }
 
     /// <summary>Where the text before the last write lies, if there was one.</summary>

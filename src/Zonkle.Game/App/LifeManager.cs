@@ -1,4 +1,5 @@
 using Zonkle.Engine;
+using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
@@ -15,25 +16,20 @@ public sealed class LifeManager
     private const int DefaultLifeRewards = 1;
     private const int DefaultLifeRefillTimeMinutes = 30;
 
-    private static LifeManager? instance;
+    private static readonly PerHost<LifeManager> Instances = new(host => new LifeManager(host));
 
-    private readonly EngineHost host = EngineHost.Current;
+    private readonly EngineHost host;
 
     /// <summary>Seconds until a missing life is back.</summary>
     private float lifeRefillTime = DefaultLifeRefillTimeMinutes * 60f;
 
-    private LifeManager() { }
-
-    public static LifeManager Instance
+    private LifeManager(EngineHost host)
     {
-        get
-        {
-            if (instance?.host == EngineHost.Current) return instance;
-            instance = new LifeManager();
-            instance.UpdateLocalNotification();
-            return instance;
-        }
+        this.host = host;
+        UpdateLocalNotification();
     }
+
+    public static LifeManager Instance => Instances.Value;
 
     private static PersistedDataManager Saved => PersistedDataManager.Instance;
 

@@ -1,0 +1,203 @@
+using System.Text.Json.Nodes;
+using Zonkle.Engine.Logging;
+using Zonkle.Game.Core;
+using Zonkle.Game.Save;
+using Zonkle.Game.Telemetry;
+
+namespace Zonkle.Game.Tests.Save;
+
+public sealed class SaveFileTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private static PersistedDataManager Saved => PersistedDataManager.Instance;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_first_start_leaves_a_whole_file_at_once()
+    {
+        _ = Saved;
+
+        JsonObject file = game.SaveFile;
+        Assert.Equal(5, (int)file["schemaVersion"]!);
+        Assert.Equal(5, (int)file["lifeCount"]!);
+        Assert.Equal(10, (int)file["coinBalance"]!);
+        Assert.Equal(14, file["preferences"]!.AsArray().Count);
+        Assert.Equal("2026-05-04T10:00:00Z", (string?)file["installDate"]);
+        Assert.Equal(45, file.Count);
+        Assert.Equal((int)MigrationStatus.NewUser, MetricsManager.telemetry_mig);
+        Assert.DoesNotContain(game.Written, entry => entry.Kind is LogKind.Error or LogKind.Exception);
+    }
+
+    [Fact]
+    public void Everything_comes_back_after_a_restart()
+    {
+        Saved.RecordLevelData("level012", 48210, 3);
+        Saved.RecordLostLife("level012");
+        Saved.MarkSecretPegFoundOnLevel("level012", true);
+        Saved.ModifyInventoryItemCount("Boosts", "RainbowBall", 4);
+        Saved.RecordInventoryItemSeeded("Boosts", "RainbowBall");
+        Saved.RecordCoinData(3_000_000_000);
+        Saved.SetLastReturnFlowTime("\u00FCbermorgen \"ok\"\n");
+        Preferences.Toggle(Preferences.EnableMusic);
+        Saved.SaveImmediate(true, false);
+
+        string text = File.ReadAllText(game.SavePath);
+        Assert.Contains("\"level012|False|48210|3|1|True\"", text);
+        Assert.Contains("\"Boosts|RainbowBall|4|True||0\"", text);
+        Assert.Contains("\\u00fcbermorgen \\\"ok\\\"\\n", text);
+        Assert.All(text, letter => Assert.InRange(letter, ' ', '~'));
+
+        game.Start();
+        Assert.Equal(48210, Saved.GetLevelMaxScore("level012"));
+        Assert.True(Saved.IsSecretPegFoundOnLevel("level012"));
+        Assert.Equal(4, Saved.GetInventoryItemCount("Boosts", "RainbowBall"));
+        Assert.True(Saved.GetInventoryItemSeeded("Boosts", "RainbowBall"));
+        Assert.Equal(3_000_000_000, Saved.GetCoinBalance());
+        Assert.Equal("\u00FCbermorgen \"ok\"\n", Saved.GetLastReturnFlowTime());
+        Assert.False(Preferences.GetPreference(Preferences.EnableMusic));
+        Assert.True(Preferences.GetPreference(Preferences.EnableSound));
+    }
+
+    [Fact]
+    public void Absent_keys_mean_what_they_meant_to_the_version_that_wrote_the_file()
+    {
+        File.WriteAllText(game.SavePath, """{ "schemaVersion": "5", "unknown": [1], "acceptedRewards": ["a", 3, "b"] }""");
+
+        Assert.Equal((5, 10L, 5), (Saved.GetLifeCount(), Saved.GetCoinBalance(), Saved.GetBoostsUsedCount()));
+        Assert.True(Saved.IsLocalNotificationEnabled());
+        Assert.True(Saved.IsRewardAccepted("a") && Saved.IsRewardAccepted("b"));
+        Assert.Equal(ZonkleUtil.Instance.EncryptedPlayerId, Saved.GetPlayerID());
+    }
+
+    [Fact]
+    public void Changes_are_written_together_within_a_second_of_game_time()
+    {
+        _ = Saved;
+        game.Run(0.5f);
+        DateTime first = File.GetLastWriteTimeUtc(game.SavePath);
+        Saved.RecordCoinData(1);
+        Saved.RecordCoinData(2);
+        Assert.Equal(first, File.GetLastWriteTimeUtc(game.SavePath));
+
+        game.Run(0.6f);
+        Assert.Equal(2, (int)game.SaveFile["coinBalance"]!);
+
+        game.Host.Clock.TimeScale = 0f;
+        Saved.RecordCoinData(3);
+        game.Run(3f);
+        Assert.Equal(2, (int)game.SaveFile["coinBalance"]!);
+        game.Host.Quit();
+        Assert.Equal(3, (int)game.SaveFile["coinBalance"]!);
+    }
+
+    public static TheoryData<string> Damages => new()
+    {
+        "",
+        "{\"schemaVersion\":5,\"lev",
+        new string('\0', 2000),
+        "[]",
+        """{"schemaVersion":5,"crewGateName":7}""",
+        """{"schemaVersion":5,"lifeCount":true}""",
+        """{"schemaVersion":5,"levels":["level001|no|7|1|0"]}""",
+        """{"schemaVersion":5,"levels":["level001|False|100"]}""",
+    };
+
+    [Theory]
+    [MemberData(nameof(Damages))]
+    public void A_damaged_file_is_set_aside_and_its_backup_taken(string damaged)
+    {
+        Saved.RecordCoinData(77);
+        Saved.SaveImmediate(true, false);
+        Saved.SaveImmediate(true, false);
+        File.WriteAllText(game.SavePath, damaged);
+
+        for (int run = 0; run < 3; run++)
+        {
+            game.Start();
+            Assert.Equal(77, Saved.GetCoinBalance());
+        }
+        Assert.Equal(damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(game.DataFolder, "*damaged*"))));
+
+        Saved.SaveImmediate(true, false);
+        Assert.Equal(77, (int)game.SaveFile["coinBalance"]!);
+    }
+
+    [Fact]
+    public void Without_a_good_backup_only_the_unreadable_values_are_lost()
+    {
+        File.WriteAllText(game.SavePath, """
+            {"schemaVersion":5,"coinBalance":55,"lifeCount":"many","levels":["level001|no|7|1|0","level002|False|900|2|0"]}
+            """);
+
+        Assert.Equal((55L, 5), (Saved.GetCoinBalance(), Saved.GetLifeCount()));
+        Assert.Equal((0, 900), (Saved.GetLevelMaxScore("level001"), Saved.GetLevelMaxScore("level002")));
+        Assert.Single(Directory.GetFiles(game.DataFolder, "*damaged*"));
+    }
+
+    [Fact]
+    public void A_write_that_fails_leaves_the_old_file_and_is_tried_again()
+    {
+        _ = Saved;
+        string blocker = game.SavePath + ".new";
+        Directory.CreateDirectory(blocker);
+        Saved.RecordCoinData(5);
+        game.Run(3f);
+        Assert.Equal(10, (int)game.SaveFile["coinBalance"]!);
+        Assert.Single(game.Written, entry => entry.Text.StartsWith("Error while saving the json save file"));
+
+        Directory.Delete(blocker);
+        game.Run(1.1f);
+        Assert.Equal(5, (int)game.SaveFile["coinBalance"]!);
+    }
+
+    [Fact]
+    public void The_access_token_never_stands_in_the_file()
+    {
+        File.WriteAllText(game.SavePath, """{"schemaVersion":5,"playerFBToken":"secret-token"}""");
+        Saved.SaveImmediate(true, false);
+        Assert.DoesNotContain("secret-token", File.ReadAllText(game.SavePath));
+
+        var persistor = new JSONDataPersistor(game.Host.Data);
+        Assert.True(persistor.Load());
+        Assert.Equal("secret-token", persistor.Data!.playerFBToken);
+    }
+
+    [Fact]
+    public void Deleted_data_does_not_come_back()
+    {
+        Saved.RecordCoinData(77);
+        Saved.SaveImmediate(true, false);
+        Saved.DeleteData(false);
+        Assert.Equal(10, Saved.GetCoinBalance());
+
+        game.Start();
+        Assert.Equal(10, Saved.GetCoinBalance());
+    }
+
+    [Fact]
+    public void The_file_of_the_first_layout_is_taken_over_once()
+    {
+        string legacy = Path.Combine(game.DataFolder, "persistedData.xml");
+        File.WriteAllText(legacy, """
+            <?xml version="1.0"?>
+            <PersistedData>
+              <schemaVersion>2</schemaVersion><coinBalance>321</coinBalance><gone>1</gone><maxLevelPlayed>40</maxLevelPlayed>
+              <levels><PersistedLevelData><name>level003</name><locked>false</locked><maxScore>500</maxScore></PersistedLevelData></levels>
+            </PersistedData>
+            """);
+        Assert.Equal((321L, 500, "level031"), (Saved.GetCoinBalance(), Saved.GetLevelMaxScore("level003"), Saved.GetCrewGateName()));
+        Assert.False(File.Exists(legacy));
+        Assert.Equal(321, (int)game.SaveFile["coinBalance"]!);
+    }
+
+    [Fact]
+    public void A_version_that_never_was_starts_over_and_keeps_the_file_aside()
+    {
+        File.WriteAllText(game.SavePath, """{"schemaVersion":1,"coinBalance":55}""");
+        Assert.Equal(10, Saved.GetCoinBalance());
+        Assert.Contains(game.Written, entry => entry.Text.Contains("Unknown save data version: 1"));
+        Assert.Single(Directory.GetFiles(game.DataFolder, "*damaged*"));
+    }
+}

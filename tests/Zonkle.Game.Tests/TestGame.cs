@@ -1,0 +1,56 @@
+using System.Text.Json.Nodes;
+using Zonkle.Engine;
+using Zonkle.Engine.Logging;
+using Zonkle.Game.App;
+
+namespace Zonkle.Game.Tests;
+
+/// <summary>The game on its real content without a window, with a data folder and a clock of its own.</summary>
+public sealed class TestGame : IDisposable
+{
+    private readonly List<LogEntry> log = [];
+
+    public TestGame()
+    {
+        Log.Written += log.Add;
+        Start();
+    }
+
+    public string DataFolder { get; } = Directory.CreateTempSubdirectory("zonkle-test-").FullName;
+
+    public EngineHost Host { get; private set; } = null!;
+
+    /// <summary>The calendar, which stands still unless a test moves it.</summary>
+    public DateTime Now { get; set; } = new(2026, 5, 4, 10, 0, 0, DateTimeKind.Utc);
+
+    /// <summary>Everything logged since the start of the test.</summary>
+    public IReadOnlyList<LogEntry> Written => log;
+
+    public string SavePath => Path.Combine(DataFolder, "persistedData.json");
+
+    /// <summary>The save file as it is on disk.</summary>
+    public JsonObject SaveFile => JsonNode.Parse(File.ReadAllText(SavePath))!.AsObject();
+
+    /// <summary>Begins a new run of the program on the same data, as after a crash: the last run is not told.</summary>
+    public void Start()
+    {
+        Host = new EngineHost(new HostSettings { DataFolder = DataFolder, Seed = 1 });
+        Host.Clock.Calendar = () => Now;
+        Host.Content.RegisterComponents(typeof(SharedManagers).Assembly);
+    }
+
+    public void Run(float seconds)
+    {
+        for (int frames = (int)MathF.Round(seconds * 60f); frames > 0; frames--)
+        {
+            Host.RunFrame(1f / 60f);
+            Host.Draw();
+        }
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= log.Add;
+        Directory.Delete(DataFolder, true);
+    }
+}
