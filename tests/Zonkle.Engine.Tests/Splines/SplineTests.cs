@@ -6,7 +6,7 @@ namespace Zonkle.Engine.Tests.Splines;
 
 public sealed class SplineTests
 {
-    private static readonly Vector3[] Bend = [new(0, 0, 0), new(1, 0, 0), new(4, 3, 0), new(4, 9, 0)];
+    private static readonly Vector3[] Bend = [new(0, 0, 0), new(1, 0, 0), new(4, 3, 0), new(4, 9, 0), new(-2, 8, 0)];
 
     [Theory]
     [InlineData(false)]
