@@ -1,0 +1,99 @@
+using System.Diagnostics;
+using Raylib_cs;
+using Zonkle.Desktop.Drawing;
+using Zonkle.Engine;
+using Zonkle.Engine.Files;
+using Zonkle.Engine.Logging;
+
+namespace Zonkle.Desktop;
+
+/// <summary>
+/// The window and the loop that drives the engine in it. Logic runs 60 times a second whatever the monitor does; a
+/// frame is drawn after each round of logic.
+/// </summary>
+internal sealed class GameWindow : IDisposable
+{
+    private const double FrameSeconds = 1.0 / 60.0;
+
+    /// <summary>After a longer hitch than this many frames the game goes on from where it was.</summary>
+    private const int MostFramesBehind = 6;
+
+    private readonly Options options;
+    private readonly RaylibDisplay display;
+    private readonly WindowInput input;
+    private readonly Script script;
+    private bool minimised;
+    private bool focused;
+
+    public GameWindow(Options options)
+    {
+        this.options = options;
+        string deviceName = WindowOpener.Open(options.Size);
+        display = new RaylibDisplay(deviceName);
+        Host = new EngineHost(new HostSettings
+        {
+            Display = display,
+            DataFolder = options.DataFolder ?? DataFolder.OfUser(),
+            Seed = options.Seed ?? Environment.TickCount,
+        });
+        input = new WindowInput(Host);
+        script = new Script(options, Host);
+        focused = Raylib.IsWindowFocused();
+    }
+
+    public EngineHost Host { get; }
+
+    public void Run()
+    {
+        var watch = Stopwatch.StartNew();
+        double last = 0;
+        // Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each.
+        double due = 1;
+        while (!Host.IsQuitting)
+        {
+            if (due < 0.5)
+            {
+                Thread.Sleep(1);
+                input.Read();
+            }
+            else
+            {
+                int frames = Math.Max((int)Math.Round(due), 1);
+                due -= frames;
+                Frame(frames);
+            }
+            double now = watch.Elapsed.TotalSeconds;
+            due = Math.Min(due + (now - last) / FrameSeconds * options.Speed, MostFramesBehind * Math.Max(options.Speed, 1f));
+            last = now;
+        }
+    }
+
+    /// <summary>Runs so many frames of logic, then draws one.</summary>
+    public void Frame(int logicFrames = 1)
+    {
+        display.Refresh();
+        TellChanges();
+        for (int i = 0; i < logicFrames && !Host.IsQuitting; i++)
+        {
+            script.PressButtons();
+            Host.RunFrame((float)FrameSeconds);
+            if (script.WantsPicture) break;
+        }
+        if (!minimised)
+        {
+            Host.Draw();
+            script.TakePictures(display);
+            Raylib.SwapScreenBuffer();
+        }
+        input.Read();
+        if (Raylib.WindowShouldClose() || script.IsOver) Host.Quit();
+    }
+
+    public void Dispose() => Raylib.CloseWindow();
+
+    private void TellChanges()
+    {
+        if (Raylib.IsWindowMinimized() != minimised) Host.NotifyPause(minimised = !minimised);
+        if (Raylib.IsWindowFocused() != focused) Host.NotifyFocus(focused = !focused);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Zonkle.Desktop;
+
+/// <summary>What the program was asked for on its command line.</summary>
+internal sealed record Options
+{
+    public const string Help = """
+        usage: zonkle [OPTION ...]
+
+          --scene NAME          start with a scene or level of the content folder
+          --seed N              draw the same random numbers each time
+          --data DIR            keep saves and settings here
+          --size WxH            size of the window in pixels, like 540x960
+          --speed N             let time run N times as fast
+          --click X,Y@SECONDS   press and release there (several allowed); in pixels of the
+                                1080 x 1920 screen from its upper left, whatever the window's size
+          --screenshot FILE --at SECONDS
+                                save a PNG of the window at that time (several allowed)
+          --quit-after SECONDS  end by itself
+          --help                show this text
+        """;
+
+    public string? Scene { get; private set; }
+
+    public int? Seed { get; private set; }
+
+    public string? DataFolder { get; private set; }
+
+    public (int Width, int Height)? Size { get; private set; }
+
+    public float Speed { get; private set; } = 1f;
+
+    public float? QuitAfter { get; private set; }
+
+    public bool WantsHelp { get; private set; }
+
+    public List<Click> Clicks { get; } = [];
+
+    public List<Screenshot> Screenshots { get; } = [];
+
+    /// <summary>Reads the arguments; a mistake is told as a <see cref="FormatException"/>.</summary>
+    public static Options Parse(ReadOnlySpan<string> arguments)
+    {
+        var options = new Options();
+        for (int i = 0; i < arguments.Length; i++)
+        {
+            string name = arguments[i];
+            if (name is "--help" or "-h")
+            {
+                options.WantsHelp = true;
+                continue;
+            }
+            if (i + 1 >= arguments.Length) throw new FormatException($"{name}: not an option, or its value is missing.");
+            string value = arguments[++i];
+            switch (name)
+            {
+                case "--scene": options.Scene = value; break;
+                case "--seed": options.Seed = (int)Number(name, value); break;
+                case "--data": options.DataFolder = Path.GetFullPath(value); break;
+                case "--size":
+                    float[] size = Numbers(name, value, 'x');
+                    options.Size = ((int)size[0], (int)size[1]);
+                    break;
+                case "--speed": options.Speed = Number(name, value); break;
+                case "--quit-after": options.QuitAfter = Number(name, value); break;
+                case "--click":
+                    float[] click = Numbers(name, value, ',', '@');
+                    options.Clicks.Add(new Click(new Vector2(click[0], click[1]), click[2]));
+                    break;
+                case "--screenshot": options.Screenshots.Add(new Screenshot(Path.GetFullPath(value), 1f)); break;
+                case "--at" when options.Screenshots.Count > 0:
+                    options.Screenshots[^1] = options.Screenshots[^1] with { Seconds = Number(name, value) };
+                    break;
+                case "--at": throw new FormatException("--at: name the --screenshot first.");
+                default: throw new FormatException($"{name}: there is no such option.");
+            }
+        }
+        return options;
+    }
+
+    private static float Number(string name, string value) =>
+        float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && number >= 0f
+            ? number
+            : throw new FormatException($"{name}: '{value}' is no number of 0 or more.");
+
+    private static float[] Numbers(string name, string value, params char[] separators)
+    {
+        string[] parts = value.Split(separators);
+        return parts.Length == separators.Length + 1
+            ? [.. parts.Select(part => Number(name, part))]
+            : throw new FormatException($"{name}: '{value}' is not written as --help shows it.");
+    }
+
+    /// <summary>A press at a point of a screen of 1080 x 1920, y down.</summary>
+    public readonly record struct Click(Vector2 Point, float Seconds);
+
+    public readonly record struct Screenshot(string File, float Seconds);
+}

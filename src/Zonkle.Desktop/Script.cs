@@ -1,0 +1,67 @@
+using System.Numerics;
+using Raylib_cs;
+using Zonkle.Desktop.Drawing;
+using Zonkle.Engine;
+using Zonkle.Engine.Input;
+
+namespace Zonkle.Desktop;
+
+/// <summary>Clicks, pictures and the end that were ordered on the command line, each at its time of the game's own clock.</summary>
+internal sealed class Script(Options options, EngineHost host)
+{
+    /// <summary>Keeps clear of the fingers that the window itself reports.</summary>
+    private const int Finger = 9;
+
+    private const float PressSeconds = 0.1f;
+
+    private readonly InputState input = host.Service<InputState>();
+    private readonly List<Options.Screenshot> pictures = [.. options.Screenshots.OrderBy(static picture => picture.Seconds)];
+    private bool pressing;
+
+    public bool IsOver => options.QuitAfter is { } end && host.Clock.RealTime >= end && pictures.Count == 0;
+
+    public bool WantsPicture => pictures.Count > 0 && host.Clock.RealTime >= pictures[0].Seconds;
+
+    public void PressButtons()
+    {
+        double now = host.Clock.RealTime;
+        bool wasPressing = pressing;
+        pressing = false;
+        foreach (Options.Click click in options.Clicks)
+        {
+            if (now < click.Seconds || now >= click.Seconds + PressSeconds * 2f) continue;
+            pressing = now < click.Seconds + PressSeconds;
+            if (pressing || wasPressing) input.SetPointer(Finger, ToPixels(click.Point), pressing);
+        }
+    }
+
+    public unsafe void TakePictures(RaylibDisplay display)
+    {
+        while (WantsPicture)
+        {
+            string file = pictures[0].File;
+            pictures.RemoveAt(0);
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            var image = new Image
+            {
+                Data = Rlgl.ReadScreenPixels(display.Width, display.Height),
+                Width = display.Width,
+                Height = display.Height,
+                Mipmaps = 1,
+                Format = PixelFormat.UncompressedR8G8B8A8,
+            };
+            bool saved = Raylib.ExportImage(image, file);
+            Raylib.UnloadImage(image);
+            if (!saved) throw new IOException($"'{file}' could not be written.");
+        }
+    }
+
+    /// <summary>The screen of 1080 x 1920 lies in the middle of the window, as large as fits.</summary>
+    private Vector2 ToPixels(Vector2 point)
+    {
+        var window = new Vector2(host.Display.Width, host.Display.Height);
+        float scale = MathF.Min(window.X / 1080f, window.Y / 1920f);
+        Vector2 offset = (point - new Vector2(540f, 960f)) * scale;
+        return window * 0.5f + offset with { Y = -offset.Y };
+    }
+}

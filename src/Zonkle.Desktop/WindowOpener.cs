@@ -1,0 +1,52 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+using Zonkle.Engine.Logging;
+
+namespace Zonkle.Desktop;
+
+/// <summary>Opens the portrait window, as high as the screen allows.</summary>
+internal static unsafe class WindowOpener
+{
+    private const float Aspect = 1080f / 1920f;
+
+    /// <summary>The part of the screen's height that the window takes, which leaves room for title and task bars.</summary>
+    private const float ScreenPart = 0.88f;
+
+    private static string deviceName = "";
+
+    /// <summary>Opens the window and gives the name of the graphics device.</summary>
+    public static string Open((int Width, int Height)? size)
+    {
+        // The library tells the device's name only in its log.
+        Raylib.SetTraceLogCallback(&OnLogged);
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint | ConfigFlags.HiddenWindow | ConfigFlags.AlwaysRunWindow);
+        (int width, int height) = size ?? (540, 960);
+        Raylib.InitWindow(width, height, "Zonkle");
+        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("No window could be opened: is there a screen, and OpenGL 3.3?");
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(270, 480);
+
+        int monitor = Raylib.GetCurrentMonitor();
+        (int screenWidth, int screenHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        if (size is null)
+        {
+            height = (int)MathF.Min(screenHeight * ScreenPart, screenWidth * ScreenPart / Aspect);
+            width = (int)(height * Aspect);
+            Raylib.SetWindowSize(width, height);
+        }
+        Raylib.SetWindowPosition(Math.Max((screenWidth - width) / 2, 0), Math.Max((screenHeight - height) / 2, 0));
+        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
+        Raylib.PollInputEvents();
+        return deviceName;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void OnLogged(int level, sbyte* text, sbyte* arguments)
+    {
+        string line = Logging.GetLogMessage((nint)text, (nint)arguments);
+        int at = line.IndexOf("Renderer:", StringComparison.Ordinal);
+        if (at >= 0) deviceName = line[(at + "Renderer:".Length)..].Trim();
+        if (level >= (int)TraceLogLevel.Warning) Log.Warning(line);
+    }
+}

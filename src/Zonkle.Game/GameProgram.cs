@@ -1,0 +1,16 @@
+using Zonkle.Engine;
+
+namespace Zonkle.Game;
+
+/// <summary>Where the game begins, with a window or without one.</summary>
+public static class GameProgram
+{
+    private const string FirstScene = "demo";
+
+    /// <summary>Makes the game known to a new host and loads the first scene, or the one that is named.</summary>
+    public static void Configure(EngineHost host, string? scene = null)
+    {
+        host.Content.RegisterComponents(typeof(GameProgram).Assembly);
+        host.Scenes.LoadNow(scene ?? FirstScene);
+    }
+}
