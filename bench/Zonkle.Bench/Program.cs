@@ -1,1 +1,7 @@
-return;
+using BenchmarkDotNet.Running;
+using Zonkle.Bench;
+
+if (args is ["--physics"])
+    PhysicsBenchmarks.PrintFigures();
+else
+    BenchmarkSwitcher.FromAssembly(typeof(PhysicsBenchmarks).Assembly).Run(args);
