@@ -48,6 +48,9 @@ public abstract class PhysShape
 
     private PhysShapeContainer? mShapeContainer;
 
+    // Who holds a copy of the box and must hear when it changes.
+    private ShapeBoxes? _boxCopy;
+
     protected PhysShape(PhysShapeContainer? container, bool resolvable, PhysShapeType type)
     {
         mShapeContainer = container;
@@ -224,6 +227,14 @@ public abstract class PhysShape
         _objectIDLastCollidedWithAtFrame.Clear();
     }
 
+    /// <summary>Lets one copy know of the next change. Whoever held a copy before can trust it no longer.</summary>
+    internal void TellOfMoves(ShapeBoxes? copy)
+    {
+        if (_boxCopy != copy)
+            _boxCopy?.MarkStale();
+        _boxCopy = copy;
+    }
+
     /// <summary>Rules out most line and polygon contacts by the circle's place at the start of its path.</summary>
     private protected bool IsOutOfReach(DromVector2 orig, float r) =>
         orig.x + r < mLeft - PHYS_COLLISION_TOL || orig.x - r > mRight + PHYS_COLLISION_TOL
@@ -235,5 +246,7 @@ public abstract class PhysShape
         mTop = t;
         mRight = r;
         mBottom = b;
+        if (_boxCopy != null)
+            TellOfMoves(null);
     }
 }

@@ -50,11 +50,7 @@ public sealed partial class PhysWorld
         ball.Update(dt);
 
         mLineCollisions.Clear();
-        foreach (PhysShape shape in mShapes)
-        {
-            if (shape != ball && shape.mCollidable && shape.CheckRectCollision(ball))
-                mLineCollisions.Add(shape);
-        }
+        _boxes.FindAround(ball, mShapes, mLineCollisions);
         bool touched = mLineCollisions.Count > 0
             && ball.DoCollideUpdate(dt, mLineCollisions, out firstContact, contactOwners);
         if (!ball.mDidCollideUpdate)

@@ -9,6 +9,7 @@ public sealed partial class PhysWorld : PhysShapeContainer
     private static int sLastRun;
 
     private readonly List<PhysShape> mShapes = [];
+    private readonly ShapeBoxes _boxes = new();
     private readonly OrderedDictionary<string, DromVector2> mForces = [];
     private readonly List<CollisionInfo> mCollisionInfoList = [];
     private int _run = Interlocked.Increment(ref sLastRun);
@@ -28,6 +29,7 @@ public sealed partial class PhysWorld : PhysShapeContainer
     public void Reset()
     {
         mShapes.Clear();
+        _boxes.MarkStale();
         mForces.Clear();
         mCollisions.Clear();
         mLineCollisions.Clear();
@@ -49,6 +51,7 @@ public sealed partial class PhysWorld : PhysShapeContainer
         if (shape == null)
             return;
         mShapes.Add(shape);
+        _boxes.MarkStale();
         shape.SetShapeContainer(this);
         shape.EnterRun(_run);
     }
@@ -58,6 +61,7 @@ public sealed partial class PhysWorld : PhysShapeContainer
         if (shape == null)
             return;
         mShapes.Remove(shape);
+        _boxes.MarkStale();
         shape.SetShapeContainer(null);
     }
 
