@@ -45,10 +45,10 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
     /// <summary>A desktop mixes all programs: nobody has to give way.</summary>
     public bool IsOtherAudioPlaying() => false;
 
-    public bool IsNetworkReachable() => NetworkInterface.GetIsNetworkAvailable();
-
-    public bool IsNetworkWifi() => NetworkInterface.GetAllNetworkInterfaces()
-        .Any(net => net is { NetworkInterfaceType: NetworkInterfaceType.Wireless80211, OperationalStatus: OperationalStatus.Up });
+    /// <summary>A cable counts like Wi-Fi: what the game asks is whether megabytes cost money.</summary>
+    public EPlatform_Network_Status GetNetworkStatus() => NetworkInterface.GetIsNetworkAvailable()
+        ? EPlatform_Network_Status.Network_Status_OK_WIFI
+        : EPlatform_Network_Status.Network_Status_None;
 
     public void OpenAddress(Uri address) => host.Display.OpenAddress(address);
 

@@ -39,7 +39,9 @@ public static class Device
 
     public static bool IsOtherAudioPlaying() => GetPlatform().IsOtherAudioPlaying();
 
-    public static bool IsNetworkReachable() => GetPlatform().IsNetworkReachable();
+    public static EPlatform_Network_Status GetNetworkStatus() => GetPlatform().GetNetworkStatus();
+
+    public static bool IsNetworkReachable() => GetNetworkStatus() != EPlatform_Network_Status.Network_Status_None;
 
     public static void MinimizeApplication() => GetPlatform().MinimizeApplication();
 

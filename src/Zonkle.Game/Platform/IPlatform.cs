@@ -21,9 +21,7 @@ public interface IPlatform
 
     bool IsOtherAudioPlaying();
 
-    bool IsNetworkReachable();
-
-    bool IsNetworkWifi();
+    EPlatform_Network_Status GetNetworkStatus();
 
     /// <summary>Opens a web page in the system's browser.</summary>
     void OpenAddress(Uri address);

@@ -1,0 +1,142 @@
+using System.Globalization;
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Tasks;
+using Zonkle.Game.App;
+using Zonkle.Game.Save;
+using Zonkle.Game.Telemetry;
+
+namespace Zonkle.Game.Core;
+
+/// <summary>
+/// Hands test variables to the components that take part. The game has no source of such data: whoever adds one
+/// calls <see cref="OnGetUserResourcesDiffResult"/> or <see cref="OnGetUserResourcesDiffError"/>.
+/// </summary>
+public sealed partial class ABTestManager : Component
+{
+    public const string GlobalLevelTunablesPrefix = "global_level_tunables";
+    public const string CurrentLevelResourceIDSuffix = "_tunables";
+    public const string ABTestIDTag = "ab_test_id";
+
+    /// <summary>Whether variables meant for every level count.</summary>
+    public bool globalTestsEnabled = true;
+
+    private readonly Dictionary<string, Dictionary<string, string>> _testData = [];
+    private readonly List<ABTestable> _testables = [];
+    private string? _currentLevelResourceID;
+    private bool _hasReceivedData;
+    private bool _requestingData;
+
+    /// <summary>Test data has arrived, its request failed, or tests are off for this player.</summary>
+    public event Action? OnReceivedData;
+
+    /// <summary>Whether the current level may start with what is known.</summary>
+    public bool HasReceivedData() => _hasReceivedData;
+
+    public override void OnCreate() => StartLevel(Host.Scenes.CurrentName);
+
+    public override void OnSceneLoaded(string sceneName) => StartLevel(sceneName);
+
+    // Testables
+
+    /// <summary>Takes a component in, once, and gives it what is known for it.</summary>
+    public void RegisterTestable(ABTestable testable)
+    {
+        if (!_testables.Contains(testable)) _testables.Add(testable);
+        ApplyTests(testable);
+    }
+
+    public void UnregisterTestable(ABTestable testable) => _testables.Remove(testable);
+
+    public void ApplyTests(ABTestable testable)
+    {
+        if (_currentLevelResourceID is null) return;
+        if (_testData.TryGetValue(testable.GetABTestResourceID() ?? _currentLevelResourceID, out Dictionary<string, string>? variables))
+            testable.ApplyABTestVariables(variables);
+    }
+
+    public bool TryGetVariable(string resourceID, string variable, out string? returnValue)
+    {
+        returnValue = _testData.GetValueOrDefault(resourceID)?.GetValueOrDefault(variable);
+        return returnValue is not null;
+    }
+
+    // Data
+
+    /// <summary>Whether this player belongs to the share that takes part, decided by the last two digits of the id.</summary>
+    public static bool CanDoABTests()
+    {
+        if (!GameDataTunables.IsGameDataTunablesEnabled()) return true;
+        string digits = PersistedDataManager.Instance.GetPlayerID()[^2..];
+        return int.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture) / 255f <= GameDataTunables.GetABTestsPopulationThrottle();
+    }
+
+    public void OnGetUserResourcesDiffResult(
+        Dictionary<string, Dictionary<string, string>> newData,
+        Dictionary<string, Dictionary<string, string>>? oldData = null,
+        Dictionary<string, Dictionary<string, string>>? abTestData = null)
+    {
+        MetricsManager.telemetry_abti = "";
+        foreach ((string resource, Dictionary<string, string> variables) in newData)
+        {
+            bool isGlobal = resource.StartsWith(GlobalLevelTunablesPrefix, StringComparison.Ordinal);
+            if (isGlobal && !globalTestsEnabled) continue;
+            if (variables.Remove(ABTestIDTag, out string? test))
+            {
+                string separator = MetricsManager.telemetry_abti.Length > 0 ? "_" : "";
+                MetricsManager.telemetry_abti += separator + test.Replace(" ", "").Replace("_", "");
+            }
+            if (!_testData.TryAdd(resource, variables))
+                foreach ((string name, string value) in variables) _testData[resource][name] = value;
+            if (_currentLevelResourceID is not null && (isGlobal || resource.StartsWith(_currentLevelResourceID, StringComparison.Ordinal)))
+                IntegrateLevelTunables(_currentLevelResourceID);
+        }
+        _hasReceivedData = true;
+        _requestingData = false;
+        foreach (ABTestable testable in _testables.ToArray()) ApplyTests(testable);
+        OnReceivedData?.Invoke();
+    }
+
+    /// <summary>A failure counts as an answer: those who wait go on.</summary>
+    public void OnGetUserResourcesDiffError(string error)
+    {
+        _hasReceivedData = true;
+        _requestingData = false;
+        OnReceivedData?.Invoke();
+        Log.Warning("ERROR - OnGetUserResourcesDiffError: " + error);
+    }
+
+    /// <summary>Gives the level what is meant for every level or for variants of it; its own variables win.</summary>
+    private void IntegrateLevelTunables(string level)
+    {
+        _testData.TryAdd(level, []);
+        Dictionary<string, string> own = _testData[level];
+        foreach ((string resource, Dictionary<string, string> variables) in _testData)
+        {
+            if (resource == level) continue;
+            if (!resource.StartsWith(GlobalLevelTunablesPrefix, StringComparison.Ordinal) && !resource.StartsWith(level, StringComparison.Ordinal)) continue;
+            foreach ((string name, string value) in variables) own.TryAdd(name, value);
+        }
+    }
+
+    private void StartLevel(string sceneName)
+    {
+        _currentLevelResourceID = sceneName + CurrentLevelResourceIDSuffix;
+        if (CanDoABTests())
+        {
+            StartTask(Request(sceneName));
+            return;
+        }
+        MetricsManager.telemetry_abti = "";
+        _hasReceivedData = true;
+        OnReceivedData?.Invoke();
+    }
+
+    private IEnumerator<Wait> Request(string sceneName)
+    {
+        if (_requestingData) yield break;
+        _requestingData = true;
+        if (sceneName != LevelManager.MetamapSceneName) _hasReceivedData = false;
+        while (_requestingData) yield return Wait.Seconds(0.5f);
+    }
+}

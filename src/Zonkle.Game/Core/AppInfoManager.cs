@@ -1,0 +1,69 @@
+using System.Globalization;
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Platform;
+
+namespace Zonkle.Game.Core;
+
+/// <summary>Asks for an update when the tunables demand a newer game than this one.</summary>
+public sealed class AppInfoManager : Component
+{
+    public const string KeyAppMinVersion = "appMinVersion_android";
+    public const string KeyAppUpdateURL_RestOfWorld = "appUpdateURL_row";
+
+    /// <summary>Keys of the alert's texts.</summary>
+    public string forceUpdateDialogTitle = "ForceUpdateTitle";
+    public string forceUpdateDialogText = "ForceUpdateText";
+
+    private ServerTunablesManager? tunables;
+    private ServerTunablesManager.TunablesSource tunablesSource;
+
+    public override void OnCreate()
+    {
+        tunables = Host.Scenes.FindComponent<ServerTunablesManager>();
+        if (tunables is not null) tunables.OnTunablesLoaded += CheckAppMinVersion;
+    }
+
+    public override void OnDestroy()
+    {
+        if (tunables is not null) tunables.OnTunablesLoaded -= CheckAppMinVersion;
+    }
+
+    /// <summary>Who comes back from the store's page without an update is asked again.</summary>
+    public override void OnPause(bool paused)
+    {
+        if (!paused) CheckAppMinVersion(tunablesSource);
+    }
+
+    public string GetBundleVersion() => Device.GetBundleVersion();
+
+    public void CheckAppMinVersion(ServerTunablesManager.TunablesSource source)
+    {
+        tunablesSource = source;
+        if (!IsOlder(GetBundleVersion(), ServerTunablesManager.QueryString(KeyAppMinVersion, "0")!)) return;
+        Log.Warning("show native force update");
+        LocalizationManager texts = LocalizationManager.GetInstance();
+        NativeAlertHelper.ShowNativeAlert(
+            texts.GetLocalizedString(forceUpdateDialogTitle), texts.GetLocalizedString(forceUpdateDialogText),
+            Node, nameof(OpenAppUpdateURL), "", cancelable: false);
+    }
+
+    /// <summary>The alert's button.</summary>
+    public void OpenAppUpdateURL(string param) => Device.OpenAddress(ServerTunablesManager.QueryString(KeyAppUpdateURL_RestOfWorld, null));
+
+    /// <summary>Compares numbers joined by dots; missing parts and parts that are no number count as 0.</summary>
+    internal static bool IsOlder(string version, string minimum)
+    {
+        string[] own = version.Split('.');
+        string[] wanted = minimum.Split('.');
+        for (int i = 0; i < wanted.Length; i++)
+        {
+            long difference = Part(own, i).CompareTo(Part(wanted, i));
+            if (difference != 0) return difference < 0;
+        }
+        return false;
+    }
+
+    private static long Part(string[] parts, int index) =>
+        index < parts.Length && long.TryParse(parts[index], NumberStyles.Integer, CultureInfo.InvariantCulture, out long number) ? number : 0;
+}

@@ -1,0 +1,124 @@
+using Zonkle.Engine.Json;
+using Zonkle.Game.Store;
+
+namespace Zonkle.Game.Core;
+
+/// <summary>The queries whose texts hold lists of their own: messages, bundles and offers.</summary>
+public static partial class GameDataTunables
+{
+    /// <summary>
+    /// Fills in the limits of messages between friends. The lists go by position and must be equally long; reading
+    /// ends at the first gap, and what was read before it stays.
+    /// </summary>
+    public static void GetMessageSettings(
+        ref Dictionary<string, int> capDict, ref Dictionary<string, int> expiryDict, ref Dictionary<string, int> limitsPerFriendDict,
+        ref int maxMessagesShown, ref int maxGrantsAcceptedPerDay, ref int maxRequestsAcceptedPerDay)
+    {
+        const string settings = "/gameData/messageCenter/data/";
+        if (List("msgTypes", null) is not { } types || List("caps", types.Length) is not { } caps
+            || List("expiries", types.Length) is not { } expiries || List("limitsPerFriend", types.Length) is not { } limits) return;
+        for (int i = 0; i < types.Length; i++)
+        {
+            capDict[types[i]] = TryToConvertStringToInt(caps[i]) ?? 0;
+            expiryDict[types[i]] = TryToConvertStringToInt(expiries[i]) ?? 0;
+            limitsPerFriendDict[types[i]] = TryToConvertStringToInt(limits[i]) ?? 0;
+        }
+        if (Read("maxMessagesShown", ref maxMessagesShown) && Read("maxGrantsAcceptedPerDay", ref maxGrantsAcceptedPerDay))
+            Read("maxRequestsAcceptedPerDay", ref maxRequestsAcceptedPerDay);
+
+        static string[]? List(string name, int? wantedCount)
+        {
+            string[]? items = QueryJSONValueByPath(settings + name)?.Split(',');
+            if (items is not null && (wantedCount is null || items.Length == wantedCount)) return items;
+            ZDebug.Log($"The message settings have no {name} to use.");
+            return null;
+        }
+
+        static bool Read(string name, ref int setting)
+        {
+            if (QueryJSONValueByPath(settings + name) is not { } text) return false;
+            setting = TryToConvertStringToInt(text) ?? setting;
+            return true;
+        }
+    }
+
+    /// <summary>The bundles that the tunables define, without those that can't be read.</summary>
+    public static List<MTXBundle>? GetBundleSKUDefinitions()
+    {
+        if (QueryDictionaryByPath("/gameData/mtxBundles") is not { } definitions) return null;
+        var bundles = new List<MTXBundle>();
+        foreach ((string id, object? value) in definitions)
+        {
+            if (value is JsonMap entry && !entry.ContainsKey("sku_android")) continue;
+            if (value is not JsonMap { } bundle || bundle["sku_android"] is not string sku || bundle.GetValueOrDefault("contents") is not string contents)
+            {
+                ZDebug.LogError("Uncaught error reading mtx bundles");
+                return bundles;
+            }
+            if (ReadItems(contents) is { } items) bundles.Add(new MTXBundle { bundleID = id, sku = sku, primaryOffer = items[0], bonusOffers = items[1..] });
+            else ZDebug.LogError($"Unparseable bundle def for bundleID {id}: {contents}");
+        }
+        return bundles;
+    }
+
+    /// <summary>
+    /// Fills in the offers at a point of loss: by the level's place in the level list, which
+    /// <paramref name="getLevelIndex"/> tells, the steps in the order of the text.
+    /// </summary>
+    public static void GetBundleOffers(
+        StoreItemID itemID, bool useAlternateSKUs, Func<string, int> getLevelIndex, SortedDictionary<int, List<MTXBundleOfferDefinition>> offersByLevel)
+    {
+        string? name = itemID switch
+        {
+            StoreItemID.TimeBombExtender => "timeBombBundleOfferFlow",
+            StoreItemID.MoreBallsPointOfLoss => "moreBallsBundleOfferFlow",
+            StoreItemID.EggNet => "eggNetBundleOfferFlow",
+            _ => null,
+        };
+        if (name is null || QueryDictionaryByPath($"/gameData/{name}{(useAlternateSKUs ? "Alternate" : "")}") is not { } flow) return;
+        foreach ((string level, object? value) in flow)
+        {
+            if (value is not string text)
+            {
+                ZDebug.LogError("Uncaught error reading mtx bundle offers");
+                return;
+            }
+            if (ReadOffers(text) is not { } offers)
+            {
+                ZDebug.LogError($"Unparseable bundle offer for level {level}: {text}");
+                continue;
+            }
+            if (offersByLevel.TryAdd(getLevelIndex(level), offers)) continue;
+            ZDebug.LogError("Uncaught error reading mtx bundle offers");
+            return;
+        }
+    }
+
+    /// <summary>"Coins:100,SuperGuide:2", or null when any of it is wrong.</summary>
+    private static MTXBundleItem[]? ReadItems(string contents)
+    {
+        string[] parts = contents.Split(',');
+        var items = new MTXBundleItem[parts.Length];
+        for (int i = 0; i < parts.Length; i++)
+        {
+            string[] halves = parts[i].Split(':');
+            if (halves.Length != 2 || !Enum.TryParse(halves[0], out StoreItemID item) || !Enum.IsDefined(item)
+                || TryToConvertStringToInt(halves[1]) is not { } quantity) return null;
+            items[i] = new MTXBundleItem(item, quantity);
+        }
+        return items;
+    }
+
+    /// <summary>"1:MoreBalls_Tier1,3:MoreBalls_Tier2", or null when any of it is wrong.</summary>
+    private static List<MTXBundleOfferDefinition>? ReadOffers(string text)
+    {
+        var offers = new List<MTXBundleOfferDefinition>();
+        foreach (string part in text.Split(','))
+        {
+            string[] halves = part.Split(':');
+            if (halves.Length != 2 || TryToConvertStringToInt(halves[0]) is not { } losses) return null;
+            offers.Add(new MTXBundleOfferDefinition(losses, halves[1]));
+        }
+        return offers;
+    }
+}

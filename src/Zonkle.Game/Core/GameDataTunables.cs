@@ -1,0 +1,182 @@
+using System.Globalization;
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Game.Core;
+
+/// <summary>
+/// Typed queries of the tunables, most by a path below "gameData". What is absent or of another type is missing
+/// (null), and callers keep the value that their scene sets.
+/// </summary>
+public static partial class GameDataTunables
+{
+    /// <summary>Whether game data may override what scenes set.</summary>
+    public static bool IsGameDataTunablesEnabled() => ServerTunablesManager.QueryBool("gameDataEnabled", false);
+
+    public static bool IsQuindleEnabled() => ServerTunablesManager.QueryBool("quindleEnabled", true);
+
+    public static string GetQuindleHelpUrl() =>
+        ServerTunablesManager.QueryString("quindleHelpUrl", null) is { Length: > 0 } address ? address : ServiceSettings.Get("helpAddress");
+
+    public static bool IsConsumableMastersEnabled() => ServerTunablesManager.QueryBool("consumableMastersEnabled", true);
+
+    public static bool IsDailyChallengesEnabled() => ServerTunablesManager.QueryBool("dailyChallengesEnabled", true);
+
+    // Levels
+
+    public static void GetLevelRegPegObjective(string levelName, out int? orangePegs) =>
+        orangePegs = Int($"/gameData/objectives/data/{levelName}/redPegCount");
+
+    public static void GetLevelStyleShotObjective(string levelName, out int? styleShots) =>
+        styleShots = Int($"/gameData/objectives/data/{levelName}/styleShotCount");
+
+    public static void GetLevelScoreThreshold(string levelName, out int? score) =>
+        score = Int($"/gameData/objectives/data/{levelName}/scoreThreshold");
+
+    public static void GetLevelShotCount(string levelName, out int? shotCount) => shotCount = Int($"/gameData/shotCounts/data/{levelName}");
+
+    public static void IsBucketEnabled(string levelName, out bool? enabled) => enabled = Bool($"/gameData/bucket/data/{levelName}/enabled");
+
+    public static void GetBucketScale(string levelName, out float? scale) => scale = Float($"/gameData/bucket/data/{levelName}/scale");
+
+    public static void GetBaddieCount(string levelName, out int? number) => number = Int($"/gameData/baddieCount/data/{levelName}");
+
+    public static void GetCuratedRandomnessData(
+        string levelName, out int? reserveRedPegs, out int? minRedPegs, out int? maxRedPegs, out int? minGreenPegs, out int? maxGreenPegs)
+    {
+        string level = $"/gameData/curatedRandomness/data/{levelName}/";
+        reserveRedPegs = Int(level + "reserveRedPegs");
+        minRedPegs = Int(level + "minRedPegs");
+        maxRedPegs = Int(level + "maxRedPegs");
+        minGreenPegs = Int(level + "minGreenPegs");
+        maxGreenPegs = Int(level + "maxGreenPegs");
+    }
+
+    public static void GetBossBattleDetails(string levelName, out float? coinFlip, out int? iterations, out float? fraction)
+    {
+        string battle = $"/gameData/bossBattles/data/{levelName}/";
+        coinFlip = Float(battle + "coinFlip");
+        iterations = Int(battle + "refinementIterations");
+        fraction = Float(battle + "RefinementQualityFraction");
+    }
+
+    public static void IsBossBattleWarningEnabled(string levelName, out bool? enabled) =>
+        enabled = Bool($"/gameData/bossBattles/data/{levelName}/warningEnabled");
+
+    public static void IsBossRebattleEnabled(string levelName, out bool? enabled) =>
+        enabled = Bool($"/gameData/bossBattles/data/{levelName}/rebattleEnabled");
+
+    /// <summary>The remix spinner's weights for a level and a test group.</summary>
+    public static string? GetStageRemixWeights(string levelName, string abTestGroup) =>
+        QueryJSONValueByPath($"/gameData/stageRemix/data/{abTestGroup}/{levelName}");
+
+    // Boosts
+
+    public static void GetBoostSeededAmmount(string boostType, out int? amount) => amount = Int($"/gameData/boosts/data/{boostType}/seededAmount");
+
+    /// <summary>What a boost gets on top for one level; an entry may be for first attempts only, or for later ones.</summary>
+    public static void GetExtraBoostSeededAmmount(string boostType, string levelName, bool firstAttempt, out int? amount)
+    {
+        string entry = $"/gameData/boosts/data/{boostType}/extraSeededAmount/{levelName}/";
+        bool? wanted = Bool(entry + "firstAttempt");
+        amount = wanted is null || wanted == firstAttempt ? Int(entry + "amount") : null;
+    }
+
+    // The map
+
+    public static void IsCrewGateEnabled(string crewGateName, out bool? enabled) => enabled = Bool($"/gameData/crewGates/data/{crewGateName}/enabled");
+
+    public static void IsCrewGateTimerShown(string crewGateName, out bool? showTimer) =>
+        showTimer = Bool($"/gameData/crewGates/data/{crewGateName}/showTimer");
+
+    public static void GetCrewGateRequiredFriendsNumber(string crewGateName, out int? requiredFriends) =>
+        requiredFriends = Int($"/gameData/crewGates/data/{crewGateName}/numOfRequiredUsers");
+
+    public static void GetCrewGateTimerDurationInHours(string crewGateName, out int? duration) =>
+        duration = Int($"/gameData/crewGates/data/{crewGateName}/timerDurationInHours");
+
+    public static void GetCrewGateBundleID(string crewGateName, out string? bundleID) =>
+        bundleID = QueryJSONValueByPath($"/gameData/crewGates/data/{crewGateName}/bundleID");
+
+    public static void GetMasterHeartWarningLevelCount(out int? levelCount) => levelCount = Int("/gameData/metamap/data/masterHeartWarningLevelCount");
+
+    public static JsonMap? GetEventsData() => QueryDictionaryByPath("/gameData/events/eventConfigs");
+
+    public static bool GetEventsEnabled() => Bool("/gameData/events/enableFeature") ?? false;
+
+    public static bool GetEventFreeBoostEnabled(string levelName) => Bool($"/gameData/events/freeBoostGrant/{levelName}") ?? false;
+
+    // The store and ads
+
+    public static List<object?>? GetLootWheelWeights(string wheelId) => QueryArrayByPath($"/gameData/lootWheelWeights/data/{wheelId}");
+
+    public static Dictionary<string, string>? GetSkuTable() => Texts("/gameData/iac/skuMapping/Android");
+
+    public static List<object?>? GetVSkuItems() => QueryArrayByPath("/gameData/iac/vsku");
+
+    public static List<object?>? GetSaleItems() => QueryArrayByPath("/gameData/iac/sale");
+
+    public static List<object?>? GetCoinStoreItems() => QueryArrayByPath("/gameData/iac/storeItems");
+
+    public static JsonMap? GetSaleTimerDef() => QueryDictionaryByPath("/gameData/iac/saleTimer");
+
+    public static Dictionary<string, string>? GetQZ2Settings() => Texts("/gameData/qz2");
+
+    // The rest
+
+    /// <summary>The share of players, 0 to 1, that takes part in tests.</summary>
+    public static float GetABTestsPopulationThrottle() => Math.Clamp(Float("/gameData/abtests/populationThrottle") ?? 1f, 0f, 1f);
+
+    public static bool GetAchievementsEnabled() => Bool("/gameData/achievements/enableFeature") ?? false;
+
+    public static bool IsNotifcationPermissionDialogEnabled() => Bool("/gameData/notifcationpermissiondialog/enableFeature") ?? false;
+
+    public static string GetLevelForNotifcationPermissionDialog() =>
+        QueryJSONValueByPath("/gameData/notifcationpermissiondialog/level_name") ?? "";
+
+    // Paths
+
+    /// <summary>The value at a path like "/gameData/shotCounts/data/level001" as text, or null.</summary>
+    public static string? QueryJSONValueByPath(string path)
+    {
+        string[] names = Split(path);
+        return names.Length == 1 ? ServerTunablesManager.QueryString(names[0], null) : JsonText.ValueText(Find(names));
+    }
+
+    public static JsonMap? QueryDictionaryByPath(string path)
+    {
+        string[] names = Split(path);
+        return names.Length == 1 ? ServerTunablesManager.QueryObject(names[0]) : Find(names) as JsonMap;
+    }
+
+    public static List<object?>? QueryArrayByPath(string path)
+    {
+        string[] names = Split(path);
+        return names.Length == 1 ? null : Find(names) as List<object?>;
+    }
+
+    public static int? TryToConvertStringToInt(string? intStr) =>
+        int.TryParse(intStr, NumberStyles.Integer, CultureInfo.InvariantCulture, out int value) ? value : null;
+
+    public static bool? TryToConvertStringToBool(string? boolStr) => bool.TryParse(boolStr, out bool value) ? value : null;
+
+    public static float? TryToConvertStringToFloat(string? floatStr) =>
+        float.TryParse(floatStr, NumberStyles.Float, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : null;
+
+    private static int? Int(string path) => TryToConvertStringToInt(QueryJSONValueByPath(path));
+
+    private static bool? Bool(string path) => TryToConvertStringToBool(QueryJSONValueByPath(path));
+
+    private static float? Float(string path) => TryToConvertStringToFloat(QueryJSONValueByPath(path));
+
+    private static Dictionary<string, string>? Texts(string path) =>
+        QueryDictionaryByPath(path)?.Where(member => member.Value is not null).ToDictionary(member => member.Key, member => JsonText.ValueText(member.Value)!);
+
+    private static string[] Split(string path) => (path.StartsWith('/') ? path[1..] : path).Split('/');
+
+    private static object? Find(string[] names)
+    {
+        JsonMap? map = ServerTunablesManager.QueryObject(names[0]);
+        for (int i = 1; i < names.Length - 1; i++) map = map?.GetMap(names[i]);
+        return map is not null && map.TryGetValue(names[^1], out object? value) ? value : null;
+    }
+}
