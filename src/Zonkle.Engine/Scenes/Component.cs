@@ -38,7 +38,7 @@ public abstract class Component
     } = true;
 
     /// <summary>True while the component is enabled and its node is active in the tree.</summary>
-    public bool IsActive => Enabled && !IsDestroyed && Node.ActiveInTree;
+    public bool IsRunning => Enabled && !IsDestroyed && Node.ActiveInTree;
 
     /// <summary>True from the call to Destroy on. Ask through <see cref="Lifetime.Alive{T}(T)"/>.</summary>
     internal bool IsDestroyed { get; set; }

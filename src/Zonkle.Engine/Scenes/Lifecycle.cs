@@ -61,7 +61,7 @@ internal static class Lifecycle
 
     public static void Refresh(Component component)
     {
-        bool enabled = component.Created && component.IsActive;
+        bool enabled = component.Created && component.IsRunning;
         if (enabled == component.EnabledInTree) return;
         component.EnabledInTree = enabled;
         if (enabled) Run(component, static c => c.OnEnable());

@@ -1,0 +1,5 @@
+namespace Zonkle.Game.App;
+
+/// <summary>Watches the frame rate.</summary>
+[ExecutionOrder(BoardOrder.Managers)]
+public sealed class FramerateManager : Component;

@@ -1,0 +1,22 @@
+namespace Zonkle.Game.Board;
+
+/// <summary>Who is created, started and stepped before whom on a board.</summary>
+public static class BoardOrder
+{
+    public const int Hub = -1000;
+    public const int Registry = -900;
+    public const int Pools = -800;
+    public const int Managers = -500;
+
+    /// <summary>Movers stand before the physics manager, so that a fixed step sees moved shapes where they are.</summary>
+    public const int Movers = -450;
+    public const int Physics = -400;
+    public const int Cannon = -300;
+
+    /// <summary>What lies on the board keeps the default.</summary>
+    public const int Elements = 0;
+    public const int Followers = 200;
+
+    /// <summary>The board manager starts after everything else in the scene, since the others subscribe to it when they start.</summary>
+    public const int Last = 1000;
+}

@@ -1,0 +1,136 @@
+namespace Zonkle.Game.Board;
+
+/// <summary>
+/// The hub of one board: created before all other board components, it collects the managers that sit on its node and
+/// answers for them. Each manager owns its own data; the hub only leads there.
+/// </summary>
+[ExecutionOrder(BoardOrder.Hub)]
+public sealed class Managers : Component
+{
+    private static Managers? _instance;
+
+    private TouchManager _touchManager = null!;
+    private BoardManager _boardManager = null!;
+    private PhysLibManager _physLibManager = null!;
+    private SoundManager _soundManager = null!;
+    private ScoreManager _scoreManager = null!;
+    private ScoreManager? _bossScoreManager;
+    private MasterPowersManager _masterPowersManager = null!;
+    private GameTextManager _gameTextManager = null!;
+    private StyleShotsManager _styleShotsManager = null!;
+    private FeverManager _feverManager = null!;
+    private DebugMenuManager _debugMenuManager = null!;
+    private ObjectRegistry _objectRegistry = null!;
+    private PegManager _pegManager = null!;
+    private BaddieManager _baddieManager = null!;
+    private CameraFXManager _cameraFXManager = null!;
+    private EffectManager _effectManager = null!;
+    private MinigameManager _minigameManager = null!;
+    private BossBattleManager _bossBattleManager = null!;
+    private ShotRefinementManager _shotRefinementManager = null!;
+    private EggHatcherObjective _eggHatcherObjective = null!;
+    private DropTheThingObjective _dropTheThingObjective = null!;
+    private StyleShotObjective _styleShotObjective = null!;
+    private ScoreFeedbackManager _scoreFeedbackManager = null!;
+    private ObjectivesManager _objectivesManager = null!;
+    private FramerateManager _framerateManager = null!;
+    private AdaptiveDifficultyManager _adaptiveDifficultyManager = null!;
+    private SerializationManager _serializationManager = null!;
+    private TimeBombManager _timeBombManager = null!;
+    private MasterDialogManager _masterDialogManager = null!;
+    private InstructionsDialogManager _instructionsDialogManager = null!;
+    private ObjectPoolManager _objectPoolManager = null!;
+    private CuratedRandomnessManager _curatedRandomnessManager = null!;
+    private PointOfLossPurchaseManager _pointOfLossPurchaseManager = null!;
+
+    public static TouchManager touchManager => Hub._touchManager;
+    public static BoardManager boardManager => Hub._boardManager;
+    public static PhysLibManager physLibManager => Hub._physLibManager;
+    public static SoundManager soundManager => Hub._soundManager;
+    public static MasterPowersManager masterPowersManager => Hub._masterPowersManager;
+    public static GameTextManager gameTextManager => Hub._gameTextManager;
+    public static StyleShotsManager styleShotsManager => Hub._styleShotsManager;
+    public static FeverManager feverManager => Hub._feverManager;
+    public static DebugMenuManager debugMenuManager => Hub._debugMenuManager;
+    public static ObjectRegistry objectRegistry => Hub._objectRegistry;
+    public static PegManager pegManager => Hub._pegManager;
+    public static BaddieManager baddieManager => Hub._baddieManager;
+    public static CameraFXManager cameraFXManager => Hub._cameraFXManager;
+    public static EffectManager effectManager => Hub._effectManager;
+    public static MinigameManager minigameManager => Hub._minigameManager;
+    public static BossBattleManager bossBattleManager => Hub._bossBattleManager;
+    public static ShotRefinementManager shotRefinementManager => Hub._shotRefinementManager;
+    public static EggHatcherObjective eggHatcherObjective => Hub._eggHatcherObjective;
+    public static DropTheThingObjective dropTheThingObjective => Hub._dropTheThingObjective;
+    public static StyleShotObjective styleShotObjective => Hub._styleShotObjective;
+    public static ScoreFeedbackManager scoreFeedbackManager => Hub._scoreFeedbackManager;
+    public static ObjectivesManager objectivesManager => Hub._objectivesManager;
+    public static FramerateManager framerateManager => Hub._framerateManager;
+    public static AdaptiveDifficultyManager adaptiveDifficultyManager => Hub._adaptiveDifficultyManager;
+    public static SerializationManager serializationManager => Hub._serializationManager;
+    public static TimeBombManager timeBombManager => Hub._timeBombManager;
+    public static MasterDialogManager masterDialogManager => Hub._masterDialogManager;
+    public static InstructionsDialogManager instructionsDialogManager => Hub._instructionsDialogManager;
+    public static ObjectPoolManager objectPoolManager => Hub._objectPoolManager;
+    public static CuratedRandomnessManager curatedRandomnessManager => Hub._curatedRandomnessManager;
+    public static PointOfLossPurchaseManager pointOfLossPurchaseManager => Hub._pointOfLossPurchaseManager;
+
+    /// <summary>The player's score, whoever holds the cannon.</summary>
+    public static ScoreManager playerScoreManager => Hub._scoreManager;
+
+    /// <summary>The boss's score; null outside boss battles.</summary>
+    public static ScoreManager? bossScoreManager => Hub._bossScoreManager;
+
+    /// <summary>The score of whoever holds the cannon: everything that scores a shot goes through here.</summary>
+    public static ScoreManager scoreManager =>
+        bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: true } && Hub._bossScoreManager is { } boss ? boss : Hub._scoreManager;
+
+    private static Managers Hub => _instance ?? throw new InvalidOperationException("No board is loaded: ask Managers.InstanceInitialized first.");
+
+    /// <summary>True while a board is loaded; code shared with the map asks this first.</summary>
+    public static bool InstanceInitialized() => _instance.Alive() is not null;
+
+    public override void OnCreate()
+    {
+        _instance = this;
+        _touchManager = Node.Require<TouchManager>();
+        _boardManager = Node.Require<BoardManager>();
+        _physLibManager = Node.Require<PhysLibManager>();
+        _soundManager = Node.Require<SoundManager>();
+        foreach (ScoreManager manager in Node.GetAll<ScoreManager>())
+        {
+            if (manager.isPlayerScoreManager) _scoreManager = manager;
+            else _bossScoreManager = manager;
+        }
+        _masterPowersManager = Node.Require<MasterPowersManager>();
+        _gameTextManager = Node.Require<GameTextManager>();
+        _styleShotsManager = Node.Require<StyleShotsManager>();
+        _feverManager = Node.Require<FeverManager>();
+        _debugMenuManager = Node.Require<DebugMenuManager>();
+        _objectRegistry = Node.Require<ObjectRegistry>();
+        _pegManager = Node.Require<PegManager>();
+        _baddieManager = Node.Require<BaddieManager>();
+        _cameraFXManager = Node.Require<CameraFXManager>();
+        _effectManager = Node.Require<EffectManager>();
+        _minigameManager = Node.Require<MinigameManager>();
+        _bossBattleManager = Node.Require<BossBattleManager>();
+        _shotRefinementManager = Node.Require<ShotRefinementManager>();
+        _eggHatcherObjective = RequireBelow<EggHatcherObjective>();
+        _dropTheThingObjective = RequireBelow<DropTheThingObjective>();
+        _styleShotObjective = RequireBelow<StyleShotObjective>();
+        _scoreFeedbackManager = Node.Require<ScoreFeedbackManager>();
+        _objectivesManager = RequireBelow<ObjectivesManager>();
+        _framerateManager = Node.Require<FramerateManager>();
+        _adaptiveDifficultyManager = Node.Require<AdaptiveDifficultyManager>();
+        _serializationManager = Node.Require<SerializationManager>();
+        _timeBombManager = Node.Require<TimeBombManager>();
+        _masterDialogManager = Node.Require<MasterDialogManager>();
+        _instructionsDialogManager = Node.Require<InstructionsDialogManager>();
+        _objectPoolManager = Node.Require<ObjectPoolManager>();
+        _curatedRandomnessManager = Node.Require<CuratedRandomnessManager>();
+        _pointOfLossPurchaseManager = Node.Require<PointOfLossPurchaseManager>();
+    }
+
+    private T RequireBelow<T>() where T : Component =>
+        Node.GetBelow<T>(includeInactive: true) ?? throw new InvalidOperationException($"'{Node.Path}' needs a {typeof(T).Name} on it or below.");
+}

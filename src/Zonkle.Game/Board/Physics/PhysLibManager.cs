@@ -1,0 +1,177 @@
+namespace Zonkle.Game.Board.Physics;
+
+/// <summary>
+/// Owns the board's physics world. Every real shot gets a new one, filled from the registered components; previews of
+/// the guide and the aim search share a saved one.
+/// </summary>
+[ExecutionOrder(BoardOrder.Physics)]
+public sealed class PhysLibManager : Component
+{
+    private const float PausedBelow = 0.001f;
+
+    // Settings
+
+    public bool debugDraw;
+
+    [Within(1, 1000)]
+    public float maxVelocity = 100f;
+
+    [Within(0, 100)]
+    public float gravityStrength = 2f;
+
+    /// <summary>Between the engine's fixed step and the step of the board's physics.</summary>
+    [Within(0.01, 20)]
+    public float defaultTimeStepMultiplier = 1f;
+
+    [Within(0.01, 20)]
+    public float fastForwardTimeStepModifier = 2f;
+
+    /// <summary>Seconds in which fast forward eases in.</summary>
+    [Within(0, 10)]
+    public float fastForwardTweenTime = 0.5f;
+
+    // State
+
+    private readonly List<ZonklePhysicsComponent> _physicsComponents = [];
+    private readonly List<PhysShape> _tempShapesInRadius = [];
+    private PhysWorld? _savedWorld;
+
+    public PhysWorld? world { get; private set; }
+
+    /// <summary>The speed at run time: 0 pauses, below 1 is slow motion, above 1 fast forward.</summary>
+    public float timeStepModifier { get; private set; } = 1f;
+
+    public float timeStepModifierReciprocal { get; private set; } = 1f;
+
+    public float timeStepMultiplier => defaultTimeStepMultiplier * timeStepModifier;
+
+    public IReadOnlyList<ZonklePhysicsComponent> physicsComponents => _physicsComponents;
+
+    public bool paused => timeStepModifier < PausedBelow;
+
+    public PhysWorld? GetWorld() => world;
+
+    // Life cycle
+
+    public override void OnFixedUpdate()
+    {
+        float dt = Clock.FixedDelta * timeStepMultiplier;
+        if (world is not null)
+        {
+            if (!paused) world.UpdateWorld(dt);
+            SyncPhysicsObjectsWithObjects();
+        }
+        Managers.objectRegistry.bucket.Alive()?.PhysicsUpdate(dt);
+    }
+
+    // Actions
+
+    /// <summary>Makes a world, or takes the saved one for a preview, and fills it with the board's shapes.</summary>
+    public void SetupWorld(bool newWorld)
+    {
+        if (newWorld || _savedWorld is null)
+        {
+            world = new PhysWorld();
+        }
+        else
+        {
+            world = _savedWorld;
+            world.Reset();
+        }
+        _savedWorld = null;
+        world.SetForce("gravity", new DromVector2(0f, -gravityStrength));
+        AddPhysicsToScene();
+    }
+
+    public void TeardownWorld(bool saveWorld)
+    {
+        if (saveWorld) _savedWorld = world;
+        world = null;
+    }
+
+    public void AddPhysicsToScene()
+    {
+        PhysCommon.PHYS_MAX_VELOCITY = maxVelocity;
+        if (world is null) return;
+        for (int i = 0; i < _physicsComponents.Count; i++) _physicsComponents[i].AddPhysicsToWorld(world);
+    }
+
+    public void ApplyTimeStepModifier(float modifier)
+    {
+        timeStepModifier = modifier;
+        timeStepModifierReciprocal = modifier > 0f ? 1f / modifier : 1f;
+    }
+
+    public void UseDefaultTimeStep() => ApplyTimeStepModifier(1f);
+
+    public void ApplyForce(PhysShape shape, DromVector2 force)
+    {
+        if (paused) return;
+        shape.ModVelocity(timeStepModifier * defaultTimeStepMultiplier * Clock.FixedDelta, force.x, force.y);
+    }
+
+    /// <summary>The shapes that a circle reaches, in the order of the world; circles other than pegs count by their rim.</summary>
+    public List<PhysShape> GetShapesInRadius(float radius, DromVector2 centre, List<PhysShape>? found = null)
+    {
+        found ??= [];
+        if (world is null) return found;
+        foreach (PhysShape shape in world.GetActiveShapes())
+        {
+            DromVector2 position = shape.GetPos();
+            float reach = shape is PhysShapeCircle circle && shape.GetUserData() is ZonklePhysicsComponent owner and not Peg
+                ? circle.GetRadius() - owner.radiusReductionForAreaEffects + radius
+                : radius;
+            if (PhysCommon.distsqr(position.x, position.y, centre.x, centre.y) <= reach * reach) found.Add(shape);
+        }
+        return found;
+    }
+
+    public List<ZonklePhysicsComponent> GetPhysicsComponentsInRadius(float radius, DromVector2 centre, List<ZonklePhysicsComponent>? found = null)
+    {
+        GetShapesInRadius(radius, centre, _tempShapesInRadius);
+        found ??= new List<ZonklePhysicsComponent>(_tempShapesInRadius.Count);
+        foreach (PhysShape shape in _tempShapesInRadius)
+            if (shape.GetUserData() is ZonklePhysicsComponent owner) found.Add(owner);
+        _tempShapesInRadius.Clear();
+        return found;
+    }
+
+    /// <summary>Like the above, but measured from where the objects stand, not their shapes.</summary>
+    public List<ZonklePhysicsComponent> GetPhysicsComponentsInRadiusByMotraPosition(
+        float radius, Vector3 centre, List<ZonklePhysicsComponent>? found = null, bool useCircleRadii = false)
+    {
+        found ??= [];
+        if (world is null) return found;
+        foreach (PhysShape shape in world.GetActiveShapes())
+        {
+            if ((shape.GetUserData() as ZonklePhysicsComponent).Alive() is not { } owner) continue;
+            float reach = useCircleRadii && shape is PhysShapeCircle circle && owner is not Peg
+                ? circle.GetRadius() - owner.radiusReductionForAreaEffects + radius
+                : radius;
+            if (reach * reach >= VectorUtils.Get2DDistanceSquared(owner.Node.Position, centre)) found.Add(owner);
+        }
+        return found;
+    }
+
+    public void SyncPhysicsObjectsWithObjects()
+    {
+        List<Ball> balls = Managers.boardManager.GetBallList();
+        for (int i = balls.Count - 1; i >= 0; i--)
+        {
+            if (balls[i].Alive() is { } ball)
+            {
+                ball.PushPhysicsStateToObject();
+                continue;
+            }
+            ZDebug.Log("Warning, found null ball in ball list, did you forget to call BallFinished?");
+            balls.RemoveAt(i);
+        }
+    }
+
+    internal void Register(ZonklePhysicsComponent component)
+    {
+        if (!_physicsComponents.Contains(component)) _physicsComponents.Add(component);
+    }
+
+    internal void Unregister(ZonklePhysicsComponent component) => _physicsComponents.Remove(component);
+}

@@ -1,0 +1,158 @@
+namespace Zonkle.Game.Board.Physics;
+
+/// <summary>
+/// The base of everything on a board that balls can touch. It owns a shape, puts it into each new world, rebuilds it
+/// when marked dirty, and hears of its contacts.
+/// </summary>
+public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
+{
+    private Vector3 _lastPosition;
+    private Quaternion _defaultRotation = Quaternion.Identity;
+
+    // Settings
+
+    public bool collideableByDefault = true;
+
+    /// <summary>Shrinks this object's circle for explosions and other area effects, in world units.</summary>
+    public float radiusReductionForAreaEffects;
+
+    /// <summary>Contacts of this object are reported even when neither side is a ball.</summary>
+    public bool canHandleCollisions;
+
+    // State
+
+    protected PhysShape? _physShape;
+    protected bool _physicsDirty = true;
+    protected bool _collisionsEnabled = true;
+
+    /// <summary>Moved by animation or scripts: the shape gets the speed that its object shows.</summary>
+    public bool IsMoving { get; private set; }
+
+    public bool areCollisionsEnabled => _collisionsEnabled;
+
+    /// <summary>Set by warps while they hold the object.</summary>
+    public bool isInWarp { get; set; }
+
+    protected Vector3 lastPosition => _lastPosition;
+
+    /// <summary>Whether the world treats this object's contacts as a ball's.</summary>
+    public virtual bool IsBall => false;
+
+    public bool CanHandleCollisions => canHandleCollisions;
+
+    // Life cycle
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        if (Managers.InstanceInitialized()) Managers.physLibManager.Register(this);
+        _collisionsEnabled = collideableByDefault;
+    }
+
+    public override void OnUpdate()
+    {
+        Vector3 position = Node.Position;
+        if (IsMoving && _physShape is not null && !Managers.physLibManager.paused)
+        {
+            float reciprocal = Managers.physLibManager.timeStepModifierReciprocal;
+            _physShape.SetVelocity((position.X - _lastPosition.X) * reciprocal, (position.Y - _lastPosition.Y) * reciprocal);
+        }
+        _lastPosition = position;
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (!Managers.InstanceInitialized()) return;
+        if (Managers.physLibManager.world is { } world) RemoveShape(world);
+        _physShape = null;
+        Managers.physLibManager.Unregister(this);
+    }
+
+    // Collisions
+
+    /// <summary>Makes or reuses the shape, sets it up and adds it to the world.</summary>
+    public virtual void CreatePhysicsObject(PhysWorld world) { }
+
+    /// <summary>A contact, with the other side's shape; none when an area effect touched the object.</summary>
+    public virtual void OnCollision(PhysShape? other) { }
+
+    public virtual void OnAreaEffect() => OnCollision(null);
+
+    public virtual void Toggle(PhysWorld? world) => ToggleCollisionsEnabled(world);
+
+    public virtual void ForceToggleState(bool state, PhysWorld? world) => SetCollisionsEnabled(state, world);
+
+    public virtual void ToggleCollisionsEnabled(PhysWorld? world) => SetCollisionsEnabled(!_collisionsEnabled, world);
+
+    // Shape
+
+    public PhysShape? GetPhysShape() => _physShape;
+
+    public void SetPhysShape(PhysShape? shape) => _physShape = shape;
+
+    public void AddPhysicsToWorld(PhysWorld world)
+    {
+        if (_physShape is not null && !_physicsDirty) AddShapeIfCollisionsEnabled(world);
+        else if (_collisionsEnabled) CreatePhysicsObject(world);
+        _physicsDirty = false;
+    }
+
+    public void AddShapeIfCollisionsEnabled(PhysWorld world)
+    {
+        if (_collisionsEnabled && _physShape is not null) world.AddShape(_physShape);
+    }
+
+    public void RemoveShape(PhysWorld world)
+    {
+        if (_physShape is not null) world.RemoveShape(_physShape);
+    }
+
+    /// <summary>The shape no longer fits its object: rebuilt at once during a shot, else with the next world.</summary>
+    public void MarkDirty()
+    {
+        _physicsDirty = true;
+        if (!Managers.InstanceInitialized() || Managers.boardManager.state != BoardManager.State.ShotInProgress) return;
+        if (Managers.physLibManager.world is not { } world) return;
+        RemoveShape(world);
+        if (_collisionsEnabled) AddPhysicsToWorld(world);
+    }
+
+    public void SetMoving(bool moving)
+    {
+        IsMoving = moving;
+        ResetLastPosition();
+    }
+
+    public void ResetLastPosition() => _lastPosition = Node.Position;
+
+    public void PushPhysicsStateToObject()
+    {
+        if (_physShape is null) return;
+        Node.Position = new Vector3(_physShape.GetXPos(), _physShape.GetYPos(), Node.Position.Z);
+    }
+
+    /// <summary>A mirrored object is turned over instead, so that its outline keeps running the same way round.</summary>
+    protected void SetupDefaultRotation()
+    {
+        if (Node.WorldScale.Y < 0f)
+        {
+            Node.Rotate(new Vector3(0f, 0f, 180f));
+            _defaultRotation = Node.Rotation;
+            Node.LocalScale *= new Vector3(-1f, 1f, 1f);
+        }
+        Node.Rotation = _defaultRotation;
+    }
+
+    public static Vector3 DromToMotraVec(DromVector2 vector) => new(vector.x, vector.y, 0f);
+
+    public static DromVector2 MotraToDromVec(Vector3 vector) => new(vector.X, vector.Y);
+
+    private void SetCollisionsEnabled(bool state, PhysWorld? world)
+    {
+        _collisionsEnabled = state;
+        if (world is null) return;
+        if (state) AddShapeIfCollisionsEnabled(world);
+        else RemoveShape(world);
+    }
+}

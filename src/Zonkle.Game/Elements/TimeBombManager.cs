@@ -1,0 +1,8 @@
+namespace Zonkle.Game.Elements;
+
+/// <summary>The board's time bombs.</summary>
+[ExecutionOrder(BoardOrder.Managers)]
+public sealed class TimeBombManager : Component
+{
+    public void ExplodeBombs() { }
+}

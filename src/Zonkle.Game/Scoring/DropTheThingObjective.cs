@@ -1,0 +1,6 @@
+namespace Zonkle.Game.Scoring;
+
+public sealed class DropTheThingObjective : LevelObjective
+{
+    public override int GetGoalValue() => 0;
+}

@@ -1,0 +1,3 @@
+namespace Zonkle.Game.Scoring;
+
+public sealed class FeverMeter : Component;

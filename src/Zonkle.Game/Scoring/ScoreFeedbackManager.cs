@@ -1,0 +1,4 @@
+namespace Zonkle.Game.Scoring;
+
+[ExecutionOrder(BoardOrder.Managers)]
+public sealed class ScoreFeedbackManager : Component;

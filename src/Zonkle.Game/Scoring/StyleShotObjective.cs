@@ -1,0 +1,6 @@
+namespace Zonkle.Game.Scoring;
+
+public sealed class StyleShotObjective : LevelObjective
+{
+    public override int GetGoalValue() => 0;
+}

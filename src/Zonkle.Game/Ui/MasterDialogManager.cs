@@ -1,0 +1,10 @@
+namespace Zonkle.Game.Ui;
+
+/// <summary>The talks of the Masters before a level.</summary>
+[ExecutionOrder(BoardOrder.Managers)]
+public sealed class MasterDialogManager : Component
+{
+    public event Action? OnMasterDialogsComplete;
+
+    public void ShowMasterDialogs() => OnMasterDialogsComplete?.Invoke();
+}
