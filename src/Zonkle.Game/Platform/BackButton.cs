@@ -42,7 +42,7 @@ public sealed class BackButton : Component
 
     private void OnBackPressed()
     {
-        if (ZonkleUtil.ignoreAllEvents || !IsActive || priority < topPriority) return;
+        if (ZonkleUtil.ignoreAllEvents || !IsRunning || priority < topPriority) return;
         if (exitApplication)
         {
             Log.Error("Quit Application");
