@@ -7,9 +7,6 @@ namespace Zonkle.ArtPacker;
 /// <summary>Draws every sprite of the table and lays them out on texture pages.</summary>
 sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomTypefaceProvider[] fonts)
 {
-    /// <summary>Each sprite's edge is repeated this far, so that filtering never mixes in a neighbour.</summary>
-    const int Padding = 2;
-
     public AtlasFile Pack()
     {
         var table = SpriteTable.Read(Path.Combine(artDirectory, "sprites.json"));
@@ -20,16 +17,18 @@ sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomType
         foreach (var group in images.GroupBy(i => i.Page))
         {
             var members = group.ToArray();
-            var (layout, places) = PageLayout.Place([.. members.Select(i => (i.Bitmap.Width + 2 * Padding, i.Bitmap.Height + 2 * Padding))]);
+            var (layout, places) = PageLayout.Place([.. members.Select(i => (i.Bitmap.Width + 2 * i.Padding, i.Bitmap.Height + 2 * i.Padding))]);
+            if (members[0].Padding == 0 && (layout.Width != members[0].Bitmap.Width || layout.Heights[0] != members[0].Bitmap.Height))
+                throw new ArtException($"The sprite \"{members[0].Name}\" repeats: it must be a multiple of 256 texels wide and of 4 high.");
             var firstPage = pages.Count;
             for (var i = 0; i < members.Length; i++)
-                sprites.Add(members[i].Name, members[i].Sprite with { Page = firstPage + places[i].Page, TexelX = places[i].X + Padding, TexelY = places[i].Y + Padding });
+                sprites.Add(members[i].Name, members[i].Sprite with { Page = firstPage + places[i].Page, TexelX = places[i].X + members[i].Padding, TexelY = places[i].Y + members[i].Padding });
             for (var p = 0; p < layout.Heights.Count; p++)
             {
                 var page = new AtlasPage($"{group.Key}-{p}.png", $"{group.Key}-{p}-small.png", layout.Width, layout.Heights[p]);
                 pages.Add(page);
                 var number = p;
-                writing.Add(() => WritePage(page, members.Where((_, i) => places[i].Page == number).Select(m => (m.Bitmap, sprites[m.Name]))));
+                writing.Add(() => WritePage(page, members.Where((_, i) => places[i].Page == number).Select(m => (m, sprites[m.Name]))));
             }
         }
         Parallel.ForEach(writing, write => write());
@@ -50,25 +49,25 @@ sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomType
         return images;
     }
 
-    void WritePage(AtlasPage page, IEnumerable<(SKBitmap Bitmap, AtlasSprite Sprite)> members)
+    void WritePage(AtlasPage page, IEnumerable<(SpriteImage Image, AtlasSprite Sprite)> members)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(page.Width, page.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         bitmap.Erase(SKColors.Transparent);
-        foreach (var (source, sprite) in members) Copy(source, bitmap, sprite.TexelX, sprite.TexelY);
+        foreach (var (image, sprite) in members) Copy(image.Bitmap, bitmap, sprite.TexelX, sprite.TexelY, image.Padding);
         Png.Write(Path.Combine(outputDirectory, page.File), bitmap);
         using var small = Halve(bitmap);
         Png.Write(Path.Combine(outputDirectory, page.SmallFile), small);
     }
 
-    static unsafe void Copy(SKBitmap source, SKBitmap page, int left, int top)
+    static unsafe void Copy(SKBitmap source, SKBitmap page, int left, int top, int padding)
     {
-        for (var y = -Padding; y < source.Height + Padding; y++)
+        for (var y = -padding; y < source.Height + padding; y++)
         {
             var from = new ReadOnlySpan<uint>((byte*)source.GetPixels() + (long)Math.Clamp(y, 0, source.Height - 1) * source.RowBytes, source.Width);
-            var to = new Span<uint>((byte*)page.GetPixels() + (long)(top + y) * page.RowBytes + (left - Padding) * 4, source.Width + 2 * Padding);
-            from.CopyTo(to[Padding..]);
-            to[..Padding].Fill(from[0]);
-            to[^Padding..].Fill(from[^1]);
+            var to = new Span<uint>((byte*)page.GetPixels() + (long)(top + y) * page.RowBytes + (left - padding) * 4, source.Width + 2 * padding);
+            from.CopyTo(to[padding..]);
+            to[..padding].Fill(from[0]);
+            to[^padding..].Fill(from[^1]);
         }
     }
 

@@ -17,24 +17,33 @@ sealed class PageLayout
 
     public int Width => _width;
 
-    /// <summary>Places are returned in the order of the sizes; x and y are multiples of 4, so that smaller versions of the page cut between texels.</summary>
+    /// <summary>
+    /// Lays everything out on pages of that width that wastes least. Places are returned in the order of the sizes;
+    /// x and y are multiples of 4, so that smaller versions of the page cut between texels.
+    /// </summary>
     public static (PageLayout Layout, (int Page, int X, int Y)[] Places) Place(IReadOnlyList<(int Width, int Height)> sizes)
     {
-        var area = sizes.Sum(s => (long)s.Width * s.Height);
-        var width = 256;
-        while (width < MaxSize && (width * (long)width < area || sizes.Any(s => s.Width > width))) width *= 2;
-        var layout = new PageLayout(width, MaxSize);
-        var places = new (int, int, int)[sizes.Count];
-        foreach (var i in Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width))
-            places[i] = layout.Add(sizes[i].Width, sizes[i].Height);
-        return (layout, places);
+        var order = Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ToArray();
+        (PageLayout Layout, (int, int, int)[] Places) best = default;
+        var (leastTexels, widest) = (long.MaxValue, sizes.Max(s => s.Width));
+        for (var width = 256; width <= MaxSize; width += 256)
+        {
+            if (width < widest) continue;
+            var layout = new PageLayout(width, MaxSize);
+            var places = new (int, int, int)[sizes.Count];
+            foreach (var i in order) places[i] = layout.Add(sizes[i].Width, sizes[i].Height);
+            var texels = (long)width * layout.Heights.Sum();
+            if (layout.Heights.Count > best.Layout?.Heights.Count || texels >= leastTexels && layout.Heights.Count == best.Layout?.Heights.Count) continue;
+            (best, leastTexels) = ((layout, places), texels);
+        }
+        return best.Layout != null ? best : throw new ArtException($"A sprite is {widest} texels wide, more than a page; give it a lower density.");
     }
 
     (int Page, int X, int Y) Add(int width, int height)
     {
         // The skyline is kept in columns of 4 texels.
         var columns = (width + 3) / 4;
-        if (width > _width || height > _maxHeight) throw new ArtException($"A sprite of {width} x {height} texels is larger than a page; give it a lower density.");
+        if (height > _maxHeight) throw new ArtException($"A sprite is {height} texels high, more than a page; give it a lower density.");
         for (var page = 0; ; page++)
         {
             if (page == _skylines.Count)

@@ -11,6 +11,10 @@ sealed class SpriteImage
 
     public required string Name { get; init; }
     public required string Page { get; init; }
+
+    /// <summary>Each sprite's edge is repeated this far on its page, so that filtering never mixes in a neighbour.</summary>
+    public required int Padding { get; init; }
+
     public required SKBitmap Bitmap { get; init; }
 
     /// <summary>Everything but the place on the page.</summary>
@@ -52,7 +56,8 @@ sealed class SpriteImage
         return new()
         {
             Name = name,
-            Page = sheet.Page,
+            Page = entry.Repeat ? name : sheet.Page,
+            Padding = entry.Repeat ? 0 : 2,
             Bitmap = bitmap,
             Sprite = new(0, 0, 0, bitmap.Width, bitmap.Height, density / sheet.Scale, Round(drawn.Left - pivotX), Round(drawn.Top - pivotY), Round(box.Width), Round(box.Height))
             {

@@ -50,6 +50,9 @@ sealed record SpriteEntry
 
     public float? Density { get; init; }
 
+    /// <summary>Gives the sprite a texture of its own without any margin, which may repeat or scroll without end.</summary>
+    public bool Repeat { get; init; }
+
     /// <summary>Texts in the pictures are samples and left out, since texts are drawn live; true keeps those that are part of the drawing.</summary>
     public bool Text { get; init; }
 }
