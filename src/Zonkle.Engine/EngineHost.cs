@@ -115,6 +115,7 @@ public sealed class EngineHost
     public void Draw()
     {
         Steps.RunBeforeDraws();
+        RunServices(FrameStage.Layout);
         RunServices(FrameStage.Draw);
     }
 

@@ -15,6 +15,9 @@ public readonly record struct Bounds(Vector2 Min, Vector2 Max)
 
     public bool Overlaps(Bounds other) => Min.X <= other.Max.X && Max.X >= other.Min.X && Min.Y <= other.Max.Y && Max.Y >= other.Min.Y;
 
+    /// <summary>What both cover; Min lies beyond Max when they don't meet.</summary>
+    public Bounds Common(Bounds other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
+
     public Bounds Including(Vector2 point) => new(Vector2.Min(Min, point), Vector2.Max(Max, point));
 
     /// <summary>The bounds of this rectangle after a transformation.</summary>

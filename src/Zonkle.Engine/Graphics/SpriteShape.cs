@@ -12,7 +12,7 @@ internal readonly ref struct SpriteShape(
         Bounds whole = sprite.Whole;
         Bounds drawn = sprite.Drawn;
         if (mode == SpriteMode.Tiled) return frame;
-        if (mode == SpriteMode.Sliced)
+        if (mode == SpriteMode.Sliced && sprite.Borders is not null)
             return new Bounds(frame.Min + (drawn.Min - whole.Min) * unitScale, frame.Max + (drawn.Max - whole.Max) * unitScale);
         Vector2 scale = frame.Size / whole.Size;
         return new Bounds(frame.Min + (drawn.Min - whole.Min) * scale, frame.Min + (drawn.Max - whole.Min) * scale);
@@ -27,7 +27,7 @@ internal readonly ref struct SpriteShape(
         }
         else if (mode == SpriteMode.Tiled || textureOffset != Vector2.Zero)
         {
-            EmitRepeated(list, state, toWorld, color, Common(visible, frame));
+            EmitRepeated(list, state, toWorld, color, visible.Common(frame));
         }
         else
         {
@@ -90,7 +90,7 @@ internal readonly ref struct SpriteShape(
     private static void Piece(
         DrawList list, in DrawState state, in Matrix4x4 toWorld, Color color, Bounds visible, Bounds place, Vector2 textureMin, Vector2 textureMax)
     {
-        Bounds cut = Common(place, visible);
+        Bounds cut = place.Common(visible);
         if (cut.Min.X >= cut.Max.X || cut.Min.Y >= cut.Max.Y) return;
         if (cut != place)
         {
@@ -101,6 +101,4 @@ internal readonly ref struct SpriteShape(
         }
         list.Picture(state, toWorld, cut, textureMin, textureMax, color);
     }
-
-    private static Bounds Common(Bounds a, Bounds b) => new(Vector2.Max(a.Min, b.Min), Vector2.Min(a.Max, b.Max));
 }

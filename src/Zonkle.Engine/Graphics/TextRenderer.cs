@@ -17,7 +17,7 @@ public class TextRenderer : Renderer, IColored
     public string Font { get; set => Change(ref field, value); } = FontLibrary.Display;
 
     /// <summary>The height of an em in units of the node.</summary>
-    [Within(0, 100)]
+    [Within(0, 1000)]
     public float Size { get; set => Change(ref field, value); } = 0.5f;
 
     public Color Color { get; set; } = Color.White;

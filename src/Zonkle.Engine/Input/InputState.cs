@@ -32,8 +32,14 @@ public sealed class InputState : IFrameService
     /// <summary>Reports where a pointer is, in pixels of the frame buffer with y up, and whether it touches.</summary>
     public void SetPointer(int id, Vector2 pixels, bool down)
     {
-        Pointer? pointer = pointers.Find(p => p.Id == id);
-        if (pointer is null) pointers.Add(pointer = new Pointer(id));
+        foreach (Pointer known in pointers)
+        {
+            if (known.Id != id) continue;
+            known.Report(pixels, down);
+            return;
+        }
+        var pointer = new Pointer(id);
+        pointers.Add(pointer);
         pointer.Report(pixels, down);
     }
 

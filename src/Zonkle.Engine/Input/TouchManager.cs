@@ -2,5 +2,14 @@ using Zonkle.Engine.Scenes;
 
 namespace Zonkle.Engine.Input;
 
-/// <summary>The scene's gestures: which touch area takes which touch.</summary>
-public sealed class TouchManager : Component;
+/// <summary>A scene's view of the fingers on the screen.</summary>
+public sealed class TouchManager : Component
+{
+    private InputState input = null!;
+
+    public IReadOnlyList<Pointer> ActivePointers => input.ActivePointers;
+
+    public int TouchCount => input.TouchCount;
+
+    public override void OnCreate() => input = Host.Service<InputState>();
+}

@@ -9,7 +9,7 @@ public sealed class BoxCollider : Collider
 
     public override Bounds LocalBounds => Bounds.Around(Center, Size);
 
-    public override bool Contains(Vector2 worldPoint)
+    public override bool Covers(Vector2 worldPoint)
     {
         Vector3 local = Node.ToLocalPoint(new Vector3(worldPoint, Node.Position.Z));
         return LocalBounds.Contains(new Vector2(local.X, local.Y));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 
 namespace Zonkle.Engine.Shapes;
@@ -8,7 +9,7 @@ namespace Zonkle.Engine.Shapes;
 /// The size of a thing and the area in which it can be touched. What balls bounce off is the physics' business;
 /// switching a collider off only makes its node deaf to touches.
 /// </summary>
-public abstract class Collider : Component
+public abstract class Collider : Component, ITouchArea
 {
     /// <summary>The middle, in the node's own measures.</summary>
     public Vector2 Center { get; set; }
@@ -17,5 +18,5 @@ public abstract class Collider : Component
 
     public virtual Bounds WorldBounds => LocalBounds.Transformed(Node.ToWorld);
 
-    public abstract bool Contains(Vector2 worldPoint);
+    public abstract bool Covers(Vector2 worldPoint);
 }

@@ -23,5 +23,5 @@ public sealed class SphereCollider : Collider
 
     public override Bounds WorldBounds => Bounds.Around(WorldCenter, new Vector2(WorldRadius * 2f));
 
-    public override bool Contains(Vector2 worldPoint) => Vector2.DistanceSquared(worldPoint, WorldCenter) <= WorldRadius * WorldRadius;
+    public override bool Covers(Vector2 worldPoint) => Vector2.DistanceSquared(worldPoint, WorldCenter) <= WorldRadius * WorldRadius;
 }

@@ -22,12 +22,12 @@ public sealed class ColliderTests : IDisposable
         var box = thing.Add<BoxCollider>(c => c.Size = new Vector2(4, 2));
         Assert.Equal(1f, box.WorldBounds.Size.X, 5);
         Assert.Equal(2f, box.WorldBounds.Size.Y, 5);
-        Assert.True(box.Contains(new Vector2(2f, 0.9f)));
-        Assert.False(box.Contains(new Vector2(2.9f, 0f)));
+        Assert.True(box.Covers(new Vector2(2f, 0.9f)));
+        Assert.False(box.Covers(new Vector2(2.9f, 0f)));
 
         var sphere = thing.Add<SphereCollider>(c => (c.Radius, c.Center) = (1f, new Vector2(2, 0)));
         Assert.Equal(0.5f, sphere.WorldRadius, 5);
-        Assert.True(sphere.Contains(new Vector2(2f, 1.4f)));
-        Assert.False(sphere.Contains(new Vector2(2f, 0.4f)));
+        Assert.True(sphere.Covers(new Vector2(2f, 1.4f)));
+        Assert.False(sphere.Covers(new Vector2(2f, 0.4f)));
     }
 }

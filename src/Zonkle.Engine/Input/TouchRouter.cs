@@ -1,0 +1,189 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Engine.Input;
+
+/// <summary>
+/// Gives each touch to the topmost area under it, by the order in which things are drawn: queue, then z, then the
+/// order of the tree. An area is a node with a <see cref="TouchReceiver"/> and an enabled collider or widget.
+/// </summary>
+public sealed class TouchRouter : IFrameService
+{
+    private readonly List<Touch> touches = [];
+    private readonly List<TouchReceiver> hovered = [];
+    private EngineHost host = null!;
+    private InputState input = null!;
+    private Candidate best;
+    private int searched;
+
+    public FrameStage Stage => FrameStage.Input;
+
+    /// <summary>The one switch for everything on panels: while off, widgets swallow touches and answer none.</summary>
+    public bool WidgetsAnswer { get; set; } = true;
+
+    /// <summary>Frame-buffer pixels to a design pixel.</summary>
+    public float PixelScale => MathF.Min(host.Display.Width / UiRoot.DesignWidth, host.Display.Height / UiRoot.DesignHeight);
+
+    public void Attach(EngineHost host)
+    {
+        this.host = host;
+        input = host.Service<InputState>();
+    }
+
+    public void RunFrame()
+    {
+        if (host.Service<Painter>().MainCamera is not { } camera) return;
+        for (int i = 0; i < input.Pointers.Count; i++)
+        {
+            Pointer pointer = input.Pointers[i];
+            if (pointer.IsActive) Follow(pointer, camera);
+            else if (i == 0 && pointer.Delta != Vector2.Zero) Hover(camera.ScreenToWorld(pointer.Position));
+        }
+    }
+
+    /// <summary>The topmost node that a touch at this point of the world would go to.</summary>
+    public Node? FindTarget(Vector3 worldPoint)
+    {
+        best = default;
+        searched = 0;
+        var point = new Vector2(worldPoint.X, worldPoint.Y);
+        Search(host.Scenes.Root, point);
+        Search(host.Scenes.Survivors, point);
+        Node? found = best.Node;
+        best = default;
+        return found;
+    }
+
+    private void Follow(Pointer pointer, Camera camera)
+    {
+        Touch touch = TouchOf(pointer);
+        Vector3 point = camera.ScreenToWorld(pointer.Position);
+        if (pointer.Phase == PointerPhase.Began)
+        {
+            Begin(touch, FindTarget(point));
+            Tell(touch, static (receiver, t) => receiver.OnTouchBegan(t));
+            return;
+        }
+        touch.Reach = MathF.Max(touch.Reach, Vector2.Distance(pointer.Position, touch.StartPosition) / PixelScale);
+        touch.IsOverTarget = touch.Target.Alive() is { ActiveInTree: true } target && Covers(target, new Vector2(point.X, point.Y));
+        if (pointer.Phase == PointerPhase.Ended)
+        {
+            Tell(touch, static (receiver, t) => receiver.OnTouchEnded(t));
+            touch.Receivers.Clear();
+            touch.Target = null;
+        }
+        else
+        {
+            Tell(touch, static (receiver, t) => receiver.OnTouchHeld(t));
+        }
+    }
+
+    private void Begin(Touch touch, Node? target)
+    {
+        touch.Target = target;
+        touch.StartPosition = touch.Pointer.Position;
+        touch.StartTime = host.Clock.RealTime;
+        touch.Reach = 0f;
+        touch.IsDrag = false;
+        touch.IsOverTarget = target is not null;
+        touch.Receivers.Clear();
+        if (target is null || (!WidgetsAnswer && target.GetAbove<Panel>() is not null)) return;
+        AddReceivers(target, touch.Receivers, false);
+        for (Node? above = target.Parent; above is not null; above = above.Parent) AddReceivers(above, touch.Receivers, true);
+    }
+
+    private static void AddReceivers(Node node, List<TouchReceiver> receivers, bool onlySharing)
+    {
+        for (int i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is TouchReceiver { EnabledInTree: true } receiver && (!onlySharing || receiver.SharesTouchesBelow))
+                receivers.Add(receiver);
+    }
+
+    private static void Tell(Touch touch, Action<TouchReceiver, Touch> notice)
+    {
+        // Receivers hear in the order of their node; one that claims the touch is the last to hear of it.
+        for (int i = 0; i < touch.Receivers.Count; i++)
+        {
+            TouchReceiver receiver = touch.Receivers[i];
+            if (!receiver.EnabledInTree || receiver.IsDestroyed) continue;
+            try
+            {
+                notice(receiver, touch);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, receiver);
+            }
+        }
+    }
+
+    private void Hover(Vector3 point)
+    {
+        Node? target = FindTarget(point);
+        if (hovered.Count > 0 && ReferenceEquals(hovered[0].Node, target)) return;
+        foreach (TouchReceiver receiver in hovered)
+            if (receiver.EnabledInTree) receiver.OnHover(false);
+        hovered.Clear();
+        if (target is null || !WidgetsAnswer) return;
+        AddReceivers(target, hovered, false);
+        foreach (TouchReceiver receiver in hovered) receiver.OnHover(true);
+    }
+
+    private Touch TouchOf(Pointer pointer)
+    {
+        foreach (Touch known in touches)
+            if (known.Pointer == pointer) return known;
+        var touch = new Touch(pointer);
+        touches.Add(touch);
+        return touch;
+    }
+
+    private void Search(Node node, Vector2 point)
+    {
+        searched++;
+        if (Receives(node) && Covers(node, point))
+        {
+            var candidate = new Candidate(node, QueueOf(node), node.ToWorld.M43, searched);
+            if (best.Node is null || candidate.IsAbove(best)) best = candidate;
+        }
+        IReadOnlyList<Node> children = node.Children;
+        for (int i = 0; i < children.Count; i++)
+            if (children[i].ActiveInTree) Search(children[i], point);
+    }
+
+    private static bool Receives(Node node)
+    {
+        for (int i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is TouchReceiver { EnabledInTree: true }) return true;
+        return false;
+    }
+
+    private static bool Covers(Node node, Vector2 point)
+    {
+        for (int i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is ITouchArea area && node.Components[i].EnabledInTree && area.Covers(point)) return true;
+        return false;
+    }
+
+    /// <summary>The queue that the node is drawn in; a bare area lies at the bottom of its panel, or among the things of the world.</summary>
+    private static int QueueOf(Node node)
+    {
+        int queue = -1;
+        for (int i = 0; i < node.Components.Count; i++)
+            if (node.Components[i] is Renderer renderer) queue = Math.Max(queue, renderer.Queue);
+        return queue >= 0 ? queue : node.GetAbove<Panel>()?.StartingQueue ?? Renderer.DefaultQueue;
+    }
+
+    private readonly record struct Candidate(Node? Node, int Queue, float Z, int Index)
+    {
+        public bool IsAbove(in Candidate other)
+        {
+            if (Queue != other.Queue) return Queue > other.Queue;
+            if (Z != other.Z) return Z < other.Z;
+            return Index > other.Index;
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Widgets;
+
+/// <summary>
+/// A sprite that can be clicked. Pressed, it gives softly and its content sinks with its face; let go, it springs back.
+/// Its node's own scale is left to whoever wants to tween it.
+/// </summary>
+public class Button : TouchItem
+{
+    /// <summary>How far the spring goes the other way under the mouse: the button grows a little.</summary>
+    private const float HoverGoal = -0.6f;
+
+    private readonly Spring spring = new(stiffness: 700f, damping: 24f);
+    private SpriteRenderer? picture;
+    private string normalSprite = "";
+    private bool isOver;
+    private bool isDown;
+    private Vector3 restPosition;
+    private Vector3 restScale;
+
+    /// <summary>Whether it answers. Switched off it stays visible, looks it and still covers what lies below.</summary>
+    public bool Interactable
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (!value) Release();
+            ShowSprite();
+        }
+    } = true;
+
+    /// <summary>Shown while it is pressed; "" keeps the sprite that the node has. The same goes for the others.</summary>
+    public string PressedSprite { get; set; } = "";
+
+    public string HoverSprite { get; set; } = "";
+
+    public string DisabledSprite { get; set; } = "";
+
+    /// <summary>The label and icon, which move with the button's face.</summary>
+    public Node? Content { get; set; }
+
+    /// <summary>How far the face moves when pressed, in design pixels.</summary>
+    public Vector2 PressedShift { get; set; } = new(3f, -8f);
+
+    /// <summary>How much smaller the button is while pressed.</summary>
+    [Within(0, 0.5)]
+    public float Give { get; set; } = 0.03f;
+
+    protected override bool Answers => Interactable;
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        picture = Get<SpriteRenderer>();
+        normalSprite = picture?.Sprite ?? "";
+        if (Content is not null) (restPosition, restScale) = (Content.LocalPosition, Content.LocalScale);
+        ShowSprite();
+    }
+
+    public override void OnDisable()
+    {
+        base.OnDisable();
+        isOver = false;
+        spring.Stop();
+        ShowGive();
+        ShowSprite();
+    }
+
+    public override void OnUpdate()
+    {
+        float goal = isDown ? 1f : isOver && Interactable ? HoverGoal : 0f;
+        if (goal == 0f && spring.IsAtRest) return;
+        // Real time: dialogs stand open while the game is paused.
+        spring.Advance(goal, Clock.RealDelta);
+        ShowGive();
+    }
+
+    /// <summary>Takes other sprites for the button at rest and pressed.</summary>
+    public void SetSprites(string normal, string pressed)
+    {
+        normalSprite = normal;
+        PressedSprite = pressed;
+        ShowSprite();
+    }
+
+    protected internal override void OnHover(bool over)
+    {
+        isOver = over;
+        ShowSprite();
+    }
+
+    protected internal override void OnTouchHeld(Touch touch)
+    {
+        base.OnTouchHeld(touch);
+        SetDown(IsPressed && touch.IsOverTarget);
+    }
+
+    protected override void OnPressChanged() => SetDown(IsPressed);
+
+    private void SetDown(bool down)
+    {
+        if (isDown == down) return;
+        isDown = down;
+        if (Content is not null) Content.LocalPosition = down ? restPosition + new Vector3(PressedShift, 0f) : restPosition;
+        ShowSprite();
+    }
+
+    private void ShowGive()
+    {
+        var scale = new Vector3(new Vector2(1f - Give * spring.Value), 1f);
+        if (picture is not null) picture.Scale = scale;
+        if (Content is not null) Content.LocalScale = restScale * scale;
+    }
+
+    private void ShowSprite()
+    {
+        if (picture is null) return;
+        string wanted = !Interactable ? DisabledSprite : isDown ? PressedSprite : isOver ? HoverSprite : normalSprite;
+        picture.Sprite = wanted == "" ? normalSprite : wanted;
+    }
+}

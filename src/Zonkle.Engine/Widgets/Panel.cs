@@ -1,0 +1,72 @@
+using System.Numerics;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Widgets;
+
+/// <summary>
+/// Draws the widgets below it in the order of their depths, all above panels of lower depth. Whatever else is drawn
+/// can stand between two of its widgets: give it the queue number of one, then z decides.
+/// </summary>
+public sealed class Panel : Component
+{
+    internal readonly List<Panel> Inner = [];
+    internal readonly List<Renderer> Widgets = [];
+    private readonly List<DrawCall> calls = [];
+    private PanelStack stack = null!;
+    private int callCount;
+
+    /// <summary>Higher panels are drawn above. A panel within another one counts among those in there only.</summary>
+    public int Depth { get; set; }
+
+    /// <summary>Fades everything below the panel.</summary>
+    [Within(0, 1)]
+    public float Alpha { get; set; } = 1f;
+
+    /// <summary>Width and height that the panel's contents are cut to, around its node in design pixels; 0 for no limit.</summary>
+    public Vector2 ClipSize { get; set; }
+
+    /// <summary>The queue number just below all that the panel draws.</summary>
+    public int StartingQueue { get; private set; } = Renderer.DefaultQueue;
+
+    /// <summary>What the panel draws, from back to front.</summary>
+    public IReadOnlyList<DrawCall> DrawCalls
+    {
+        get
+        {
+            if (callCount == 0) stack.Arrange();
+            return calls;
+        }
+    }
+
+    public override void OnCreate() => stack = Host.Service<PanelStack>();
+
+    public override void OnEnable() => stack.Add(this);
+
+    public override void OnDisable() => stack.Remove(this);
+
+    internal Bounds? ClipArea => ClipSize == Vector2.Zero ? null : Bounds.Around(Vector2.Zero, ClipSize).Transformed(Node.ToWorld);
+
+    /// <summary>Gives its widgets the numbers after a given one; returns the first that is free.</summary>
+    internal int Number(int start)
+    {
+        StartingQueue = start;
+        calls.ForEach(static call => call.Drawn.Clear());
+        callCount = 0;
+        int depth = 0;
+        foreach (Renderer widget in Widgets)
+        {
+            int own = ((IWidget)widget).Depth;
+            if (callCount == 0 || own != depth) callCount++;
+            depth = own;
+            if (callCount > calls.Count) calls.Add(new DrawCall());
+            DrawCall call = calls[callCount - 1];
+            call.Queue = widget.Queue = start + callCount;
+            call.Drawn.Add(widget);
+        }
+        if (calls.Count > callCount) calls.RemoveRange(callCount, calls.Count - callCount);
+        // One number is left for effects in front of the last widget.
+        return start + callCount + 1;
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Widgets;
+
+/// <summary>
+/// Moves a long list behind its panel's window, by dragging anywhere in it or by the mouse wheel. It glides on after a
+/// flick and draws back from beyond its ends.
+/// </summary>
+public sealed class ScrollView : TouchReceiver, ITouchArea
+{
+    private const float DragStart = 14f;
+    private const float WheelStep = 160f;
+    private const float GlidePerSecond = 0.04f;
+    private const float DrawBackPerSecond = 0.00002f;
+
+    private Panel panel = null!;
+    private Vector3 top;
+    private float speed;
+    private Touch? drag;
+
+    /// <summary>The node that is moved; its place in the template is where the list starts.</summary>
+    public Node Content { get; set; } = null!;
+
+    /// <summary>Length of the list in design pixels.</summary>
+    [Within(0, 1000000)]
+    public float Length { get; set; }
+
+    /// <summary>Scrolls sideways instead of up and down.</summary>
+    public bool Horizontal { get; set; }
+
+    /// <summary>How far the list has been moved from its start, in design pixels.</summary>
+    public float Offset { get; private set; }
+
+    /// <summary>The farthest that the list can rest from its start.</summary>
+    public float LargestOffset => MathF.Max(0f, Length - WindowLength);
+
+    protected internal override bool SharesTouchesBelow => true;
+
+    private float WindowLength => Horizontal ? panel.ClipSize.X : panel.ClipSize.Y;
+
+    public override void OnCreate()
+    {
+        panel = Node.Require<Panel>();
+        if (Content is null) throw new InvalidOperationException($"'{Node.Path}' has a ScrollView without content: name the node that it moves.");
+        top = Content.LocalPosition;
+    }
+
+    public override void OnDisable() => drag = null;
+
+    public override void OnUpdate()
+    {
+        if (drag is not null) return;
+        float wheel = Host.Service<InputState>().ScrollDelta;
+        if (wheel != 0f && IsUnderMouse()) speed -= wheel * WheelStep * -MathF.Log(GlidePerSecond);
+
+        float seconds = Clock.RealDelta;
+        float nearest = Math.Clamp(Offset, 0f, LargestOffset);
+        if (speed == 0f && Offset == nearest) return;
+        float offset = Offset + speed * seconds;
+        speed *= MathF.Pow(Offset == nearest ? GlidePerSecond : DrawBackPerSecond, seconds);
+        nearest = Math.Clamp(offset, 0f, LargestOffset);
+        offset = nearest + (offset - nearest) * MathF.Pow(DrawBackPerSecond, seconds);
+        if (MathF.Abs(speed) < 4f) speed = 0f;
+        if (speed == 0f && MathF.Abs(offset - nearest) < 0.5f) offset = nearest;
+        Move(offset);
+    }
+
+    /// <summary>Shows another part of the list at once.</summary>
+    public void ScrollTo(float offset)
+    {
+        speed = 0f;
+        Move(Math.Clamp(offset, 0f, LargestOffset));
+    }
+
+    public bool Covers(Vector2 worldPoint) => panel.ClipArea is { } area && area.Contains(worldPoint);
+
+    protected internal override void OnTouchBegan(Touch touch) => speed = 0f;
+
+    protected internal override void OnTouchHeld(Touch touch)
+    {
+        Vector2 from = touch.Pointer.PreviousPosition;
+        if (drag is null)
+        {
+            if (touch.Reach <= DragStart) return;
+            drag = touch;
+            from = touch.StartPosition;
+            touch.IsDrag = true;
+            touch.Claim(this);
+        }
+        if (!ReferenceEquals(drag, touch)) return;
+        Vector2 moved = (touch.Pointer.Position - from) / Host.Service<TouchRouter>().PixelScale;
+        float along = Horizontal ? -moved.X : moved.Y;
+        // Beyond an end the list follows the finger half as far.
+        bool isBeyond = Offset < 0f || Offset > LargestOffset;
+        Move(Offset + (isBeyond ? along * 0.5f : along));
+        if (Clock.RealDelta > 0f) speed = float.Lerp(speed, along / Clock.RealDelta, 0.4f);
+    }
+
+    protected internal override void OnTouchEnded(Touch touch)
+    {
+        if (ReferenceEquals(drag, touch)) drag = null;
+    }
+
+    protected internal override void OnTouchLost(Touch touch) => OnTouchEnded(touch);
+
+    private void Move(float offset)
+    {
+        Offset = offset;
+        Content.LocalPosition = top + (Horizontal ? new Vector3(-offset, 0f, 0f) : new Vector3(0f, offset, 0f));
+    }
+
+    private bool IsUnderMouse()
+    {
+        IReadOnlyList<Pointer> pointers = Host.Service<InputState>().Pointers;
+        if (pointers.Count == 0 || Host.Service<Painter>().MainCamera is not { } camera) return false;
+        Vector3 point = camera.ScreenToWorld(pointers[0].Position);
+        return Covers(new Vector2(point.X, point.Y));
+    }
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
+
+namespace Zonkle.Engine.Tests.Input;
+
+public sealed class GestureTests : IDisposable
+{
+    private readonly TestContent content = new();
+    private readonly Finger finger;
+    private readonly List<string> heard = [];
+
+    public GestureTests()
+    {
+        content.Host.Scenes.Create("Camera").Add<Camera>();
+        content.Host.Service<TouchRouter>();
+        finger = new Finger(content);
+    }
+
+    public void Dispose() => content.Dispose();
+
+    [Fact]
+    public void A_tap_is_a_press_a_tap_and_a_release()
+    {
+        AddBoard();
+        finger.Tap(1, 1);
+        Assert.Equal(["press 4", "tap 4", "release 4"], heard);
+    }
+
+    [Fact]
+    public void A_drag_changes_from_where_it_touched_and_is_no_tap()
+    {
+        Node board = AddBoard();
+        float way = 0f;
+        board.Require<PanGesture>().StateChanged += (gesture, state) =>
+        {
+            if (state == GestureState.Changed) way += gesture.ScreenPosition.X - gesture.PreviousScreenPosition.X;
+        };
+
+        finger.Down(0, 0);
+        finger.Move(0.05f, 0);
+        finger.Move(1, 0);
+        finger.Move(2, 0);
+        finger.Up();
+
+        Assert.Equal(["press 4", "pan 2", "pan 3", "pan 3", "pan 4", "release 4"], heard);
+        Assert.Equal(2f * 96f, way, 1);
+    }
+
+    [Fact]
+    public void A_second_finger_makes_no_tap_and_no_second_press()
+    {
+        AddBoard();
+        var other = new Finger(content, 1);
+        finger.Down(0, 0);
+        other.Tap(1, 0);
+        finger.Up();
+        Assert.Equal(["press 4", "release 4"], heard);
+    }
+
+    [Fact]
+    public void A_fast_lift_is_a_flick_and_a_slow_one_is_not()
+    {
+        Node board = AddBoard();
+        Vector2 velocity = default;
+        board.Add<FlickGesture>().StateChanged += (gesture, _) => velocity = ((FlickGesture)gesture).Velocity;
+
+        finger.Down(0, 0);
+        for (int i = 1; i <= 5; i++) finger.Move(0, i * 0.02f);
+        finger.Up();
+        Assert.Equal(default, velocity);
+
+        finger.Down(0, 0);
+        for (int i = 1; i <= 5; i++) finger.Move(0, i * 0.5f);
+        finger.Up();
+        Assert.True(velocity.Y > 900f && MathF.Abs(velocity.X) < 1f);
+    }
+
+    [Fact]
+    public void A_gesture_that_is_off_hears_nothing_of_the_touch_it_missed()
+    {
+        Node board = AddBoard();
+        board.Require<TapGesture>().Enabled = false;
+        finger.Down(0, 0);
+        board.Require<TapGesture>().Enabled = true;
+        finger.Up();
+        Assert.Equal(["press 4", "release 4"], heard);
+    }
+
+    [Theory]
+    [InlineData(-1f, true, "front")]
+    [InlineData(1f, true, "board")]
+    [InlineData(-1f, false, "board")]
+    public void The_nearest_enabled_area_takes_the_touch(float z, bool enabled, string expected)
+    {
+        AddBoard().Require<PressGesture>().StateChanged += (_, _) => heard.Add("board");
+        Node front = content.Host.Scenes.Create("Front");
+        front.Position = new Vector3(0, 0, z);
+        front.Add<SphereCollider>(c => c.Enabled = enabled);
+        front.Add<TouchItem>().Pressed += () => heard.Add("front");
+
+        finger.Tap(0.2f, 0f);
+        Assert.Contains(expected, heard);
+        Assert.DoesNotContain(expected == "front" ? "board" : "front", heard);
+    }
+
+    [Fact]
+    public void What_appears_during_a_touch_does_not_see_its_end()
+    {
+        AddBoard().Require<PressGesture>().StateChanged += (_, _) =>
+        {
+            Node dialog = content.Host.Scenes.Create("Dialog");
+            dialog.Position = new Vector3(0, 0, -5);
+            dialog.Add<BoxCollider>(c => c.Size = new Vector2(10, 10));
+            dialog.Add<ReleaseGesture>().StateChanged += (_, _) => heard.Add("dialog");
+            dialog.Add<TouchItem>().Clicked += () => heard.Add("dialog");
+        };
+        finger.Tap(0, 0);
+        Assert.DoesNotContain("dialog", heard);
+        finger.Tap(0, 0);
+        Assert.Equal(2, heard.Count(line => line == "dialog"));
+    }
+
+    private Node AddBoard()
+    {
+        Node board = content.Host.Scenes.Create("Board");
+        board.Add<BoxCollider>(c => c.Size = new Vector2(8, 8));
+        Listen(board.Add<PressGesture>(), "press");
+        Listen(board.Add<PanGesture>(), "pan");
+        Listen(board.Add<TapGesture>(), "tap");
+        Listen(board.Add<ReleaseGesture>(), "release");
+        return board;
+    }
+
+    private void Listen(Gesture gesture, string name) => gesture.StateChanged += (_, state) => heard.Add($"{name} {(int)state}");
+}
