@@ -5,13 +5,15 @@ using Zonkle.Game.App;
 
 namespace Zonkle.Game.Tests;
 
-/// <summary>The game on its real content without a window, with a data folder and a clock of its own.</summary>
+/// <summary>The game without a window, on its real content unless a test brings its own, with a data folder and a clock of its own.</summary>
 public sealed class TestGame : IDisposable
 {
     private readonly List<LogEntry> log = [];
+    private readonly string? contentFolder;
 
-    public TestGame()
+    public TestGame(string? contentFolder = null)
     {
+        this.contentFolder = contentFolder;
         Log.Written += log.Add;
         Start();
     }
@@ -34,7 +36,7 @@ public sealed class TestGame : IDisposable
     /// <summary>Begins a new run of the program on the same data, as after a crash: the last run is not told.</summary>
     public void Start()
     {
-        Host = new EngineHost(new HostSettings { DataFolder = DataFolder, Seed = 1 });
+        Host = new EngineHost(new HostSettings { ContentFolder = contentFolder, DataFolder = DataFolder, Seed = 1 });
         Host.Clock.Calendar = () => Now;
         Host.Content.RegisterComponents(typeof(SharedManagers).Assembly);
     }

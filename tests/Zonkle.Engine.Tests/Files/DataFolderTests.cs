@@ -1,0 +1,63 @@
+using Zonkle.Engine.Files;
+
+namespace Zonkle.Engine.Tests.Files;
+
+public sealed class DataFolderTests : IDisposable
+{
+    private readonly TestContent content = new();
+
+    private DataFolder Data => content.Host.Data;
+
+    public void Dispose() => content.Dispose();
+
+    [Fact]
+    public void A_written_file_replaces_the_old_one_which_stays_as_backup()
+    {
+        string path = Data.PathOf("deep/save.json");
+        SafeFile.Write(path, "first");
+        SafeFile.Write(path, "second");
+        Assert.Equal("second", File.ReadAllText(path));
+        Assert.Equal("first", File.ReadAllText(SafeFile.BackupOf(path)));
+        Assert.Equal(2, Directory.GetFiles(Path.GetDirectoryName(path)!).Length);
+    }
+
+    [Fact]
+    public void The_device_keeps_its_id_through_restarts_and_wipes()
+    {
+        string id = Data.DeviceId;
+        SafeFile.Write(Data.PathOf("a/b.txt"), "x");
+        Data.Wipe();
+        var next = new EngineHost(content.Host.Settings);
+        Assert.Equal(id, next.Data.DeviceId);
+        Assert.Single(Directory.GetFileSystemEntries(Data.Path));
+    }
+
+    [Fact]
+    public void Values_outlive_the_run_and_a_damaged_file()
+    {
+        string path = Data.PathOf("values.json");
+        var values = new ValueFile(path);
+        values.Set("flag", "True");
+        values.Set("turns", 3);
+        File.WriteAllText(path, "{\"flag\":");
+
+        var next = new ValueFile(path);
+        Assert.Equal("True", next.GetText("flag", "False"));
+        Assert.Equal(7, next.GetInt("turns", 7));
+        next.Set("turns", 4);
+        Assert.Equal(4, new ValueFile(path).GetInt("turns"));
+    }
+
+    [Fact]
+    public void Secrets_are_read_back_but_stand_in_no_file()
+    {
+        var store = new ProtectedStore(Data);
+        store.Write("token", "s3cret-token");
+        Assert.Equal("s3cret-token", new ProtectedStore(Data).Read("token"));
+        foreach (string file in Directory.GetFiles(Data.Path, "*", SearchOption.AllDirectories))
+            Assert.DoesNotContain("s3cret", File.ReadAllText(file));
+        store.Write("token", null);
+        Assert.Null(store.Read("token"));
+        Assert.Throws<ArgumentException>(() => store.Read("../token"));
+    }
+}

@@ -1,0 +1,81 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Zonkle.Engine.Tests.Net;
+
+/// <summary>A small web server on this machine that answers by path, late or wrongly if a test wants it.</summary>
+public sealed class LocalServer : IDisposable
+{
+    private readonly HttpListener listener = new();
+    private readonly List<string> requests = [];
+
+    public LocalServer()
+    {
+        using (var probe = new TcpListener(IPAddress.Loopback, 0))
+        {
+            probe.Start();
+            Address = $"http://localhost:{((IPEndPoint)probe.LocalEndpoint).Port}";
+        }
+        listener.Prefixes.Add(Address + "/");
+        listener.Start();
+        _ = Serve();
+    }
+
+    public string Address { get; }
+
+    /// <summary>What lies at each path; any other path answers 404.</summary>
+    public Dictionary<string, string> Pages { get; } = [];
+
+    public TimeSpan Delay { get; set; }
+
+    public int Status { get; set; } = 200;
+
+    /// <summary>Method, path, one header and body of everything that was asked.</summary>
+    public IReadOnlyList<string> Requests
+    {
+        get
+        {
+            lock (requests) return [.. requests];
+        }
+    }
+
+    public void Dispose() => listener.Close();
+
+    private async Task Serve()
+    {
+        while (true)
+        {
+            HttpListenerContext context;
+            try
+            {
+                context = await listener.GetContextAsync();
+            }
+            catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or InvalidOperationException)
+            {
+                return;
+            }
+            _ = Answer(context);
+        }
+    }
+
+    private async Task Answer(HttpListenerContext context)
+    {
+        string path = context.Request.Url!.AbsolutePath;
+        string body = await new StreamReader(context.Request.InputStream).ReadToEndAsync();
+        lock (requests) requests.Add($"{context.Request.HttpMethod} {path} {context.Request.ContentType} {body}".Trim());
+        if (Delay > TimeSpan.Zero) await Task.Delay(Delay);
+        bool known = Pages.TryGetValue(path, out string? page);
+        context.Response.StatusCode = known ? Status : 404;
+        byte[] bytes = Encoding.UTF8.GetBytes(page ?? "no such page");
+        try
+        {
+            await context.Response.OutputStream.WriteAsync(bytes);
+            context.Response.Close();
+        }
+        catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or InvalidOperationException)
+        {
+            // The asker gave up meanwhile, as some tests want.
+        }
+    }
+}

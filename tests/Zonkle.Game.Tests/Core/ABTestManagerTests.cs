@@ -1,0 +1,81 @@
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
+
+namespace Zonkle.Game.Tests.Core;
+
+public sealed class ABTestManagerTests : IDisposable
+{
+    private sealed class Testable(string? resource) : ABTestable
+    {
+        public List<string> Applied { get; } = [];
+
+        public string? GetABTestResourceID() => resource;
+
+        public void ApplyABTestVariables(Dictionary<string, string> variables) =>
+            Applied.Add(string.Join(",", variables.OrderBy(pair => pair.Key).Select(pair => $"{pair.Key}={pair.Value}")));
+    }
+
+    private readonly TestGame game = new();
+
+    public ABTestManagerTests() => Device.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void With_the_packaged_tunables_no_level_waits_for_test_data()
+    {
+        game.Host.Scenes.Create("Tunables").Add<ServerTunablesManager>();
+        int raised = 0;
+        ABTestManager manager = game.Host.Scenes.Create("Tests").Add<ABTestManager>(made => made.OnReceivedData += () => raised++);
+        Assert.Equal(ZonkleUtil.Instance.EncryptedPlayerId.EndsWith("00"), !manager.HasReceivedData());
+        Assert.Equal(manager.HasReceivedData() ? 1 : 0, raised);
+    }
+
+    [Fact]
+    public void Variables_reach_who_is_registered_and_who_comes_later()
+    {
+        ABTestManager manager = game.Host.Scenes.Create("Tests").Add<ABTestManager>();
+        Testable level = new(null), ads = new("abtest_ads"), late = new(null);
+        manager.RegisterTestable(level);
+        manager.RegisterTestable(ads);
+        Assert.False(manager.HasReceivedData());
+
+        manager.OnGetUserResourcesDiffResult(new()
+        {
+            ["global_level_tunables_a"] = new() { ["balls"] = "1", ["lives"] = "2", ["ab_test_id"] = "one_ 1" },
+            ["_tunables"] = new() { ["balls"] = "9", ["ab_test_id"] = "two" },
+            ["abtest_ads"] = new() { ["cap"] = "3" },
+        });
+        manager.RegisterTestable(late);
+        manager.RegisterTestable(late);
+
+        Assert.True(manager.HasReceivedData());
+        Assert.Equal(["balls=9,lives=2"], level.Applied);
+        Assert.Equal(["cap=3"], ads.Applied);
+        Assert.Equal(2, late.Applied.Count);
+        Assert.Equal("one1_two", Telemetry.MetricsManager.telemetry_abti);
+        Assert.False(manager.TryGetVariable("abtest_ads", "other", out _));
+    }
+
+    [Fact]
+    public void Texts_become_settings_or_leave_them_alone()
+    {
+        int whole = 4;
+        float real = 2f;
+        bool flag = false;
+        Assert.False(ABTestManager.TryConvertValueAbsolute("x", ref whole, 0));
+        Assert.Equal(4, whole);
+        Assert.True(ABTestManager.TryConvertValueAdditive("-10", ref whole, 1));
+        Assert.Equal(1, whole);
+        Assert.True(ABTestManager.TryConvertValueAbsolute("3", ref whole, 0));
+        Assert.True(ABTestManager.TryConvertValueMultiplier("0.5", ref whole, 0));
+        Assert.Equal(2, whole);
+        whole = 12;
+        Assert.True(ABTestManager.TryConvertValueMultiplier("1.5", ref whole, 0, 5));
+        Assert.Equal(20, whole);
+        Assert.True(ABTestManager.TryConvertValueMultiplier("0.25", ref real, 1f));
+        Assert.Equal(1f, real);
+        Assert.True(ABTestManager.TryConvertValueAbsolute("TRUE", ref flag));
+        Assert.True(flag);
+    }
+}

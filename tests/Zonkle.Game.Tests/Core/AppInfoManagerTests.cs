@@ -1,0 +1,73 @@
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
+
+namespace Zonkle.Game.Tests.Core;
+
+public sealed class AppInfoManagerTests : IDisposable
+{
+    private readonly string content = Directory.CreateTempSubdirectory("zonkle-content-").FullName;
+    private readonly TestDevice device = new() { Network = EPlatform_Network_Status.Network_Status_None };
+    private readonly TestGame game;
+
+    public AppInfoManagerTests()
+    {
+        Directory.CreateDirectory(Path.Combine(content, "tunables"));
+        File.WriteAllText(Path.Combine(content, "tunables/defaultTunableDataVersion.txt"), "1");
+        game = new TestGame(content);
+        Device.Use(device);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(content, true);
+    }
+
+    [Theory]
+    [InlineData("3.3.4", false)]
+    [InlineData("3.3.5", true)]
+    [InlineData("3.4", true)]
+    [InlineData("3.2.9", false)]
+    [InlineData("4", true)]
+    [InlineData("3.3.4.0", false)]
+    [InlineData("3.3.4.2", true)]
+    [InlineData("3.x.9", false)]
+    [InlineData("0", false)]
+    public void The_demanded_version_decides_about_the_alert(string minimum, bool alert)
+    {
+        Demand(minimum, "https://zonkle.example/get");
+        Assert.Equal(alert, AlertQueue.Instance.Open.Count == 1);
+    }
+
+    [Theory]
+    [InlineData("https://zonkle.example/get", true)]
+    [InlineData("file:///usr/bin/true", false)]
+    [InlineData("calculator:", false)]
+    [InlineData("", false)]
+    public void The_button_opens_web_pages_only(string address, bool opened)
+    {
+        Demand("9", address);
+        Alert alert = AlertQueue.Instance.Open.Single();
+        AlertQueue.Instance.Cancel(alert);
+        Assert.Single(AlertQueue.Instance.Open);
+        AlertQueue.Instance.Accept(alert);
+        Assert.Empty(device.Opened);
+        game.Run(0.1f);
+        Assert.Equal(opened ? [address] : [], device.Opened);
+
+        game.Host.NotifyPause(true);
+        game.Host.NotifyPause(false);
+        Assert.Single(AlertQueue.Instance.Open);
+    }
+
+    private void Demand(string minimum, string address)
+    {
+        File.WriteAllText(
+            Path.Combine(content, "tunables/defaultTunableData.json"),
+            $$"""{ "version": "1", "appMinVersion_android": "{{minimum}}", "appUpdateURL_row": "{{address}}" }""");
+        var globals = game.Host.Scenes.Create("Globals");
+        var tunables = globals.Add<ServerTunablesManager>();
+        globals.Add<AppInfoManager>();
+        tunables.TunablesLoaded(ServerTunablesManager.TunablesSource.Cache);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Zonkle.Engine.Logging;
+using Zonkle.Game.Core;
+
+namespace Zonkle.Game.Tests.Core;
+
+public sealed class HelperTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Drawing_by_weight_follows_the_weights()
+    {
+        float[] weights = [1f, 0f, 3f];
+        var counts = new int[3];
+        for (int i = 0; i < 4000; i++) counts[Array.IndexOf(weights, ZMMathUtils.WeightedSelect(weights, weight => weight))]++;
+        Assert.InRange(counts[0], 850, 1150);
+        Assert.Equal(0, counts[1]);
+
+        Assert.Equal("b", ZMMathUtils.WeightedSelect(["a", "b"], _ => 0f));
+        Assert.Throws<ArgumentException>(() => ZMMathUtils.WeightedSelect(Array.Empty<int>(), _ => 1f));
+    }
+
+    [Fact]
+    public void Vectors_turn_counter_clockwise_and_lose_their_depth()
+    {
+        Vector3 turned = ZMMathUtils.RotateVector3(new Vector3(2, 0, 5), MathF.PI / 2f);
+        Assert.True(Vector3.Distance(new Vector3(0, 2, 0), turned) < 1e-6f);
+    }
+
+    [Fact]
+    public void An_average_covers_the_last_samples()
+    {
+        var average = new MovingAverage(3, 1f);
+        Assert.Equal(1f, average.GetAverage());
+        foreach (float sample in (float[])[3f, 6f, 9f]) average.AddSample(sample);
+        Assert.Equal(6f, average.GetAverage());
+    }
+
+    [Fact]
+    public void The_player_is_a_salted_digest_of_the_device()
+    {
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ZonkleUtil.Md5Sum("abc"));
+        string player = ZonkleUtil.Instance.EncryptedPlayerId;
+        Assert.Equal(ZonkleUtil.Md5Sum(game.Host.Data.DeviceId + "-marvo-tinsel"), player);
+        game.Start();
+        Assert.Equal(player, ZonkleUtil.Instance.EncryptedPlayerId);
+    }
+
+    [Fact]
+    public void Informational_lines_show_only_in_development()
+    {
+        bool verbose = ZDebug.IsVerbose;
+        ZDebug.IsVerbose = false;
+        ZDebug.Log("unseen");
+        ZDebug.Assert(false, "unseen");
+        ZDebug.LogError("seen");
+        ZDebug.IsVerbose = true;
+        ZDebug.Log("seen too");
+        ZDebug.IsVerbose = verbose;
+        Assert.Equal([(LogKind.Error, "seen"), (LogKind.Plain, "seen too")], game.Written.Select(entry => (entry.Kind, entry.Text)));
+    }
+}

@@ -1,0 +1,96 @@
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Tests.Core;
+
+namespace Zonkle.Game.Tests.Platform;
+
+public sealed class DeviceTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_back_key_goes_to_the_highest_priority()
+    {
+        var device = new TestDevice();
+        Device.Use(device);
+        var pressed = new List<string>();
+        Add("map", 0).exitApplication = true;
+        Node dialog = Add("dialog", 5).Node;
+        Add("twin", 5);
+
+        Press();
+        Assert.Equal(["dialog", "twin"], pressed);
+        ZonkleUtil.ignoreAllEvents = true;
+        Press();
+        ZonkleUtil.ignoreAllEvents = false;
+        dialog.SetActive(false);
+        Press();
+        Assert.Equal(["dialog", "twin", "twin"], pressed);
+        game.Host.Destroy(game.Host.Scenes.Find("twin"));
+        game.Run(0.1f);
+        Assert.Equal(0, BackButton.topPriority);
+        Press();
+        Assert.Equal(1, device.Minimized);
+
+        BackButton Add(string name, int priority)
+        {
+            var button = game.Host.Scenes.Create(name).Add<BackButton>(made => made.priority = priority);
+            button.Clicked += () => pressed.Add(name);
+            return button;
+        }
+
+        void Press()
+        {
+            game.Host.Service<InputState>().PressBack();
+            game.Run(0.05f);
+        }
+    }
+
+    [Fact]
+    public void Registry_values_outlive_the_run()
+    {
+        Assert.Equal("3", Device.ReadDataFromRegistry("AdsTurnCap", "3"));
+        Device.WriteDataToRegistry("AdsTurnCap", "");
+        game.Start();
+        Assert.Equal("", Device.ReadDataFromRegistry("AdsTurnCap", "3"));
+    }
+
+    [Theory]
+    [InlineData("en-US", "English", "1,234,567")]
+    [InlineData("de-DE", "German", "1.234.567")]
+    [InlineData("fr-CA", "French", "1\u00A0234\u00A0567")]
+    public void Numbers_and_languages_follow_the_locale(string locale, string language, string number)
+    {
+        Device.Use(new DesktopPlatform(game.Host) { Locale = locale });
+        Assert.Equal((language, number), (Device.GetCurrentLanguage(), Device.FormatNumber(1234567)));
+    }
+
+    [Fact]
+    public void The_cache_keeps_young_texts_inside_its_folder()
+    {
+        game.Now = DateTime.UtcNow;
+        LocalFileCache.Store("../friend_data_1", "text");
+        Assert.True(LocalFileCache.TryLoad("../friend_data_1", 2400f, out string? text));
+        Assert.Equal("text", text);
+        Assert.Equal(["zonkleMobileCache"], Directory.GetFileSystemEntries(game.DataFolder).Select(Path.GetFileName));
+        game.Now += TimeSpan.FromSeconds(2401);
+        Assert.False(LocalFileCache.TryLoad("../friend_data_1", 2400f, out _));
+        Assert.False(LocalFileCache.TryLoad("unknown", 2400f, out _));
+        Assert.Empty(game.Written);
+    }
+
+    [Theory]
+    [InlineData(EPlatform_Network_Status.Network_Status_Dead, false, "ConnectionErrorSlowNetwork")]
+    [InlineData(EPlatform_Network_Status.Network_Status_None, false, "ConnectionErrorNoNetwork")]
+    [InlineData(EPlatform_Network_Status.Network_Status_OK_3G, true, null)]
+    public void A_missing_network_is_told(EPlatform_Network_Status status, bool connected, string? key)
+    {
+        Device.Use(new TestDevice { Network = status });
+        Assert.Equal(connected, NetworkHelper.CheckForActiveNetworkConnection(null));
+        Assert.Equal(key is null ? [] : [LocalizationManager.GetInstance().GetLocalizedString(key)], AlertQueue.Instance.Open.Select(alert => alert.Text));
+    }
+}
