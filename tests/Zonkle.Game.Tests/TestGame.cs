@@ -28,6 +28,9 @@ public sealed class TestGame : IDisposable
     /// <summary>Everything logged since the start of the test.</summary>
     public IReadOnlyList<LogEntry> Written => log;
 
+    /// <summary>What went wrong so far.</summary>
+    public IEnumerable<LogEntry> Problems => log.Where(entry => entry.Kind != LogKind.Plain);
+
     public string SavePath => Path.Combine(DataFolder, "persistedData.json");
 
     /// <summary>The save file as it is on disk.</summary>
@@ -40,6 +43,8 @@ public sealed class TestGame : IDisposable
         Host.Clock.Calendar = () => Now;
         Host.Content.RegisterComponents(typeof(SharedManagers).Assembly);
     }
+
+    public void Load(string scene) => Host.Scenes.LoadNow(scene);
 
     public void Run(float seconds)
     {
