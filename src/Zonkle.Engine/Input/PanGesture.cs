@@ -16,7 +16,7 @@ public sealed class PanGesture : Gesture
 
     private protected override void Held(Touch touch)
     {
-        if (IsRunning)
+        if (IsPanning)
         {
             if (ScreenPosition != PreviousScreenPosition) Report(GestureState.Changed);
             return;
@@ -31,8 +31,8 @@ public sealed class PanGesture : Gesture
     private protected override void Ended(Touch touch)
     {
         if (IsFirst(touch)) Held(touch);
-        if (IsRunning && ActivePointers.Count == 1) Report(GestureState.Ended);
+        if (IsPanning && ActivePointers.Count == 1) Report(GestureState.Ended);
     }
 
-    private bool IsRunning => State is GestureState.Began or GestureState.Changed;
+    private bool IsPanning => State is GestureState.Began or GestureState.Changed;
 }

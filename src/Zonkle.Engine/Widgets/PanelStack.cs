@@ -78,7 +78,7 @@ public sealed class PanelStack : IFrameService
     {
         for (int i = 0; i < node.Components.Count; i++)
         {
-            if (node.Components[i] is not Renderer { IsActive: true } renderer) continue;
+            if (node.Components[i] is not Renderer { IsRunning: true } renderer) continue;
             renderer.GroupAlpha = alpha;
             renderer.Clip = clip;
             grouped.Add(renderer);
@@ -88,7 +88,7 @@ public sealed class PanelStack : IFrameService
         {
             Node child = node.Children[i];
             if (!child.ActiveInTree) continue;
-            if (child.Get<Panel>() is { IsActive: true } inner)
+            if (child.Get<Panel>() is { IsRunning: true } inner)
             {
                 panel.Inner.Add(inner);
                 Gather(inner, alpha, clip);
@@ -116,7 +116,7 @@ public sealed class PanelStack : IFrameService
     private static bool HasPanelAbove(Node node)
     {
         for (Node? above = node.Parent; above is not null; above = above.Parent)
-            if (above.Get<Panel>() is { IsActive: true }) return true;
+            if (above.Get<Panel>() is { IsRunning: true }) return true;
         return false;
     }
 
