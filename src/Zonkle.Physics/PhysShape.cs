@@ -10,7 +10,6 @@ public abstract class PhysShape
 {
     private static int mCurSortId;
 
-    // Created when the shape first enters a world, so that the edges of polygons, which never do, carry none.
     private Dictionary<int, int>? _objectIDLastCollidedWithAtFrame;
     private int _contactsRun;
 
@@ -200,7 +199,8 @@ public abstract class PhysShape
 
     public void RegisterCollisionWith(PhysShape other, int physicsFrame)
     {
-        _objectIDLastCollidedWithAtFrame ??= [];
+        // A ball touches a good part of the board in a shot.
+        _objectIDLastCollidedWithAtFrame ??= new Dictionary<int, int>(64);
         _objectIDLastCollidedWithAtFrame[other.mSortId] = physicsFrame;
     }
 
@@ -222,9 +222,10 @@ public abstract class PhysShape
         if (_contactsRun == run)
             return;
         _contactsRun = run;
-        // Room for all that a ball touches in a shot, so that contacts allocate nothing.
-        _objectIDLastCollidedWithAtFrame ??= new Dictionary<int, int>(mUseInfluences ? 64 : 3);
-        _objectIDLastCollidedWithAtFrame.Clear();
+        _objectIDLastCollidedWithAtFrame?.Clear();
+        // Obstacles have theirs ready, so that their first touch allocates nothing in the middle of a shot.
+        if (!mUseInfluences)
+            _objectIDLastCollidedWithAtFrame ??= new Dictionary<int, int>(3);
     }
 
     /// <summary>Lets one copy know of the next change. Whoever held a copy before can trust it no longer.</summary>
