@@ -1,0 +1,4 @@
+namespace Zonkle.Game.Board;
+
+/// <summary>One copy of a quad: its colour and its place.</summary>
+public readonly record struct RectangleParams(Color color, Matrix4x4 matrix);
