@@ -1,7 +1,7 @@
 using BenchmarkDotNet.Running;
 using Zonkle.Bench;
 
-if (args is ["--physics"])
-    PhysicsBenchmarks.PrintFigures();
-else
-    BenchmarkSwitcher.FromAssembly(typeof(PhysicsBenchmarks).Assembly).Run(args);
+// These print their figures within seconds; everything else goes to BenchmarkDotNet.
+if (args is ["--physics"]) PhysicsBenchmarks.PrintFigures();
+else if (args is ["--sprites"]) SpriteCount.Run();
+else BenchmarkSwitcher.FromAssembly(typeof(PhysicsBenchmarks).Assembly).Run(args);

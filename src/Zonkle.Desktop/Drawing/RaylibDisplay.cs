@@ -126,6 +126,8 @@ internal sealed unsafe class RaylibDisplay : IDisplay
         Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
     }
 
+    public void Minimize() => Raylib.MinimizeWindow();
+
     private void Send()
     {
         if (runs.Count == 0) return;

@@ -1,0 +1,65 @@
+using System.Diagnostics;
+using System.Globalization;
+using Raylib_cs;
+
+namespace Zonkle.Desktop.Tests;
+
+/// <summary>
+/// One run of the real program in a window, of which pictures are taken. Points are in pixels of the 1080 x 1920
+/// screen, y down, as the program's own options have them.
+/// </summary>
+public sealed class Play(string scene) : IDisposable
+{
+    private readonly List<string> arguments = ["--scene", scene, "--seed", "1"];
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("zonkle-play-");
+    private float seconds;
+    private int pictures;
+
+    /// <summary>Everything that the program wrote.</summary>
+    public string Output { get; private set; } = "";
+
+    public Play Window(int width, int height)
+    {
+        arguments.AddRange("--size", $"{width}x{height}");
+        return this;
+    }
+
+    public Play Wait(float length)
+    {
+        seconds += length;
+        return this;
+    }
+
+    /// <summary>Presses a point now and waits until the finger is up again.</summary>
+    public Play Click(float x, float y)
+    {
+        arguments.AddRange("--click", FormattableString.Invariant($"{x},{y}@{seconds}"));
+        return Wait(0.3f);
+    }
+
+    public Play TakePicture()
+    {
+        arguments.AddRange("--screenshot", PictureFile(pictures++), "--at", seconds.ToString(CultureInfo.InvariantCulture));
+        return this;
+    }
+
+    /// <summary>Runs the program to its end and gives the pictures.</summary>
+    public List<Picture> Run()
+    {
+        arguments.AddRange("--quit-after", seconds.ToString(CultureInfo.InvariantCulture), "--data", Path.Combine(folder.FullName, "data"));
+        List<string> command = ["dotnet", Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), .. arguments];
+        // Without a screen the window goes to a virtual one.
+        if (OperatingSystem.IsLinux()) command.InsertRange(0, ["xvfb-run", "-a", "-s", "-screen 0 1440x2560x24"]);
+
+        using Process program = Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true })!;
+        Task<string> errors = program.StandardError.ReadToEndAsync();
+        Output = program.StandardOutput.ReadToEnd() + errors.Result;
+        program.WaitForExit();
+        Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}: {Output}");
+        return [.. Enumerable.Range(0, pictures).Select(number => new Picture(Raylib.LoadImage(PictureFile(number))))];
+    }
+
+    public void Dispose() => folder.Delete(true);
+
+    private string PictureFile(int number) => Path.Combine(folder.FullName, $"{number}.png");
+}
