@@ -18,6 +18,20 @@ public sealed class TestGame : IDisposable
         Start();
     }
 
+    /// <summary>The game with scenes of a test in place of its own: names and their objects as JSON.</summary>
+    public TestGame(params (string Name, string Objects)[] scenes)
+    {
+        Log.Written += log.Add;
+        contentFolder = Path.Combine(DataFolder, "content");
+        Directory.CreateDirectory(Path.Combine(contentFolder, "scenes"));
+        string real = Engine.Content.ContentFolder.Find();
+        File.Copy(Path.Combine(real, "levels.json"), Path.Combine(contentFolder, "levels.json"));
+        Directory.CreateSymbolicLink(Path.Combine(contentFolder, "templates"), Path.Combine(real, "templates"));
+        foreach ((string name, string objects) in scenes)
+            File.WriteAllText(Path.Combine(contentFolder, "scenes", name + ".json"), $$"""{ "objects": {{objects}} }""");
+        Start();
+    }
+
     public string DataFolder { get; } = Directory.CreateTempSubdirectory("zonkle-test-").FullName;
 
     public EngineHost Host { get; private set; } = null!;

@@ -1,12 +1,16 @@
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tasks;
 using Zonkle.Game.Core;
 
 namespace Zonkle.Game.App;
 
-/// <summary>The way from scene to scene: one load at a time.</summary>
+/// <summary>The way from scene to scene: one load at a time, behind the loading screen.</summary>
 public sealed partial class LevelManager
 {
+    public Template loadingSpinnerTemplate = null!;
+
+    private LoadingSpinner loadingSpinner = null!;
     private bool loadInProgress;
 
     /// <summary>Changes to a level or the map. A level inside a series opens its first one, unless it may load mid-series.</summary>
@@ -34,15 +38,23 @@ public sealed partial class LevelManager
             return;
         }
         loadInProgress = true;
-        StartTask(Load(sceneName));
+        if (showLoadingScreen) loadingSpinner.DoTransitionIn(() => StartTask(Load(sceneName)));
+        else StartTask(Load(sceneName));
     }
 
     private IEnumerator<Wait> Load(string sceneName)
     {
         SceneLoad load = Host.Scenes.LoadAsync(sceneName);
         yield return Wait.Until(() => load.IsDone);
+        if (load.Failure is null) yield break;
+        // The reason was logged; the player goes on from the map, or from where he is when the map itself is broken.
+        if (sceneName != MetamapSceneName)
+        {
+            load = Host.Scenes.LoadAsync(MetamapSceneName);
+            yield return Wait.Until(() => load.IsDone);
+            if (load.Failure is null) yield break;
+        }
         loadInProgress = false;
-        // The scene that can't be loaded was logged; the player goes on from the map.
-        if (load.Failure is not null && sceneName != MetamapSceneName) DoSceneLoad(MetamapSceneName, true);
+        if (loadingSpinner.IsActive) loadingSpinner.DoTransitionOut();
     }
 }

@@ -43,9 +43,17 @@ public sealed partial class LevelManager : Component
 
     private string LoadedScene => Host.Scenes.CurrentName;
 
-    public override void OnCreate() => UpdateCurrentLevel(LoadedScene);
+    public override void OnCreate()
+    {
+        UpdateCurrentLevel(LoadedScene);
+        loadingSpinner = loadingSpinnerTemplate.Instantiate<LoadingSpinner>(Node);
+    }
 
-    public override void OnSceneLoaded(string sceneName) => UpdateCurrentLevel(sceneName);
+    public override void OnSceneLoaded(string sceneName)
+    {
+        loadInProgress = false;
+        UpdateCurrentLevel(sceneName);
+    }
 
     // The list
 

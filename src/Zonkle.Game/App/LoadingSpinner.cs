@@ -1,0 +1,146 @@
+using System.Numerics;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Tweens;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
+
+namespace Zonkle.Game.App;
+
+/// <summary>
+/// The loading screen. It grows in, pulses while a white fill covers the old scene, lets the new scene load behind
+/// it, and shrinks away. It keeps real time, so that a paused game can be left too.
+/// </summary>
+public sealed class LoadingSpinner : Component
+{
+    /// <summary>Seconds after which the way out is cut short.</summary>
+    private const float TransitionOutAnimWaitSec = 5f;
+
+    /// <summary>Between the bars of a level the picture stands a little lower than on the map.</summary>
+    private const float LevelsYOffset = -0.6f;
+
+    // Settings
+
+    /// <summary>What grows, pulses and shrinks; the fill stays as large as the screen.</summary>
+    public Node screen = null!;
+
+    public Node wheel = null!;
+    public SpriteRenderer whiteFillSprite = null!;
+    public TextRenderer text = null!;
+
+    [Within(0, 10)] public float startScale;
+    [Within(0, 10)] public float endScale = 1f;
+
+    /// <summary>Seconds to grow or to shrink.</summary>
+    [Within(0.01, 10)] public float transitionTime;
+
+    [Within(0.01, 10)] public float pulseTime;
+
+    /// <summary>How much larger the pulse makes it.</summary>
+    [Within(0, 10)] public float pulseAmount;
+
+    /// <summary>Seconds from the new scene's arrival to the way out.</summary>
+    [Within(0, 10)] public float transitionOutDelay;
+
+    /// <summary>Degrees that the wheel turns in a second.</summary>
+    [Within(-1000, 1000)] public float wheelSpeed;
+
+    // State
+
+    private Action? callback;
+    private bool transitionIn;
+    private double transitionStartTime;
+    private double loadLevelStartTime;
+    private double levelLoadTime;
+
+    /// <summary>When the way out begins, and when it ends whatever happens; null for not planned.</summary>
+    private double? transitionOutTime, forcedEndTime;
+
+    public override void OnCreate() => Node.SetActive(false);
+
+    /// <summary>Shows the screen and calls back once it covers the old scene.</summary>
+    public void DoTransitionIn(Action callback)
+    {
+        this.callback = callback;
+        transitionIn = true;
+        transitionOutTime = forcedEndTime = null;
+        transitionStartTime = Clock.RealTime;
+        Node.SetActive(true);
+        text.Text = LoadingWord() + "...";
+        screen.StopTweens();
+        Host.Sound.Post("Play_Loading_Screen_In", Node);
+        SetFill(0f);
+        screen.LocalScale = new Vector3(startScale, startScale, 1f);
+        screen.TweenScaleTo(new Vector3(endScale, endScale, 1f), transitionTime).IgnoringTimeScale().OnComplete(Pulse);
+    }
+
+    /// <summary>Hides the screen.</summary>
+    public void DoTransitionOut()
+    {
+        transitionIn = false;
+        screen.StopTweens();
+        if (!Node.ActiveInTree)
+        {
+            ZDebug.LogError("[DoTransitionOut] Try to tranisiton out whem gameobject is inactive, Rejecting !");
+            return;
+        }
+        transitionOutTime = null;
+        forcedEndTime = Clock.RealTime + TransitionOutAnimWaitSec;
+        Host.Sound.Post("Play_Loading_Screen_Out", Node);
+        screen.TweenScaleTo(new Vector3(startScale, startScale, 1f), transitionTime).Eased(Ease.InExpo).IgnoringTimeScale().OnComplete(End);
+        screen.TweenValue(0f, 1f, transitionTime, SetFill).Eased(Ease.Linear).IgnoringTimeScale();
+    }
+
+    public override void OnSceneLoaded(string sceneName)
+    {
+        levelLoadTime = Clock.RealTime - loadLevelStartTime;
+        screen.LocalPosition = screen.LocalPosition with { Y = sceneName == LevelManager.MetamapSceneName ? 0f : LevelsYOffset };
+        transitionOutTime = Clock.RealTime + transitionOutDelay;
+    }
+
+    public override void OnUpdate()
+    {
+        wheel.LocalEuler += new Vector3(0f, 0f, wheelSpeed * Clock.RealDelta);
+        if (Clock.RealTime >= transitionOutTime) DoTransitionOut();
+        else if (Clock.RealTime >= forcedEndTime) End();
+    }
+
+    /// <summary>The string tables may not be there yet, so the one word is known here.</summary>
+    private static string LoadingWord()
+    {
+        if (Device.GetCurrentLocale() == "pt-BR") return "Carregando";
+        return Device.GetCurrentLanguage() switch
+        {
+            "German" => "Laden",
+            "French" => "Chargement",
+            "Italian" => "Caricamento",
+            "Spanish" => "Cargando",
+            _ => "Loading",
+        };
+    }
+
+    private void Pulse()
+    {
+        screen.TweenValue(0f, 1f, pulseTime, SetFill).Eased(Ease.Linear).IgnoringTimeScale();
+        screen.TweenPunchScale(new Vector3(pulseAmount, pulseAmount, 0f), pulseTime).IgnoringTimeScale().OnComplete(Covered);
+    }
+
+    private void Covered()
+    {
+        loadLevelStartTime = Clock.RealTime;
+        Action? load = callback;
+        callback = null;
+        load?.Invoke();
+    }
+
+    private void End()
+    {
+        forcedEndTime = null;
+        screen.StopTweens();
+        Node.SetActive(false);
+        ZDebug.LogWarning($"---------- LEVEL TRANSITION TOOK {Clock.RealTime - transitionStartTime} ({levelLoadTime}) SECONDS ----------");
+    }
+
+    private void SetFill(float value) => whiteFillSprite.Color = Color.White.WithAlpha(transitionIn ? value : 1f - value);
+}

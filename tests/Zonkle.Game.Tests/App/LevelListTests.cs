@@ -1,0 +1,84 @@
+using Zonkle.Game.App;
+using Zonkle.Game.Save;
+
+namespace Zonkle.Game.Tests.App;
+
+public sealed class LevelListTests : IDisposable
+{
+    private const string Monitor = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
+
+    private readonly TestGame game = new(("metamap", Monitor), ("level003b", Monitor));
+
+    private static LevelManager Levels => SharedManagers.LevelManager;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_game_s_own_list_is_sound()
+    {
+        using var real = new TestGame();
+        List<LevelInfo> levels = LevelList.Read(real.Host.Content).Levels;
+
+        Assert.Equal("level001", levels[0].SceneName);
+        Assert.All(levels, level => Assert.Matches("^level[0-9]{3}[a-z]?$", level.SceneName));
+        Assert.Equal(levels.Count, levels.Select(level => level.SceneName).Distinct().Count());
+        // A series stands in one piece: each id begins once.
+        string[] starts = [.. levels.Where((level, i) => level.SeriesID != "" && (i == 0 || levels[i - 1].SeriesID != level.SeriesID)).Select(level => level.SeriesID)];
+        Assert.Equal(starts.Distinct(), starts);
+    }
+
+    [Fact]
+    public void A_series_shares_one_number_and_is_entered_at_its_first_level()
+    {
+        Start(["level001", "level002", "level003a S", "level003b S", "level003c S", "level004"]);
+
+        Assert.Equal([0, 1, 2, 2, 2, 3], Levels.LevelNames.Select(level => Levels.GetLevelNumber(level.SceneName)));
+        Assert.Equal(-1, Levels.GetLevelNumber("level000"));
+        Assert.Equal(("level003a", "level003c"), (Levels.GetFirstLevelInSeries("level003b"), Levels.GetFinalLevelInSeries("level003a")));
+        Assert.Empty(Levels.GetAllLevelsInSeries("level004"));
+        Assert.Equal(3 + 6 * 3, Levels.GetMaxPossibleStars());
+
+        game.Host.Scenes.LoadNow("level003b");
+        Assert.Equal((3, 1, 3, 2), (Levels.CurrentLevelIndex, Levels.CurrentLevelSeriesIndex, Levels.SeriesLevelCount, Levels.CurrentLevelNumber));
+        Assert.True(Levels.IsNonFinalLevelInSeries());
+        Assert.False(Levels.IsFinalLevelInSeries());
+    }
+
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(3, 2)]
+    [InlineData(4, 5)]
+    [InlineData(9, 5)]
+    public void The_next_series_is_sought_from_the_furthest_level_on(int maxLevelPlayed, int index)
+    {
+        Start(["level001", "level002", "level003 S", "level004", "level005", "level006"]);
+        PersistedDataManager.Instance.RecordMaxLevelPlayed(maxLevelPlayed);
+        Assert.Equal(index, Levels.GetIndexOfNextSeries(false));
+    }
+
+    [Fact]
+    public void A_best_score_of_1_only_marks_a_level_as_started_and_boss_stars_do_not_count()
+    {
+        Start(["level001", "level002", "level003! B"]);
+        PersistedDataManager saved = PersistedDataManager.Instance;
+        saved.RecordLevelData("level001", 1, 0);
+        Assert.False(Levels.HasCompletedLevel("level001"));
+        saved.RecordLevelData("level001", 2, 2);
+        Assert.True(Levels.HasCompletedLevel("level001"));
+
+        saved.RecordLevelData("level000", 900, 3);
+        saved.RecordLevelData("level003", 900, 3);
+        saved.RecordLevelData("level999", 900, 3);
+        Assert.Equal(5, saved.GetTotalStars());
+        Assert.Equal(3 + 2 * 3, Levels.GetMaxPossibleStars());
+    }
+
+    /// <summary>Starts the map on a list written as "name series", with "!" behind the name of a boss level.</summary>
+    private void Start(string[] levels)
+    {
+        var entries = levels.Select(level => level.Split(' ')).Select(parts =>
+            $$"""{ "sceneName": "{{parts[0].TrimEnd('!')}}", "seriesID": "{{(parts.Length > 1 ? parts[1] : "")}}", "isBossLevel": {{(parts[0].EndsWith('!') ? "true" : "false")}} }""");
+        File.WriteAllText(Path.Combine(game.Host.Content.Folder, "levels.json"), $$"""{ "levels": [{{string.Join(',', entries)}}] }""");
+        game.Host.Scenes.LoadNow("metamap");
+    }
+}

@@ -1,0 +1,83 @@
+using Zonkle.Game.App;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+
+namespace Zonkle.Game.Tests.App;
+
+public sealed class LifeManagerTests : IDisposable
+{
+    private const string Monitor = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
+
+    private readonly TestGame game = new(("level001", Monitor));
+
+    public LifeManagerTests() => game.Host.Scenes.LoadNow("level001");
+
+    private static LifeManager Lives => LifeManager.Instance;
+
+    private static PersistedDataManager Saved => PersistedDataManager.Instance;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_refill_clock_starts_with_the_first_missing_life()
+    {
+        Lives.DecrementLifeCount();
+        Assert.Equal((4, "30:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
+
+        game.Now = game.Now.AddMinutes(10);
+        Lives.DecrementLifeCount();
+        Assert.Equal((3, "20:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
+    }
+
+    [Fact]
+    public void Completed_levels_and_unlimited_lives_cost_nothing()
+    {
+        Saved.SetUnlimitedLivesActive(true);
+        Lives.DecrementLifeCount();
+        Saved.SetUnlimitedLivesActive(false);
+        Saved.RecordLevelData("level001", 2, 0);
+        Lives.DecrementLifeCount();
+        Assert.Equal(5, Lives.GetLifeCount());
+    }
+
+    [Theory]
+    [InlineData(-1, 2, 1)]
+    [InlineData(0, 3, 30)]
+    [InlineData(45, 4, 15)]
+    [InlineData(60, 5, 30)]
+    [InlineData(100_000, 5, 0)]
+    public void Lives_that_came_due_while_the_game_was_off_are_credited(int minutesLate, int count, int minutesToNext)
+    {
+        Saved.RecordLifeData(2, game.Now);
+        Saved.SaveImmediate(true, false);
+        game.Now = game.Now.AddMinutes(minutesLate);
+        game.Start();
+
+        Assert.Equal(minutesLate >= 0, Lives.CheckForNextLife());
+        Assert.Equal(count, Lives.GetLifeCount());
+        if (count < 5) Assert.Equal(minutesToNext, Lives.GetTimeUntilNextLife().TotalMinutes, 0.01);
+        Assert.False(Lives.CheckForNextLife());
+    }
+
+    [Fact]
+    public void The_reminder_comes_when_all_lives_are_back()
+    {
+        Preferences.SetPreference(Preferences.GetLivesNotifications, true);
+        Lives.DecrementLifeCount();
+        Lives.DecrementLifeCount();
+        Assert.Equal(3600, LocalNotificationManager.GetInstance().Pending[NotificationCategory.LivesFull]);
+
+        Lives.AddLives(9);
+        Assert.Equal(5, Lives.GetLifeCount());
+        Assert.Empty(LocalNotificationManager.GetInstance().Pending);
+    }
+
+    [Fact]
+    public void Without_lives_only_scored_levels_can_be_played()
+    {
+        Saved.RecordLifeData(0, game.Now);
+        Assert.False(Lives.CanPlayLevel("level001"));
+        Saved.RecordLevelData("level001", 1, 0);
+        Assert.True(Lives.CanPlayLevel("level001"));
+    }
+}
