@@ -1,6 +1,3 @@
-using Zonkle.Engine;
-using Zonkle.Engine.Scenes;
-
 namespace Zonkle.Game.App;
 
 /// <summary>A component that exists once, on a node of its own that outlives every scene.</summary>

@@ -4,13 +4,13 @@ namespace Zonkle.Game.App;
 public sealed record LevelInfo
 {
     /// <summary>The level's scene: "level" and three digits; members of a series carry a letter.</summary>
-    public required string SceneName { get; init; }
+    public required string sceneName { get; init; }
 
     /// <summary>For people who edit the list; the game doesn't read it.</summary>
-    public string HumanReadableName { get; init; } = "";
+    public string humanReadableName { get; init; } = "";
 
     /// <summary>Neighbours with the same id are one series and share one number; "" for a level by itself.</summary>
-    public string SeriesID { get; init; } = "";
+    public string seriesID { get; init; } = "";
 
-    public bool IsBossLevel { get; init; }
+    public bool isBossLevel { get; init; }
 }

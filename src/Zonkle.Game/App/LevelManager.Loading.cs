@@ -1,8 +1,3 @@
-using Zonkle.Engine.Content;
-using Zonkle.Engine.Scenes;
-using Zonkle.Engine.Tasks;
-using Zonkle.Game.Core;
-
 namespace Zonkle.Game.App;
 
 /// <summary>The way from scene to scene: one load at a time, behind the loading screen.</summary>
@@ -16,6 +11,8 @@ public sealed partial class LevelManager
     /// <summary>Changes to a level or the map. A level inside a series opens its first one, unless it may load mid-series.</summary>
     public void LoadLevel(string name, bool allowLoadMidSeries = false)
     {
+        SharedManagers.adsMissionControl.ResetCap(AdsMissionControl.AdsServingLocation.PointOfLose);
+        SharedManagers.adsMissionControl.ResetCap(AdsMissionControl.AdsServingLocation.PreLevelStart);
         if (!allowLoadMidSeries) name = GetFirstLevelInSeries(name) ?? name;
         DoSceneLoad(name, true);
     }
@@ -55,6 +52,6 @@ public sealed partial class LevelManager
             if (load.Failure is null) yield break;
         }
         loadInProgress = false;
-        if (loadingSpinner.IsActive) loadingSpinner.DoTransitionOut();
+        if (loadingSpinner.IsRunning) loadingSpinner.DoTransitionOut();
     }
 }

@@ -1,6 +1,3 @@
-using Zonkle.Engine.Scenes;
-using Zonkle.Game.Save;
-
 namespace Zonkle.Game.App;
 
 /// <summary>
@@ -25,19 +22,19 @@ public sealed partial class LevelManager : Component
     private static int maxLevelDialogShowedInSeries = -1;
 
     /// <summary>The levels in the order of the map.</summary>
-    public IReadOnlyList<LevelInfo> LevelNames => Levels;
+    public IReadOnlyList<LevelInfo> levelNames => Levels;
 
     /// <summary>Where the loaded scene stands in the list; -1 when it isn't listed.</summary>
-    public int CurrentLevelIndex { get; private set; } = -1;
+    public int currentLevelIndex { get; private set; } = -1;
 
     /// <summary>Where the loaded level stands in its series, from 0; -1 outside a series.</summary>
-    public int CurrentLevelSeriesIndex { get; private set; } = -1;
+    public int currentLevelSeriesIndex { get; private set; } = -1;
 
     /// <summary>How many levels the loaded level's series has; tells nothing outside a series.</summary>
-    public int SeriesLevelCount { get; private set; }
+    public int seriesLevelCount { get; private set; }
 
     /// <summary>The loaded level's number; -1 when it isn't listed.</summary>
-    public int CurrentLevelNumber { get; private set; } = -1;
+    public int currentLevelNumber { get; private set; } = -1;
 
     private List<LevelInfo> Levels => (list ??= LevelList.Read(Host.Content)).Levels;
 
@@ -60,11 +57,11 @@ public sealed partial class LevelManager : Component
     public static bool IsMetamapActiveScene() => Engine.EngineHost.Current.Scenes.CurrentName == MetamapSceneName;
 
     /// <summary>Where a level stands in the list; -1 when it isn't listed.</summary>
-    public int GetLevelIndex(string sceneName) => Levels.FindIndex(level => level.SceneName == sceneName);
+    public int GetLevelIndex(string sceneName) => Levels.FindIndex(level => level.sceneName == sceneName);
 
     public LevelInfo GetLevelInfo(int index) => Levels[index];
 
-    public string GetLevelSceneName(int index) => Levels[index].SceneName;
+    public string GetLevelSceneName(int index) => Levels[index].sceneName;
 
     public int GetLevelNumber(string sceneName) => CalculateLevelNumber(GetLevelIndex(sceneName));
 
@@ -73,31 +70,31 @@ public sealed partial class LevelManager : Component
     {
         int number = index;
         for (int i = 1; i <= index; i++)
-            if (Levels[i].SeriesID.Length > 0 && Levels[i].SeriesID == Levels[i - 1].SeriesID) number--;
+            if (Levels[i].seriesID.Length > 0 && Levels[i].seriesID == Levels[i - 1].seriesID) number--;
         return number;
     }
 
     /// <summary>The number of the furthest level that the player started.</summary>
-    public int GetUnlockedLevelNumber() => CalculateLevelNumber(PersistedDataManager.Instance.GetMaxLevelPlayed() - 1);
+    public int GetUnlockedLevelNumber() => CalculateLevelNumber(PersistedDataManager.instance.GetMaxLevelPlayed() - 1);
 
     /// <summary>The level after the loaded one, the first one after an unlisted scene, or null after the last.</summary>
-    public string? GetNextLevelSceneName() => CurrentLevelIndex + 1 < Levels.Count ? Levels[CurrentLevelIndex + 1].SceneName : null;
+    public string? GetNextLevelSceneName() => currentLevelIndex + 1 < Levels.Count ? Levels[currentLevelIndex + 1].sceneName : null;
 
-    public bool IsBossLevel(string sceneName) => Find(sceneName)?.IsBossLevel ?? false;
+    public bool IsBossLevel(string sceneName) => Find(sceneName)?.isBossLevel ?? false;
 
     /// <summary>Every star there is, those of the first level included.</summary>
     public int GetMaxPossibleStars()
     {
-        if (cachedMaxStars < 0) cachedMaxStars = StarsOfALevel + StarsOfALevel * Levels.Count(level => !level.IsBossLevel);
+        if (cachedMaxStars < 0) cachedMaxStars = StarsOfALevel + StarsOfALevel * Levels.Count(level => !level.isBossLevel);
         return cachedMaxStars;
     }
 
     // Series
 
     /// <summary>The series of a level; "" when it stands by itself.</summary>
-    public string GetSeriesID(string sceneName) => Find(sceneName)?.SeriesID ?? "";
+    public string GetSeriesID(string sceneName) => Find(sceneName)?.seriesID ?? "";
 
-    public bool IsLevelInSeries(string sceneName) => GetSeriesID(sceneName).Length > 0;
+    public bool isLevelInSeries(string sceneName) => GetSeriesID(sceneName).Length > 0;
 
     public string? GetFirstLevelInSeries(string sceneName) => GetAllLevelsInSeries(sceneName).FirstOrDefault();
 
@@ -107,23 +104,23 @@ public sealed partial class LevelManager : Component
     public List<string> GetAllLevelsInSeries(string sceneName)
     {
         string series = GetSeriesID(sceneName);
-        return series.Length == 0 ? [] : [.. Levels.Where(level => level.SeriesID == series).Select(level => level.SceneName)];
+        return series.Length == 0 ? [] : [.. Levels.Where(level => level.seriesID == series).Select(level => level.sceneName)];
     }
 
     /// <summary>Whether the loaded level belongs to a series.</summary>
-    public bool IsLevelInSeries() => CurrentLevelSeriesIndex >= 0;
+    public bool isLevelInSeries() => currentLevelSeriesIndex >= 0;
 
-    public bool IsFirstLevelInSeries() => CurrentLevelSeriesIndex == 0;
+    public bool isFirstLevelInSeries() => currentLevelSeriesIndex == 0;
 
-    public bool IsNonFinalLevelInSeries() => IsLevelInSeries() && CurrentLevelSeriesIndex < SeriesLevelCount - 1;
+    public bool isNonFinalLevelInSeries() => isLevelInSeries() && currentLevelSeriesIndex < seriesLevelCount - 1;
 
-    public bool IsFinalLevelInSeries() => IsLevelInSeries() && CurrentLevelSeriesIndex == SeriesLevelCount - 1;
+    public bool IsFinalLevelInSeries() => isLevelInSeries() && currentLevelSeriesIndex == seriesLevelCount - 1;
 
     /// <summary>Where the next series starts, seen from the furthest level started; the last level when none follows.</summary>
     public int GetIndexOfNextSeries(bool atCrewGate)
     {
-        int start = PersistedDataManager.Instance.GetMaxLevelPlayed() - 1 + (atCrewGate ? 1 : 0);
-        int found = Levels.FindIndex(Math.Clamp(start, 0, Levels.Count - 1), level => level.SeriesID.Length > 0);
+        int start = PersistedDataManager.instance.GetMaxLevelPlayed() - 1 + (atCrewGate ? 1 : 0);
+        int found = Levels.FindIndex(Math.Clamp(start, 0, Levels.Count - 1), level => level.seriesID.Length > 0);
         return found >= 0 ? found : Levels.Count - 1;
     }
 
@@ -132,29 +129,29 @@ public sealed partial class LevelManager : Component
     /// <summary>A new run of a series begins: its Master dialogs show again.</summary>
     public void ClearLevelSeriesData() => maxLevelDialogShowedInSeries = -1;
 
-    public void OnMasterDialogsComplete() => maxLevelDialogShowedInSeries = CurrentLevelSeriesIndex;
+    public void OnMasterDialogsComplete() => maxLevelDialogShowedInSeries = currentLevelSeriesIndex;
 
-    public bool HasSeenSeriesLevelDialog() => maxLevelDialogShowedInSeries >= CurrentLevelSeriesIndex;
+    public bool HasSeenSeriesLevelDialog() => maxLevelDialogShowedInSeries >= currentLevelSeriesIndex;
 
     // Progress
 
     /// <summary>A best score of 1 only marks a level as started.</summary>
-    public bool HasCompletedLevel(string sceneName) => PersistedDataManager.Instance.GetLevelMaxScore(sceneName) > 1;
+    public bool HasCompletedLevel(string sceneName) => PersistedDataManager.instance.GetLevelMaxScore(sceneName) > 1;
 
-    public bool HasCompletedLastLevel() => HasCompletedLevel(Levels[^1].SceneName);
+    public bool HasCompletedLastLevel() => HasCompletedLevel(Levels[^1].sceneName);
 
     /// <summary>Whether the loaded level was neither scored nor lost before.</summary>
     public bool IsFirstAttemptAtCurrentLevel() =>
-        PersistedDataManager.Instance.GetLevelMaxScore(LoadedScene) == 0 && PersistedDataManager.Instance.GetLivesLostOnLevel(LoadedScene) == 0;
+        PersistedDataManager.instance.GetLevelMaxScore(LoadedScene) == 0 && PersistedDataManager.instance.GetLivesLostOnLevel(LoadedScene) == 0;
 
-    private LevelInfo? Find(string sceneName) => Levels.Find(level => level.SceneName == sceneName);
+    private LevelInfo? Find(string sceneName) => Levels.Find(level => level.sceneName == sceneName);
 
     private void UpdateCurrentLevel(string sceneName)
     {
-        CurrentLevelIndex = GetLevelIndex(sceneName);
+        currentLevelIndex = GetLevelIndex(sceneName);
         List<string> series = GetAllLevelsInSeries(sceneName);
-        CurrentLevelSeriesIndex = series.IndexOf(sceneName);
-        if (IsLevelInSeries()) SeriesLevelCount = series.Count;
-        CurrentLevelNumber = CalculateLevelNumber(CurrentLevelIndex);
+        currentLevelSeriesIndex = series.IndexOf(sceneName);
+        if (isLevelInSeries()) seriesLevelCount = series.Count;
+        currentLevelNumber = CalculateLevelNumber(currentLevelIndex);
     }
 }

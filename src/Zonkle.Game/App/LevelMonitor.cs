@@ -1,6 +1,3 @@
-using Zonkle.Engine;
-using Zonkle.Engine.Scenes;
-
 namespace Zonkle.Game.App;
 
 /// <summary>Stands in every level scene and sees to it that the managers of all scenes exist.</summary>
@@ -11,14 +8,14 @@ public sealed class LevelMonitor : Component
     private const string NodeName = "_GlobalObjects";
 
     /// <summary>The tree of the managers that outlive every scene; null before the first scene.</summary>
-    public static Node? GlobalObjects { get; private set; }
+    public static Node? globalObjects { get; private set; }
 
     public override void OnCreate() => CreateGlobalObjects();
 
     public static void CreateGlobalObjects()
     {
         EngineHost host = EngineHost.Current;
-        if (GlobalObjects.Alive()?.Host == host) return;
-        GlobalObjects = host.Content.GetTemplate(TemplateName).Instantiate(host.Scenes.Survivors, setUp: node => node.Name = NodeName);
+        if (globalObjects.Alive()?.Host == host) return;
+        globalObjects = host.Content.GetTemplate(TemplateName).Instantiate(host.Scenes.Survivors, setUp: node => node.Name = NodeName);
     }
 }

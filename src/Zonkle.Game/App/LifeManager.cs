@@ -1,7 +1,4 @@
-using Zonkle.Engine;
-using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
 using Zonkle.Game.Social;
 
 namespace Zonkle.Game.App;
@@ -10,11 +7,14 @@ namespace Zonkle.Game.App;
 /// The player's lives. A level never completed costs one when it is lost; they come back one by one. Nothing runs
 /// meanwhile: the save data holds when the next one is due, and whoever asks is credited what came due since.
 /// </summary>
-public sealed class LifeManager
+public sealed class LifeManager : ABTestable
 {
     private const int DefaultMaxLives = 5;
     private const int DefaultLifeRewards = 1;
     private const int DefaultLifeRefillTimeMinutes = 30;
+
+    private const string ABTestVariableLifeRechargeAbsolute = "life_recharge";
+    private const string ABTestVariableLifeMaxCountRelative = "life_max_count_adjustment";
 
     private static readonly PerHost<LifeManager> Instances = new(host => new LifeManager(host));
 
@@ -23,25 +23,31 @@ public sealed class LifeManager
     /// <summary>Seconds until a missing life is back.</summary>
     private float lifeRefillTime = DefaultLifeRefillTimeMinutes * 60f;
 
+    /// <summary>Lives that a test adds to the maximum.</summary>
+    private static int lifeMaxCountAdjustment;
+
     private LifeManager(EngineHost host)
     {
         this.host = host;
         UpdateLocalNotification();
     }
 
-    public static LifeManager Instance => Instances.Value;
+    public static LifeManager instance => Instances.Value;
 
-    private static PersistedDataManager Saved => PersistedDataManager.Instance;
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     private DateTime Now => host.Clock.UtcNow;
 
-    public static int CalculateMaxLives() => DefaultMaxLives + (FacebookManager.IsFBLoggedIn() ? GetFBLifeReward() : 0);
+    public static int CalculateMaxLives() =>
+        ServerTunablesManager.QueryInt("maxLives", DefaultMaxLives)
+        + lifeMaxCountAdjustment
+        + (FacebookManager.IsFBLoggedIn() ? GetFBLifeReward() : 0);
 
     /// <summary>How many lives a social login adds.</summary>
     public static int GetFBLifeReward()
     {
         FacebookManager social = FacebookManager.GetInstance();
-        return social.IncentivisedLoginEnabled ? Math.Max(social.IncentivisedValue, DefaultLifeRewards) : 0;
+        return social.incentivisedLoginEnabled ? Math.Max(social.incentivisedValue, ServerTunablesManager.QueryInt("fbLifeReward", DefaultLifeRewards)) : 0;
     }
 
     public int GetLifeCount() => Saved.GetLifeCount();
@@ -84,7 +90,7 @@ public sealed class LifeManager
     /// <summary>Takes a life for the loaded level, unless it (or the last of its series) is completed or lives are unlimited.</summary>
     public void DecrementLifeCount()
     {
-        LevelManager levels = SharedManagers.LevelManager;
+        LevelManager levels = SharedManagers.levelManager;
         string level = host.Scenes.CurrentName;
         level = levels.GetFinalLevelInSeries(level) ?? level;
         if (levels.HasCompletedLevel(level) || Saved.GetUnlimitedLivesActive()) return;
@@ -108,9 +114,29 @@ public sealed class LifeManager
         LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
         notifications.CancelLocalNotficationCategory(NotificationCategory.LivesFull);
         int missing = CalculateMaxLives() - GetLifeCount();
-        if (missing <= 0 || !Preferences.GetPreference(Preferences.GetLivesNotifications)) return;
+        if (missing <= 0 || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
         DateTime full = Saved.GetNextLifeTime().AddSeconds(lifeRefillTime * (missing - 1));
         notifications.ScheduleLocalNotification(NotificationCategory.LivesFull, (int)(full - Now).TotalSeconds);
+    }
+
+    // Tests
+
+    /// <summary>Lives take the variables that are meant for no level.</summary>
+    public string GetABTestResourceID() => "";
+
+    /// <summary>A test changes either the refill time or the maximum.</summary>
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue(ABTestVariableLifeRechargeAbsolute, out string? recharge))
+        {
+            int minutes = DefaultLifeRefillTimeMinutes;
+            ABTestManager.TryConvertValueAbsolute(recharge, ref minutes, 1);
+            lifeRefillTime = minutes * 60f;
+        }
+        else if (variables.TryGetValue(ABTestVariableLifeMaxCountRelative, out string? adjustment))
+        {
+            ABTestManager.TryConvertValueAbsolute(adjustment, ref lifeMaxCountAdjustment, 0);
+        }
     }
 
     // The social network
@@ -133,8 +159,8 @@ public sealed class LifeManager
     // The Master heart, which makes lives unlimited until some levels into the next series
 
     /// <summary>The level number at which the heart ends.</summary>
-    public int GetMasterHeartExpirationLevel(bool atCrewGate) => SharedManagers.LevelManager.GetLevelNumberOfNextSeries(atCrewGate) + 2;
+    public int GetMasterHeartExpirationLevel(bool atCrewGate) => SharedManagers.levelManager.GetLevelNumberOfNextSeries(atCrewGate) + 2;
 
     public int GetMasterHeartRemainingLevelCount(bool atCrewGate) =>
-        GetMasterHeartExpirationLevel(atCrewGate) + (atCrewGate ? 0 : 1) - SharedManagers.LevelManager.GetUnlockedLevelNumber() - 2;
+        GetMasterHeartExpirationLevel(atCrewGate) + (atCrewGate ? 0 : 1) - SharedManagers.levelManager.GetUnlockedLevelNumber() - 2;
 }

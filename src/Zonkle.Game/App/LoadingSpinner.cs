@@ -1,9 +1,4 @@
-using System.Numerics;
-using Zonkle.Engine.Content;
-using Zonkle.Engine.Graphics;
-using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tweens;
-using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.App;

@@ -1,5 +1,3 @@
-using Zonkle.Engine.Scenes;
-
 namespace Zonkle.Game.App;
 
 /// <summary>What <see cref="LevelMonitor"/> is for levels, for the scene of the map.</summary>

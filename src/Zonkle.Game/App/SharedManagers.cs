@@ -1,5 +1,4 @@
-using Zonkle.Engine;
-using Zonkle.Engine.Scenes;
+using Zonkle.Game.Platform;
 using Zonkle.Game.Social;
 
 namespace Zonkle.Game.App;
@@ -11,33 +10,63 @@ namespace Zonkle.Game.App;
 [ExecutionOrder(-1000)]
 public sealed class SharedManagers : Component
 {
-    private static SharedManagers? instance;
+    private static SharedManagers? last;
 
-    private LevelManager levelManager = null!;
-    private FacebookManager facebookManager = null!;
+    private LevelManager _levelManager = null!;
+    private ServerTunablesManager _serverTunablesManager = null!;
+    private ABTestManager _abTestManager = null!;
+    private AppInfoManager _appInfoManager = null!;
+    private TransactionManager _transactionManager = null!;
+    private LocalizationManager _localizationManager = null!;
+    private FacebookManager _facebookManager = null!;
+    private AdsMissionControl _adsMissionControl = null!;
+    private EventManager _eventManager = null!;
+    private AchievementsManager _achievementsManager = null!;
+    private ChallengeManager _challengeManager = null!;
 
     /// <summary>The board's manager has started.</summary>
     public static event Action? OnBoardManagerStart;
 
     /// <summary>The hub; null before the first scene.</summary>
-    public static SharedManagers? Instance => instance.Alive() is { } live && live.Host == EngineHost.Current ? live : null;
+    public static SharedManagers? instance => last.Alive() is { } hub && hub.Host == EngineHost.Current ? hub : null;
 
-    public static LevelManager LevelManager => Hub.levelManager;
-
-    public static FacebookManager FacebookManager => Hub.facebookManager;
+    public static LevelManager levelManager => Hub._levelManager;
+    public static ServerTunablesManager serverTunablesManager => Hub._serverTunablesManager;
+    public static ABTestManager abTestManager => Hub._abTestManager;
+    public static AppInfoManager appInfoManager => Hub._appInfoManager;
+    public static TransactionManager transactionManager => Hub._transactionManager;
+    public static LocalizationManager localizationManager => Hub._localizationManager;
+    public static FacebookManager facebookManager => Hub._facebookManager;
+    public static AdsMissionControl adsMissionControl => Hub._adsMissionControl;
+    public static EventManager eventManager => Hub._eventManager;
+    public static AchievementsManager achievementsManager => Hub._achievementsManager;
+    public static ChallengeManager challengeManager => Hub._challengeManager;
 
     private static SharedManagers Hub =>
-        Instance ?? throw new InvalidOperationException("The global objects don't exist yet: give the scene a LevelMonitor or MetaMapMonitor.");
+        instance ?? throw new InvalidOperationException("The global objects don't exist yet: give the scene a LevelMonitor or MetaMapMonitor.");
 
     public override void OnCreate()
     {
-        instance = this;
-        levelManager = Collect<LevelManager>();
-        facebookManager = FacebookManager.GetInstance();
+        last = this;
+        // In this order: the ones that make themselves are made here, and may ask for those above.
+        _levelManager = Collect<LevelManager>();
+        _serverTunablesManager = Collect<ServerTunablesManager>();
+        _abTestManager = Collect<ABTestManager>();
+        _appInfoManager = Collect<AppInfoManager>();
+        _transactionManager = Collect<TransactionManager>();
+        _localizationManager = LocalizationManager.GetInstance();
+        _facebookManager = FacebookManager.GetInstance();
+        _adsMissionControl = Collect<AdsMissionControl>();
+        _eventManager = Collect<EventManager>();
+        _achievementsManager = Collect<AchievementsManager>();
+        _challengeManager = Collect<ChallengeManager>();
     }
 
     /// <summary>Called by the board's manager as the last step of its start.</summary>
     public static void BoardManagerStart() => OnBoardManagerStart?.Invoke();
+
+    /// <summary>The player's country by the system's locale, like "DE"; "" when the locale names none.</summary>
+    public static string GetCountryShortCode() => Device.GetCurrentLocale() is { Length: >= 5 } locale ? locale[3..5] : "";
 
     private T Collect<T>() where T : Component =>
         Node.GetBelow<T>(includeInactive: true) ?? throw new InvalidOperationException($"The global objects need a {typeof(T).Name}: add one to their template.");

@@ -33,7 +33,11 @@ public sealed partial class ABTestManager : Component
     /// <summary>Whether the current level may start with what is known.</summary>
     public bool HasReceivedData() => _hasReceivedData;
 
-    public override void OnCreate() => StartLevel(Host.Scenes.CurrentName);
+    public override void OnCreate()
+    {
+        RegisterTestable(LifeManager.instance);
+        StartLevel(Host.Scenes.CurrentName);
+    }
 
     public override void OnSceneLoaded(string sceneName) => StartLevel(sceneName);
 
@@ -67,7 +71,7 @@ public sealed partial class ABTestManager : Component
     public static bool CanDoABTests()
     {
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return true;
-        string digits = PersistedDataManager.Instance.GetPlayerID()[^2..];
+        string digits = PersistedDataManager.instance.GetPlayerID()[^2..];
         return int.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture) / 255f <= GameDataTunables.GetABTestsPopulationThrottle();
     }
 

@@ -1,6 +1,3 @@
-using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
-
 namespace Zonkle.Game.Platform;
 
 /// <summary>What a reminder outside the game is about.</summary>

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Files;
 using Zonkle.Engine.Json;
-using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Save;
 

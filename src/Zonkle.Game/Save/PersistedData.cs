@@ -1,5 +1,3 @@
-using Zonkle.Game.Core;
-
 namespace Zonkle.Game.Save;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Zonkle.Game.App;
-
 namespace Zonkle.Game.Save;
 
 /// <summary>Progress by level scene name, and the crew gate. Where a summary says so, callers must call Save themselves.</summary>
@@ -53,7 +51,7 @@ public sealed partial class PersistedDataManager
     /// <summary>Stars of all levels that the game still has, boss levels left out.</summary>
     public int GetTotalStars()
     {
-        LevelManager list = SharedManagers.LevelManager;
+        LevelManager list = SharedManagers.levelManager;
         int total = 0;
         foreach (PersistedLevelData level in levels.Values)
         {

@@ -1,4 +1,3 @@
-using Zonkle.Game.Core;
 using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Save;

@@ -1,7 +1,3 @@
-using Zonkle.Engine.Scenes;
-using Zonkle.Engine.Tasks;
-using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Save;
@@ -12,6 +8,20 @@ namespace Zonkle.Game.Save;
 /// </summary>
 public sealed partial class PersistedDataManager : Component
 {
+    /// <summary>How the save data came to its current layout; the numbers go into reports.</summary>
+    public enum MIGRATION_STATUS
+    {
+        MigrationFailed = 0,
+        NewUser = 1,
+        V2ToV3User = 2,
+        ExistingUser = 3,
+        V3ToV4User = 4,
+        V2ToV4User = 5,
+        V4ToV5User = 6,
+        V3ToV5User = 7,
+        V2ToV5User = 8,
+    }
+
     /// <summary>Seconds of game time between looks at whether something must be saved.</summary>
     private const float MinSaveInterval = 1f;
 
@@ -31,7 +41,7 @@ public sealed partial class PersistedDataManager : Component
     private bool localSaveDataNeedsUpdate = true;
 
     /// <summary>The owner, made on first use with the player's data loaded.</summary>
-    public static PersistedDataManager Instance => AppWide<PersistedDataManager>.GetOrCreate("_PersistedDataManager");
+    public static PersistedDataManager instance => AppWide<PersistedDataManager>.GetOrCreate("_PersistedDataManager");
 
     public static bool InstanceInitialized() => AppWide<PersistedDataManager>.Existing is not null;
 
@@ -82,7 +92,7 @@ public sealed partial class PersistedDataManager : Component
         bool hasLegacy = legacy.Load();
         if (!hasFile && !hasLegacy)
         {
-            MetricsManager.telemetry_mig = (int)MigrationStatus.NewUser;
+            MetricsManager.telemetry_mig = (int)MIGRATION_STATUS.NewUser;
             SetupNewPersistedData(false);
             return;
         }

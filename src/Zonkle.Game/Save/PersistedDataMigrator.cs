@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zonkle.Game.Core;
 using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Save;
@@ -24,7 +23,7 @@ public static class PersistedDataMigrator
         int start = data.schemaVersion;
         if (start >= ExpectedSaveDataVersion)
         {
-            MetricsManager.telemetry_mig = (int)MigrationStatus.ExistingUser;
+            MetricsManager.telemetry_mig = (int)PersistedDataManager.MIGRATION_STATUS.ExistingUser;
             return data;
         }
         while (data.schemaVersion < ExpectedSaveDataVersion)
@@ -37,7 +36,7 @@ public static class PersistedDataMigrator
                 _ => throw new InvalidDataException("Unknown save data version: " + data.schemaVersion),
             };
         }
-        MetricsManager.telemetry_mig = (int)Enum.Parse<MigrationStatus>($"V{start}ToV{data.schemaVersion}User");
+        MetricsManager.telemetry_mig = (int)Enum.Parse<PersistedDataManager.MIGRATION_STATUS>($"V{start}ToV{data.schemaVersion}User");
         return data;
     }
 

@@ -3,39 +3,39 @@ namespace Zonkle.Game.Save;
 /// <summary>The player's named on/off settings.</summary>
 public static class Preferences
 {
-    public const string TapToShoot = "Tap to shoot";
-    public const string ZoomOnHold = "Zoom on hold";
-    public const string EnableSound = "Enable sound";
-    public const string EnableMusic = "Enable music";
-    public const string ShowFullGuide = "Show full guide";
-    public const string DecelerateOnSlowPan = "Decelerate on slow pan";
-    public const string DecelerateOnSlowWheelPan = "Decelerate on slow wheel pan";
-    public const string UseSmallerBall = "Use smaller ball";
-    public const string ShowFramerate = "Show framerate";
-    public const string ShowDebugDisplay = "Show debug display";
-    public const string AutoCompleteTransactions = "Auto-complete transactions";
-    public const string DetailedScoreInfoLogs = "Detailed score info logs";
-    public const string DrawHitBoxes = "Draw hit boxes";
-    public const string GetLivesNotifications = "Get full lives notifications";
-    public const string GetChallengeNotifications = "Get challenge notifications";
+    public const string tapToShoot = "Tap to shoot";
+    public const string zoomOnHold = "Zoom on hold";
+    public const string enableSound = "Enable sound";
+    public const string enableMusic = "Enable music";
+    public const string showFullGuide = "Show full guide";
+    public const string decelerateOnSlowPan = "Decelerate on slow pan";
+    public const string decelerateOnSlowWheelPan = "Decelerate on slow wheel pan";
+    public const string useSmallerBall = "Use smaller ball";
+    public const string showFramerate = "Show framerate";
+    public const string showDebugDisplay = "Show debug display";
+    public const string autoCompleteTransactions = "Auto-complete transactions";
+    public const string detailedScoreInfoLogs = "Detailed score info logs";
+    public const string drawHitBoxes = "Draw hit boxes";
+    public const string getLivesNotifications = "Get full lives notifications";
+    public const string getChallengeNotifications = "Get challenge notifications";
 
-    // Off until the player agrees: GetChallengeNotifications has no default.
+    // Off until the player agrees: getChallengeNotifications has no default.
     private static readonly (string Key, bool Value)[] Defaults =
     [
-        (TapToShoot, true),
-        (ZoomOnHold, true),
-        (EnableSound, true),
-        (EnableMusic, true),
-        (ShowFullGuide, false),
-        (DecelerateOnSlowPan, true),
-        (DecelerateOnSlowWheelPan, true),
-        (UseSmallerBall, false),
-        (ShowFramerate, false),
-        (ShowDebugDisplay, false),
-        (AutoCompleteTransactions, false),
-        (DetailedScoreInfoLogs, false),
-        (DrawHitBoxes, false),
-        (GetLivesNotifications, false),
+        (tapToShoot, true),
+        (zoomOnHold, true),
+        (enableSound, true),
+        (enableMusic, true),
+        (showFullGuide, false),
+        (decelerateOnSlowPan, true),
+        (decelerateOnSlowWheelPan, true),
+        (useSmallerBall, false),
+        (showFramerate, false),
+        (showDebugDisplay, false),
+        (autoCompleteTransactions, false),
+        (detailedScoreInfoLogs, false),
+        (drawHitBoxes, false),
+        (getLivesNotifications, false),
     ];
 
     /// <summary>A preference was set: its name and new value.</summary>
@@ -69,7 +69,7 @@ public static class Preferences
     /// <summary>An empty table gets its defaults before its first use; otherwise a game without settings would start mute.</summary>
     private static PersistedDataManager Owner()
     {
-        PersistedDataManager owner = PersistedDataManager.Instance;
+        PersistedDataManager owner = PersistedDataManager.instance;
         if (owner.GetPreferencesCount() == 0)
         {
             SetDefaultPreferences(owner);

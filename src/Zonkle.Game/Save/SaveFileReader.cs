@@ -1,6 +1,5 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
-using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Save;
 

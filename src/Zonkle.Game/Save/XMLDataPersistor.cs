@@ -1,7 +1,6 @@
 using System.Xml;
 using System.Xml.Serialization;
 using Zonkle.Engine.Files;
-using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Save;
 

@@ -1,6 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Telemetry;
 
@@ -28,7 +26,7 @@ public static class MetricsManager
     public static string telemetry_fbid = "";
     public static bool telemetry_fbs;
 
-    /// <summary>A <see cref="MigrationStatus"/>.</summary>
+    /// <summary>A <see cref="PersistedDataManager.MIGRATION_STATUS"/>.</summary>
     public static int telemetry_mig = -1;
 
     /// <summary>Ids of the tests that the player takes part in.</summary>
@@ -140,14 +138,14 @@ public static class MetricsManager
     /// <summary>Takes over what the save data knows.</summary>
     public static void SyncPersistedFields()
     {
-        PersistedDataManager save = PersistedDataManager.Instance;
+        PersistedDataManager save = PersistedDataManager.instance;
         telemetry_pid = save.GetPlayerID();
         telemetry_hm = save.GetIsMonetizer();
         telemetry_mlp = save.GetMaxLevelPlayed();
         telemetry_fbs = save.GetHasSentFBRequest();
         telemetry_fbid = save.GetFBID() ?? "";
         // The save data may be wanted before the first scene brings the list of levels.
-        if (SharedManagers.Instance is not null) telemetry_csc = save.GetTotalStars();
+        if (SharedManagers.instance is not null) telemetry_csc = save.GetTotalStars();
     }
 
     public static void SendQZDPCustomEvents(

@@ -9,7 +9,7 @@ public sealed class LevelListTests : IDisposable
 
     private readonly TestGame game = new(("metamap", Monitor), ("level003b", Monitor));
 
-    private static LevelManager Levels => SharedManagers.LevelManager;
+    private static LevelManager Levels => SharedManagers.levelManager;
 
     public void Dispose() => game.Dispose();
 
@@ -19,11 +19,11 @@ public sealed class LevelListTests : IDisposable
         using var real = new TestGame();
         List<LevelInfo> levels = LevelList.Read(real.Host.Content).Levels;
 
-        Assert.Equal("level001", levels[0].SceneName);
-        Assert.All(levels, level => Assert.Matches("^level[0-9]{3}[a-z]?$", level.SceneName));
-        Assert.Equal(levels.Count, levels.Select(level => level.SceneName).Distinct().Count());
+        Assert.Equal("level001", levels[0].sceneName);
+        Assert.All(levels, level => Assert.Matches("^level[0-9]{3}[a-z]?$", level.sceneName));
+        Assert.Equal(levels.Count, levels.Select(level => level.sceneName).Distinct().Count());
         // A series stands in one piece: each id begins once.
-        string[] starts = [.. levels.Where((level, i) => level.SeriesID != "" && (i == 0 || levels[i - 1].SeriesID != level.SeriesID)).Select(level => level.SeriesID)];
+        string[] starts = [.. levels.Where((level, i) => level.seriesID != "" && (i == 0 || levels[i - 1].seriesID != level.seriesID)).Select(level => level.seriesID)];
         Assert.Equal(starts.Distinct(), starts);
     }
 
@@ -32,15 +32,15 @@ public sealed class LevelListTests : IDisposable
     {
         Start(["level001", "level002", "level003a S", "level003b S", "level003c S", "level004"]);
 
-        Assert.Equal([0, 1, 2, 2, 2, 3], Levels.LevelNames.Select(level => Levels.GetLevelNumber(level.SceneName)));
+        Assert.Equal([0, 1, 2, 2, 2, 3], Levels.levelNames.Select(level => Levels.GetLevelNumber(level.sceneName)));
         Assert.Equal(-1, Levels.GetLevelNumber("level000"));
         Assert.Equal(("level003a", "level003c"), (Levels.GetFirstLevelInSeries("level003b"), Levels.GetFinalLevelInSeries("level003a")));
         Assert.Empty(Levels.GetAllLevelsInSeries("level004"));
         Assert.Equal(3 + 6 * 3, Levels.GetMaxPossibleStars());
 
         game.Host.Scenes.LoadNow("level003b");
-        Assert.Equal((3, 1, 3, 2), (Levels.CurrentLevelIndex, Levels.CurrentLevelSeriesIndex, Levels.SeriesLevelCount, Levels.CurrentLevelNumber));
-        Assert.True(Levels.IsNonFinalLevelInSeries());
+        Assert.Equal((3, 1, 3, 2), (Levels.currentLevelIndex, Levels.currentLevelSeriesIndex, Levels.seriesLevelCount, Levels.currentLevelNumber));
+        Assert.True(Levels.isNonFinalLevelInSeries());
         Assert.False(Levels.IsFinalLevelInSeries());
     }
 
@@ -52,7 +52,7 @@ public sealed class LevelListTests : IDisposable
     public void The_next_series_is_sought_from_the_furthest_level_on(int maxLevelPlayed, int index)
     {
         Start(["level001", "level002", "level003 S", "level004", "level005", "level006"]);
-        PersistedDataManager.Instance.RecordMaxLevelPlayed(maxLevelPlayed);
+        PersistedDataManager.instance.RecordMaxLevelPlayed(maxLevelPlayed);
         Assert.Equal(index, Levels.GetIndexOfNextSeries(false));
     }
 
@@ -60,7 +60,7 @@ public sealed class LevelListTests : IDisposable
     public void A_best_score_of_1_only_marks_a_level_as_started_and_boss_stars_do_not_count()
     {
         Start(["level001", "level002", "level003! B"]);
-        PersistedDataManager saved = PersistedDataManager.Instance;
+        PersistedDataManager saved = PersistedDataManager.instance;
         saved.RecordLevelData("level001", 1, 0);
         Assert.False(Levels.HasCompletedLevel("level001"));
         saved.RecordLevelData("level001", 2, 2);

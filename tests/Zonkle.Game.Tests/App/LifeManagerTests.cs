@@ -12,9 +12,9 @@ public sealed class LifeManagerTests : IDisposable
 
     public LifeManagerTests() => game.Host.Scenes.LoadNow("level001");
 
-    private static LifeManager Lives => LifeManager.Instance;
+    private static LifeManager Lives => LifeManager.instance;
 
-    private static PersistedDataManager Saved => PersistedDataManager.Instance;
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     public void Dispose() => game.Dispose();
 
@@ -62,7 +62,7 @@ public sealed class LifeManagerTests : IDisposable
     [Fact]
     public void The_reminder_comes_when_all_lives_are_back()
     {
-        Preferences.SetPreference(Preferences.GetLivesNotifications, true);
+        Preferences.SetPreference(Preferences.getLivesNotifications, true);
         Lives.DecrementLifeCount();
         Lives.DecrementLifeCount();
         Assert.Equal(3600, LocalNotificationManager.GetInstance().Pending[NotificationCategory.LivesFull]);
@@ -79,5 +79,16 @@ public sealed class LifeManagerTests : IDisposable
         Assert.False(Lives.CanPlayLevel("level001"));
         Saved.RecordLevelData("level001", 1, 0);
         Assert.True(Lives.CanPlayLevel("level001"));
+    }
+
+    [Theory]
+    [InlineData("10", "10:00")]
+    [InlineData("0", "01:00")]
+    [InlineData("soon", "30:00")]
+    public void A_test_may_change_the_refill_time(string minutes, string countdown)
+    {
+        Lives.ApplyABTestVariables(new Dictionary<string, string> { ["life_recharge"] = minutes });
+        Lives.DecrementLifeCount();
+        Assert.Equal(countdown, Lives.GetTimeUntilNextLifeString());
     }
 }

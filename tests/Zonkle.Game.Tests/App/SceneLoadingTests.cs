@@ -13,7 +13,7 @@ public sealed class SceneLoadingTests : IDisposable
 
     public SceneLoadingTests() => game.Host.Scenes.LoadNow("metamap");
 
-    private static LevelManager Levels => SharedManagers.LevelManager;
+    private static LevelManager Levels => SharedManagers.levelManager;
 
     private LoadingSpinner Screen => game.Host.Scenes.Survivors.GetBelow<LoadingSpinner>(includeInactive: true)!;
 
@@ -31,7 +31,7 @@ public sealed class SceneLoadingTests : IDisposable
             game.Run(1f / 60f);
         }
         Assert.Equal(1f, Screen.whiteFillSprite.Alpha);
-        Assert.Equal((0, 0), (Levels.CurrentLevelIndex, Levels.CurrentLevelNumber));
+        Assert.Equal((0, 0), (Levels.currentLevelIndex, Levels.currentLevelNumber));
         Assert.Equal(-0.6f, Screen.screen.LocalPosition.Y);
 
         game.Run(1f);

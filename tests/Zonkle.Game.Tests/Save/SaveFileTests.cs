@@ -10,7 +10,7 @@ public sealed class SaveFileTests : IDisposable
 {
     private readonly TestGame game = new();
 
-    private static PersistedDataManager Saved => PersistedDataManager.Instance;
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     public void Dispose() => game.Dispose();
 
@@ -26,7 +26,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(14, file["preferences"]!.AsArray().Count);
         Assert.Equal("2026-05-04T10:00:00Z", (string?)file["installDate"]);
         Assert.Equal(45, file.Count);
-        Assert.Equal((int)MigrationStatus.NewUser, MetricsManager.telemetry_mig);
+        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.NewUser, MetricsManager.telemetry_mig);
         Assert.DoesNotContain(game.Written, entry => entry.Kind is LogKind.Error or LogKind.Exception);
     }
 
@@ -40,7 +40,7 @@ public sealed class SaveFileTests : IDisposable
         Saved.RecordInventoryItemSeeded("Boosts", "RainbowBall");
         Saved.RecordCoinData(3_000_000_000);
         Saved.SetLastReturnFlowTime("\u00FCbermorgen \"ok\"\n");
-        Preferences.Toggle(Preferences.EnableMusic);
+        Preferences.Toggle(Preferences.enableMusic);
         Saved.SaveImmediate(true, false);
 
         string text = File.ReadAllText(game.SavePath);
@@ -56,8 +56,8 @@ public sealed class SaveFileTests : IDisposable
         Assert.True(Saved.GetInventoryItemSeeded("Boosts", "RainbowBall"));
         Assert.Equal(3_000_000_000, Saved.GetCoinBalance());
         Assert.Equal("\u00FCbermorgen \"ok\"\n", Saved.GetLastReturnFlowTime());
-        Assert.False(Preferences.GetPreference(Preferences.EnableMusic));
-        Assert.True(Preferences.GetPreference(Preferences.EnableSound));
+        Assert.False(Preferences.GetPreference(Preferences.enableMusic));
+        Assert.True(Preferences.GetPreference(Preferences.enableSound));
     }
 
     [Fact]
