@@ -89,7 +89,7 @@ public sealed class Painter : IFrameService
         }
         for (int i = 0; i < meshes.Count; i++)
             if (camera.Shows(meshes[i].Layer)) entries.Add(new Entry(meshes[i].Material.Queue, meshes[i].ToWorld.M43, renderers.Count + i));
-        CollectionsMarshal.AsSpan(entries).Sort(default(DrawOrder));
+        entries.Sort(ByDrawOrder);
         DrawnLast += entries.Count;
 
         host.Display.BeginView(new View(
@@ -121,15 +121,13 @@ public sealed class Painter : IFrameService
     /// <summary>One thing to draw; Index says which, in the order of the tree.</summary>
     private readonly record struct Entry(int Queue, float Z, int Index);
 
-    private readonly struct DrawOrder : IComparer<Entry>
+    /// <summary>PERF: a comparer object would be made anew for each sort.</summary>
+    private static readonly Comparison<Entry> ByDrawOrder = static (a, b) =>
     {
-        public int Compare(Entry a, Entry b)
-        {
-            if (a.Queue != b.Queue) return a.Queue < b.Queue ? -1 : 1;
-            if (a.Z != b.Z) return a.Z > b.Z ? -1 : 1;
-            return a.Index - b.Index;
-        }
-    }
+        if (a.Queue != b.Queue) return a.Queue < b.Queue ? -1 : 1;
+        if (a.Z != b.Z) return a.Z > b.Z ? -1 : 1;
+        return a.Index - b.Index;
+    };
 
     private readonly record struct MeshDraw(Mesh Mesh, Matrix4x4 ToWorld, Material Material, int Layer, Color Tint, int Frame)
     {

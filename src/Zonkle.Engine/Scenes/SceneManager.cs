@@ -76,7 +76,11 @@ public sealed class SceneManager
 
     internal void ContinueLoading()
     {
-        if (loading is not { } load) return;
+        if (loading is not null) Load(loading);
+    }
+
+    private void Load(SceneLoad load)
+    {
         try
         {
             // The file is read first: a scene that can't be read leaves the current one standing.
