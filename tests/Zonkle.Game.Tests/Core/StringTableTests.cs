@@ -1,0 +1,46 @@
+using System.Text.RegularExpressions;
+using Zonkle.Game.Core;
+
+namespace Zonkle.Game.Tests.Core;
+
+/// <summary>The texts that the game ships with.</summary>
+public sealed partial class StringTableTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public static TheoryData<string> Locales => [.. LocalizationManager.Locales];
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [MemberData(nameof(Locales))]
+    public void Every_table_has_the_keys_and_placeholders_of_the_english_one(string locale)
+    {
+        Dictionary<string, string> english = Read(LocalizationManager.LOCALE_DEFAULT), texts = Read(locale);
+        Assert.Equal(english.Keys.Order(), texts.Keys.Order());
+        foreach ((string key, string text) in texts)
+            Assert.Equal($"{key} {Placeholders(english[key])}", $"{key} {Placeholders(text)}");
+    }
+
+    [Theory]
+    [MemberData(nameof(Locales))]
+    public void Every_text_can_be_drawn_and_no_key_is_given_twice(string locale)
+    {
+        Assert.DoesNotContain(Read(locale), entry => entry.Value.Trim().Length == 0 || Undrawable().IsMatch(entry.Value));
+        Assert.DoesNotContain(CSVReader.SplitCsvGrid(Table(locale)), row => row.Count != 2);
+        Assert.Equal(Read(locale).Count, CSVReader.SplitCsvGrid(Table(locale)).Count);
+    }
+
+    private string Table(string locale) => game.Host.Content.ReadText($"texts/{locale}.csv")!;
+
+    private Dictionary<string, string> Read(string locale) => LocalizationManager.ProcessCSVText(Table(locale));
+
+    private static string Placeholders(string text) => string.Join(' ', Placeholder().Matches(text).Select(match => match.Value).Order());
+
+    [GeneratedRegex(@"\{\w+\}|\[[0-9A-F-]+\]|\n")]
+    private static partial Regex Placeholder();
+
+    /// <summary>What the packed fonts have no letter for.</summary>
+    [GeneratedRegex(@"[^\n -~\u00A0-\u00FFŒœŸ‘’‚“”„‹›–—…•−™€\u202F]")]
+    private static partial Regex Undrawable();
+}
