@@ -45,7 +45,14 @@ sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomType
         }).ToArray();
         if (jobs.GroupBy(j => j.Key).FirstOrDefault(g => g.Count() > 1) is { } twice) throw new ArtException($"The sprite \"{twice.Key}\" is in the table twice.");
         var images = new SpriteImage[jobs.Length];
-        Parallel.For(0, jobs.Length, i => images[i] = SpriteImage.Draw(jobs[i].Key, jobs[i].sheet, jobs[i].Value, jobs[i].drawing));
+        try
+        {
+            Parallel.For(0, jobs.Length, i => images[i] = SpriteImage.Draw(jobs[i].Key, jobs[i].sheet, jobs[i].Value, jobs[i].drawing));
+        }
+        catch (AggregateException mistakes) when (mistakes.InnerExceptions.All(m => m is ArtException))
+        {
+            throw new ArtException(string.Join(' ', mistakes.InnerExceptions.Select(m => m.Message)));
+        }
         return images;
     }
 

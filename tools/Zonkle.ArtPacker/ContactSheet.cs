@@ -26,15 +26,22 @@ static class ContactSheet
             var scale = Math.Min(1, Math.Min((Cell - 8) / sprite.DrawnWidth, (Cell - 8) / sprite.DrawnHeight));
             var place = SKRect.Create(cell.MidX - sprite.DrawnWidth * scale / 2, cell.MidY - sprite.DrawnHeight * scale / 2, sprite.DrawnWidth * scale, sprite.DrawnHeight * scale);
             canvas.DrawImage(pages[sprite.Page], SKRect.Create(sprite.TexelX, sprite.TexelY, sprite.TexelWidth, sprite.TexelHeight), place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-            canvas.DrawText(name, cell.MidX, cell.Bottom + 12, SKTextAlign.Center, font, ink);
-            canvas.DrawText($"{sprite.Width:0} x {sprite.Height:0}", cell.MidX, cell.Bottom + 25, SKTextAlign.Center, font, ink);
+            Write(name, cell.Bottom + 12);
+            Write($"{sprite.Width:0} x {sprite.Height:0}", cell.Bottom + 26);
+
+            void Write(string text, float y)
+            {
+                font.Size = 13;
+                font.Size = Math.Min(13, 13 * (Cell - 6) / font.MeasureText(text));
+                canvas.DrawText(text, cell.MidX, y, SKTextAlign.Center, font, ink);
+            }
         }
         Png.Write(file, sheet);
     }
 
     static SKImage Load(string file)
     {
-        using var bitmap = SKBitmap.Decode(file, new SKImageInfo(0, 0, SKColorType.Rgba8888, SKAlphaType.Unpremul) is var info && SKBitmap.DecodeBounds(file) is var bounds ? info.WithSize(bounds.Size) : default);
+        using var bitmap = SKBitmap.Decode(file, SKBitmap.DecodeBounds(file).WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul));
         using var pixels = new SKPixmap(bitmap.Info.WithAlphaType(SKAlphaType.Premul), bitmap.GetPixels(), bitmap.RowBytes);
         return SKImage.FromPixelCopy(pixels);
     }

@@ -23,11 +23,13 @@ try
         {
             var watch = Stopwatch.StartNew();
             stamp.Clear();
-            foreach (var old in Directory.GetFiles(output, "*.png")) File.Delete(old);
             var fonts = Directory.GetFiles(fontDirectory, "*.ttf").Select(f => new CustomTypefaceProvider(f)).ToArray();
             var atlas = new AtlasPacker(artDirectory, output, fonts).Pack();
             using (var file = File.Create(Path.Combine(output, AtlasFile.FileName))) atlas.Write(file);
-            using (var file = File.Create(Path.Combine(output, FontFile.FileName))) new FontPacker(fontDirectory, output).Pack().Write(file);
+            var text = new FontPacker(fontDirectory, output).Pack();
+            using (var file = File.Create(Path.Combine(output, FontFile.FileName))) text.Write(file);
+            var pages = atlas.Pages.SelectMany(p => new[] { p.File, p.SmallFile }).Concat(text.Pages.Select(p => p.File)).ToHashSet();
+            foreach (var old in Directory.GetFiles(output, "*.png")) if (!pages.Contains(Path.GetFileName(old))) File.Delete(old);
             stamp.Write();
             var texels = atlas.Pages.Sum(p => (long)p.Width * p.Height);
             Console.WriteLine($"Packed {atlas.Sprites.Count} sprites on {atlas.Pages.Length} pages ({texels * 4 >> 20} MB as textures) in {watch.Elapsed.TotalSeconds:0.0} s.");
