@@ -1,0 +1,7 @@
+namespace Zonkle.Game.Board.Cannon;
+
+/// <summary>What the cannon wears: the Master's frame and cover, the power's counter, the free-ball text.</summary>
+public sealed partial class Shooter
+{
+    public void ShowFreeBallText(int freeBallScoreThresholdPassed) { }
+}
