@@ -12,9 +12,6 @@ public sealed class LoadingSpinner : Component
     /// <summary>Seconds after which the way out is cut short.</summary>
     private const float TransitionOutAnimWaitSec = 5f;
 
-    /// <summary>Between the bars of a level the picture stands a little lower than on the map.</summary>
-    private const float LevelsYOffset = -0.6f;
-
     // Settings
 
     /// <summary>What grows, pulses and shrinks; the fill stays as large as the screen.</summary>
@@ -90,7 +87,6 @@ public sealed class LoadingSpinner : Component
     public override void OnSceneLoaded(string sceneName)
     {
         levelLoadTime = Clock.RealTime - loadLevelStartTime;
-        screen.LocalPosition = screen.LocalPosition with { Y = sceneName == LevelManager.MetamapSceneName ? 0f : LevelsYOffset };
         transitionOutTime = Clock.RealTime + transitionOutDelay;
     }
 

@@ -32,7 +32,6 @@ public sealed class SceneLoadingTests : IDisposable
         }
         Assert.Equal(1f, Screen.whiteFillSprite.Alpha);
         Assert.Equal((0, 0), (Levels.currentLevelIndex, Levels.currentLevelNumber));
-        Assert.Equal(-0.6f, Screen.screen.LocalPosition.Y);
 
         game.Run(1f);
         Assert.False(Screen.Node.ActiveInTree);
