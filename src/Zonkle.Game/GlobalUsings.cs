@@ -21,6 +21,8 @@ global using Zonkle.Game.Masters;
 global using Zonkle.Game.Presentation;
 global using Zonkle.Game.Save;
 global using Zonkle.Game.Scoring;
+global using Zonkle.Game.Social;
 global using Zonkle.Game.Store;
+global using Zonkle.Game.Telemetry;
 global using Zonkle.Game.Ui;
 global using Zonkle.Physics;

@@ -15,6 +15,9 @@ public sealed partial class LevelManager : Component
 
     private const int StarsOfALevel = 3;
 
+    /// <summary>What the Masters say after the last level there is.</summary>
+    public Template[] endOfGameDialogList = [];
+
     private LevelList? list;
     private int cachedMaxStars = -1;
 

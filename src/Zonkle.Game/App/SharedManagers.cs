@@ -19,6 +19,7 @@ public sealed class SharedManagers : Component
     private TransactionManager _transactionManager = null!;
     private LocalizationManager _localizationManager = null!;
     private FacebookManager _facebookManager = null!;
+    private BoostManager _boostManager = null!;
     private AdsMissionControl _adsMissionControl = null!;
     private EventManager _eventManager = null!;
     private AchievementsManager _achievementsManager = null!;
@@ -37,6 +38,7 @@ public sealed class SharedManagers : Component
     public static TransactionManager transactionManager => Hub._transactionManager;
     public static LocalizationManager localizationManager => Hub._localizationManager;
     public static FacebookManager facebookManager => Hub._facebookManager;
+    public static BoostManager boostManager => Hub._boostManager;
     public static AdsMissionControl adsMissionControl => Hub._adsMissionControl;
     public static EventManager eventManager => Hub._eventManager;
     public static AchievementsManager achievementsManager => Hub._achievementsManager;
@@ -56,6 +58,7 @@ public sealed class SharedManagers : Component
         _transactionManager = Collect<TransactionManager>();
         _localizationManager = LocalizationManager.GetInstance();
         _facebookManager = FacebookManager.GetInstance();
+        _boostManager = Collect<BoostManager>();
         _adsMissionControl = Collect<AdsMissionControl>();
         _eventManager = Collect<EventManager>();
         _achievementsManager = Collect<AchievementsManager>();

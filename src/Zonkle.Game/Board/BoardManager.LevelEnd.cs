@@ -1,13 +1,281 @@
 namespace Zonkle.Game.Board;
 
-/// <summary>From the last shot to what comes after the level.</summary>
+/// <summary>The level ends exactly once: its outcome is settled and saved here, and the player leaves by one of four ways.</summary>
 public sealed partial class BoardManager
 {
-    public void OnLevelComplete(bool win, string reason) => SetState(State.PostLevelTutorial);
+    private const int MaxStars = 3;
 
-    public void FinishLevel(bool win, string reason)
+    private bool _levelFinished;
+    private bool _cachedLevelOutcome;
+    private bool _alreadyReloading;
+    private bool _isHoppingToNextLevel;
+
+    private static bool IsScriptedLoss => Managers.bossBattleManager is { isBossBattleActive: true, isScriptedLoss: true };
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    // The verdict
+
+    /// <summary>The finale is over: the level waits for whoever still holds it open, then finishes.</summary>
+    public void OnLevelComplete(bool win, string reason)
     {
-        if (AllowLevelToComplete is { } ask && !ask()) return;
+        SetState(State.PostLevelTutorial);
+        this.InvokeWhenConditionIsTrue(() => FinishLevel(win, win ? "" : reason), IsLevelCompletionUnlocked);
+    }
+
+    /// <summary>Everyone is asked, also after a no.</summary>
+    public bool IsLevelCompletionUnlocked()
+    {
+        bool isUnlocked = true;
+        foreach (Func<bool> handler in Delegate.EnumerateInvocationList(AllowLevelToComplete)) isUnlocked &= handler();
+        return isUnlocked;
+    }
+
+    public void FinishLevel(bool outcome, string reason)
+    {
+        if (_levelFinished) return;
+        _levelFinished = true;
+        RecordShotStats();
+
+        if (IsScriptedLoss)
+        {
+            outcome = true;
+        }
+        else if (outcome && !Managers.bossBattleManager.isBossBattleActive && !Managers.objectivesManager.AreAllObjectivesSatisfied())
+        {
+            outcome = false;
+            reason = LoseReasonSecondaryObjectives;
+        }
+
+        if (outcome)
+        {
+            SaveLevelStats(false);
+            SendLevelCompleteMetrics("win");
+        }
+        else
+        {
+            SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, false, false);
+            SendLevelCompleteMetrics("lose", reason);
+            if (Saved.GetLevelMaxScore(SceneName) <= 0) LoseLife();
+        }
+        _cachedLevelOutcome = outcome;
         SetState(State.LevelFinished);
+        Saved.ClearBossBattleCurrentSeriesIndex();
+
+        if (Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
+            && eventUpsellDialogPrefab?.Instantiate().Get<BoostUpsellDialog>() is { } upsell)
+            upsell.OnDialogClosed = () => ShowMasterDialogOrPostLevelDialog(outcome);
+        else
+            ShowMasterDialogOrPostLevelDialog(outcome);
+    }
+
+    private static MasterPowersManager.MasterPowerID ChosenMaster =>
+        (Managers.bossBattleManager.isBossBattleActive ? Managers.bossBattleManager._playerMasterPower : Managers.masterPowersManager.currentMasterPower)
+        ?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE;
+
+    private void LoseLife()
+    {
+        Saved.RecordLostLife(SceneName);
+        LifeManager.instance.DecrementLifeCount();
+    }
+
+    // Saving
+
+    private void SaveLevelStats(bool scoreAndStarsOnly)
+    {
+        int previousStars = Saved.GetLevelMaxStars(SceneName);
+        // The player's own score: the boss may have fired last.
+        int score = Managers.playerScoreManager.runningTotalScore;
+        int stars = StarsOfThisPlay;
+        if (IsScriptedLoss) score = Math.Max(1, score);
+        if (Managers.bossBattleManager.isBossBattleActive) stars = Math.Max(1, stars);
+        SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, true, previousStars < stars);
+        Saved.RecordLevelData(SceneName, score, stars);
+
+        if (SharedManagers.eventManager.IsCurrentLevelAnEventLevel())
+        {
+            SharedManagers.eventManager.MarkPuzzleCompletedAndApplyReward();
+            MetaMapEventIcon.NotifyWonTodaysPuzzle();
+            Saved.Save();
+            if (scoreAndStarsOnly) return;
+        }
+        else
+        {
+            if (!scoreAndStarsOnly)
+            {
+                if (SharedManagers.levelManager.GetNextLevelSceneName() is { } next) Saved.UnlockLevel(next);
+                else Saved.SetUnlimitedLivesActive(false);
+            }
+            Saved.Save();
+            if (scoreAndStarsOnly) return;
+        }
+        SharedManagers.achievementsManager.AwardLevelAchievements();
+    }
+
+    /// <summary>From the score itself: the HUD's star bar is moved about by the finale.</summary>
+    private static int StarsOfThisPlay => Math.Min(MaxStars, Managers.playerScoreManager.GetStarsReached());
+
+    private void SendLevelCompleteMetrics(params ReadOnlySpan<string> reasons)
+    {
+        MetricsManager.telemetry_scr = Managers.scoreManager.runningTotalScore;
+        MetricsManager.telemetry_csc = Saved.GetTotalStars();
+        MetricsManager.telemetry_st = StarsOfThisPlay;
+        MetricsManager.telemetry_lb = LifeManager.instance.GetLifeCount();
+        MetricsManager.telemetry_cll = Saved.GetLivesLostOnLevel(SceneName);
+        if (reasons[0] == "win")
+        {
+            SendEvent("2643", "FEVER", "complete");
+            SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "win", withMeta: true);
+            MetricsManager.telemetry_eor = "win";
+            ZDebug.Log("Sending end of round (win) telemetry calls to the Metrics Manager");
+        }
+        else
+        {
+            string joined = "";
+            foreach (string reason in reasons) joined += "_" + reason;
+            SendEvent("2643", "LEVEL_FAIL", joined);
+            SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "lose", withMeta: true);
+            MetricsManager.telemetry_eor = "lose";
+            SendEvent("2642", "SINK", "", "life", "False");
+            ZDebug.Log("Sending end of round (lose) telemetry calls to the Metrics Manager");
+        }
+        if (MetricsManager.telemetry_mlp == 1) SendEvent("2642", "SOURCE", "SEED", withMeta: true);
+    }
+
+    // Dialogs
+
+    private void ShowMasterDialogOrPostLevelDialog(bool outcome)
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        if (outcome && !IsScriptedLoss && levels.HasCompletedLastLevel() && !Saved.HasCompletedAllAvailableContent())
+            Managers.masterDialogManager.ShowMasterDialogList(levels.endOfGameDialogList, ShowPostLevelDialog);
+        else
+            ShowPostLevelDialog();
+    }
+
+    private void ShowPostLevelDialog()
+    {
+        if (Managers.bossBattleManager.isBossBattleActive) ShowBossBattleResult();
+        else ShowResult();
+        FenlowManager.ShowPlacement("level_end");
+    }
+
+    private void ShowBossBattleResult()
+    {
+        bool hasPlayerWon = _cachedLevelOutcome && !IsScriptedLoss;
+        if (SpawnInFront<GUIBossBattleResultDialog>(bossBattleResultDialogPrefab) is { } dialog)
+        {
+            dialog.SetBossBattleResult(hasPlayerWon, Managers.playerScoreManager.runningTotalScore, Managers.bossScoreManager?.runningTotalScore ?? 0);
+            dialog.OnNext += () =>
+            {
+                if (!_cachedLevelOutcome) OnPostLevelDialogRetry();
+                else if (IsScriptedLoss) Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.lossDialogList, OnPostLevelDialogNext);
+                else OnPostLevelDialogNext();
+            };
+        }
+        Managers.soundManager.BossBattleOutcome(hasPlayerWon);
+    }
+
+    private void ShowResult()
+    {
+        if (SpawnInFront<GUIPostLevelDialog>(postLevelDialogPrefab) is not { } dialog) return;
+        dialog.SetOutcome(_cachedLevelOutcome);
+        dialog.SetScores(Saved.GetLevelMaxScore(SceneName), Managers.playerScoreManager.runningTotalScore, StarsOfThisPlay);
+        dialog.OnRetry += OnPostLevelDialogRetry;
+        dialog.OnNext += OnPostLevelDialogNext;
+        dialog.OnClose += () =>
+        {
+            if (_cachedLevelOutcome) SendEvent("2643", "LEVEL_WIN", "map");
+            else SendEvent("2643", "LEVEL_FAIL", "quit");
+            ReturnToMetaMap(_cachedLevelOutcome && !_hasCompletedLevelBefore, false);
+        };
+    }
+
+    // Ways out
+
+    private void OnPostLevelDialogRetry()
+    {
+        SendEvent("2643", _cachedLevelOutcome ? "LEVEL_WIN" : "LEVEL_FAIL", "retry");
+        if (LifeManager.instance.CanPlayLevel(SceneName)) NotifyAndReloadLevel();
+        else ShowLifeBankDialog(MetricsManager.LocationRetry, ShowPostLevelDialog);
+    }
+
+    private void OnPostLevelDialogNext()
+    {
+        SendEvent("2643", "LEVEL_WIN", "next");
+        NotifyAndLoadNextLevel();
+    }
+
+    private void NotifyAndLoadNextLevel()
+    {
+        activateOnWin?.SetActive(true);
+        ReturnToMetaMap(!_hasCompletedLevelBefore, !_hasCompletedLevelBefore);
+    }
+
+    public void ReturnToMetaMap(bool showNextLevel, bool autoloadNextLevel)
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        string? next = null;
+        string? from = null;
+        if (showNextLevel)
+        {
+            next = levels.GetNextLevelSceneName();
+            if (next is null) ZDebug.LogWarning("This is the last level; next level will not be loaded.");
+            else from = levels.isLevelInSeries() ? levels.GetFirstLevelInSeries(SceneName) : SceneName;
+        }
+        Saved.ClearBossBattleCurrentSeriesIndex();
+        MetaMapManager.LoadMetaMap(next, from, autoloadNextLevel);
+    }
+
+    private void NotifyAndReloadLevel()
+    {
+        if (_alreadyReloading) return;
+        _alreadyReloading = true;
+        Saved.ClearBossBattleCurrentSeriesIndex();
+        activateOnLoss?.SetActive(true);
+        StartTask(ReloadNextFrame());
+
+        IEnumerator<Wait> ReloadNextFrame()
+        {
+            yield return Wait.Frame;
+            ReloadLevel();
+        }
+    }
+
+    private void ReloadLevel()
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        if (levels.isLevelInSeries()) levels.LoadFirstLevelInSeries();
+        else levels.LoadLevel(SceneName);
+        Managers.soundManager.ReloadingLevel();
+    }
+
+    // Series
+
+    private void OnAllObjectivesSatisfiedInNonFinalLevelSeries()
+    {
+        // Raised again by a later objective, it must not skip a level.
+        if (_isHoppingToNextLevel) return;
+        _isHoppingToNextLevel = true;
+        if (MetaMapNode.ShowStarsForSeriesLevel(SceneName)) SaveLevelStats(true);
+        else SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, false, false);
+        StartTask(HopToNextLevel());
+        Managers.soundManager.LoadingNextBossLevel();
+        SendLevelCompleteMetrics("win");
+    }
+
+    private IEnumerator<Wait> HopToNextLevel()
+    {
+        DestroyActiveBalls();
+        foreach (string textKey in (string[])["DoneID", "LoadingNextLevelID"])
+        {
+            GameTextController? text = ShowRisingText(textKey, 1f, ObjectPoolManager.PoolType.GameText_CoinFlip);
+            text?.SetScaleTween(30f, text.initialScale, 4f);
+            yield return Wait.Seconds(0.5f);
+            text?.SetFadeOut(0.5f);
+            yield return Wait.Seconds(1f);
+        }
+        Saved.IncrementBossBattleCurrentSeriesIndex();
+        SharedManagers.levelManager.LoadNextLevel();
     }
 }

@@ -1,23 +1,298 @@
 namespace Zonkle.Game.Board;
 
-/// <summary>From the loaded scene to the first shot.</summary>
-public sealed partial class BoardManager
+/// <summary>
+/// From the loaded scene to the first shot. Each step hands over to the next through the callback of what it opened;
+/// a board without a template for a step goes on at once.
+/// </summary>
+public sealed partial class BoardManager : ABTestable
 {
+    public const float WaitForABTestsTimeout = 3f;
+    public const int MinBallCount = 1;
+
+    private const int MissingTunable = -9999;
+
+    private readonly OrderedDictionary<string, Action<int>> intVars = [];
+    private bool _canIntegrateABTests = true;
+    private bool _goopDisabled;
+    private bool _hasCompletedLevelBefore;
+    private bool _stageRemixMasterChosen;
+    private Template? _stageRemixPrefab;
+
+    public BoardManager()
+    {
+        intVars["ballCount"] = count => ballCount = count;
+        intVars["orangePegs"] = count => Managers.pegManager.redPegsCount = count;
+        intVars["greenPegs"] = count => Managers.pegManager.greenPegsCount = count;
+        intVars["purplePegs"] = count => Managers.pegManager.purplePegsCount = count;
+    }
+
+    // Life cycle
+
     public override void OnCreate()
     {
         base.OnCreate();
+        Host.Clock.TargetRate = TargetFramerate;
+        MetricsManager.ResetGameplayFields();
+        if (stageRemixParams.isStageRemixLevel) _stageRemixPrefab = stageRemixParams.stageRemixSpinDialogPrefab;
+        SharedManagers.abTestManager.RegisterTestable(this);
+        LoadLevelSpecificServerVariables();
+        isFiringAutoBonusShots = false;
         boardScale = TallAspectScale;
+        // The others store world measures when they start, so the board has its size before anything starts.
+        if (Managers.objectRegistry.root is { } root)
+        {
+            root.LocalScale = new Vector3(boardScale, boardScale, 1f);
+            root.Position = Vector3.Zero;
+        }
+        FindLevelObjects();
         _initialized = true;
     }
 
     public override void OnStart()
     {
-        FindLevelObjects();
+        Managers.pegManager.OnCrumbleComplete += OnCrumbleComplete;
+        Managers.pegManager.OnPegTouched += OnPegTouched;
+        Managers.pegManager.OnPegRemoved += OnPegRemoved;
+        if (SharedManagers.levelManager.isNonFinalLevelInSeries())
+            Managers.objectivesManager.OnAllObjectivesSatisfied += OnAllObjectivesSatisfiedInNonFinalLevelSeries;
+        _hasCompletedLevelBefore = SharedManagers.levelManager.HasCompletedLevel(SceneName);
+        StartTask(WaitForABTests());
+        SharedManagers.BoardManagerStart();
+    }
+
+    public override void OnDestroy()
+    {
+        if (SharedManagers.instance is not null) SharedManagers.abTestManager.UnregisterTestable(this);
+    }
+
+    private string SceneName => Host.Scenes.CurrentName;
+
+    // Values from outside
+
+    private void LoadLevelSpecificServerVariables()
+    {
+        foreach ((string key, Action<int> set) in intVars)
+        {
+            int value = ServerTunablesManager.QueryInt($"{SceneName}-{key}", MissingTunable);
+            if (value != MissingTunable) set(value);
+        }
+    }
+
+    /// <summary>The variables of the current level.</summary>
+    public string? GetABTestResourceID() => null;
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (!_canIntegrateABTests) return;
+        bool isBucketValueGood = false;
+        foreach ((string name, string value) in variables)
+        {
+            switch (name)
+            {
+                case "shot_count_absolute":
+                    ABTestManager.TryConvertValueAbsolute(value, ref ballCount, MinBallCount);
+                    break;
+                case "shot_count_additive":
+                    ABTestManager.TryConvertValueAdditive(value, ref ballCount, MinBallCount);
+                    break;
+                case "shot_count_multiplier":
+                    ABTestManager.TryConvertValueMultiplier(value, ref ballCount, MinBallCount);
+                    break;
+                case "bucket_enabled":
+                    isBucketValueGood = bool.TryParse(value, out bool enabled);
+                    if (isBucketValueGood) isBucketEnabled = enabled;
+                    break;
+                case "stage_remix_1_variant" when stageRemixParams.isStageRemixLevel:
+                    _stageRemixPrefab = int.TryParse(value, out int variant) && variant == 1
+                        ? stageRemixParams.altStageRemixSpinDialogPrefab ?? stageRemixParams.stageRemixSpinDialogPrefab
+                        : stageRemixParams.stageRemixSpinDialogPrefab;
+                    break;
+                case "goop_disabled":
+                    _goopDisabled = bool.TryParse(value, out bool disabled) && disabled;
+                    break;
+            }
+        }
+        if (isBucketValueGood) Managers.objectRegistry.bucket?.UpdateBucketEnabled();
+    }
+
+    private IEnumerator<Wait> WaitForABTests()
+    {
+        ABTestManager tests = SharedManagers.abTestManager;
+        GameTextController? waitingText = null;
+        if (!tests.HasReceivedData())
+        {
+            waitingText = ShowRisingText("ZonklefyingLevelID", 10f, ObjectPoolManager.PoolType.GameText_CoinFlip);
+            UIHelper.SetFullscreenInputBlockerActive(true);
+        }
+        double start = Clock.RealTime;
+        while (!tests.HasReceivedData() && Clock.RealTime - start < WaitForABTestsTimeout) yield return Wait.Frame;
+        waitingText?.Deactivate();
+        UIHelper.SetFullscreenInputBlockerActive(false);
+
+        _canIntegrateABTests = false;
         SetBallCount(ballCount);
+        Shooter shooter = Managers.objectRegistry.primaryShooter;
+        if (Managers.bossBattleManager.isBossBattleActive)
+        {
+            shooter.SetRemainingBallsForDuel(ballCount / 2, true);
+            shooter.SetRemainingBallsForDuel(ballCount / 2, false);
+        }
+        SetCurrentLevelMetricsData();
+        if (_goopDisabled) Managers.pegManager.RemoveGoop();
         OnBoardStart?.Invoke();
+        ApplyGameData(shooter);
+        ShowIntroDialog();
+    }
+
+    private void ApplyGameData(Shooter shooter)
+    {
+        if (!GameDataTunables.IsGameDataTunablesEnabled()) return;
+        GameDataTunables.GetLevelShotCount(levelDescriptiveName, out int? shotCount);
+        if (shotCount is { } shots and > 0)
+        {
+            while (ballCount != shots)
+            {
+                int step = Math.Sign(shots - ballCount);
+                SetBallCount(ballCount + step);
+                if (step > 0) shooter.IncrementRemainingBalls();
+                else shooter.DecrementRemainingBalls();
+            }
+        }
+        GameDataTunables.IsBucketEnabled(levelDescriptiveName, out bool? isEnabled);
+        if (isEnabled is { } enabled && enabled != isBucketEnabled)
+        {
+            isBucketEnabled = enabled;
+            Managers.objectRegistry.bucket?.UpdateBucketEnabled();
+        }
+    }
+
+    private void SetCurrentLevelMetricsData()
+    {
+        PersistedDataManager saved = PersistedDataManager.instance;
+        MetricsManager.telemetry_llp = SharedManagers.levelManager.currentLevelIndex + 1;
+        MetricsManager.telemetry_ldn = levelDescriptiveName;
+        if (MetricsManager.telemetry_mlp < MetricsManager.telemetry_llp)
+        {
+            MetricsManager.telemetry_mlp = MetricsManager.telemetry_llp;
+            saved.RecordMaxLevelPlayed(MetricsManager.telemetry_mlp);
+        }
+        MetricsManager.telemetry_sbc = ballCount;
+        MetricsManager.telemetry_rid = saved.IncrementRoundIDAndSave();
+        MetricsManager.telemetry_mu = (Managers.masterPowersManager.currentMasterPower?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE).ToString();
+        MetricsManager.telemetry_faw = saved.GetLevelMaxStars(SceneName) < 1;
+        SendEvent("2643", "LEVEL_START");
+        SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "start");
+    }
+
+    // The chain
+
+    private void ShowIntroDialog()
+    {
+        if (!_hasCompletedLevelBefore) FenlowManager.ShowPlacement("level_start");
+        OtherDialog();
+    }
+
+    private void OtherDialog()
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        int stars = PersistedDataManager.instance.GetLevelMaxStars(SceneName);
+        bool isFirstLevel = SceneName == LevelManager.FirstLevelTutorial;
+        bool isShown = (stars > 0 || !isFirstLevel) && (!levels.isLevelInSeries() || levels.isFirstLevelInSeries());
+        bool isReplay = stars > 0 && SharedManagers.boostManager.IsBoostUnlocked(Boost.BoostType.ExtraGreenPegs);
+        if (!isShown || SpawnInFront<GUIIntroDialog>(isReplay ? replayIntroDialogPrefab : introDialogPrefab) is not { } dialog)
+        {
+            ShowMasterDialog();
+            return;
+        }
+        dialog.OnPlay += ShowMasterDialog;
+        dialog.OnClose += () => ReturnToMetaMap(false, false);
+        SetState(State.IntroDialog);
+    }
+
+    private void ShowMasterDialog()
+    {
+        _isLevelStarted = true;
+        if (SharedManagers.boostManager.ShouldForcePyroBall()) SharedManagers.boostManager.ActivateBoost(Boost.BoostType.PyroBall);
+        LevelManager levels = SharedManagers.levelManager;
+        if (levels.isLevelInSeries() && levels.HasSeenSeriesLevelDialog())
+        {
+            ShowRemixSpinner();
+            return;
+        }
+        Managers.masterDialogManager.OnMasterDialogsComplete += ShowRemixSpinner;
+        Managers.masterDialogManager.ShowMasterDialogs();
+    }
+
+    private void ShowRemixSpinner()
+    {
+        Managers.masterDialogManager.OnMasterDialogsComplete -= ShowRemixSpinner;
+        if (stageRemixParams.isStageRemixLevel && !MasterPowersManager.consumableMasterActive
+            && SpawnInFront<StageRemixSpinDialog>(GetStageRemixSpinDialogPrefab()) is { } spinner)
+            spinner.OnPlay += ShowInstructionsDialog;
+        else
+            ShowInstructionsDialog();
+    }
+
+    public Template? GetStageRemixSpinDialogPrefab() => _stageRemixPrefab;
+
+    private void ShowInstructionsDialog()
+    {
+        _stageRemixMasterChosen = stageRemixParams.isStageRemixLevel;
+        Managers.instructionsDialogManager.OnInstructionsDialogsComplete += ShowObjectiveBanner;
+        Managers.instructionsDialogManager.ShowInstructionsDialogs();
+    }
+
+    private void ShowObjectiveBanner()
+    {
+        Managers.instructionsDialogManager.OnInstructionsDialogsComplete -= ShowObjectiveBanner;
+        if (objectiveBannerPrefab is null)
+        {
+            RevealBoard();
+            return;
+        }
+        ObjectiveBanner banner = SpawnDialog(objectiveBannerPrefab).Require<ObjectiveBanner>();
+        banner.OnDismiss += RevealBoard;
+        banner.Show();
+        SetState(State.ObjectiveBanner);
+    }
+
+    private void RevealBoard()
+    {
         SetState(State.RevealBoard);
+        // A board without a cover has nothing to reveal.
+        if (Host.Scenes.FindComponent<BackgroundScreenOverlay>() is null) BoardRevealComplete();
+    }
+
+    public void BoardRevealComplete()
+    {
+        if (Managers.bossBattleManager.isBossBattleActive) SetState(State.BeforeFirstShot);
+        else BossCoinFlipComplete();
+    }
+
+    /// <summary>The first turn is decided, or there was nobody to decide it with.</summary>
+    public void BossCoinFlipComplete()
+    {
+        Managers.masterPowersManager.OnShotSetup();
         SetState(State.ReadyToShoot);
     }
 
-    public void BossCoinFlipComplete() => SetState(State.ReadyToShoot);
+    // Dialogs
+
+    /// <summary>A dialog that is part of the board: it keeps its template's place below the level's objects.</summary>
+    public Node SpawnDialog(Template template) => template.Instantiate(Managers.objectRegistry.levelObjects);
+
+    /// <summary>A dialog in front of all others, or none when the board has no template for it.</summary>
+    private static T? SpawnInFront<T>(Template? template) where T : Component =>
+        template is null ? null : DialogManager.SpawnDialog(template).Require<T>();
+
+    private GameTextController? ShowRisingText(string textKey, float seconds, ObjectPoolManager.PoolType pool)
+    {
+        GameTextController? text = Managers.gameTextManager.ActivateGameText(
+            SharedManagers.localizationManager.GetLocalizedString(textKey), gameTextPosition, seconds, pool);
+        text?.SetPositionTween(gameTextPosition, gameTextPosition + Vector3.UnitY, 1f);
+        return text;
+    }
+
+    private static void SendEvent(string id, string first, string second = "", string third = "", string fourth = "", bool withMeta = false) =>
+        MetricsManager.SendQZDPCustomEvents(id, first, second, third, fourth, "", "", withMeta);
 }

@@ -1,16 +1,164 @@
 namespace Zonkle.Game.Board;
 
-/// <summary>Pause, quit and restart.</summary>
+/// <summary>
+/// Pause, quit and restart. Leaving before the first shot is free; after it, it costs a life and is asked about.
+/// </summary>
 public sealed partial class BoardManager
 {
-    public bool IsPaused { get; private set; }
+    private bool _isPaused;
+    private bool _isLevelStarted;
+
+    // Pause
+
+    public void OnBackButtonClicked()
+    {
+        if (Clock.TimeScale == 0f || Managers.feverManager.state is not (FeverManager.State.Default or FeverManager.State.Fevering)) return;
+        ShowPauseMenuDialog();
+    }
+
+    public void ShowPauseMenuDialog()
+    {
+        if (!_isLevelStarted || _levelFinished) return;
+        PauseLevel();
+        SpawnInFront<GUIInLevelPauseMenuDialog>(inLevelPauseMenuDialogPrefab)
+            ?.Activate(UnpauseLevel, ShowRestartConfirmationDialog, ShowQuitConfirmationDialog);
+        SendEvent("2643", "PAUSE", "pause");
+        ZDebug.Log("The player paused the level and now sees the pause menu");
+    }
+
+    public void PauseLevel()
+    {
+        if (Clock.TimeScale > 0f)
+        {
+            Managers.physLibManager.ApplyTimeStepModifier(0f);
+            Clock.TimeScale = 0f;
+            Managers.objectRegistry.feverUICamera.Node.SetActive(false);
+            Managers.soundManager.LevelPaused();
+            OnGamePaused?.Invoke(true);
+        }
+        _isPaused = true;
+        UpdateSleepTimeout();
+    }
+
+    public void UnpauseLevel()
+    {
+        Managers.physLibManager.ApplyTimeStepModifier(1f);
+        Clock.TimeScale = 1f;
+        Managers.objectRegistry.feverUICamera.Node.SetActive(true);
+        Managers.soundManager.LevelUnpaused();
+        _isPaused = false;
+        UpdateSleepTimeout();
+        OnGamePaused?.Invoke(false);
+    }
+
+    public override void OnFocus(bool focused)
+    {
+        if (focused && !_isPaused) Clock.TimeScale = 1f;
+        else if (!focused && !Host.Scenes.IsLoading) Clock.TimeScale = 0f;
+    }
 
     /// <summary>The screen stays awake while a ball flies.</summary>
-    public void UpdateSleepTimeout() => Host.Display.AllowSleep = state != State.ShotInProgress || IsPaused;
+    public void UpdateSleepTimeout() => Host.Display.AllowSleep = state != State.ShotInProgress || _isPaused;
 
-    public void PauseGame(bool pause)
+    // Quit and restart
+
+    private void ShowQuitConfirmationDialog() => LeaveOrAsk(false);
+
+    private void ShowRestartConfirmationDialog() => LeaveOrAsk(true);
+
+    private void LeaveOrAsk(bool isRestart)
     {
-        IsPaused = pause;
-        OnGamePaused?.Invoke(pause);
+        Action confirmed = isRestart ? OnRestartConfirmation : OnQuitConfirmation;
+        if (IsPastFirstLevelInASeries())
+        {
+            ShowSeriesWarningDialog(confirmed, UnpauseLevel);
+            return;
+        }
+        string key;
+        string line;
+        if (_shotsFired > 0 || _stageRemixMasterChosen)
+        {
+            SpawnInFront<GUIQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
+            key = isRestart ? "confirm_restart" : "confirm_quit_to_map";
+            line = isRestart
+                ? "The player paused the level after taking a shot and needs to confirm losing a life"
+                : "The player paused the level after taking a shot and needs to confirm quitting to the map and losing a life";
+        }
+        else
+        {
+            DeactivateBoosts();
+            UnpauseLevel();
+            if (isRestart) NotifyAndReloadLevel();
+            else ReturnToMetaMap(false, false);
+            key = isRestart ? "restart" : "quit";
+            line = isRestart
+                ? "The player restarted the level from the pause menu before taking a shot"
+                : "The player quit to the map menu before taking a shot";
+        }
+        SendEvent("2643", "PAUSE", key);
+        ZDebug.Log(line);
+    }
+
+    private void OnQuitConfirmation()
+    {
+        LoseLevelFromPause("quit");
+        ReturnToMetaMap(false, false);
+        SendEvent("2643", "PAUSE", "quit");
+        ZDebug.Log("The player quit to the map from the pause menu after taking a shot and confirmed losing life");
+    }
+
+    private void OnRestartConfirmation()
+    {
+        if (LifeManager.instance.GetLifeCount() == 1)
+        {
+            OnQuitConfirmation();
+            return;
+        }
+        LoseLevelFromPause("lose");
+        NotifyAndReloadLevel();
+        SendEvent("2643", "PAUSE", "restart");
+        ZDebug.Log("The player restarted the level from the pause menu after taking a shot and confirmed losing life");
+    }
+
+    private void LoseLevelFromPause(string endOfRound)
+    {
+        DeactivateBoosts();
+        LoseLife();
+        SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, endOfRound, withMeta: true);
+        MetricsManager.telemetry_eor = endOfRound;
+        SendEvent("2642", "SINK", "", "life", "False");
+        ZDebug.Log("Sending end of round (lose) telemetry calls to the Metrics Manager");
+        UnpauseLevel();
+    }
+
+    private void DeactivateBoosts()
+    {
+        if (state == State.ReadyToShoot) SharedManagers.boostManager.DeactivateAllBoosts();
+    }
+
+    private static bool IsPastFirstLevelInASeries() => SharedManagers.levelManager.currentLevelSeriesIndex > 0;
+
+    private void ShowSeriesWarningDialog(Action callback, Action closeCallback)
+    {
+        if (warningDialogPrefab?.Instantiate().Get<PointOfLossWarningDialog>() is not { } warning) return;
+        warning.declineWawrningCallback = callback;
+        warning.dlgCloseCallback = closeCallback;
+        if (!SharedManagers.levelManager.HasCompletedLevel(SceneName) && !Saved.GetUnlimitedLivesActive()) warning.ShowLoseLifeText();
+    }
+
+    // Small dialogs that others on the board open too
+
+    public void ShowLifeBankDialog(string telemetryLocation, Action? closeCallBack)
+    {
+        if (SpawnInFront<GUILifeBankDialog>(lifeBankDialogPrefab) is not { } dialog) return;
+        GUILifeBankDialog.telemetryLocation = telemetryLocation;
+        if (closeCallBack is not null) dialog.OnClose += closeCallBack;
+    }
+
+    public void ShowMasterHeartInfoDialog()
+    {
+        if (SpawnInFront<MasterHeartInfoDialog>(masterHeartConfirmationDialogPrefab) is not { } dialog) return;
+        dialog.useRelativeLevel = false;
+        dialog.SetBodyTextID("MasterHeartWarningBody");
     }
 }

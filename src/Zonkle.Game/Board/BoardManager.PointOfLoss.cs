@@ -1,13 +1,103 @@
 namespace Zonkle.Game.Board;
 
-/// <summary>What may still save a level that is about to be lost.</summary>
+/// <summary>
+/// A level that is about to be lost may be saved by a boost: when the balls run out, an egg has dropped or a bomb is
+/// about to explode. Only one offer opens; a second loss that nothing can save ends the level.
+/// </summary>
 public sealed partial class BoardManager
 {
-    public void DroppedEgg() { }
+    private bool _timeBombLossTriggered;
+    private bool _eggDropLossTriggered;
 
-    public void DroppedThingImpossibleObjective() { }
+    // Out of balls
 
-    public void TimeBombWillExplode() { }
+    private void OnOutOfBalls() => Offer(
+        PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, OnPointOfLossAddBalls, OnPointOfLossEndGame);
 
-    public void OnPointOfLossResumeGame() { }
+    private void OnPointOfLossAddBalls()
+    {
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.ExtraBallsPointOfLoss);
+        GoOnAfterRescue();
+    }
+
+    /// <summary>After a rescue that an advertisement earned.</summary>
+    public void OnPointOfLossResumeGame() => GoOnAfterRescue();
+
+    private void OnPointOfLossEndGame()
+    {
+        if (Managers.bossBattleManager.isBossBattleActive) Managers.bossBattleManager.CompareScores();
+        else FinishLevel(false, LoseReasonBalls);
+    }
+
+    // Eggs and things that dropped
+
+    public void DroppedEgg() => WhenFeverCameraIsOff(ShowEggWillDropPointOfLoss);
+
+    public void DroppedThingImpossibleObjective() => WhenFeverCameraIsOff(() => FinishLevel(false, LoseReasonObjectiveImpossible));
+
+    private void ShowEggWillDropPointOfLoss()
+    {
+        if (_levelFinished) return;
+        _eggDropLossTriggered = true;
+        if (Managers.timeBombManager.timeBombs.Exists(static bomb => bomb.currentTurnsRemaining == 1)) _timeBombLossTriggered = true;
+        if (state == State.AboutToLose) return;
+        SetState(State.AboutToLose);
+        if (ballCount <= 0 || _timeBombLossTriggered) OnPointOfLossEndGameEggDropped();
+        else Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet, OnPointOfLossUseEggNet, OnPointOfLossEndGameEggDropped);
+    }
+
+    private void OnPointOfLossUseEggNet()
+    {
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.EggNet);
+        if (Managers.masterPowersManager.currentMasterPower is { masterPowerID: MasterPowersManager.MasterPowerID.TAP_TO_EXPLODE } power) power.OnShotEnd();
+        GoOnAfterRescue();
+    }
+
+    private void OnPointOfLossEndGameEggDropped() => FinishLevel(false, LoseReasonEggDropped);
+
+    // Time bombs
+
+    public void TimeBombWillExplode()
+    {
+        if (_levelFinished) return;
+        _timeBombLossTriggered = true;
+        if (state == State.AboutToLose) return;
+        SetState(State.AboutToLose);
+        if (ballCount <= 0 || _eggDropLossTriggered) OnPointOfLossEndGameTimeBombExploded();
+        else Offer(PointOfLossType.TimeBomb, Boost.BoostType.TimeBombExtender, OnPointOfLossAddTimeBombTurns, OnPointOfLossEndGameTimeBombExploded);
+    }
+
+    private void OnPointOfLossAddTimeBombTurns()
+    {
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.TimeBombExtender);
+        GoOnAfterRescue();
+    }
+
+    private static void OnPointOfLossEndGameTimeBombExploded() => Managers.timeBombManager.ExplodeBombs();
+
+    // Common
+
+    private static void Offer(PointOfLossType lossType, Boost.BoostType rescueBoost, Action rescue, Action decline) =>
+        Managers.pointOfLossPurchaseManager.OfferRescue(lossType, rescueBoost, rescue, decline);
+
+    private void GoOnAfterRescue()
+    {
+        _timeBombLossTriggered = false;
+        _eggDropLossTriggered = false;
+        // A set-up of the next shot may already wait for the board to leave the brink.
+        if (state == State.AboutToLose) SetState(State.ShotComplete);
+        SetupNextShot();
+        MakeASnapShot();
+    }
+
+    /// <summary>The finale's close-up may still show the ball that did it: the shot stays open until it is over.</summary>
+    private void WhenFeverCameraIsOff(Action action)
+    {
+        shotCompleteLock.Acquire(this);
+        this.InvokeWhenConditionIsTrue(() =>
+        {
+            shotCompleteLock.Release(this);
+            action();
+        }, () => !Managers.objectRegistry.feverUICamera.Enabled);
+    }
 }

@@ -1,38 +1,245 @@
 namespace Zonkle.Game.Board;
 
-/// <summary>From one shot to the next.</summary>
+/// <summary>
+/// From one shot to the next. A shot ends when no ball is in play or on its way: then a coin is flipped after a total
+/// miss, or the touched pegs crumble once nothing holds the shot open; then the next ball is loaded.
+/// </summary>
 public sealed partial class BoardManager
 {
-    public void BallShot(bool fromPrimaryShooter) => SetState(State.ShotInProgress);
+    private const string BonusBin = "bonus_bin";
+    private const string CoinFlipWon = "coin_flip";
+    private const string ScoreBonus = "score_bonus";
 
-    /// <summary>A ball fell off the board or was taken out of play.</summary>
-    public void BallFinished(Ball ball) => FinishShot(ball, false);
+    private bool _preventCoinFlip;
+    private bool _showFreeBallText;
+    private bool _pollingForNextShot;
+    private bool _isShotRecorded;
+
+    // Balls
+
+    /// <summary>A ball left a cannon. One that a second cannon had caught costs nothing.</summary>
+    public void BallShot(Node ballObject)
+    {
+        State stateBefore = state;
+        if (stateBefore == State.ReadyToShoot)
+        {
+            SetBallCount(ballCount - 1);
+            _lastShotSnapshotID = Managers.serializationManager.GetLastSnapshotID();
+        }
+        _shotsFired++;
+        _isShotRecorded = false;
+        SetState(State.ShotInProgress);
+        Managers.masterPowersManager.OnBallShot(stateBefore == State.ReadyToShoot);
+        _preventCoinFlip = false;
+        if (isFiringAutoBonusShots) return;
+        MetricsManager.telemetry_sf++;
+        MetricsManager.telemetry_rbc = ballCount;
+    }
 
     public void BallInBucket(Ball ball)
     {
+        _showFreeBallText = true;
+        Bucket bucket = Managers.objectRegistry.bucket!;
+        bucket.PunchGlow();
+        Managers.soundManager.BallInBucket(ball);
+        GrantFreeBall(_showFreeBallText, bucket.textPlacement, BonusBin, -1);
         OnBucketFreeBall?.Invoke();
-        FinishShot(ball, true);
+        if (!disableBallFinishInBucket) BallFinished(ball);
     }
 
-    public void DoCrumbleBoard(bool setupNextShot) => Managers.pegManager.CrumbleBoard();
+    /// <summary>A ball left play: below the floor, in the bucket, burned, exploded or taken back.</summary>
+    public void BallFinished(Ball ball)
+    {
+        bool ballInBucket = ball.GetPhysShape() is { } shape && Managers.objectRegistry.bucket.Alive()?.ContainsPhysShape(shape) == true;
+        ball.MarkForDestruction();
+        Host.Destroy(ball.Node);
+        _activeBalls.Remove(ball);
+        if (_activeBalls.Count > 0 || _pendingBallCount != 0) return;
 
-    /// <summary>Elements that did something useful call this: no coin is flipped after this shot.</summary>
-    public void PreventCoinFlip() { }
+        PegManager pegs = Managers.pegManager;
+        bool isTotalMiss = !ballInBucket && pegs.pegsTouchedThisShot == 0 && !pegs.armoredPegTouched && !Managers.feverManager.IsFeverModeActive();
+        bool isCoinFlipShot = isTotalMiss && !_preventCoinFlip;
+        Managers.masterPowersManager.OnShotEnd();
+        if (isCoinFlipShot && !Managers.bossBattleManager.isBossBattleActive) DoCoinFlip();
+        else this.InvokeWhenConditionIsTrue(() => DoCrumbleBoard(true), () => !shotCompleteLock.IsLocked());
+        OnShotFinished?.Invoke(ball, ballInBucket, isCoinFlipShot);
+    }
+
+    /// <summary>Elements and powers that did something this shot call this: it is no total miss.</summary>
+    public void PreventCoinFlip() => _preventCoinFlip = true;
+
+    // The end of a shot
+
+    private void DoCoinFlip()
+    {
+        SetState(State.ShotComplete);
+        CoinFlip coin = Managers.objectRegistry.coinFlip;
+        coin.onCompleteCallback = CoinFlipComplete;
+        coin.Activate(true);
+        Managers.gameTextManager.ActivateGameText(
+            SharedManagers.localizationManager.GetLocalizedString("TotalMissID"),
+            coin.textPlacement?.Position ?? gameTextPosition, coin.spinTime, ObjectPoolManager.PoolType.GameText_TotalMiss);
+    }
+
+    private void CoinFlipComplete(bool won)
+    {
+        if (Managers.feverManager.IsFeverModeActive()) return;
+        if (won) GrantFreeBall(false, null, CoinFlipWon, -1);
+        SetupNextShot();
+    }
+
+    /// <summary>Removes the touched pegs; the shot ends with it, or goes on when <paramref name="shotComplete"/> is false.</summary>
+    public void DoCrumbleBoard(bool shotComplete)
+    {
+        if (shotComplete)
+        {
+            SetState(State.ShotComplete);
+            if (Managers.curatedRandomnessManager is { refillPegs: true, doFakeCrumble: true } && ballCount > 0)
+            {
+                Managers.pegManager.FakeCrumbleBoard();
+                return;
+            }
+        }
+        Managers.pegManager.CrumbleBoard();
+    }
+
+    private void OnCrumbleComplete()
+    {
+        if (state != State.ShotComplete) return;
+        if (!CheckLevelWonCondition()) SetupNextShot();
+        else if (Managers.bossBattleManager.isBossBattleActive) Managers.bossBattleManager.CompareScores();
+    }
+
+    private static bool CheckLevelWonCondition() => Managers.objectivesManager.GetPrimaryObjective()?.IsSatisfied() == true;
+
+    // The next shot
 
     public void SetupNextShot()
     {
-        OnShotSetup?.Invoke();
+        if (_levelFinished) return;
+        if (shotCompleteLock.IsLocked() || state == State.ShotInProgress)
+        {
+            if (_pollingForNextShot) return;
+            _pollingForNextShot = true;
+            this.InvokeWhenConditionIsTrue(() =>
+            {
+                _pollingForNextShot = false;
+                SetupNextShot();
+            }, () => !shotCompleteLock.IsLocked() && state is not (State.ShotInProgress or State.AboutToLose));
+            return;
+        }
+        if (_pollingForNextShot || Managers.feverManager.IsFeverModeActive()) return;
+
+        RecordShotStats();
+        if (ballCount < 1)
+        {
+            OnOutOfBalls();
+            return;
+        }
         SetState(State.ReadyToShoot);
+        Shooter shooter = Managers.objectRegistry.primaryShooter;
+        RockIt? rocket = SharedManagers.boostManager.rockIt;
+        if (!(rocket?.IsActive() == true && Managers.masterPowersManager.currentMasterPower is Shotgun { _isSpinning: true }))
+            shooter.SpawnNextBall(null, null, false);
+        Managers.masterPowersManager.OnShotSetup();
+        rocket?.OnReadyToShoot();
+        if (Managers.bossBattleManager.isBossBattleActive) Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
+        shooter.DecrementRemainingBalls();
+        ShowBallsLeft();
+        OnShotSetup?.Invoke();
     }
 
-    public void GrantFreeBall(bool showText, Node? textParent, string source, int points) => AlterBallCount(1);
-
-    public void SuppressFreeBallText() { }
-
-    private void FinishShot(Ball ball, bool inBucket)
+    /// <summary>Once for each shot, whichever of its possible ends comes first.</summary>
+    private void RecordShotStats()
     {
-        Host.Destroy(ball.Node);
-        RemoveBall(ball);
-        OnShotFinished?.Invoke(ball, inBucket, false);
+        if (_isShotRecorded) return;
+        _isShotRecorded = true;
+        SharedManagers.challengeManager.RecordShotStats();
     }
+
+    private void ShowBallsLeft()
+    {
+        bool isBossBattle = Managers.bossBattleManager.isBossBattleActive;
+        if (ballCount > (isBossBattle ? 4 : 3) || Managers.bossBattleManager.isBossControllingShooter) return;
+        int shown = isBossBattle ? (ballCount + 1) / 2 : ballCount;
+        LocalizationManager texts = SharedManagers.localizationManager;
+        string text = shown > 1 ? $"{shown} {texts.GetLocalizedString("BallsLeftID")}" : texts.GetLocalizedString("LastBallID");
+        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
+        if (Managers.gameTextManager.ActivateGameText(text, gameTextPosition, displayTime, ObjectPoolManager.PoolType.GameText_LastBall) is not { } label) return;
+        label.SetPositionTween(gameTextPosition, gameTextPosition + Vector3.UnitY, 1f);
+        label.SetScaleTween(30f, label.initialScale, 4f);
+        label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
+    }
+
+    // Free balls
+
+    /// <summary>Gives a ball back, from whatever source. The threshold is the score that earned it, or -1.</summary>
+    public void GrantFreeBall(bool showText, Node? textParent, string bonusType, int freeBallThresholdPassed)
+    {
+        SetBallCount(ballCount + 1);
+        Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
+        Managers.soundManager.PlayExtraBall();
+        if (showText)
+        {
+            if (!Managers.scoreManager.suppressGameText) ShowFreeBallText(textParent);
+            Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
+        }
+        switch (bonusType)
+        {
+            case CoinFlipWon:
+                MetricsManager.telemetry_cfw++;
+                ZDebug.Log("telemetry call: player got a free ball from the coin flip");
+                break;
+            case ScoreBonus:
+                MetricsManager.telemetry_fbp++;
+                ZDebug.Log("telemetry call: player got a free ball from the point bonus");
+                break;
+            case BonusBin:
+                MetricsManager.telemetry_fbb++;
+                ZDebug.Log("telemetry call: player got a free ball from the bonus bin");
+                break;
+        }
+    }
+
+    public void SuppressFreeBallText() => _showFreeBallText = false;
+
+    private void ShowFreeBallText(Node? textParent)
+    {
+        Vector3 position = textParent?.Position ?? gameTextPosition;
+        bool isBucketDragged = IsMasterPowerActive(MasterPowersManager.MasterPowerID.DRAGGABLE_BUCKET);
+        if (isBucketDragged) position.Z -= 0.3f;
+        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
+        if (Managers.gameTextManager.ActivateGameText(
+                SharedManagers.localizationManager.GetLocalizedString("FreeBallText"), position, displayTime,
+                ObjectPoolManager.PoolType.GameText_FreeBall) is not { } label) return;
+        if (!isBucketDragged) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
+        label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
+        if (textParent is not null) label.followTransform = textParent;
+    }
+
+    // Pegs
+
+    private void OnPegTouched(Peg peg, PhysShape? toucher)
+    {
+        if (peg.type == Peg.Type.Default)
+        {
+            if (toucher is not null && Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.BLUE_YOURSELF) is BlueYourself { _explodingNearbyPegs: false } power
+                && power.IsActive()) power.OnBluePegHit(peg);
+        }
+        else if (peg.type == Peg.Type.Green)
+        {
+            ActivateMasterPower(peg, toucher);
+            MetricsManager.telemetry_gph++;
+        }
+    }
+
+    private static void OnPegRemoved(Peg peg)
+    {
+        if (peg.type != Peg.Type.Purple) return;
+        MetricsManager.telemetry_pph++;
+        ZDebug.Log("telemetry call: player hit a purple peg");
+    }
+
+    public void ActivateMasterPower(Peg? activatingPeg, PhysShape? activatingCollider) =>
+        Managers.masterPowersManager.ActivateCurrentPower(activatingPeg, activatingCollider);
 }

@@ -88,7 +88,7 @@ public sealed class Managers : Component
     private static Managers Hub => _instance ?? throw new InvalidOperationException("No board is loaded: ask Managers.InstanceInitialized first.");
 
     /// <summary>True while a board is loaded; code shared with the map asks this first.</summary>
-    public static bool InstanceInitialized() => _instance.Alive() is not null;
+    public static bool InstanceInitialized() => _instance.Alive() is { } hub && hub.Host == EngineHost.Current;
 
     public override void OnCreate()
     {

@@ -4,5 +4,7 @@ namespace Zonkle.Game.Elements;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class TimeBombManager : Component
 {
+    public List<TimeBomb> timeBombs { get; } = [];
+
     public void ExplodeBombs() { }
 }

@@ -12,4 +12,6 @@ public abstract class MasterPower : Component
     public int turnsLeftWithMasterPower { get; protected set; }
 
     public virtual bool IsActive() => turnsLeftWithMasterPower > 0;
+
+    public virtual void OnShotEnd() { }
 }

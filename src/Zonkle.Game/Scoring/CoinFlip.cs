@@ -8,5 +8,5 @@ public sealed class CoinFlip : Component
 
     public Action<bool>? onCompleteCallback { get; set; }
 
-    public void Activate(bool freeBallFlip) => onCompleteCallback?.Invoke(true);
+    public void Activate(bool freeBallFlip) => this.InvokeAsync(spinTime, () => onCompleteCallback?.Invoke(true));
 }

@@ -7,6 +7,8 @@ public sealed partial class FeverManager : Component
     public enum State { Default = 0, ZoomIn = 1, FeverZoomOut = 2, MissZoomOut = 3, Fevering = 4 }
 
     /// <summary>The ball that the camera follows.</summary>
+    public State state { get; private set; }
+
     public Node? feverBall { get; private set; }
 
     public bool IsFeverModeActive() => false;

@@ -16,4 +16,7 @@ public sealed class ScoreManager : ZonkleSerializableManager
         isPlayerScoreManager ? SerializableManagerType.PlayerScoreManager : SerializableManagerType.BossScoreManager;
 
     public void AddStylePoints(int points) { }
+
+    /// <summary>How many star thresholds the total has reached.</summary>
+    public int GetStarsReached() => starThresholds.Count(threshold => runningTotalScore >= threshold);
 }

@@ -1,5 +1,10 @@
 namespace Zonkle.Game.Store;
 
-/// <summary>Offers a rescue when a level is about to be lost.</summary>
+public enum PointOfLossType { OutOfBalls = 0, TimeBomb = 1, EggDropped = 2 }
+
+/// <summary>Offers a rescue when a level is about to be lost. Nothing can be bought yet: every offer is declined at once.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
-public sealed class PointOfLossPurchaseManager : Component;
+public sealed class PointOfLossPurchaseManager : Component
+{
+    public void OfferRescue(PointOfLossType lossType, Boost.BoostType rescueBoost, Action rescue, Action decline) => decline();
+}

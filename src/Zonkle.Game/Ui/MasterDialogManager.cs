@@ -7,4 +7,6 @@ public sealed class MasterDialogManager : Component
     public event Action? OnMasterDialogsComplete;
 
     public void ShowMasterDialogs() => OnMasterDialogsComplete?.Invoke();
+
+    public void ShowMasterDialogList(IReadOnlyList<Template> customDialogList, Action completeCallback) => completeCallback();
 }

@@ -41,5 +41,11 @@ public sealed partial class Peg : ZonklePhysicsComponent
 
     public bool IsTouched() => false;
 
+    public bool IsVisible { get; private set; } = true;
+
+    public void SetVisible(bool isVisible) => IsVisible = isVisible;
+
+    public void SpawnPulse(bool beingRemoved) { }
+
     public ArmorType GetArmorType() => ArmorType.None;
 }

@@ -49,6 +49,8 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     public void CrumbleBoard() => OnCrumbleComplete?.Invoke();
 
+    public void FakeCrumbleBoard() => OnCrumbleComplete?.Invoke();
+
     public void RemoveGoop() { }
 
     public List<Peg> FindPegsInRadius(Vector3 startPoint, float radius) => [];

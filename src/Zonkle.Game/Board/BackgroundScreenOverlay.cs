@@ -1,0 +1,79 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Board;
+
+/// <summary>The cover that slides off the board at the start and lets the pegs appear from the top down.</summary>
+public sealed class BackgroundScreenOverlay : Component
+{
+    private readonly List<Peg> _hiddenPegs = [];
+    private float _spriteHalfHeight;
+
+    // Settings
+
+    [Within(0.01, 10)]
+    public float slideInTime = 1f;
+
+    /// <summary>The cover's picture, with a box collider that gives its size.</summary>
+    public Node sprite = null!;
+
+    /// <summary>The cover's height before the slide, in its parent's measures.</summary>
+    public float startYPosition;
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Node.LocalPosition = Node.LocalPosition with { Y = startYPosition };
+        Setup();
+    }
+
+    private void Setup()
+    {
+        _spriteHalfHeight = sprite.Require<BoxCollider>().Size.Y * 0.5f * sprite.WorldScale.X;
+        GatherPegs();
+    }
+
+    private void GatherPegs()
+    {
+        foreach (Peg peg in Managers.pegManager.allPegsAndBricks)
+        {
+            if (!peg.Node.ActiveInTree || !peg.IsVisible) continue;
+            _hiddenPegs.Add(peg);
+            peg.SetVisible(false);
+        }
+        _hiddenPegs.Sort(static (a, b) => b.Node.Position.Y.CompareTo(a.Node.Position.Y));
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state != BoardManager.State.RevealBoard) return;
+        Setup();
+        DoSlideIn();
+    }
+
+    private void DoSlideIn() => Node.TweenMoveTo(Node.LocalPosition with { Y = 0f }, slideInTime)
+        .Eased(Ease.OutCubic).OnUpdate(_ => SlideInUpdate()).OnComplete(SlideInComplete);
+
+    private void SlideInUpdate()
+    {
+        float edge = sprite.Position.Y - _spriteHalfHeight;
+        int shown = 0;
+        while (shown < _hiddenPegs.Count && _hiddenPegs[shown].Node.Position.Y > edge) Show(_hiddenPegs[shown++]);
+        _hiddenPegs.RemoveRange(0, shown);
+    }
+
+    private void SlideInComplete()
+    {
+        foreach (Peg peg in _hiddenPegs) Show(peg);
+        _hiddenPegs.Clear();
+        Managers.boardManager.BoardRevealComplete();
+    }
+
+    private static void Show(Peg peg)
+    {
+        if (peg.Alive() is null) return;
+        peg.SetVisible(true);
+        peg.SpawnPulse(false);
+    }
+}

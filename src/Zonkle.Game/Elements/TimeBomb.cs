@@ -1,0 +1,10 @@
+namespace Zonkle.Game.Elements;
+
+/// <summary>A bomb that counts the shots.</summary>
+public sealed class TimeBomb : ZonklePhysicsComponent
+{
+    public override SerializableType serializableType => SerializableType.TimeBomb;
+
+    /// <summary>Turns before it explodes.</summary>
+    public int currentTurnsRemaining { get; private set; }
+}
