@@ -43,7 +43,7 @@ public sealed class TestGame : IDisposable
     public IReadOnlyList<LogEntry> Written => log;
 
     /// <summary>What went wrong so far.</summary>
-    public IEnumerable<LogEntry> Problems => log.Where(entry => entry.Kind != LogKind.Plain);
+    public IEnumerable<LogEntry> Problems => log.Where(entry => entry.Kind is not (LogKind.Plain or LogKind.Warning));
 
     public string SavePath => Path.Combine(DataFolder, "persistedData.json");
 

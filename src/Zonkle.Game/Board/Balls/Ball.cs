@@ -44,8 +44,6 @@ public sealed class Ball : ZonklePhysicsComponent
         OnBallCollision?.Invoke(other);
     }
 
-    public void MarkForDestruction() { }
-
     public void SetLastPegTouched(Peg? peg) => lastPegTouched = peg;
 
     /// <summary>The ball did something useful: it isn't stuck.</summary>
