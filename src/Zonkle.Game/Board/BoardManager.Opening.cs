@@ -256,7 +256,7 @@ public sealed partial class BoardManager : ABTestable
         SetState(State.ObjectiveBanner);
     }
 
-    private void RevealBoard()
+    public void RevealBoard()
     {
         SetState(State.RevealBoard);
         // A board without a cover has nothing to reveal.

@@ -4,4 +4,7 @@ namespace Zonkle.Game.Masters;
 public sealed class Shotgun : MasterPower
 {
     public bool _isSpinning { get; private set; }
+
+    /// <summary>Takes over the launch of the cannon's ball.</summary>
+    public void ShootShotgunBalls(Node ballObject, Vector3 direction) { }
 }

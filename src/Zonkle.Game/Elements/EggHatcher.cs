@@ -1,0 +1,7 @@
+namespace Zonkle.Game.Elements;
+
+/// <summary>An egg that hatches when it has been hit often enough.</summary>
+public sealed class EggHatcher : ZonklePhysicsComponent
+{
+    public override SerializableType serializableType => SerializableType.Egg;
+}

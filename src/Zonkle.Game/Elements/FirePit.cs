@@ -1,0 +1,7 @@
+namespace Zonkle.Game.Elements;
+
+/// <summary>Burns balls that don't burn already.</summary>
+public sealed class FirePit : ZonklePhysicsComponent
+{
+    public override SerializableType serializableType => SerializableType.FirePit;
+}
