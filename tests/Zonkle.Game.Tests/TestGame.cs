@@ -26,7 +26,8 @@ public sealed class TestGame : IDisposable
         Directory.CreateDirectory(Path.Combine(contentFolder, "scenes"));
         string real = Engine.Content.ContentFolder.Find();
         File.Copy(Path.Combine(real, "levels.json"), Path.Combine(contentFolder, "levels.json"));
-        Directory.CreateSymbolicLink(Path.Combine(contentFolder, "templates"), Path.Combine(real, "templates"));
+        foreach (string folder in (ReadOnlySpan<string>)["templates", "clips"])
+            Directory.CreateSymbolicLink(Path.Combine(contentFolder, folder), Path.Combine(real, folder));
         foreach ((string name, string objects) in scenes)
             File.WriteAllText(Path.Combine(contentFolder, "scenes", name + ".json"), $$"""{ "objects": {{objects}} }""");
         Start();

@@ -76,6 +76,7 @@ public sealed class LinePhysics : ZonklePhysicsComponent
     public override void Serialize(BinaryWriter writer)
     {
         base.Serialize(writer);
+        writer.Write(Node.GetBelow<SpriteRenderer>(includeInactive: true)?.Sprite ?? "");
         writer.Write(_transformP0.LocalPosition);
         writer.Write(_transformP1.LocalPosition);
         writer.Write(_borderLeft?.LocalScale ?? Vector3.One);
@@ -86,6 +87,8 @@ public sealed class LinePhysics : ZonklePhysicsComponent
     public override void Deserialize(BinaryReader reader)
     {
         base.Deserialize(reader);
+        string sprite = reader.ReadString();
+        if (Node.GetBelow<SpriteRenderer>(includeInactive: true) is { } picture) picture.Sprite = sprite;
         _transformP0.LocalPosition = reader.ReadVector3();
         _transformP1.LocalPosition = reader.ReadVector3();
         Vector3 scale = reader.ReadVector3();

@@ -118,16 +118,17 @@ public sealed class TurnCycleTests : IDisposable
 
     private static Ball Shoot()
     {
-        Ball ball = AddBall();
-        Board.BallShot(ball.Node);
-        return ball;
+        Node ball = Managers.objectRegistry.primaryShooter.nextBall!;
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        return ball.Require<Ball>();
     }
 
+    /// <summary>Another ball in play, as a power would put it there.</summary>
     private static Ball AddBall()
     {
-        Node node = Managers.objectRegistry.levelObjects.Host.Scenes.Create("Ball", Managers.objectRegistry.levelObjects);
-        var ball = node.Add<Ball>();
-        if (!Board.GetBallList().Contains(ball)) Board.AddBall(ball);
+        Node levelObjects = Managers.objectRegistry.levelObjects;
+        var ball = levelObjects.Host.Content.GetTemplate("board/ball").Instantiate<Ball>(levelObjects);
+        ball.AddToBoardManager();
         return ball;
     }
 }

@@ -1,119 +1,276 @@
 namespace Zonkle.Game.Board.Balls;
 
-/// <summary>A ball: loaded in a cannon, in flight, or put on the board by a power.</summary>
-public sealed class Ball : ZonklePhysicsComponent
+/// <summary>
+/// A ball: loaded in a cannon, in flight, or put on the board by a power. The physics moves it; each frame it looks
+/// where it is, in a fixed order: in the bucket, below the floor, stuck, outside the walls, sliding along bricks.
+/// </summary>
+public sealed partial class Ball : ZonklePhysicsComponent
 {
+    /// <summary>Squared world units in a frame, below which a ball stands still.</summary>
+    private const float ZeroTravelDistanceSquared = 0.000625f;
+
+    /// <summary>A slide goes on for this long after its latest brick, in seconds.</summary>
+    private const float SlideTimeOut = 0.1f;
+
+    /// <summary>Share of its horizontal speed that a ball keeps when it is put back between the walls.</summary>
+    private const float KeptAtWall = 0.9f;
+
+    // Settings
+
+    [Within(0, 2)]
+    public float restitution = 1f;
+
+    /// <summary>Share of the speed lost in a second of sliding.</summary>
+    [Within(0, 50)]
+    public float slidingDrag;
+
+    /// <summary>Squared distance between two recorded places.</summary>
+    public float minPositionDifferenceToRecord = 0.5f;
+
+    /// <summary>Style points for a ball that gets stuck in Fever.</summary>
+    public int feverStuckBallPoints = 5000;
+
+    /// <summary>Read by elements that take several hits.</summary>
+    public bool killsMultiHitPhysicsObjects;
+
+    // State
+
+    private readonly List<Vector3> _recordedPositions = [];
+    private SphereCollider _collider = null!;
+    private PhysShape? _bucketPhysShape;
+    private float _lastBucketCollisionTime = -1f;
+    private float _timeAtPosition;
+    private float _timeSinceBallAffectedBoard;
+    private float _lastSafeX;
+    private int _feverStuckBallCount;
+    private bool _willBeDestroyed;
+    private bool _isRecordingPositions;
+    private bool _isRecordingWallBallPositions;
+    private bool _addedToBoardManager;
+
+    public event Action<PhysShape>? OnBallCollision;
+
+    /// <summary>The ball has not moved for the board's time limit.</summary>
+    public event Action? OnBallStuckTimeout;
+
+    /// <summary>The ball fell below the floor. Whoever listens takes over: the ball is not finished.</summary>
+    public event Action? OnBallLeftScreen;
+
     public override SerializableType serializableType => SerializableType.NotSerializable;
 
     public override bool IsBall => true;
 
-    public event Action<PhysShape>? OnBallCollision;
-
-    public event Action? OnBallStuckTimeout;
-
-    public event Action? OnBallLeftScreen;
-
+    /// <summary>Loaded for a bonus shot of Fever.</summary>
     public bool isFeverBall { get; set; }
 
+    /// <summary>The shape of the latest contact.</summary>
     public PhysShape? lastCollision { get; private set; }
 
+    /// <summary>The cannon that loaded the ball.</summary>
     public Shooter? lastShotFrom { get; set; }
 
-    public bool ringOfFireEnabled { get; private set; }
-
-    public bool slimeEnabled { get; private set; }
-
-    public float slimeSimulationRadius { get; private set; }
-
+    /// <summary>The ball has touched a peg or done something else useful.</summary>
     public bool hasAffectedBoard { get; private set; }
 
     public Peg? lastPegTouched { get; private set; }
 
-    public bool killsMultiHitPhysicsObjects;
+    // The style-shot detector's notes on this ball
 
     public int longShotCounter;
+
+    /// <summary>Bricks in the current slide.</summary>
     public int slideCounter;
+
     public List<Peg> pegsInSlide = [];
+
+    /// <summary>Where the ball was when each brick joined the slide.</summary>
     public List<Vector3> slidingBallPositions = [];
+
+    /// <summary>The way since the latest bounce off a wall.</summary>
     public List<Vector3> wallBallPositions = [];
 
-    public override void OnCollision(PhysShape? other)
+    // Life cycle
+
+    public override void OnCreate()
     {
-        if (other is null) return;
-        lastCollision = other;
-        OnBallCollision?.Invoke(other);
+        base.OnCreate();
+        _collider = Node.Require<SphereCollider>();
     }
+
+    public override void OnStart()
+    {
+        Managers.boardManager.OnStateChanged += OnStateChanged;
+        Managers.pegManager.OnPegTouched += OnPegTouched;
+        AddToBoardManager();
+        _lastSafeX = Node.Position.X;
+    }
+
+    public override void OnUpdate()
+    {
+        if (Managers.boardManager.state == BoardManager.State.ShotInProgress
+            && Managers.objectRegistry.primaryShooter.nextBall != Node
+            && _collisionsEnabled)
+        {
+            AdjustBallLayering();
+            CheckWhereabouts();
+            KeepBetweenWalls();
+            RecordWay();
+            FollowSlide();
+        }
+        base.OnUpdate();
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        Cleanup();
+        if (!Managers.InstanceInitialized()) return;
+        Managers.boardManager.RemoveBall(this);
+        Managers.pegManager.OnPegTouched -= OnPegTouched;
+        Managers.boardManager.OnStateChanged -= OnStateChanged;
+    }
+
+    // Actions
+
+    public void AddToBoardManager()
+    {
+        if (_addedToBoardManager) return;
+        _addedToBoardManager = true;
+        Managers.boardManager.AddBall(this);
+    }
+
+    /// <summary>Called just before the ball is destroyed: its trails stay behind and fade.</summary>
+    public void MarkForDestruction()
+    {
+        _willBeDestroyed = true;
+        DetachTrailsFromBall();
+    }
+
+    public bool WillBeDestroyed() => _willBeDestroyed;
 
     public void SetLastPegTouched(Peg? peg) => lastPegTouched = peg;
 
     /// <summary>The ball did something useful: it isn't stuck.</summary>
-    public void BallAffectedBoard() => hasAffectedBoard = true;
-
-    /// <summary>The ball is about to be destroyed.</summary>
-    public void MarkForDestruction() { }
-
-    public bool WillBeDestroyed() => false;
-
-    /// <summary>Seconds since the ball last touched the bucket; -1 for never.</summary>
-    public float GetTimeSinceLastBucketCollision() => -1f;
-
-    public void ClearStyleShotHistory() { }
-
-    /// <summary>Forgets the latest contacts.</summary>
-    public void Cleanup() => lastCollision = null;
-
-    public void AddPegToSlide(Peg peg) { }
-
-    // Path recording
-
-    public void StartRecordingPositions() { }
-
-    public List<Vector3> GetRecordedPositions() => [];
-
-    public void StopRecordingPositions() { }
-
-    // Looks
-
-    public void SetBallSprite(string spriteName) { }
-
-    /// <summary>Attaches a copy of an effect to the ball and starts it.</summary>
-    public Node? StartBallTrail(Template fx) => null;
-
-    /// <summary>Starts an effect that hangs on the ball already; null when it is running.</summary>
-    public Node? StartBallTrail(Node fx) => null;
-
-    public void StopBallTrailEmission(Node fx) { }
-
-    public void EnableTrailRenderer(bool enabled) { }
-
-    public void ActivateExtraFeverBallTrail() { }
-
-    public void StartFeverTrail() { }
-
-    public void StopFeverTrail() { }
-
-    /// <summary>Sets the ball alight, with another fire than its own if one is given.</summary>
-    public void EnableRingOfFire(bool enable, Template? ballFXPrefab = null) => ringOfFireEnabled = enable;
-
-    /// <summary>The rainbow ball burns like the ring of fire.</summary>
-    public void EnableRainbowBall(bool enable, float effectRadius) => ringOfFireEnabled = enable;
-
-    /// <param name="simulationRadius">The ball's radius in the guide, in world units.</param>
-    public void EnableSuperSlime(bool enable, float slimeRadius, float simulationRadius)
+    public void BallAffectedBoard()
     {
-        slimeEnabled = enable;
-        slimeSimulationRadius = simulationRadius;
+        _timeSinceBallAffectedBoard = 0f;
+        hasAffectedBoard = true;
     }
 
-    public void ScaleEffectSprite(Node? effectObject, float radius) { }
+    /// <summary>Seconds since the ball last touched the bucket; -1 for never.</summary>
+    public float GetTimeSinceLastBucketCollision() => _lastBucketCollisionTime < 0f ? -1f : Clock.Time - _lastBucketCollisionTime;
 
-    public void AdjustBallLayering() { }
+    public void ClearStyleShotHistory()
+    {
+        lastPegTouched = null;
+        pegsInSlide.Clear();
+        slidingBallPositions.Clear();
+        wallBallPositions.Clear();
+        slideCounter = 0;
+        longShotCounter = 0;
+    }
 
-    public void UpdateEffectZPosition(Node effectTransform) { }
+    /// <summary>Forgets the latest contacts.</summary>
+    public void Cleanup()
+    {
+        lastCollision = null;
+        _bucketPhysShape = null;
+        _lastBucketCollisionTime = -1f;
+    }
 
-    public void DetachTrailsFromBall() { }
+    public void StartRecordingPositions()
+    {
+        _recordedPositions.Clear();
+        _isRecordingPositions = true;
+    }
 
-    internal void RaiseLeftScreen() => OnBallLeftScreen?.Invoke();
+    public List<Vector3> GetRecordedPositions() => _recordedPositions;
 
-    internal void RaiseStuckTimeout() => OnBallStuckTimeout?.Invoke();
+    public void StopRecordingPositions() => _isRecordingPositions = false;
+
+    /// <summary>A brick that the ball slides along; the one it is on already counts once.</summary>
+    public void AddPegToSlide(Peg peg)
+    {
+        if (pegsInSlide.Count > 0 && pegsInSlide[^1] == peg) return;
+        slideCounter++;
+        pegsInSlide.Add(peg);
+        slidingBallPositions.Add(Node.Position);
+        Managers.boardManager.BallSlideCounterChanged(this, peg);
+    }
+
+    // Physics
+
+    public override void CreatePhysicsObject(PhysWorld world)
+    {
+        if (_physShape is null)
+        {
+            _physShape = world.CreateShape_Circle(true);
+            ApplyPhysicsProperties((PhysShapeCircle)_physShape);
+        }
+        else
+        {
+            if (_physicsDirty && _physShape is PhysShapeCircle circle) ApplyPhysicsProperties(circle);
+            world.AddShape(_physShape);
+        }
+        Vector3 position = Node.Position;
+        _physShape.SetPos(position.X, position.Y);
+    }
+
+    private void ApplyPhysicsProperties(PhysShapeCircle circle)
+    {
+        // The collider only carries the radius.
+        _collider.Enabled = false;
+        circle.SetUserData(this);
+        circle.SetActive(true);
+        circle.SetRadius(_collider.Radius);
+        circle.SetMass(1f);
+        circle.SetRestitution(restitution);
+        circle.SetSlidingDrag(slidingDrag);
+    }
+
+    public override void OnCollision(PhysShape? other)
+    {
+        if (other is null) return;
+        _bucketPhysShape ??= Managers.objectRegistry.bucket.Alive()?.GetPhysShape();
+        if (other == _bucketPhysShape)
+        {
+            _lastBucketCollisionTime = Clock.Time;
+            Managers.soundManager.OnBucketHit(other);
+        }
+        if (_isRecordingWallBallPositions && lastCollision?.GetUserData() is not LinePhysics)
+        {
+            _isRecordingWallBallPositions = false;
+            wallBallPositions.Clear();
+        }
+        lastCollision = other;
+        switch (other.GetUserData())
+        {
+            case EggHatcher or TimeBomb or Key:
+                BallAffectedBoard();
+                break;
+            case BonusBucketBumper bumper:
+                bumper.OnCollision(_physShape);
+                break;
+            case LinePhysics { isWall: true }:
+                _isRecordingWallBallPositions = true;
+                break;
+        }
+        OnBallCollision?.Invoke(other);
+    }
+
+    // Handlers
+
+    private void OnPegTouched(Peg peg, PhysShape? toucher)
+    {
+        if (toucher?.GetUserData() != this) return;
+        BallAffectedBoard();
+        lastPegTouched = peg;
+    }
+
+    private void OnStateChanged(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ReadyToShootFromSecondaryCannon && ringOfFireFX is { ActiveInTree: true } fire)
+            this.InvokeAsync(0.01f, () => UpdateEffectZPosition(fire));
+        Cleanup();
+    }
 }

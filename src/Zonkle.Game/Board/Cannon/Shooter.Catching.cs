@@ -1,8 +1,71 @@
+using System.Runtime.CompilerServices;
+
 namespace Zonkle.Game.Board.Cannon;
 
-/// <summary>Cannons on the board that catch balls.</summary>
+/// <summary>Cannons on the board that catch a ball and fire it again.</summary>
 public sealed partial class Shooter
 {
+    private static readonly ConditionalWeakTable<EngineHost, List<Shooter>> _shooterCatchers = [];
+
+    private float _ballCaptureRadius;
+    private PhysShapeCircle? _catcherShape;
+
+    /// <summary>The live catchers of this game.</summary>
+    private List<Shooter> Catchers => _shooterCatchers.GetValue(Host, static _ => new List<Shooter>(2));
+
+    /// <summary>World units.</summary>
+    private float BallCaptureRadius
+    {
+        get
+        {
+            if (_ballCaptureRadius == 0f) _ballCaptureRadius = Node.Require<SphereCollider>().WorldRadius;
+            return _ballCaptureRadius;
+        }
+    }
+
     /// <summary>The pegs within a catcher's reach.</summary>
-    public List<Peg> GetCollidingPegs() => [];
+    public List<Peg> GetCollidingPegs() => Managers.pegManager.FindAllPegsInRadius(Node.Position, BallCaptureRadius);
+
+    private void CatchBalls()
+    {
+        BoardManager board = Managers.boardManager;
+        if (board.state != BoardManager.State.ShotInProgress || Managers.feverManager.IsFeverModeActive()) return;
+        foreach (Ball ball in board.GetBallList())
+        {
+            if (ball.isInWarp || VectorUtils.Get2DDistanceSquared(ball.Node.Position, Node.Position) >= BallCaptureRadius * BallCaptureRadius) continue;
+            Catch(ball, board);
+            return;
+        }
+    }
+
+    private void Catch(Ball ball, BoardManager board)
+    {
+        Managers.objectRegistry.secondaryShooter = this;
+        board.SetState(BoardManager.State.ReadyToShootFromSecondaryCannon);
+        if (Managers.curatedRandomnessManager is { refillPegs: true, doFakeCrumble: true }) Managers.pegManager.FakeCrumbleBoard();
+        else board.DoCrumbleBoard(false);
+        ball.ClearStyleShotHistory();
+        ball.BallAffectedBoard();
+        SpawnNextBall(ball.Node, null, false);
+    }
+
+    /// <summary>The guide ends in a catcher; the one that is about to fire is out of the way.</summary>
+    private void AddShooterCatchersToSimulation(PhysWorld world)
+    {
+        List<Shooter> catchers = Catchers;
+        for (int i = 0; i < catchers.Count; i++)
+            if (catchers[i].Alive() is { } catcher && catcher != Managers.objectRegistry.secondaryShooter) catcher.AddShooterCatcherPhysics(world);
+    }
+
+    private void AddShooterCatcherPhysics(PhysWorld world)
+    {
+        if (_catcherShape is null)
+        {
+            _catcherShape = new PhysShapeCircle(null, false);
+            _catcherShape.SetUserData(this);
+        }
+        _catcherShape.SetRadius(BallCaptureRadius);
+        _catcherShape.SetPos(Node.Position.X, Node.Position.Y);
+        world.AddShape(_catcherShape);
+    }
 }

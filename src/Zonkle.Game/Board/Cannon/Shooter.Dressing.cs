@@ -4,4 +4,9 @@ namespace Zonkle.Game.Board.Cannon;
 public sealed partial class Shooter
 {
     public void ShowFreeBallText(int freeBallScoreThresholdPassed) { }
+
+    /// <summary>Called when the cannon starts and when it is destroyed, for the events that the dressing follows.</summary>
+    private void StartDressing() { }
+
+    private void EndDressing() { }
 }

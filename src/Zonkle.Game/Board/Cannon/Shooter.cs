@@ -16,7 +16,7 @@ public sealed partial class Shooter : Component, IPhysOwner
     [Within(0, 180)]
     public float maxRotationDegrees = 110f;
 
-    /// <summary>A catcher's limits in degrees, towards the top and the foot of the board.</summary>
+    /// <summary>A catcher's limits in degrees from straight down, towards the middle of the board and towards its wall.</summary>
     [Within(0, 180)]
     public float maxRotationSideUp = 85f;
 
@@ -40,11 +40,7 @@ public sealed partial class Shooter : Component, IPhysOwner
     /// <summary>Where the ball sits and leaves.</summary>
     public Node firePoint = null!;
 
-    public Template? ballPrefab;
-
-    public Node? splitCannon;
-    public Node? splitCannonFirePoint;
-    public Node? splitCannonGuideHitObject;
+    public Template ballPrefab = null!;
 
     /// <summary>Launch speed in world units a second.</summary>
     [Within(0.1, 100)]
@@ -58,60 +54,74 @@ public sealed partial class Shooter : Component, IPhysOwner
 
     public bool spawnBallAtStart = true;
 
-    /// <summary>Aims tried before a player's shot, and how many of them in one frame.</summary>
-    [Within(0, 1000)]
-    public int shotRefinementIterationsTotal = 10;
-
-    [Within(1, 1000)]
-    public int shotRefinementIterationsPerFrame = 10;
-
-    /// <summary>The whole window of those aims, in degrees.</summary>
-    [Within(0, 90)]
-    public float playerShotRefinementAngularRange = 0.25f;
-
-    /// <summary>The balls left, as icons in the tube.</summary>
-    public Node[] balls = [];
-
-    public Node[] duelPlayerBalls = [];
-    public Node[] duelBossBalls = [];
-
-    public Template? orvikCannonShotEffectPrefab;
-
     // State
 
-    private bool _started;
+    private SpriteClip _animationClip = null!;
+    private SpriteClip? _animationClipFront;
+    private float originalCannonAnimatorFrontZ;
+    private GuideRenderer? _guideRenderer;
+    private bool _isRightSideShooter;
     private bool _isShooterDisabledForCurrentShot;
-
-    /// <summary>The loaded ball.</summary>
-    public Node? nextBall { get; private set; }
+    private bool _started;
 
     public ShooterCharacter? character { get; private set; }
-
-    /// <summary>True for a second after each shot.</summary>
-    public bool justShotBall { get; private set; }
-
-    /// <summary>The cannon turned: its node, and the new angle in degrees from 0 to 360.</summary>
-    public event Action<Node, float>? rotationEvent;
 
     bool IPhysOwner.IsBall => false;
 
     bool IPhysOwner.CanHandleCollisions => false;
 
+    // Life cycle
+
     public override void OnStart()
     {
+        if (canCatchBall) Catchers.Add(this);
+        cannonAnimator.Completed += ShootAnimationCompleted;
+        _animationClip = cannonAnimator.CurrentClip;
+        if (cannonAnimatorFront is not null)
+        {
+            _animationClipFront = cannonAnimatorFront.CurrentClip;
+            originalCannonAnimatorFrontZ = cannonAnimatorFront.Node.Position.Z;
+        }
+        if (spawnBallAtStart) SpawnNextBall(null, null, false);
         character = Get<ShooterCharacter>();
+        _guideRenderer = Get<GuideRenderer>();
+        RememberGuideHitSprite();
+        _isRightSideShooter = canCatchBall && Node.Position.X > 0f;
+        StartDressing();
         _started = true;
     }
+
+    public override void OnFixedUpdate() => ConsumeGuide();
 
     public override void OnUpdate()
     {
         if (_isShooterDisabledForCurrentShot) return;
+        if (Managers.objectRegistry.primaryShooter == this)
+            SetRemainingBalls(nextBall.Alive() is null ? Managers.boardManager.ballCount : Managers.boardManager.ballCount - 1);
+        if (canCatchBall) CatchBalls();
+        UpdateGuide();
     }
+
+    public override void OnDestroy()
+    {
+        Catchers.Remove(this);
+        cannonAnimator.Completed -= ShootAnimationCompleted;
+        if (Managers.InstanceInitialized()) EndDressing();
+    }
+
+    // Actions
 
     public bool IsStarted() => _started;
 
-    /// <summary>Off until the next ball is loaded.</summary>
-    public void DisableShooterForCurrentShot(bool destroyBall) => _isShooterDisabledForCurrentShot = true;
+    /// <summary>Switches the cannon off until it is switched on again or loads a ball; a destroyed ball is given back.</summary>
+    public void DisableShooterForCurrentShot(bool destroyBall)
+    {
+        _isShooterDisabledForCurrentShot = true;
+        if (!destroyBall || nextBall.Alive() is not { } ball) return;
+        Host.Destroy(ball);
+        nextBall = null;
+        _remainingBalls++;
+    }
 
     public void EnableShooterForCurrentShot() => _isShooterDisabledForCurrentShot = false;
 

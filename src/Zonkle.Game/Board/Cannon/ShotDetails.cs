@@ -1,7 +1,7 @@
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>One aim that was tried.</summary>
-public sealed record ShotDetails
+public sealed class ShotDetails
 {
     /// <summary>The cannon's rotation in degrees, from -180 to 180.</summary>
     public float angle;
@@ -15,5 +15,6 @@ public sealed record ShotDetails
         return Node.FromEuler(new Vector3(euler.X, euler.Y, angle));
     }
 
-    public void Apply(Shooter shooter) => shooter.RotateTo(GetRotation(shooter), false);
+    /// <summary>Turns the cannon to exactly the angle that was tried: a rounding error would grow with every bounce.</summary>
+    public void Apply(Shooter shooter) => shooter.rotationPoint.Angle = angle;
 }

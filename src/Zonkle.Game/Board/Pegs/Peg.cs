@@ -35,6 +35,9 @@ public sealed partial class Peg : ZonklePhysicsComponent
 
     public bool isIndestructible;
 
+    /// <summary>The armour that the peg began with.</summary>
+    public ArmorType armorType;
+
     public bool IsArmored => GetArmorType() != ArmorType.None;
 
     public bool IsRemoved { get; private set; }

@@ -53,5 +53,8 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     public void RemoveGoop() { }
 
+    /// <summary>Touched ones too.</summary>
+    public List<Peg> FindAllPegsInRadius(Vector3 startPoint, float radius) => [];
+
     public List<Peg> FindPegsInRadius(Vector3 startPoint, float radius) => [];
 }

@@ -53,6 +53,12 @@ public sealed class PhysLibManager : Component
 
     // Life cycle
 
+    public override void OnCreate()
+    {
+        PhysLog.Warning += LogWarning;
+        PhysLog.Error += LogError;
+    }
+
     public override void OnFixedUpdate()
     {
         float dt = Clock.FixedDelta * timeStepMultiplier;
@@ -64,6 +70,12 @@ public sealed class PhysLibManager : Component
         Managers.objectRegistry.bucket.Alive()?.PhysicsUpdate(dt);
     }
 
+    public override void OnDestroy()
+    {
+        PhysLog.Warning -= LogWarning;
+        PhysLog.Error -= LogError;
+    }
+
     // Actions
 
     /// <summary>Makes a world, or takes the saved one for a preview, and fills it with the board's shapes.</summary>
@@ -72,6 +84,8 @@ public sealed class PhysLibManager : Component
         if (newWorld || _savedWorld is null)
         {
             world = new PhysWorld();
+            world.NewContact += Managers.soundManager.HandleCollision;
+            if (debugDraw) world.DebugLine = static (from, to) => ZDebug.DrawLine(from.ToMotraVec(), to.ToMotraVec());
         }
         else
         {
@@ -167,6 +181,10 @@ public sealed class PhysLibManager : Component
             balls.RemoveAt(i);
         }
     }
+
+    private static void LogWarning(string message) => ZDebug.LogWarning(message);
+
+    private static void LogError(string message) => ZDebug.LogError(message);
 
     internal void Register(ZonklePhysicsComponent component)
     {

@@ -69,6 +69,13 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
         Managers.physLibManager.Unregister(this);
     }
 
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        _physShape?.SetPos(Node.Position.X, Node.Position.Y);
+        MarkDirty();
+    }
+
     // Collisions
 
     /// <summary>Makes or reuses the shape, sets it up and adds it to the world.</summary>
@@ -150,6 +157,8 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     private void SetCollisionsEnabled(bool state, PhysWorld? world)
     {
+        // Adding a shape that is in the world already would leave a ghost behind when it is taken out.
+        if (_collisionsEnabled == state) return;
         _collisionsEnabled = state;
         if (world is null) return;
         if (state) AddShapeIfCollisionsEnabled(world);

@@ -47,7 +47,30 @@ public abstract class ZonkleSerializable : Component
         if (Managers.InstanceInitialized()) Managers.serializationManager.NotifySerializableDestroyed(this);
     }
 
-    public virtual void Serialize(BinaryWriter writer) { }
+    /// <summary>Writes what all objects have in common; each kind appends its own.</summary>
+    public virtual void Serialize(BinaryWriter writer)
+    {
+        SerializationManager manager = Managers.serializationManager;
+        int number = (int)serializableType;
+        if (number < 0 || number >= manager.serializablePrefabs.Length) ZDebug.LogError($"Invalid serializable type: {number}, {serializableType}");
+        if (serializableID < 0) ZDebug.LogError($"Unintialized serializableID: {serializableID}, {Node.Name}, {serializableType}");
+        writer.Write((byte)number);
+        writer.Write(serializableID);
+        writer.Write(Node.Name);
+        writer.Write(Node.ActiveSelf);
+        writer.Write(manager.GetParentTransformID(Node.Parent));
+        writer.Write(Node.LocalPosition);
+        writer.Write(Node.LocalRotation);
+        writer.Write(Node.LocalScale);
+    }
 
-    public virtual void Deserialize(BinaryReader reader) { }
+    /// <summary>Reads back what <see cref="Serialize"/> wrote after the name.</summary>
+    public virtual void Deserialize(BinaryReader reader)
+    {
+        Node.SetActive(reader.ReadBoolean());
+        Node.SetParent(Managers.serializationManager.GetParentTransformByID(reader.ReadInt32()));
+        Node.LocalPosition = reader.ReadVector3();
+        Node.LocalRotation = reader.ReadQuaternion();
+        Node.LocalScale = reader.ReadVector3();
+    }
 }

@@ -1,0 +1,136 @@
+using Zonkle.Game.Telemetry;
+
+namespace Zonkle.Game.Board.Balls;
+
+/// <summary>What a ball in play checks each frame.</summary>
+public sealed partial class Ball
+{
+    private void CheckWhereabouts()
+    {
+        BoardManager board = Managers.boardManager;
+        if (_physShape is { } shape && Managers.objectRegistry.bucket.Alive() is { } bucket && bucket.ContainsPhysShape(shape) && bucket.Node.ActiveInTree)
+        {
+            ringOfFireFX?.SetActive(false);
+            board.BallInBucket(this);
+        }
+        else if (Node.Position.Y < board.floorY)
+        {
+            if (OnBallLeftScreen is { } leftScreen)
+            {
+                leftScreen();
+            }
+            else
+            {
+                ringOfFireFX?.SetActive(false);
+                board.BallFinished(this);
+            }
+            Managers.soundManager.BallIntoAbyss(_lastSafeX);
+        }
+        else
+        {
+            CheckIfStuck(board);
+        }
+    }
+
+    /// <summary>Both timers follow the speed of the physics, so that they stand still while the game is paused.</summary>
+    private void CheckIfStuck(BoardManager board)
+    {
+        float speed = Managers.physLibManager.timeStepModifier;
+        // While paused the quotient is no number or endless, and the ball counts as moving.
+        float travelled = Vector3.DistanceSquared(Node.Position, lastPosition) / (speed * speed);
+        if (travelled < ZeroTravelDistanceSquared)
+        {
+            _timeAtPosition += Clock.Delta * speed;
+            if (_timeAtPosition >= board.ballStuckTimeout)
+            {
+                board.DoCrumbleBoard(false);
+                _timeAtPosition = 0f;
+                OnBallStuckTimeout?.Invoke();
+            }
+        }
+        else
+        {
+            _timeAtPosition = 0f;
+        }
+
+        _timeSinceBallAffectedBoard += Clock.Delta * speed;
+        bool isFever = Managers.feverManager.IsFeverModeActive();
+        if (_timeSinceBallAffectedBoard < board.stuckBallFailsafeTimeout * (isFever ? 2f : 1f)) return;
+        if (isFever) FreeFromFever(board);
+        else GiveBack(board);
+        _timeSinceBallAffectedBoard = 0f;
+    }
+
+    /// <summary>The first time the ball goes on above the middle bonus bucket, the second time it is paid out.</summary>
+    private void FreeFromFever(BoardManager board)
+    {
+        LogManager.log("stuck ball fever failsafe");
+        if (_feverStuckBallCount < 1)
+        {
+            _feverStuckBallCount++;
+            Vector3 above = Managers.objectRegistry.bonusBuckets.backs[2].Position + 3f * Vector3.UnitY;
+            _physShape?.SetPos(above.X, above.Y);
+            PushPhysicsStateToObject();
+            return;
+        }
+        Vector3 position = Node.Position;
+        board.BallFinished(this);
+        Managers.objectRegistry.ballReturnedPrompt.Activate(position);
+        ScoreUIController scoreUI = Managers.objectRegistry.scoreUI;
+        Managers.gameTextManager.ActivateGameText(
+            scoreUI.FormatScoreString(feverStuckBallPoints), position, scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
+        Managers.scoreManager.AddStylePoints(feverStuckBallPoints);
+    }
+
+    private void GiveBack(BoardManager board)
+    {
+        LogManager.log("stuck ball failsafe");
+        if (Managers.masterPowersManager.currentMasterPower is GrowingBall growing && growing.IsActive()) growing.OnStuckBall();
+        Vector3 position = Node.Position;
+        board.PreventCoinFlip();
+        board.GrantFreeBall(false, null, "stuck_ball_failsafe", -1);
+        board.BallFinished(this);
+        Managers.objectRegistry.ballReturnedPrompt.Activate(position);
+    }
+
+    private void KeepBetweenWalls()
+    {
+        Vector3 position = Node.Position;
+        if (Managers.boardManager.IsBetweenWalls(position.X))
+        {
+            _lastSafeX = position.X;
+            return;
+        }
+        Node.Position = position with { X = _lastSafeX };
+        if (_physShape is not { } shape) return;
+        shape.SetPos(_lastSafeX, position.Y);
+        DromVector2 velocity = shape.GetVelocity();
+        shape.SetVelocity(KeptAtWall * velocity.x, velocity.y);
+    }
+
+    private void RecordWay()
+    {
+        Vector3 position = Node.Position;
+        if (_isRecordingPositions
+            && (_recordedPositions.Count == 0 || Vector3.DistanceSquared(position, _recordedPositions[^1]) >= minPositionDifferenceToRecord))
+            _recordedPositions.Add(position);
+        if (_isRecordingWallBallPositions) wallBallPositions.Add(position);
+    }
+
+    private void FollowSlide()
+    {
+        bool isSliding = _physShape is PhysShapeCircle circle && circle.IsSliding();
+        slideSparksFX?.SetActive(isSliding);
+        StartFeverRainbow();
+        if (lastPegTouched is { isBrick: true } brick && (isSliding || _timeSinceBallAffectedBoard < SlideTimeOut))
+        {
+            AddPegToSlide(brick);
+        }
+        else if (slideCounter != 0)
+        {
+            slideCounter = 0;
+            pegsInSlide.Clear();
+            slidingBallPositions.Clear();
+        }
+    }
+}
