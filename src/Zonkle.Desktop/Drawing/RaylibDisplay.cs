@@ -23,13 +23,11 @@ internal sealed unsafe class RaylibDisplay : IDisplay
     private readonly ushort[] indices = new ushort[MaxIndices];
     private readonly List<Run> runs = [];
     private readonly TextureStore textures = new();
-    private readonly uint program;
+    private readonly ShaderProgram pictures = new(forLetters: false);
+    private readonly ShaderProgram letters = new(forLetters: true);
     private readonly uint arrays;
     private readonly uint vertexBuffer;
     private readonly uint indexBuffer;
-    private readonly int horizontal;
-    private readonly int vertical;
-    private readonly int saturation;
     private int vertexCount;
     private int indexCount;
     private View view;
@@ -38,11 +36,6 @@ internal sealed unsafe class RaylibDisplay : IDisplay
     public RaylibDisplay(string deviceName)
     {
         DeviceName = deviceName;
-        program = Raylib.LoadShaderFromMemory(Shaders.Vertex, Shaders.Picture).Id;
-        horizontal = Uniform("horizontal");
-        vertical = Uniform("vertical");
-        saturation = Uniform("saturation");
-
         arrays = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(arrays);
         vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(Vertex), true);
@@ -86,7 +79,7 @@ internal sealed unsafe class RaylibDisplay : IDisplay
         view = next;
         (int width, int height) = next.Target is { } target ? (target.Width, target.Height) : (Width, Height);
         viewArea = PixelArea.Of(next.Viewport, new PixelArea(0, 0, width, height));
-        // A texture's first row is its upper one, the device's the lower one: targets are drawn upside down.
+        // Targets are drawn upside down, see ShaderProgram.
         if (next.Target is not null) viewArea = viewArea with { Y = height - viewArea.Y - viewArea.Height };
 
         if (next.Target is { } into) Rlgl.EnableFramebuffer(textures.FrameOf(into));
@@ -108,7 +101,7 @@ internal sealed unsafe class RaylibDisplay : IDisplay
         if (vertexCount + corners.Length > MaxVertices || indexCount + order.Length > MaxIndices) Send();
         corners.CopyTo(vertices.AsSpan(vertexCount));
         for (int i = 0; i < order.Length; i++) indices[indexCount + i] = (ushort)(vertexCount + order[i]);
-        runs.Add(new Run(state, indexCount, order.Length));
+        runs.Add(new Run(state, corners[0].Edge > 0f ? letters : pictures, indexCount, order.Length));
         vertexCount += corners.Length;
         indexCount += order.Length;
     }
@@ -135,20 +128,15 @@ internal sealed unsafe class RaylibDisplay : IDisplay
         fixed (Vertex* first = vertices) Rlgl.UpdateVertexBuffer(vertexBuffer, first, vertexCount * sizeof(Vertex), 0);
         fixed (ushort* first = indices) Rlgl.UpdateVertexBufferElements(indexBuffer, first, indexCount * sizeof(ushort), 0);
 
-        Rlgl.EnableShader(program);
-        float up = view.Target is null ? 1f : -1f;
-        Matrix4x4 toClip = view.Projection;
-        SetUniform(horizontal, new Vector4(toClip.M11, toClip.M21, toClip.M41, 0f));
-        SetUniform(vertical, new Vector4(toClip.M12, toClip.M22, toClip.M42, 0f) * up);
-        float colors = view.Saturation;
-        Rlgl.SetUniform(saturation, &colors, (int)ShaderUniformDataType.Float, 1);
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         Rlgl.ActiveTextureSlot(0);
 
         Bounds? clip = null;
+        ShaderProgram? used = null;
         foreach (Run run in runs)
         {
+            if (run.Program != used) (used = run.Program).Use(view);
             if (run.State.Clip != clip)
             {
                 clip = run.State.Clip;
@@ -184,20 +172,13 @@ internal sealed unsafe class RaylibDisplay : IDisplay
         return PixelArea.Of(new Bounds(Vector2.Clamp(clip.Min * half + half, Vector2.Zero, Vector2.One), Vector2.Clamp(clip.Max * half + half, Vector2.Zero, Vector2.One)), viewArea);
     }
 
-    private int Uniform(string name)
-    {
-        fixed (byte* text = System.Text.Encoding.ASCII.GetBytes(name + '\0')) return Rlgl.GetLocationUniform(program, (sbyte*)text);
-    }
-
-    private static void SetUniform(int location, Vector4 value) => Rlgl.SetUniform(location, &value, (int)ShaderUniformDataType.Vec4, 1);
-
     private static void Attribute(uint index, int parts, int type, bool normalised, int offset)
     {
         Rlgl.SetVertexAttribute(index, parts, type, normalised, Unsafe.SizeOf<Vertex>(), offset);
         Rlgl.EnableVertexAttribute(index);
     }
 
-    private readonly record struct Run(DrawState State, int First, int Count);
+    private readonly record struct Run(DrawState State, ShaderProgram Program, int First, int Count);
 
     private readonly record struct PixelArea(int X, int Y, int Width, int Height)
     {

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Zonkle.Engine.Graphics;
 
 /// <summary>
-/// A corner of a triangle. One shader draws everything: with <see cref="Edge"/> 0 the texture's colour times
-/// <see cref="Color"/>; else the texture is a distance field and the shape ends where the field equals Edge.
+/// A corner of a triangle. With <see cref="Edge"/> 0 the texture's colour times <see cref="Color"/> is drawn; else the
+/// texture is a distance field and the shape ends where the field equals Edge. A texture is used in one way only.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Vertex(Vector2 position, Vector2 texture, Color color, float edge = 0f, float softness = 0f)
