@@ -1,4 +1,5 @@
 using Zonkle.Engine;
+using Zonkle.Game.Board.Levels;
 
 namespace Zonkle.Game;
 
@@ -10,7 +11,14 @@ public static class GameProgram
     /// <summary>Makes the game known to a new host and loads the first scene, or the one that is named.</summary>
     public static void Configure(EngineHost host, string? scene = null)
     {
-        host.Content.RegisterComponents(typeof(GameProgram).Assembly);
+        TeachContent(host);
         host.Scenes.LoadNow(scene ?? FirstScene);
+    }
+
+    /// <summary>Makes the game's components and its level files known.</summary>
+    public static void TeachContent(EngineHost host)
+    {
+        host.Content.RegisterComponents(typeof(GameProgram).Assembly);
+        LevelLayout.AddTo(host.Content);
     }
 }

@@ -1,9 +1,11 @@
 global using System.Numerics;
+global using Zonkle.Engine.Animation;
 global using Zonkle.Engine.Content;
 global using Zonkle.Engine.Graphics;
 global using Zonkle.Engine.Input;
 global using Zonkle.Engine.Scenes;
 global using Zonkle.Engine.Shapes;
+global using Zonkle.Engine.Splines;
 global using Zonkle.Engine.Tasks;
 global using Zonkle.Engine.Time;
 global using Zonkle.Engine;

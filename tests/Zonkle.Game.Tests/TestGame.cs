@@ -1,7 +1,6 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.App;
 
 namespace Zonkle.Game.Tests;
 
@@ -56,7 +55,7 @@ public sealed class TestGame : IDisposable
     {
         Host = new EngineHost(new HostSettings { ContentFolder = contentFolder, DataFolder = DataFolder, Seed = 1 });
         Host.Clock.Calendar = () => Now;
-        Host.Content.RegisterComponents(typeof(SharedManagers).Assembly);
+        GameProgram.TeachContent(Host);
     }
 
     public void Load(string scene) => Host.Scenes.LoadNow(scene);

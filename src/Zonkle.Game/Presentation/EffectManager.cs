@@ -14,6 +14,9 @@ public sealed class EffectManager : Component
     public Node? PlayPooledParticleEffect(ObjectPoolManager.PoolType poolType, Vector3 position, Action? onCompleteCallback = null, Node? parent = null,
         Vector3? localScale = null, float forceDuration = -1f) => null;
 
+    /// <summary>Swells a node and lets it shrink back.</summary>
+    public void PunchScale(Node go, float scaleMultiplier, float durationIn, float durationOut) { }
+
     /// <summary>Shows a picture at a place for some seconds.</summary>
     public Node? DisplayFeedbackImage(Template imagePrefab, Vector3 position, float duration = 1.5f, bool moveToShooter = true, float scaleFactor = 1f) => null;
 

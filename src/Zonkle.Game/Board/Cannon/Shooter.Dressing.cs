@@ -9,4 +9,7 @@ public sealed partial class Shooter
     private void StartDressing() { }
 
     private void EndDressing() { }
+
+    /// <summary>The character takes part in what happens on the board.</summary>
+    public void PlayReactionAnimation(CharacterAnimation.State state) { }
 }

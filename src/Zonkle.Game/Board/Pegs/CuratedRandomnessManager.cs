@@ -8,4 +8,7 @@ public sealed class CuratedRandomnessManager : Component
 
     /// <summary>Touched pegs stay on the board at the end of a shot.</summary>
     public bool doFakeCrumble;
+
+    /// <summary>Colours the opening board.</summary>
+    public void RandomizeBoard(IReadOnlyList<Peg> pegList, bool applyRandomness) { }
 }

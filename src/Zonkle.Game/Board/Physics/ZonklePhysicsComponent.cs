@@ -148,8 +148,10 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
             _defaultRotation = Node.Rotation;
             Node.LocalScale *= new Vector3(-1f, 1f, 1f);
         }
-        Node.Rotation = _defaultRotation;
+        RestoreDefaultRotation();
     }
+
+    protected void RestoreDefaultRotation() => Node.Rotation = _defaultRotation;
 
     public static Vector3 DromToMotraVec(DromVector2 vector) => new(vector.x, vector.y, 0f);
 

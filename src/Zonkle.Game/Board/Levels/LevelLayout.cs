@@ -1,0 +1,191 @@
+using System.Text.Json.Nodes;
+
+namespace Zonkle.Game.Board.Levels;
+
+/// <summary>
+/// Turns a level file, which a person writes, into a scene: the shared board with the level's settings, and its paths
+/// laid out into pegs. The format is told in content/levels/README.md.
+/// </summary>
+public sealed class LevelLayout
+{
+    private const string PegTemplate = "pegs/peg";
+    private const string BrickTemplate = "pegs/brick";
+    private const string PointsShape = "points";
+    private const string GridShape = "grid";
+
+    /// <summary>Entries of a level file that stand for a field of one of the board's managers.</summary>
+    private static readonly (string Name, string Component, string Field)[] Settings =
+    [
+        ("name", nameof(BoardManager), "levelDescriptiveName"),
+        ("balls", nameof(BoardManager), "ballCount"),
+        ("orange", nameof(PegManager), "redPegsCount"),
+        ("green", nameof(PegManager), "greenPegsCount"),
+        ("purple", nameof(PegManager), "purplePegsCount"),
+        ("goop", nameof(PegManager), "armoredPegsCount"),
+        ("stars", nameof(ScoreManager), "starThresholds"),
+        ("master", nameof(MasterPowersManager), "defaultMasterPowerID"),
+    ];
+
+    private readonly ContentLibrary content;
+    private readonly ContentFile file;
+    private readonly Dictionary<string, List<JsonObject>> rows = [];
+    private readonly JsonArray slides = [];
+
+    private LevelLayout(ContentLibrary content, ContentFile file)
+    {
+        this.content = content;
+        this.file = file;
+    }
+
+    /// <summary>Lets a library lay out levels; other scenes pass unchanged.</summary>
+    public static void AddTo(ContentLibrary content) => content.Preparations.Add(file =>
+    {
+        if (file.Json.ContainsKey("layout")) new LevelLayout(content, file).Prepare();
+    });
+
+    private void Prepare()
+    {
+        var level = new LevelFields(file, "level", file.Json);
+        JsonArray layout = level.Take("layout") as JsonArray ?? throw level.Wrong("layout", "expected a list of nodes.");
+        JsonArray nodes = [.. layout.Select(node => Expand(node, level))];
+        foreach ((string name, JsonNode? words) in level.Take("pegs") as JsonObject ?? []) SetPegs(name, words, level);
+
+        JsonObject managers = [], objectives = [];
+        foreach ((string name, string component, string field) in Settings)
+            if (level.Take(name) is { } value) FieldsOf(managers, component)[field] = value.DeepClone();
+        if (slides.Count > 0) FieldsOf(managers, nameof(PegManager))["slideGroups"] = slides;
+        foreach ((string component, JsonNode? fields) in level.Take("settings") as JsonObject ?? [])
+        {
+            JsonObject target = FieldsOf(component.EndsWith("Objective") ? objectives : managers, component);
+            foreach ((string name, JsonNode? value) in fields as JsonObject ?? throw level.Wrong(component, "expected an object { ... }."))
+                target[name] = value?.DeepClone();
+        }
+        level.RefuseOthers();
+
+        file.Json["objects"] = new JsonArray(
+            new JsonObject { ["template"] = "board/cameras" },
+            new JsonObject
+            {
+                ["template"] = "board/managers",
+                ["components"] = managers,
+                ["overrides"] = new JsonObject { ["Objectives"] = new JsonObject { ["components"] = objectives } },
+            },
+            new JsonObject
+            {
+                ["template"] = "board/root",
+                ["overrides"] = new JsonObject { ["Level Objects"] = new JsonObject { ["children"] = nodes } },
+            },
+            new JsonObject { ["template"] = "board/hud" });
+    }
+
+    private static JsonObject FieldsOf(JsonObject components, string component)
+    {
+        if (components[component] is JsonObject found) return found;
+        var added = new JsonObject();
+        components[component] = added;
+        return added;
+    }
+
+    // Paths
+
+    /// <summary>A copy of a node in which paths, here and below, have become rows of pegs.</summary>
+    private JsonNode Expand(JsonNode? json, LevelFields level)
+    {
+        JsonObject node = json?.DeepClone() as JsonObject ?? throw level.Wrong("layout", "expected a node { ... }.");
+        if (node["children"] is JsonArray children) node["children"] = new JsonArray([.. children.Select(child => Expand(child, level))]);
+        string[] shapes = [.. node.Select(entry => entry.Key).Where(name => name is PointsShape or GridShape || PegRow.Shapes.ContainsKey(name))];
+        if (shapes.Length == 0) return node;
+
+        string id = node["id"]?.ToString() ?? throw level.Wrong(shapes[0], "a path needs an \"id\", by which its pegs are known.");
+        var place = new LevelFields(file, id, node);
+        if (shapes.Length > 1) throw place.Wrong(shapes[1], $"the path is a {shapes[0]} already.");
+        if (id.Contains('/')) throw place.Wrong("id", "can't hold a \"/\".");
+        if (rows.ContainsKey(id)) throw place.Wrong("id", "two paths have it.");
+        LevelFields fields = place.Object(shapes[0])!;
+        node.Remove(shapes[0]);
+        Lay(node, id, shapes[0], fields);
+        return node;
+    }
+
+    private void Lay(JsonObject node, string id, string shape, LevelFields fields)
+    {
+        string template = fields.Text("of") switch { null or "peg" => PegTemplate, "brick" => BrickTemplate, var other => other };
+        if (!content.HasTemplate(template)) throw fields.Wrong("of", $"there is no template '{template}'.");
+        (Vector2 size, bool isBrick) = SizeOf(template, fields);
+        bool isResized = isBrick && fields.Numbers("size", 2, 2) is { } own && (size = new Vector2(own[0], own[1])) is { X: > 0f, Y: > 0f };
+        float thickness = fields.Number("thickness", 0.1f, 10f, 1f);
+        bool isSlide = fields.Flag("slide");
+
+        float gap = 1f;
+        PegRow row;
+        if (shape == PointsShape) row = PegRow.Points(fields);
+        else if (shape == GridShape) row = PegRow.Grid(fields);
+        else
+        {
+            var spacing = new PegSpacing(fields, size, isBrick);
+            row = PegRow.Shapes[shape](fields, spacing);
+            gap = spacing.Gap;
+        }
+        fields.RefuseOthers();
+
+        List<JsonObject> pegs = [];
+        JsonArray references = [];
+        foreach (PegSpot spot in row.Spots)
+        {
+            JsonObject bend = spot.Bend;
+            bend["path"] = "#" + id;
+            var peg = new JsonObject
+            {
+                ["template"] = template,
+                ["name"] = pegs.Count.ToString(),
+                ["position"] = new JsonArray(spot.Place.X, spot.Place.Y),
+                ["rotation"] = spot.Degrees,
+                ["components"] = new JsonObject { [nameof(Peg)] = bend },
+            };
+            if (isResized) peg["components"]![nameof(BoxCollider)] = new JsonObject { ["size"] = new JsonArray(size.X, size.Y) };
+            references.Add($"#{id}/{pegs.Count}");
+            pegs.Add(peg);
+        }
+        rows[id] = pegs;
+
+        JsonObject path = row.Shape;
+        path["distanceBetweenPegs"] = gap;
+        path["customBrickYScale"] = thickness;
+        path["isClosedLoopForSlides"] = row.IsClosed;
+        path["pegs"] = references;
+        if (isSlide) slides.Add("#" + id);
+        if (node["components"] is not JsonObject components) node["components"] = components = [];
+        components[row.Component] = path;
+        if (row.Spline is not null) components[nameof(Spline)] = row.Spline;
+        if (node["children"] is not JsonArray children) node["children"] = children = [];
+        foreach (JsonObject peg in pegs) children.Add(peg);
+    }
+
+    /// <summary>What a template's collider says: the diameter of a peg, or a brick's length and thickness.</summary>
+    private (Vector2 Size, bool IsBrick) SizeOf(string template, LevelFields fields)
+    {
+        JsonObject components = ContentFile.Read(template, Path.Combine(content.Folder, "templates", template + ".json")).Json["components"] as JsonObject ?? [];
+        if (components[nameof(BoxCollider)]?["size"] is JsonArray box) return (new Vector2((float)box[0]!, (float)box[1]!), true);
+        if (components[nameof(SphereCollider)]?["radius"] is { } radius) return (new Vector2(2f * (float)radius), false);
+        throw fields.Wrong("of", $"'{template}' has no collider with a size.");
+    }
+
+    // Single pegs
+
+    /// <summary>Gives words to the pegs of "ring", "ring/3" or "ring/3-6".</summary>
+    private void SetPegs(string name, JsonNode? words, LevelFields level)
+    {
+        string[] halves = name.Split('/');
+        if (!rows.TryGetValue(halves[0], out List<JsonObject>? row)) throw level.Wrong("pegs", $"there is no path '{halves[0]}'.");
+        (int first, int last) = (0, row.Count - 1);
+        if (halves.Length > 1)
+        {
+            string[] ends = halves[1].Split('-');
+            if (!int.TryParse(ends[0], out first) || !int.TryParse(ends[^1], out last) || ends.Length > 2 || first > last || last >= row.Count)
+                throw level.Wrong("pegs", $"'{name}' names no pegs: '{halves[0]}' has 0 to {row.Count - 1}.");
+        }
+        JsonObject source = words as JsonObject ?? throw level.Wrong("pegs", $"'{name}' expects an object {{ ... }}.");
+        for (int i = first; i <= last; i++)
+            PegWords.Apply(new LevelFields(file, name, source), source, (JsonObject)row[i]["components"]![nameof(Peg)]!);
+    }
+}

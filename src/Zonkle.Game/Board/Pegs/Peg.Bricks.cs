@@ -1,0 +1,224 @@
+namespace Zonkle.Game.Board.Pegs;
+
+/// <summary>
+/// Bricks. On a circle, an oval or a spline a brick bends with its path: one list of cross-sections gives both the
+/// mesh that is drawn and the outline that balls bounce off.
+/// </summary>
+public sealed partial class Peg
+{
+    private const int Segments = 6;
+
+    /// <summary>Bricks on paths with gaps up to this length lie end to end.</summary>
+    private const float EndToEnd = 0.01f;
+
+    // Settings
+
+    /// <summary>The path that the peg was laid on; its node is the peg's parent.</summary>
+    public PegPath? path;
+
+    /// <summary>Where the brick starts on a spline, in the path's measures.</summary>
+    public float pathStartDistance;
+
+    /// <summary>Bends a circular brick to this radius instead of its path's; 0 for the path's.</summary>
+    public float overrideCurveRadius;
+
+    /// <summary>Stretches circular bricks so that a whole number of them closes the circle.</summary>
+    public bool ensureEvenDivisionOfCircle = true;
+
+    /// <summary>How much of its oval the brick covers, and where it starts, as the oval's own angles.</summary>
+    public float radians;
+
+    public float startRadians;
+
+    /// <summary>How far, and in which direction, the brick lies from its oval's centre.</summary>
+    public float distToOvalCenter;
+
+    public Vector3 vectorToCenter;
+
+    /// <summary>Bends like a brick of a circle, without a circular path.</summary>
+    public bool stampedBrick;
+
+    // State
+
+    private bool _shouldBuildBrick;
+    private MeshRenderer? _curve;
+    private Vector3[]? _collisionVerts;
+
+    /// <summary>The radius to which a circular brick was bent last.</summary>
+    public float radius { get; private set; }
+
+    public bool IsCircularBrick() => isBrick && (path is PegPathCircle || stampedBrick);
+
+    /// <summary>Bends the brick along its path; straight bricks and round pegs stay as they are.</summary>
+    public void BuildBrick(bool markPhysicsDirty)
+    {
+        if (!_shouldBuildBrick) return;
+        Span<Section> sections = stackalloc Section[Segments + 1];
+        if (path is PegPathCurve curve) BendAlongSpline(sections, curve);
+        else if (path is PegPathOval oval) BendAlongOval(sections, oval);
+        else BendAlongCircle(sections);
+
+        // From the path's measures to the brick's own.
+        Matrix4x4.Invert(Node.ToWorld, out Matrix4x4 toLocal);
+        toLocal = Node.Parent!.ToWorld * toLocal;
+        foreach (ref Section section in sections)
+            section = new Section(Vector3.Transform(section.Outer, toLocal), Vector3.Transform(section.Inner, toLocal));
+        DrawCurve(sections);
+        SetOutline(sections);
+        if (markPhysicsDirty) MarkDirty();
+    }
+
+    /// <summary>The two sides of the brick at one place of its length.</summary>
+    private readonly record struct Section(Vector3 Outer, Vector3 Inner)
+    {
+        public static Section Around(Vector3 middle, Vector3 side, float halfThickness) =>
+            new(middle + side * halfThickness, middle - side * halfThickness);
+    }
+
+    private float Length => _boxCollider!.Size.X * MathF.Abs(Node.LocalScale.X);
+
+    private float HalfThickness => _boxCollider!.Size.Y * MathF.Abs(Node.LocalScale.Y) * (path?.customBrickYScale ?? 1f) * 0.5f;
+
+    private void SetUpBrick()
+    {
+        _sprite.Sprite = isIndestructible ? IndestructibleSprite : "brick0";
+        _sprite.Size = _boxCollider!.Size;
+        _shouldBuildBrick = path is PegPathCurve or PegPathOval || IsCircularBrick();
+        RefreshAlpha();
+    }
+
+    // Bending, in the path's own measures
+
+    private void BendAlongSpline(Span<Section> sections, PegPathCurve curve)
+    {
+        Spline spline = curve.Node.Require<Spline>();
+        Matrix4x4.Invert(curve.Node.ToWorld, out Matrix4x4 toPath);
+        float scale = MathF.Abs(curve.Node.WorldScale.X);
+        for (int i = 0; i <= Segments; i++)
+        {
+            float at = spline.ParameterAtDistance((pathStartDistance + Length * i / Segments) * scale);
+            Vector3 middle = Vector3.Transform(spline.PointAt(at), toPath);
+            Vector3 side = Vector3.Normalize(Vector3.TransformNormal(spline.UpAt(at), toPath));
+            sections[i] = Section.Around(middle, side, HalfThickness);
+        }
+    }
+
+    private void BendAlongOval(Span<Section> sections, PegPathOval oval)
+    {
+        Vector3 direction = vectorToCenter.Length() > 1e-5f ? Vector3.Normalize(vectorToCenter) : Vector3.Zero;
+        BendAlongEllipse(sections, Node.LocalPosition - direction * distToOvalCenter, oval.ovalWidth, oval.ovalHeight, startRadians, radians);
+    }
+
+    private void BendAlongCircle(Span<Section> sections)
+    {
+        var circle = path as PegPathCircle;
+        radius = overrideCurveRadius != 0f ? overrideCurveRadius : circle?.radius ?? 1f;
+        float length = Length;
+        float circumference = MathF.Abs(radius) * MathF.Tau;
+        if (circle is { distanceBetweenPegs: <= EndToEnd } && ensureEvenDivisionOfCircle)
+            length += circumference % length / MathF.Truncate(circumference / length);
+        radians = length / circumference * MathF.Tau;
+
+        (float sin, float cos) = MathF.SinCos(Node.LocalAngle * (MathF.PI / 180f));
+        Vector3 fromCenter = radius * new Vector3(-sin, cos, 0f);
+        float middle = MathF.Atan2(fromCenter.Y, fromCenter.X);
+        BendAlongEllipse(sections, Node.LocalPosition - fromCenter, MathF.Abs(radius), MathF.Abs(radius), middle - radians / 2f, radians);
+    }
+
+    private void BendAlongEllipse(Span<Section> sections, Vector3 center, float width, float height, float start, float extent)
+    {
+        for (int i = 0; i <= Segments; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(start + extent * i / Segments);
+            var place = new Vector3(width * cos, height * sin, 0f);
+            var side = Vector3.Normalize(new Vector3(cos / width, sin / height, 0f));
+            sections[i] = Section.Around(center + place, side, HalfThickness);
+        }
+    }
+
+    // What is drawn
+
+    private void DrawCurve(ReadOnlySpan<Section> sections)
+    {
+        if (_curve is null)
+        {
+            _curve = Node.Add<MeshRenderer>();
+            ApplyVisibility();
+        }
+        Mesh mesh = _curve.Mesh;
+        mesh.SetSize(2 * sections.Length, 6 * Segments);
+        // Circles and ovals run to the left when seen from their middle: the picture must not be mirrored there.
+        Vector3 onward = sections[1].Inner - sections[0].Inner, outward = sections[0].Outer - sections[0].Inner;
+        bool runsLeft = onward.X * outward.Y - onward.Y * outward.X < 0f;
+        for (int i = 0; i < sections.Length; i++)
+        {
+            int corner = 2 * i;
+            float along = (float)(runsLeft ? Segments - i : i) / Segments;
+            mesh.Vertices[corner] = sections[i].Outer;
+            mesh.Vertices[corner + 1] = sections[i].Inner;
+            mesh.TextureCoordinates[corner] = new Vector2(along, 1f);
+            mesh.TextureCoordinates[corner + 1] = new Vector2(along, 0f);
+            if (i == Segments) break;
+            ReadOnlySpan<int> quad = [corner, corner + 1, corner + 2, corner + 2, corner + 1, corner + 3];
+            quad.CopyTo(mesh.Indices[(6 * i)..]);
+        }
+        DressCurvedBrick();
+    }
+
+    /// <summary>The curve wears whatever the flat sprite would show, in the middle of its hit animation too.</summary>
+    private void DressCurvedBrick()
+    {
+        if (_curve is null)
+        {
+            BuildBrick(true);
+            return;
+        }
+        _curve.Material.Texture = _sprite.Sprite;
+        _curve.Material.Tint = _sprite.Color;
+        _curve.Material.Queue = _sprite.Queue;
+    }
+
+    // What collides
+
+    /// <summary>Along the inner side, back along the outer one, and closed.</summary>
+    private void SetOutline(ReadOnlySpan<Section> sections)
+    {
+        _collisionVerts ??= new Vector3[2 * sections.Length + 1];
+        for (int i = 0; i < sections.Length; i++)
+        {
+            _collisionVerts[i] = sections[i].Inner;
+            _collisionVerts[^(i + 2)] = sections[i].Outer;
+        }
+        _collisionVerts[^1] = _collisionVerts[0];
+    }
+
+    private void CreateBrickShape(PhysWorld world)
+    {
+        if (_shouldBuildBrick && _collisionVerts is null) BuildBrick(false);
+        Vector2 half = _boxCollider!.Size * 0.5f;
+        ReadOnlySpan<Vector3> outline = _collisionVerts is { } bent
+            ? bent
+            : [new(-half.X, half.Y, 0f), new(half.X, half.Y, 0f), new(half.X, -half.Y, 0f), new(-half.X, -half.Y, 0f), new(-half.X, half.Y, 0f)];
+
+        if (_physShape is PhysShapePoly poly)
+        {
+            world.AddShape(poly);
+            poly.ClearPoints();
+        }
+        else
+        {
+            _physShape = poly = world.CreateShape_Poly(false, outline.Length);
+            // The edges take their owner over when they are made.
+            poly.SetUserData(this);
+        }
+        // The polygon stands where the brick stands: blasts measure their distance to it.
+        Matrix4x4 toWorld = Node.ToWorld;
+        poly.ActualSetPos(toWorld.Translation.X, toWorld.Translation.Y);
+        foreach (Vector3 corner in outline)
+        {
+            Vector3 offset = Vector3.TransformNormal(corner, toWorld);
+            poly.AddPoint(offset.X, offset.Y);
+        }
+        if (!poly.EnsureOutward(true)) poly.InitFromPoints(true);
+    }
+}

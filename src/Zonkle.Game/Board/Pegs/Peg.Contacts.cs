@@ -1,0 +1,97 @@
+namespace Zonkle.Game.Board.Pegs;
+
+/// <summary>What a contact does, and the shape that takes it.</summary>
+public sealed partial class Peg
+{
+    public override void OnCollision(PhysShape? physShape)
+    {
+        if (isIndestructible || !_collisionsEnabled) return;
+
+        if (IsArmored)
+        {
+            if (IsArmorDelayActiveForThisCollision(physShape)) return;
+            RemoveWeb();
+            SetArmored(GetNextArmorState(_currentArmorState), true);
+            Managers.pegManager.ArmoredPegTouched();
+            Managers.soundManager.RespondToArmoredPegHitByBall(this, physShape);
+            // This power's blast lights blue pegs through their armour.
+            if (_type != Type.Default || !Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.BLUE_YOURSELF)) return;
+        }
+        if (_wasArmored && !IsArmored)
+        {
+            if (IsArmorDelayActiveForThisCollision(physShape))
+            {
+                Managers.pegManager.ArmoredPegTouched();
+                return;
+            }
+            _wasArmored = false;
+        }
+        if (_touched) return;
+
+        _touched = true;
+        Managers.soundManager.RespondToPegHitByBall(this, physShape, _wasArmored);
+        PlayHitAnimation();
+        SpawnPulse(false);
+        Managers.pegManager.PegTouched(this, physShape);
+        if (isSecretPeg) FindSecret();
+        if (crumbleOnTouch) _crumbleDelayTimeRemaining = crumbleOnTouchDelay;
+        activateOnTouch?.SetActive(true);
+        if (IsBonusPeg) Managers.minigameManager.SetShouldActivateMinigame(true);
+    }
+
+    // Shape
+
+    public override void CreatePhysicsObject(PhysWorld world)
+    {
+        EnsureStarted();
+        if (isBrick) CreateBrickShape(world);
+        else CreateCircleShape(world);
+        SetPhysicsProperties();
+    }
+
+    public override void Toggle(PhysWorld? world)
+    {
+        base.Toggle(world);
+        OnToggled(world);
+    }
+
+    public override void ForceToggleState(bool state, PhysWorld? world)
+    {
+        base.ForceToggleState(state, world);
+        OnToggled(world);
+    }
+
+    private void OnToggled(PhysWorld? world)
+    {
+        RefreshAlpha();
+        BuildBrick(false);
+        if (_physShape is null && !IsRemoved && _collisionsEnabled && world is not null) CreatePhysicsObject(world);
+    }
+
+    private void CreateCircleShape(PhysWorld world)
+    {
+        if (_physShape is PhysShapeCircle circle) world.AddShape(circle);
+        else _physShape = circle = world.CreateShape_Circle(false);
+        circle.SetUserData(this);
+        circle.SetRadius(_sphereCollider!.WorldRadius);
+        Vector3 position = Node.Position;
+        circle.SetPos(position.X, position.Y);
+    }
+
+    private void SetPhysicsProperties()
+    {
+        _shouldSetPhysicsProperties = false;
+        if (_physShape is null) return;
+        _physShape.SetRestitution(IsArmored ? armoredRestitution[(int)_currentArmorState] : restitution);
+        _physShape.SetRolly(IsArmored ? armoredRolly[(int)_currentArmorState] : rolly);
+    }
+
+    private void FindSecret()
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        string level = levels.GetFirstLevelInSeries(Host.Scenes.CurrentName) ?? Host.Scenes.CurrentName;
+        PersistedDataManager.instance.MarkSecretPegFoundOnLevel(level, true);
+        SharedManagers.achievementsManager.ProcessGenericAchievements();
+        Managers.pegManager.ShowSecretPegAnimation(Node.Position);
+    }
+}

@@ -1,0 +1,71 @@
+namespace Zonkle.Game.Board.Pegs;
+
+/// <summary>What the peg looks like: its sprite by colour and armour, and the clip that lights it.</summary>
+public sealed partial class Peg
+{
+    private const float SwitchedOffAlpha = 0.2f;
+
+    /// <summary>A brick that can't be cleared wears its style; every other peg its colour and armour.</summary>
+    private void RefreshSprite()
+    {
+        if (!_started || isIndestructible) return;
+        string name = isBrick ? Pick(BrickSprite, ArmorSprites(brick: true)) : Pick(PegSprite, ArmorSprites(brick: false));
+        if (_sprite.Sprite != name) _sprite.Sprite = name;
+
+        string Pick(string bare, string[] armored) => IsArmored ? armored[(int)_currentArmorState] : bare;
+    }
+
+    private string PegSprite => _type switch
+    {
+        Type.Red => "ballpeg1_l",
+        Type.Green => "ballpeg3_l",
+        Type.Purple => "ballpeg2_l",
+        _ => "ballpeg0_l",
+    };
+
+    private string BrickSprite => _type switch
+    {
+        Type.Red => "brick1",
+        Type.Green => "brick3",
+        Type.Purple => "brick2",
+        _ => "brick0",
+    };
+
+    private string IndestructibleSprite => brickStyle switch
+    {
+        BrickStyle.Gold => "indestructiblebrick_gold",
+        BrickStyle.Silver => "indestructiblebrick_silver",
+        BrickStyle.Stone => "indestructiblebrick_stone",
+        BrickStyle.Wood => "indestructiblebrick_wood",
+        _ => "indestructible",
+    };
+
+    private string[] ArmorSprites(bool brick) => _type switch
+    {
+        Type.Red => brick ? orangeBrickArmorSpriteIDs : orangePegArmorSpriteIDs,
+        Type.Green => brick ? greenBrickArmorSpriteIDs : greenPegArmorSpriteIDs,
+        Type.Purple => brick ? purpleBrickArmorSpriteIDs : purplePegArmorSpriteIDs,
+        _ => brick ? blueBrickArmorSpriteIDs : bluePegArmorSpriteIDs,
+    };
+
+    private void PlayHitAnimation() => _animator?.Play(_type switch
+    {
+        Type.Red => isBrick ? "brickRed" : "pegRed",
+        Type.Green => isBrick ? "brickGreen" : "pegGreen",
+        Type.Purple => isBrick ? "brickPurple" : "pegPurple",
+        _ => isBrick ? "brickBlue" : "pegBlue",
+    });
+
+    /// <summary>A switched-off brick that can't be cleared is only a shade of itself.</summary>
+    private void RefreshAlpha()
+    {
+        if (isIndestructible) _sprite.Alpha = _collisionsEnabled ? 1f : SwitchedOffAlpha;
+    }
+
+    private void ApplyVisibility()
+    {
+        _sprite.Visible = IsVisible && _curve is null;
+        if (_curve is not null) _curve.Visible = IsVisible;
+        SetWebVisible(IsVisible);
+    }
+}

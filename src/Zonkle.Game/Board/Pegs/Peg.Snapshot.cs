@@ -1,0 +1,62 @@
+namespace Zonkle.Game.Board.Pegs;
+
+/// <summary>What a snapshot of the board keeps of a peg. Armour comes back whole.</summary>
+public sealed partial class Peg
+{
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        writer.Write((byte)_type);
+        writer.Write(path is not null);
+        writer.Write(crumbleOnTouch);
+        writer.Write(IsArmored);
+        writer.Write(isIndestructible);
+        writer.Write(collideableByDefault);
+        writer.Write(isBrick);
+        if (_boxCollider is null) return;
+        writer.Write(stampedBrick);
+        writer.Write(pathStartDistance);
+        writer.Write(radians);
+        writer.Write(startRadians);
+        writer.Write(distToOvalCenter);
+        writer.Write(vectorToCenter.X);
+        writer.Write(vectorToCenter.Y);
+        writer.Write(overrideCurveRadius);
+        writer.Write(ensureEvenDivisionOfCircle);
+        writer.Write(_boxCollider.Size.X);
+        writer.Write(_boxCollider.Size.Y);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        initialType = (Type)reader.ReadByte();
+        if (reader.ReadBoolean()) path = Node.Parent?.Get<PegPath>();
+        crumbleOnTouch = reader.ReadBoolean();
+        startArmored = reader.ReadBoolean();
+        isIndestructible = reader.ReadBoolean();
+        collideableByDefault = reader.ReadBoolean();
+        if (reader.ReadBoolean())
+        {
+            stampedBrick = reader.ReadBoolean();
+            pathStartDistance = reader.ReadSingle();
+            radians = reader.ReadSingle();
+            startRadians = reader.ReadSingle();
+            distToOvalCenter = reader.ReadSingle();
+            vectorToCenter = new Vector3(reader.ReadSingle(), reader.ReadSingle(), 0f);
+            overrideCurveRadius = reader.ReadSingle();
+            ensureEvenDivisionOfCircle = reader.ReadBoolean();
+            _boxCollider = Node.Require<BoxCollider>();
+            _boxCollider.Size = new Vector2(reader.ReadSingle(), reader.ReadSingle());
+        }
+
+        _touched = false;
+        _animator?.Stop();
+        if (!_started) return;
+        PostStartInit();
+        if (isBrick) SetUpBrick();
+        RefreshSprite();
+        _collisionVerts = null;
+        _physShape = null;
+    }
+}
