@@ -1,19 +1,64 @@
 namespace Zonkle.Game.Board.Pools;
 
-/// <summary>Idle copies of one template, handed out last in, first out.</summary>
+/// <summary>Prebuilt copies of one template. Idle ones are handed out last in, first out; an empty pool grows.</summary>
 public sealed class ObjectPool
 {
-    public Template? template;
-    public int initialSize;
+    private readonly List<Node> _objects = [];
+    private Node? _rootTransform;
+    private Node _levelObjectsTransform = null!;
+
+    public required Template template { get; set; }
+
+    /// <summary>Copies built at the start.</summary>
+    [Within(0, 1000)]
+    public int initialSize { get; set; }
+
+    public int idleCount => _objects.Count;
+
+    public void Initialize()
+    {
+        _levelObjectsTransform = Managers.objectRegistry.levelObjects;
+        _objects.EnsureCapacity(initialSize);
+        _rootTransform = _levelObjectsTransform.Host.Scenes.Create("objectPool_" + template.Name, _levelObjectsTransform);
+        _rootTransform.SetActive(false);
+        for (int i = 0; i < initialSize; i++) AddObject();
+    }
 
     public Node GetObject(Vector3 position, Quaternion rotation)
     {
-        Node copy = template!.Instantiate(Managers.objectRegistry.levelObjects, position);
+        if (_objects.Count == 0) AddObject();
+        Node copy = _objects[^1];
+        _objects.RemoveAt(_objects.Count - 1);
+        copy.SetParent(_levelObjectsTransform, keepWorldPose: false);
+        copy.Position = position;
         copy.Rotation = rotation;
+        copy.SetActive(true);
         return copy;
     }
 
-    public void PutObject(Node putObject) => putObject.Host.Destroy(putObject);
+    /// <summary>Takes a copy back. One that is here already would be handed to two users: it is ignored.</summary>
+    public void PutObject(Node putObject)
+    {
+        if (putObject.Alive() is null || putObject.Parent == _rootTransform) return;
+        putObject.SetActive(false);
+        putObject.SetParent(_rootTransform, keepWorldPose: false);
+        _objects.Add(putObject);
+    }
 
-    public void SetPoolSize(int newSize) { }
+    /// <summary>Sees to it that at least so many copies are idle, or will be built at the start.</summary>
+    public void SetPoolSize(int newSize)
+    {
+        if (_rootTransform is null || newSize <= initialSize)
+        {
+            initialSize = newSize;
+            return;
+        }
+        while (_objects.Count < newSize) AddObject();
+    }
+
+    private void AddObject()
+    {
+        // Built switched off: what a copy does when it is switched on belongs to its users.
+        _objects.Add(template.Instantiate(_rootTransform, active: false));
+    }
 }

@@ -46,7 +46,15 @@ public sealed class ObjectPoolManager : Component
         GameText_SecretPeg = 36,
     }
 
+    /// <summary>One pool for each type, in the order of their numbers.</summary>
     public ObjectPool[] pools = [];
+
+    public override void OnCreate()
+    {
+        int count = Enum.GetValues<PoolType>().Count(static type => type >= 0);
+        if (pools.Length != count) throw new InvalidOperationException($"The board needs {count} pools, one for each type; its template lists {pools.Length}.");
+        foreach (ObjectPool pool in pools) pool.Initialize();
+    }
 
     public Node GetObject(PoolType type, Vector3 position, Quaternion rotation)
     {
