@@ -1,0 +1,110 @@
+using System.Numerics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+
+namespace Zonkle.Game.Tests.Board.Balls;
+
+public sealed class BallTests
+{
+    // Two bars that hold a ball between them.
+    private static readonly string Funnel = ShootingRange.Bar("-0.95, 0, -1") + ", " + ShootingRange.Bar("-0.05, -1, 1");
+
+    [Fact]
+    public void The_same_seed_and_aim_give_the_same_flight_to_the_last_bit()
+    {
+        Assert.Equal(Fly(7), Fly(7));
+
+        static List<Vector3> Fly(int seed)
+        {
+            using var range = new ShootingRange(seed: seed);
+            range.Cannon.shotRefinementIterationsTotal = 5;
+            range.Aim(33.3f);
+            Node ball = range.Cannon.nextBall!;
+            Assert.True(range.Cannon.Shoot(false, false));
+            var way = new List<Vector3>();
+            for (int i = 0; i < 400 && ball.Alive() is not null; i++)
+            {
+                range.Game.Run(1f / 60f);
+                way.Add(ball.Position);
+            }
+            return way;
+        }
+    }
+
+    [Fact]
+    public void A_ball_at_rest_lets_the_touched_pegs_crumble_and_after_15_seconds_it_is_given_back()
+    {
+        using var range = new ShootingRange(Funnel);
+        BoardManager board = ShootingRange.Board;
+        int crumbles = 0;
+        Managers.pegManager.OnCrumbleComplete += () => crumbles++;
+        Ball ball = Drop(range);
+        int timeouts = 0;
+        ball.OnBallStuckTimeout += () => timeouts++;
+        range.Game.Run(10f);
+        Assert.True(timeouts > 0);
+        Assert.Equal(timeouts, crumbles);
+        Assert.Equal(BoardManager.State.ShotInProgress, board.state);
+        Assert.Equal(9, board.ballCount);
+
+        bool? isCoinFlip = null;
+        board.OnShotFinished += (_, _, flip) => isCoinFlip = flip;
+        range.Game.Run(6f);
+        Assert.Null(ball.Alive());
+        Assert.False(isCoinFlip);
+        Assert.Equal(10, board.ballCount);
+    }
+
+    [Fact]
+    public void No_timer_of_a_ball_runs_while_the_physics_are_paused()
+    {
+        using var range = new ShootingRange(Funnel);
+        Ball ball = Drop(range);
+        range.Game.Run(1f);
+        int timeouts = 0;
+        ball.OnBallStuckTimeout += () => timeouts++;
+        Managers.physLibManager.ApplyTimeStepModifier(0f);
+        range.Game.Run(30f);
+        Assert.NotNull(ball.Alive());
+        Assert.Equal(0, timeouts);
+    }
+
+    [Fact]
+    public void A_ball_outside_the_walls_is_put_back_where_it_was_safe_and_slowed_down()
+    {
+        using var range = new ShootingRange();
+        Ball ball = range.Fire();
+        range.Game.Run(0.1f);
+        float safe = ball.Node.Position.X;
+        ball.GetPhysShape()!.SetPos(7f, 0f);
+        ball.GetPhysShape()!.SetVelocity(10f, 0f);
+        ball.Node.Position = new Vector3(7f, 0f, 0f);
+        ball.OnUpdate();
+        Assert.Equal(safe, ball.Node.Position.X);
+        Assert.Equal(safe, ball.GetPhysShape()!.GetXPos());
+        Assert.Equal(9f, ball.GetPhysShape()!.GetVelocity().x);
+    }
+
+    [Fact]
+    public void Whoever_listens_for_a_ball_that_left_takes_over_its_end()
+    {
+        using var range = new ShootingRange(ShootingRange.Bar("-4, 20, 0"));
+        Ball ball = range.Fire();
+        int left = 0;
+        ball.OnBallLeftScreen += () => left++;
+        range.Game.Run(3f);
+        Assert.True(left > 0);
+        Assert.NotNull(ball.Alive());
+        Assert.Equal(BoardManager.State.ShotInProgress, ShootingRange.Board.state);
+    }
+
+    /// <summary>A ball in play that lies between the bars.</summary>
+    private static Ball Drop(ShootingRange range)
+    {
+        Ball ball = range.Fire();
+        ball.GetPhysShape()!.SetPos(0f, -0.5f);
+        ball.GetPhysShape()!.ClearVelocity();
+        return ball;
+    }
+}

@@ -1,0 +1,95 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Save;
+
+namespace Zonkle.Game.Tests.Board.Cannon;
+
+public sealed class ShooterTests
+{
+    [Theory]
+    [InlineData(100f, 20f, 110f)]
+    [InlineData(250f, -5f, 250f)]
+    [InlineData(30f, 10f, 40f)]
+    [InlineData(80f, 120f, 110f)]
+    [InlineData(350f, -340f, 250f)]
+    public void The_cannon_stops_at_the_limit_of_the_side_it_turns_to(float from, float degrees, float expected)
+    {
+        using var range = new ShootingRange();
+        range.Aim(from);
+        range.Cannon.Rotate(degrees, true);
+        Assert.Equal(expected, range.Cannon.rotationPoint.LocalAngle, 1e-3f);
+    }
+
+    [Fact]
+    public void A_click_fires_one_ball_after_the_animation_and_the_next_one_is_loaded()
+    {
+        using var range = new ShootingRange();
+        BoardManager board = ShootingRange.Board;
+        Node loaded = range.Cannon.nextBall!;
+        Assert.True(range.Cannon.Shoot(false, false));
+        Assert.False(range.Cannon.Shoot(false, false));
+        range.Game.Run(0.05f);
+        Assert.False(range.Cannon.Shoot(false, false));
+        Assert.Equal(BoardManager.State.ReadyToShoot, board.state);
+        Assert.Same(loaded, range.Cannon.nextBall);
+
+        range.Game.Run(0.2f);
+        Assert.Equal(BoardManager.State.ShotInProgress, board.state);
+        Assert.Equal(9, board.ballCount);
+        Assert.Null(range.Cannon.nextBall);
+
+        board.PreventCoinFlip();
+        range.Game.Run(15f);
+        Assert.Null(loaded.Alive());
+        Assert.Equal(BoardManager.State.ReadyToShoot, board.state);
+        Assert.NotNull(range.Cannon.nextBall.Alive());
+        Assert.Equal(9, board.ballCount);
+        Assert.Single(board.GetBallList());
+        Assert.Empty(range.Game.Problems);
+    }
+
+    [Fact]
+    public void The_small_ball_is_smaller_in_play_and_in_the_picture()
+    {
+        using var range = new ShootingRange();
+        float large = range.Cannon.nextBall!.LocalScale.X;
+        Preferences.SetPreference(Preferences.useSmallerBall, true);
+        range.Cannon.SpawnNextBall(null, null, false);
+        Node ball = range.Cannon.nextBall!;
+        Assert.Equal(0.13f, ball.Require<SphereCollider>().Radius);
+        Assert.Equal(large * 0.45f / 0.65f, ball.LocalScale.X, 1e-4f);
+    }
+
+    [Fact]
+    public void A_catcher_takes_a_ball_in_and_fires_it_again_for_free()
+    {
+        const string catcher = """
+            { "template": "board/cannon", "name": "Catcher", "tag": "", "position": [0, -2, 0],
+              "components": { "Shooter": { "canCatchBall": true, "spawnBallAtStart": false }, "SphereCollider": { "radius": 0.8 } } }
+            """;
+        using var range = new ShootingRange(catcher);
+        BoardManager board = ShootingRange.Board;
+        range.Game.Run(1f / 60f);
+        // The guide ends where the catcher takes the ball.
+        Assert.Single(range.Cannon.GetCollisionPoints());
+
+        Ball ball = range.Fire();
+        range.Game.Run(2f);
+        Assert.Equal(BoardManager.State.ReadyToShootFromSecondaryCannon, board.state);
+        Assert.NotSame(range.Cannon, Managers.objectRegistry.activeShooter);
+        Assert.Same(ball.Node, Managers.objectRegistry.activeShooter.nextBall);
+
+        Shooter catcherCannon = Managers.objectRegistry.activeShooter;
+        catcherCannon.Rotate(100f, true);
+        Assert.Equal(85f, catcherCannon.rotationPoint.LocalAngle, 1e-3f);
+        catcherCannon.Rotate(-140f, true);
+        Assert.Equal(340f, catcherCannon.rotationPoint.LocalAngle, 1e-3f);
+        Assert.True(catcherCannon.Shoot(true, true));
+        Assert.Equal(BoardManager.State.ShotInProgress, board.state);
+        Assert.Equal(9, board.ballCount);
+        Assert.Same(range.Cannon, Managers.objectRegistry.activeShooter);
+    }
+}
