@@ -10,6 +10,10 @@ public sealed class SoundManager : Component
 
     public void OnBucketHit(PhysShape shape) { }
 
+    public void CoinFlipStart() { }
+
+    public void CoinFlipOutcome(bool won) { }
+
     public void PlayExtraBall() { }
 
     public void PlayCannonShot() { }

@@ -1,3 +1,7 @@
 namespace Zonkle.Game.Scoring;
 
-public sealed class ObjectivesUIController : Component;
+/// <summary>The objective in the HUD.</summary>
+public sealed class ObjectivesUIController : Component
+{
+    public void AddObjective(LevelObjective objective) { }
+}

@@ -1,4 +1,46 @@
 namespace Zonkle.Game.Scoring;
 
+/// <summary>Praises a good shot with a picture.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
-public sealed class ScoreFeedbackManager : Component;
+public sealed class ScoreFeedbackManager : Component
+{
+    private Func<bool>? _delayCondition;
+
+    // Settings
+
+    /// <summary>One picture for each threshold, in rising order.</summary>
+    public Template[] feedbackTemplates = [];
+    public int[] feedbackThresholds = [];
+
+    [Within(0.1, 10)]
+    public float feedbackDuration = 1.5f;
+
+    public override void OnCreate() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+
+    /// <summary>The next praise waits for a condition.</summary>
+    public void DelayFeedbackUntil(Func<bool> condition) => _delayCondition = condition;
+
+    public void ShowFeedbackForScore(int score)
+    {
+        if (Managers.feverManager.IsFeverModeActive()) return;
+        if (_delayCondition is { } condition && !condition())
+        {
+            this.InvokeWhenConditionIsTrue(() =>
+            {
+                ShowFeedbackForScore(score);
+                _delayCondition = null;
+            }, condition);
+            return;
+        }
+        int chosen = -1;
+        while (chosen + 1 < feedbackThresholds.Length && score >= feedbackThresholds[chosen + 1]) chosen++;
+        if (chosen < 0 || chosen >= feedbackTemplates.Length) return;
+        Managers.effectManager.DisplayFeedbackImage(feedbackTemplates[chosen], Managers.boardManager.gameTextPosition, feedbackDuration, false, 0.65f);
+        Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ShotComplete) ShowFeedbackForScore(Managers.scoreManager.ballScore + Managers.scoreManager.ballStylePoints);
+    }
+}

@@ -1,10 +1,78 @@
 namespace Zonkle.Game.Scoring;
 
-/// <summary>A score display.</summary>
+/// <summary>A side's score in the HUD: the total, what the last shot brought, and the floating scores of pegs.</summary>
 public sealed class ScoreUIController : Component
 {
-    /// <summary>Seconds that a floating score text stays.</summary>
+    private bool _updateScoreTotal = true;
+    private int _shownTotal = -1;
+
+    // Settings
+
+    public TextRenderer? scoreTotal;
+    public TextRenderer? scoreTallyUpper;
+    public TextRenderer? scoreTallyLower;
+    public TextRenderer? scoreTallyStyle;
+
+    /// <summary>From a peg to its floating score.</summary>
+    public Vector2 scoreTextOffset;
+
+    /// <summary>Seconds that floating scores stay.</summary>
+    [Within(0.1, 10)]
     public float scoreDisplayTime = 1f;
 
-    public string FormatScoreString(int score) => score.ToString("N0", System.Globalization.CultureInfo.InvariantCulture);
+    // Actions
+
+    public string FormatScoreString(int score) => Device.FormatNumber(score);
+
+    /// <summary>While off, as in the finale, the total changes only when forced.</summary>
+    public void SetUpdateScoreTotal(bool update) => _updateScoreTotal = update;
+
+    public void UpdateUI(bool forceUpdate)
+    {
+        ScoreManager scores = Managers.scoreManager;
+        if (forceUpdate || _updateScoreTotal) ShowTotal(scores.runningTotalScore - scores.feverPoints);
+
+        bool isTallyShown = scores.scorePerPeg > 0 && scores.scoredPegCount > 0
+            && Managers.boardManager.state == BoardManager.State.ShotComplete && !Managers.feverManager.IsFeverModeActive();
+        if (!isTallyShown)
+        {
+            scoreTallyUpper?.Node.SetActive(false);
+            scoreTallyLower?.Node.SetActive(false);
+            scoreTallyStyle?.Node.SetActive(false);
+            return;
+        }
+        Show(scoreTallyUpper, Localized(scores.scoredPegCount > 1 ? "ScoreTallyMultiPeg" : "ScoreTallySinglePeg")
+            .Replace("{SCORE}", FormatScoreString(scores.scorePerPeg)).Replace("{COUNT}", scores.scoredPegCount.ToString()));
+        Show(scoreTallyLower, scores.ballScore > 0 ? FormatScoreString(scores.ballScore) : "");
+        if (scores.ballStylePoints > 0)
+            Show(scoreTallyStyle, Localized("ScoreTallyStylePoints").Replace("{SCORE}", FormatScoreString(scores.ballStylePoints)));
+    }
+
+    /// <summary>A peg's own score rises from it; a purple one tells afterwards what it is for.</summary>
+    public void ActivateScoreText(int score, Vector3 position, bool isBoost)
+    {
+        var offset = new Vector3(scoreTextOffset, 0f);
+        Managers.gameTextManager.ActivateGameText(FormatScoreString(score), position + offset, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
+        if (!isBoost) return;
+        this.InvokeAsync(scoreDisplayTime, () => Managers.gameTextManager
+            .ActivateGameText(Localized("PointBoostID"), position, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_PurplePeg)
+            ?.SetPositionTween(position + offset, position - offset, 1f));
+    }
+
+    private void ShowTotal(int total)
+    {
+        // Most calls change nothing: a text is made only for a new total.
+        if (scoreTotal is null || total == _shownTotal) return;
+        _shownTotal = total;
+        scoreTotal.Text = FormatScoreString(total);
+    }
+
+    private static void Show(TextRenderer? line, string text)
+    {
+        if (line is null) return;
+        line.Node.SetActive(true);
+        line.Text = text;
+    }
+
+    private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
 }

@@ -22,7 +22,6 @@ public sealed class LevelLayout
         ("green", nameof(PegManager), "greenPegsCount"),
         ("purple", nameof(PegManager), "purplePegsCount"),
         ("goop", nameof(PegManager), "armoredPegsCount"),
-        ("stars", nameof(ScoreManager), "starThresholds"),
         ("master", nameof(MasterPowersManager), "defaultMasterPowerID"),
     ];
 
@@ -53,6 +52,11 @@ public sealed class LevelLayout
         JsonObject managers = [], objectives = [];
         foreach ((string name, string component, string field) in Settings)
             if (level.Take(name) is { } value) FieldsOf(managers, component)[field] = value.DeepClone();
+        if (level.Take("stars") is { } stars)
+        {
+            if (stars is not JsonArray { Count: 3 } scores) throw level.Wrong("stars", "expected three scores.");
+            for (int star = 1; star <= 3; star++) FieldsOf(managers, nameof(ScoreManager))[$"starThreshold{star}"] = scores[star - 1]?.DeepClone();
+        }
         if (slides.Count > 0) FieldsOf(managers, nameof(PegManager))["slideGroups"] = slides;
         foreach ((string component, JsonNode? fields) in level.Take("settings") as JsonObject ?? [])
         {

@@ -1,6 +1,0 @@
-namespace Zonkle.Game.Scoring;
-
-public sealed class DropTheThingObjective : LevelObjective
-{
-    public override int GetGoalValue() => 0;
-}

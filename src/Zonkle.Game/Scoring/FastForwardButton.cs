@@ -1,0 +1,47 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Scoring;
+
+/// <summary>Held down while the board waits, it speeds up whatever moves there.</summary>
+public sealed class FastForwardButton : Component
+{
+    private const string TweenName = "FastForwardTween";
+
+    private bool _buttonIsDown;
+
+    public override void OnStart()
+    {
+        TouchItem item = Node.Require<TouchItem>();
+        item.Pressed += OnDown;
+        item.Released += OnUp;
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+    }
+
+    public static bool CanDoFastForward() => Managers.boardManager.canShoot && Managers.feverManager.state == FeverManager.State.Default;
+
+    private void OnDown()
+    {
+        if (!CanDoFastForward()) return;
+        if (!_buttonIsDown) MetricsManager.telemetry_ffc++;
+        _buttonIsDown = true;
+        TweenTo(Managers.physLibManager.fastForwardTimeStepModifier);
+    }
+
+    private void OnUp()
+    {
+        _buttonIsDown = false;
+        TweenTo(1f);
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (_buttonIsDown && !CanDoFastForward()) OnUp();
+    }
+
+    private void TweenTo(float modifier)
+    {
+        PhysLibManager physics = Managers.physLibManager;
+        Node.StopTweens(TweenName);
+        Node.TweenValue(physics.timeStepModifier, modifier, physics.fastForwardTweenTime, physics.ApplyTimeStepModifier).Named(TweenName);
+    }
+}

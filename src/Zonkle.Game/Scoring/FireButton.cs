@@ -1,0 +1,7 @@
+namespace Zonkle.Game.Scoring;
+
+/// <summary>Fires the cannon.</summary>
+public sealed class FireButton : Component
+{
+    public override void OnStart() => Node.Require<TouchItem>().Clicked += () => Managers.objectRegistry.activeShooter.Shoot(false, false);
+}

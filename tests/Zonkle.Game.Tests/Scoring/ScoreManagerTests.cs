@@ -1,0 +1,85 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Objectives;
+
+namespace Zonkle.Game.Tests.Scoring;
+
+/// <summary>Scores on a real level; pegs are touched by hand.</summary>
+public sealed class ScoreManagerTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public ScoreManagerTests()
+    {
+        game.Load("level001");
+        game.Run(3f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+    }
+
+    private static ScoreManager Scores => Managers.playerScoreManager;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_balls_score_grows_with_every_peg_it_touches()
+    {
+        int[] totals = [.. new[] { Peg.Type.Default, Peg.Type.Default, Peg.Type.Default, Peg.Type.Red }.Select(Touch)];
+        Assert.Equal([10, 40, 90, 520], totals);
+    }
+
+    [Fact]
+    public void The_peg_that_reaches_a_step_already_scores_more()
+    {
+        Scores.multiplierThresholds = [0, 0, 2];
+        Touch(Peg.Type.Red);
+        Assert.Equal(100, Scores.scorePerPeg);
+        Touch(Peg.Type.Red);
+        Assert.Equal(300, Scores.scorePerPeg);
+        Assert.Equal(2, Scores.GetMultiplier());
+    }
+
+    [Fact]
+    public void Each_threshold_gives_one_ball_a_touch_and_every_ball_starts_anew()
+    {
+        Scores.freeBallThresholds = [15, 20];
+        int balls = Managers.boardManager.ballCount;
+        Touch(Peg.Type.Default);
+        Assert.Equal(balls, Managers.boardManager.ballCount);
+        Touch(Peg.Type.Default);
+        Assert.Equal(balls + 1, Managers.boardManager.ballCount);
+        Touch(Peg.Type.Default);
+        Touch(Peg.Type.Default);
+        Assert.Equal(balls + 2, Managers.boardManager.ballCount);
+    }
+
+    [Fact]
+    public void Minigames_add_no_more_than_their_share()
+    {
+        for (int i = 0; i < 11; i++) Scores.AddMinigamePoints(950);
+        Assert.Equal(10000, Scores.minigamePoints);
+    }
+
+    [Fact]
+    public void The_orange_pegs_are_the_objective_when_no_other_is()
+    {
+        LevelObjective objective = Managers.objectivesManager.GetPrimaryObjective()!;
+        Assert.IsType<RedPegObjective>(objective);
+        int allSatisfied = 0;
+        Managers.objectivesManager.OnAllObjectivesSatisfied += () => allSatisfied++;
+        int goal = objective.GetGoalValue();
+        Touch(Peg.Type.Red);
+        Assert.Equal($"1/{goal}", objective.GetProgressText());
+        for (int i = 1; i < goal; i++) Touch(Peg.Type.Red);
+        Assert.Equal(1, allSatisfied);
+        Assert.True(Managers.objectivesManager.AreAllObjectivesSatisfied());
+    }
+
+    /// <summary>Touches a peg of a colour and gives the total after it.</summary>
+    private static int Touch(Peg.Type type)
+    {
+        Managers.pegManager.allPegsAndBricks.First(peg => peg.type == type && !peg.IsTouched()).ForceTouchedState(true);
+        return Scores.runningTotalScore;
+    }
+}
