@@ -3,5 +3,18 @@ namespace Zonkle.Game.Board.Balls;
 /// <summary>The splash that says a stuck ball was given back.</summary>
 public sealed class BallReturnedPrompt : Component
 {
-    public void Activate(Vector3 position) { }
+    private const string LocalizationKey = "BallReturnedPrompt";
+
+    public Template? splashPrefab;
+
+    /// <summary>Seconds that the splash stays.</summary>
+    [Within(0, 10)]
+    public float tweenTime = 2f;
+
+    public void Activate(Vector3 position)
+    {
+        if (splashPrefab is null) return;
+        Node? splash = Managers.effectManager.DisplayFeedbackImage(splashPrefab, position, tweenTime, moveToShooter: false);
+        if (splash?.GetBelow<TextRenderer>(includeInactive: true) is { } text) text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
+    }
 }
