@@ -4,4 +4,7 @@ namespace Zonkle.Game.Elements;
 public sealed class EggHatcher : ZonklePhysicsComponent
 {
     public override SerializableType serializableType => SerializableType.Egg;
+
+    /// <summary>The egg moves when it is hit.</summary>
+    public bool isDynamicPhysicsObject;
 }

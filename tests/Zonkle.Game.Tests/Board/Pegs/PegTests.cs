@@ -1,29 +1,151 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Board.Pegs;
 
 public sealed class PegTests
 {
+    private const string Row = """
+        { "orange": 0, "green": 0, "purple": 0, "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } } ] PEGS }
+        """;
+
+    [Theory]
+    [InlineData("Goop", 1)]
+    [InlineData("FullArmor", 2)]
+    [InlineData("GoopedFullArmor", 3)]
+    public void Armour_takes_contacts_before_the_peg_lights_up(string armor, int layers)
+    {
+        using var level = new TestLevel(Row.Replace("PEGS", $$""", "pegs": { "row/0": { "armor": "{{armor}}" } }"""));
+        Peg peg = level.Peg("row/0");
+        for (int i = 0; i < layers; i++)
+        {
+            Assert.True(peg.IsArmored);
+            peg.OnCollision(null);
+        }
+        Assert.False(peg.IsTouched());
+        Assert.True(level.Manager.armoredPegTouched);
+        peg.OnCollision(null);
+        Assert.True(peg.IsTouched());
+        Assert.Equal(1, level.Manager.pegsTouchedThisShot);
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void Every_armour_state_can_be_gooped_webbed_and_worn_down()
+    {
+        using var level = new TestLevel(Row.Replace("PEGS", ""));
+        Peg peg = level.Peg("row/0");
+        foreach (Peg.ArmorType armor in Enum.GetValues<Peg.ArmorType>())
+        {
+            peg.SetArmored(armor, false);
+            peg.GoopPeg();
+            peg.AddWeb(0.1f);
+            string expected = "Webbed" + armor.ToString().Replace("Webbed", "").Replace("None", "").Replace("Gooped", "").Replace("Goop", "");
+            expected = expected == "Webbed" ? "WebbedGoop" : expected.Insert("Webbed".Length, "Gooped");
+            Assert.Equal(expected, peg.GetArmorType().ToString());
+        }
+        int contacts = 0;
+        peg.SetArmored(Peg.ArmorType.WebbedGoopedFullArmor, false);
+        for (; peg.IsArmored; contacts++) peg.OnCollision(null);
+        Assert.Equal(4, contacts);
+    }
+
+    [Fact]
+    public void A_ball_that_leans_on_a_peg_strips_one_layer_only()
+    {
+        using var level = new TestLevel(Row.Replace("PEGS", """, "pegs": { "row/0": { "armor": "HalfArmor" } }"""));
+        Peg peg = level.Peg("row/0");
+        var world = new PhysWorld();
+        peg.CreatePhysicsObject(world);
+        Ball ball = level.Game.Host.Content.GetTemplate("board/ball").Instantiate<Ball>();
+        ball.CreatePhysicsObject(world);
+
+        Contact();
+        level.Game.Run(0.1f);
+        Contact();
+        Assert.False(peg.IsTouched());
+        level.Game.Run(0.2f);
+        Contact();
+        Assert.True(peg.IsTouched());
+
+        void Contact()
+        {
+            peg.OnCollision(ball.GetPhysShape());
+            ball.OnCollision(peg.GetPhysShape());
+        }
+    }
+
+    [Fact]
+    public void A_solid_brick_stays_and_balls_pass_it_while_it_is_switched_off()
+    {
+        using var level = new TestLevel("""
+            { "layout": [ { "id": "row", "line": { "length": 4, "of": "brick" } } ], "pegs": { "row/0": { "solid": "Gold" } } }
+            """);
+        Peg brick = level.Peg("row/0");
+        Assert.DoesNotContain(brick, level.Pegs);
+        brick.OnCollision(null);
+        Assert.False(brick.IsTouched());
+
+        var world = new PhysWorld();
+        brick.AddPhysicsToWorld(world);
+        Assert.Single(world.GetActiveShapes());
+        brick.Toggle(world);
+        Assert.Empty(world.GetActiveShapes());
+        Assert.Equal(0.2f, brick.Node.Require<SpriteRenderer>().Alpha, 0.01f);
+        brick.Toggle(world);
+        Assert.Single(world.GetActiveShapes());
+        Assert.Equal(1f, brick.Node.Require<SpriteRenderer>().Alpha);
+    }
+
     [Fact]
     public void Touched_pegs_light_up_once_and_leave_in_the_order_of_their_touches()
     {
-        using var game = new TestGame();
-        game.Load("level001");
-        game.Run(0.1f);
-        PegManager pegs = Managers.pegManager;
-        Peg[] touched = [.. pegs.allPegsAndBricks.Where(peg => !peg.IsArmored).Take(3).Reverse()];
+        using var level = new TestLevel(Row.Replace("PEGS", """, "pegs": { "row/4": { "crumbleOnTouch": true, "crumbleOnTouchDelay": 0.05 } }"""));
+        Peg[] touched = [level.Peg("row/3"), level.Peg("row/1"), level.Peg("row/2")];
         var left = new List<Peg>();
-        pegs.OnPegRemoved += left.Add;
+        level.Manager.OnPegRemoved += left.Add;
 
         foreach (Peg peg in touched.Concat(touched)) peg.OnCollision(null);
-        Assert.Equal(3, pegs.pegsTouchedThisShot);
-        pegs.CrumbleBoard();
-        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
-        game.Run(2f);
+        Assert.Equal(3, level.Manager.pegsTouchedThisShot);
+        Assert.Equal("ballpeg0_hit", touched[0].Node.Require<SpriteRenderer>().Sprite);
 
-        Assert.Equal(touched, left);
+        Peg hasty = level.Peg("row/4");
+        hasty.OnCollision(null);
+        level.Game.Run(0.1f);
+        Assert.Equal([hasty], left);
+
+        level.Manager.CrumbleBoard();
+        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        float seconds = level.Manager.preCrumbleDelay + 3 * level.Manager.crumbleDelay + level.Manager.postCrumbleDelay;
+        level.Game.Run(seconds - 0.05f);
+        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        level.Game.Run(0.15f);
+
+        Assert.Equal([hasty, .. touched], left);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
-        Assert.Empty(game.Problems);
+        Assert.Single(Managers.objectRegistry.levelObjects.GetAllBelow<Peg>());
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void A_snapshot_brings_pegs_back_with_their_colours()
+    {
+        using var level = new TestLevel("""
+            { "orange": 3, "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } }, { "id": "ring", "circle": { "radius": 2, "of": "brick" } } ] }
+            """);
+        string before = level.Colors();
+        Managers.boardManager.MakeASnapShot();
+        foreach (Peg peg in level.Pegs.ToArray()) level.Manager.RemovePeg(peg);
+        level.Game.Run(0.1f);
+        Assert.Empty(level.Pegs);
+
+        Managers.serializationManager.RestoreStateSnapshot(Managers.boardManager.lastShotSnapshotID);
+        level.Game.Run(0.3f);
+        Assert.Equal(before.Order(), level.Colors().Order());
+        Assert.Equal(3, level.Manager.redPegsAndBricks.Count);
+        Assert.Empty(level.Game.Problems);
     }
 }
