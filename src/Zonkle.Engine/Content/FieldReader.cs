@@ -23,7 +23,7 @@ internal static class FieldReader
         Dictionary<string, MemberInfo> members = MembersOf(type);
         foreach ((string name, JsonNode? json) in fields)
         {
-            string place = $"{context.Component?.Node.Name}.{type.Name}.{name}";
+            string place = $"{context.Component?.Node.Path}.{type.Name}.{name}";
             if (!members.TryGetValue(name, out MemberInfo? member))
                 throw new ContentException(context.Scope.File.Path, place, $"{type.Name} has no field \"{name}\".");
             if (member is FieldInfo field) field.SetValue(target, Checked(member, Convert(json, field.FieldType, context, place), context, place));
