@@ -2,6 +2,7 @@ using Zonkle.Engine.Audio;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Files;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Randomness;
 using Zonkle.Engine.Scenes;
@@ -38,6 +39,8 @@ public sealed class EngineHost
         Data = new DataFolder(settings.DataFolder);
         Content = new ContentLibrary(this, settings.ContentFolder ?? ContentFolder.Find());
         Scenes = new SceneManager(this);
+        // Nobody asks for this one: touches come to those that wait for them.
+        Service<TouchRouter>();
     }
 
     /// <summary>The host that runs now, for the few statics that no scene carries.</summary>
@@ -78,8 +81,10 @@ public sealed class EngineHost
             if (service is T found) return found;
         var made = new T();
         made.Attach(this);
-        services.Add(made);
-        services.Sort(static (a, b) => a.Stage.CompareTo(b.Stage));
+        // Within a stage in the order of their making, so that a service runs after those that it asked for.
+        int place = services.Count;
+        while (place > 0 && services[place - 1].Stage > made.Stage) place--;
+        services.Insert(place, made);
         return made;
     }
 

@@ -15,9 +15,21 @@ public sealed class WindowTests
         Picture picture = play.Window(width, height).Wait(0.5f).TakePicture().Run()[0];
 
         Assert.Equal((width, height), (picture.Width, picture.Height));
-        Color peg = picture.At(156f, 269f);
+        Color peg = picture.At(79f, 106f);
         Assert.True(peg.B > 200 && peg.R < 100, $"The blue peg is {peg}.");
-        Assert.True(picture.ColorsWithin(130f, 390f, 820f, 50f) > 10, "The English line is missing.");
+        Assert.True(picture.ColorsWithin(130f, 220f, 820f, 40f) > 10, "The English line is missing.");
+        Color surface = picture.At(886f, 940f);
+        Assert.True(surface.G > surface.R, $"The texture that a camera draws into is {surface}.");
         Assert.Equal("", play.Output);
+    }
+
+    [Fact]
+    public void A_click_goes_to_the_button_under_it()
+    {
+        using var play = new Play("demo");
+        List<Picture> pictures = play.Window(540, 960).Wait(0.3f).TakePicture().Click(560f, 1640f).TakePicture().Run();
+
+        Color before = pictures[0].At(536f, 1662f), after = pictures[1].At(536f, 1662f);
+        Assert.True(before.G < 100 && after.G > 150, $"The tick turned from {before} to {after}.");
     }
 }

@@ -133,22 +133,24 @@ internal sealed unsafe class RaylibDisplay : IDisplay
         Rlgl.ActiveTextureSlot(0);
 
         Bounds? clip = null;
+        Blend? blend = null;
         ShaderProgram? used = null;
         foreach (Run run in runs)
         {
-            if (run.Program != used) (used = run.Program).Use(view);
             if (run.State.Clip != clip)
             {
                 clip = run.State.Clip;
                 PixelArea area = clip is { } bounds ? Clipped(bounds) : viewArea;
                 Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
             }
-            Rlgl.SetBlendMode(run.State.Blend switch
+            if (run.State.Blend != blend)
             {
-                Blend.Additive => BlendMode.AddColors,
-                Blend.Multiply => BlendMode.Multiplied,
-                _ => BlendMode.AlphaPremultiply,
-            });
+                // The library draws what it gathered itself at each change, which leaves its own shader and arrays bound.
+                Rlgl.SetBlendMode(ModeOf((blend = run.State.Blend).Value));
+                Rlgl.EnableVertexArray(arrays);
+                used = null;
+            }
+            if (run.Program != used) (used = run.Program).Use(view);
             uint texture = textures.IdOf(run.State.Texture);
             textures.SetRepeat(run.State.Texture, run.State.Repeat);
             Rlgl.EnableTexture(texture);
@@ -171,6 +173,13 @@ internal sealed unsafe class RaylibDisplay : IDisplay
         Vector2 half = new(0.5f);
         return PixelArea.Of(new Bounds(Vector2.Clamp(clip.Min * half + half, Vector2.Zero, Vector2.One), Vector2.Clamp(clip.Max * half + half, Vector2.Zero, Vector2.One)), viewArea);
     }
+
+    private static BlendMode ModeOf(Blend blend) => blend switch
+    {
+        Blend.Additive => BlendMode.AddColors,
+        Blend.Multiply => BlendMode.Multiplied,
+        _ => BlendMode.AlphaPremultiply,
+    };
 
     private static void Attribute(uint index, int parts, int type, bool normalised, int offset)
     {

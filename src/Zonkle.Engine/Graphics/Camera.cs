@@ -39,6 +39,12 @@ public sealed class Camera : Component
     /// <summary>A texture to draw into instead of the window.</summary>
     public Texture? Target { get; set; }
 
+    /// <summary>Draws into a new texture, which sprites and meshes show by this name; "" draws to <see cref="Target"/>.</summary>
+    public string TextureName { get; set; } = "";
+
+    /// <summary>Width and height of that texture in pixels.</summary>
+    public Vector2 TextureSize { get; set; } = new(256f, 256f);
+
     /// <summary>1 leaves the colours as they are, 0 makes them grey.</summary>
     public float Saturation { get; set; } = 1f;
 
@@ -79,11 +85,24 @@ public sealed class Camera : Component
         }
     }
 
-    public override void OnCreate() => painter = Host.Service<Painter>();
+    public override void OnCreate()
+    {
+        painter = Host.Service<Painter>();
+        if (TextureName == "") return;
+        Target = Host.Display.CreateTarget((int)TextureSize.X, (int)TextureSize.Y);
+        Host.Service<SpriteLibrary>().Add(TextureName, Target);
+    }
 
     public override void OnEnable() => painter.Add(this);
 
     public override void OnDisable() => painter.Remove(this);
+
+    public override void OnDestroy()
+    {
+        if (TextureName == "" || Target is null) return;
+        Host.Service<SpriteLibrary>().Remove(TextureName);
+        Host.Display.Release(Target);
+    }
 
     public Vector2 WorldToViewport(Vector3 world)
     {

@@ -51,5 +51,8 @@ public sealed class Sprite
     /// <summary>The entry of the atlas; its measures are design pixels.</summary>
     public AtlasSprite Source { get; }
 
+    /// <summary>Set for the square that stands in for a picture that doesn't exist.</summary>
+    internal bool IsPlaceholder { get; init; }
+
     public override string ToString() => Name;
 }

@@ -53,15 +53,27 @@ public sealed class SpriteLibrary : IFrameService
         foreach (SpritePage page in pages) page.Unload(host.Display);
     }
 
-    public bool Has(string name) => HasArt && sprites.ContainsKey(name);
+    public bool Has(string name) => sprites.TryGetValue(name, out Sprite? sprite) && !sprite.IsPlaceholder;
+
+    /// <summary>Makes a texture known by a name, so that sprites and meshes can show it: whole, around its middle.</summary>
+    public void Add(string name, Texture texture)
+    {
+        var page = new SpritePage(this, new AtlasPage("", "", texture.Width, texture.Height), texture);
+        sprites[name] = new Sprite(name, page, Whole(texture.Width, texture.Height));
+        repeating[name] = texture;
+    }
+
+    public void Remove(string name)
+    {
+        sprites.Remove(name);
+        repeating.Remove(name);
+    }
 
     public Sprite Get(string name)
     {
         if (sprites.TryGetValue(name, out Sprite? sprite)) return sprite;
         if (HasArt) Log.Warning($"There is no sprite '{name}': add it to content/art/sprites.json.");
-        const float side = Sprite.PixelsPerUnit;
-        return sprites[name] = new Sprite(name, blankPage,
-            new AtlasSprite(0, 0, 0, 1, 1, 1f / side, -side / 2f, -side / 2f, side, side) { PivotX = side / 2f, PivotY = side / 2f });
+        return sprites[name] = new Sprite(name, blankPage, Whole(1, 1, 1f / Sprite.PixelsPerUnit)) { IsPlaceholder = true };
     }
 
     /// <summary>A sprite as a texture of its own, which can repeat over a mesh.</summary>
@@ -76,6 +88,12 @@ public sealed class SpriteLibrary : IFrameService
     }
 
     internal Texture LoadPage(AtlasPage page) => host.Display.LoadTexture(Path.Combine(folder, small ? page.SmallFile : page.File));
+
+    private static AtlasSprite Whole(int texelWidth, int texelHeight, float texelsPerPixel = 1f)
+    {
+        (float width, float height) = (texelWidth / texelsPerPixel, texelHeight / texelsPerPixel);
+        return new AtlasSprite(0, 0, 0, texelWidth, texelHeight, texelsPerPixel, -width / 2f, -height / 2f, width, height) { PivotX = width / 2f, PivotY = height / 2f };
+    }
 
     private bool WantsSmall => host.Display.Height <= SmallPageHeight;
 }

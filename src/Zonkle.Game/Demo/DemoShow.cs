@@ -1,0 +1,24 @@
+namespace Zonkle.Game.Demo;
+
+/// <summary>What the demonstration scene can't write down: a mesh, and a character that stands between two widgets.</summary>
+public sealed class DemoShow : Component
+{
+    public MeshRenderer? Arc { get; set; }
+
+    public Node? Character { get; set; }
+
+    /// <summary>The widget in front of which the character stands.</summary>
+    public Renderer? Behind { get; set; }
+
+    public override void OnStart()
+    {
+        if (Arc is not null)
+            Arc.Mesh = MeshUtil.CreateCircularCurveMesh(MathF.PI, 0f, Arc.Node.Position, 1f, 0.5f, Arc.Node, 24);
+    }
+
+    public override void OnBeforeDraw()
+    {
+        if (Character is null || Behind is null) return;
+        foreach (Node part in Character.Children) part.Require<SpriteRenderer>().Queue = Behind.Queue;
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Tests.Graphics;
+
+public sealed class PainterTests : IDisposable
+{
+    private readonly TestContent content = new();
+    private readonly List<string> drawn = [];
+
+    public PainterTests() => content.Host.Scenes.Create("Camera").Add<Camera>();
+
+    public void Dispose() => content.Dispose();
+
+    [Fact]
+    public void Queue_then_distance_then_the_tree_decide_what_lies_above()
+    {
+        Place("late queue", 0f, queue: 3010);
+        Place("near", -1f);
+        Place("first of two", 0f);
+        Place("second of two", 0f);
+        Place("far", 5f);
+        Place("early queue", -9f, queue: 1000);
+        content.Run(0.02f);
+        Assert.Equal(["early queue", "far", "first of two", "second of two", "near", "late queue"], drawn);
+
+        drawn.Clear();
+        content.Host.Scenes.Find("second of two")!.SetSiblingIndex(0);
+        content.Run(0.02f);
+        Assert.Equal(["second of two", "first of two"], drawn[2..4]);
+    }
+
+    [Fact]
+    public void Hidden_things_other_layers_and_what_lies_outside_are_left_out()
+    {
+        Place("hidden", 0f).Visible = false;
+        Place("disabled", 0f).Enabled = false;
+        Place("other layer", 0f).Node.Layer = 3;
+        Place("outside", 0f).Node.Position = new Vector3(7f, 0f, 0f);
+        Place("at the rim", 0f).Node.Position = new Vector3(6f, 0f, 0f);
+        content.Host.Scenes.FindComponent<Camera>()!.LayerMask = 1;
+        content.Run(0.02f);
+        Assert.Equal(["at the rim"], drawn);
+    }
+
+    [Fact]
+    public void A_mesh_drawn_for_one_frame_is_gone_in_the_next()
+    {
+        var display = (SilentDisplay)content.Host.Display;
+        var mesh = new Mesh();
+        mesh.SetSize(3, 3);
+        content.Host.RunFrame(0.02f);
+        content.Host.Service<Painter>().DrawMesh(mesh, Matrix4x4.Identity, new Material());
+        content.Host.Service<Painter>().DrawMesh(mesh, Matrix4x4.Identity, new Material());
+        content.Host.Draw();
+        Assert.Equal(2, display.Triangles);
+        content.Run(0.02f);
+        Assert.Equal(2, display.Triangles);
+    }
+
+    private Marker Place(string name, float z, int queue = Renderer.DefaultQueue)
+    {
+        Node node = content.Host.Scenes.Create(name);
+        node.LocalPosition = new Vector3(0f, 0f, z);
+        return node.Add<Marker>(marker => (marker.Queue, marker.Drawn) = (queue, drawn));
+    }
+
+    private sealed class Marker : Renderer
+    {
+        public List<string> Drawn { get; set; } = [];
+
+        public override Bounds? WorldBounds => Bounds.Around(new Vector2(Node.Position.X, Node.Position.Y), Vector2.One);
+
+        public override void Emit(DrawList list) => Drawn.Add(Node.Name);
+    }
+}

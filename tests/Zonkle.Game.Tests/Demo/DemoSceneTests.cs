@@ -1,0 +1,16 @@
+using Zonkle.Engine.Graphics;
+
+namespace Zonkle.Game.Tests.Demo;
+
+public sealed class DemoSceneTests
+{
+    [Fact]
+    public void The_demonstration_runs_without_a_window_and_without_a_complaint()
+    {
+        using var game = new TestGame();
+        game.Load("demo");
+        game.Run(3f);
+        Assert.Empty(game.Written);
+        Assert.True(((SilentDisplay)game.Host.Display).Triangles > 180 * 100);
+    }
+}
