@@ -7,11 +7,10 @@ internal interface IAnimated
     void Advance(float delta);
 }
 
-/// <summary>Moves everything animated on, after tweens and before late updates, and keeps the clips that were read.</summary>
+/// <summary>Moves everything animated on, after tweens and before late updates.</summary>
 public sealed class AnimationService : IFrameService
 {
     private readonly List<IAnimated?> animated = [];
-    private readonly Dictionary<string, Dictionary<string, SpriteClip>> spriteClips = [];
     private EngineHost host = null!;
 
     public FrameStage Stage => FrameStage.Effects;
@@ -41,9 +40,8 @@ public sealed class AnimationService : IFrameService
     /// <summary>The sprite clips of clips/NAME.json, by their names.</summary>
     internal Dictionary<string, SpriteClip> SpriteClips(string file)
     {
-        if (spriteClips.TryGetValue(file, out Dictionary<string, SpriteClip>? clips)) return clips;
-        clips = host.Content.ReadRecord<Dictionary<string, SpriteClip>>($"clips/{file}.json");
+        var clips = host.Content.ReadRecord<Dictionary<string, SpriteClip>>($"clips/{file}.json");
         foreach ((string name, SpriteClip clip) in clips) clip.Name = name;
-        return spriteClips[file] = clips;
+        return clips;
     }
 }

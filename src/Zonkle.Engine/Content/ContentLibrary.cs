@@ -14,6 +14,7 @@ public sealed class ContentLibrary
     private readonly EngineHost host;
     private readonly Dictionary<string, Template> templates = [];
     private readonly Dictionary<string, Type> componentTypes = [];
+    private readonly Dictionary<string, object> records = [];
 
     internal ContentLibrary(EngineHost host, string folder)
     {
@@ -49,13 +50,16 @@ public sealed class ContentLibrary
         return File.Exists(path) ? File.ReadAllText(path) : null;
     }
 
-    /// <summary>Reads a file that is a settings record instead of a tree of nodes, with the same strictness.</summary>
+    /// <summary>A file that is a settings record instead of a tree of nodes, read once and with the same strictness.</summary>
     public T ReadRecord<T>(string relativePath) where T : class
     {
+        if (records.TryGetValue(relativePath, out object? known)) return (T)known;
         string path = Path.Combine(Folder, relativePath);
         if (!File.Exists(path)) throw new FileNotFoundException($"There is no content file '{relativePath}': expected {path}.");
         ContentFile file = ContentFile.Read(relativePath, path);
-        return (T)FieldReader.Convert(file.Json, typeof(T), new FieldContext(host, new ReferenceScope(file), null), typeof(T).Name)!;
+        var record = (T)FieldReader.Convert(file.Json, typeof(T), new FieldContext(host, new ReferenceScope(file), null), typeof(T).Name)!;
+        records[relativePath] = record;
+        return record;
     }
 
     public bool HasScene(string name) => ScenePath(name) is not null;

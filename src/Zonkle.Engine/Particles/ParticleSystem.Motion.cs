@@ -26,7 +26,7 @@ public sealed partial class ParticleSystem
         foreach (ref readonly Particle particle in particles.AsSpan(0, Count))
         {
             float age = 1f - particle.RemainingLifetime / particle.Lifetime;
-            Color color = Colors.Count == 0 ? particle.Color : particle.Color * At(Colors, age);
+            Color color = (Colors.Count == 0 ? particle.Color : particle.Color * At(Colors, age)).Faded(GroupAlpha);
             float size = Sizes.Count == 0 ? particle.Size : particle.Size * At(Sizes, age);
             if (color.A == 0 || size <= 0f) continue;
 
@@ -43,7 +43,7 @@ public sealed partial class ParticleSystem
 
             Bounds drawn = sprite.Drawn;
             Vector2 low = sprite.TextureMin, high = sprite.TextureMax;
-            list.Quad(new DrawState(sprite.Texture, Blend),
+            list.Quad(new DrawState(sprite.Texture, Blend, Clip),
                 Corner(drawn.Min.X, drawn.Max.Y, low),
                 Corner(drawn.Max.X, drawn.Max.Y, new Vector2(high.X, low.Y)),
                 Corner(drawn.Max.X, drawn.Min.Y, high),

@@ -1,0 +1,277 @@
+using System.Numerics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Engine.Animation;
+
+public enum StopMode { SameLayer, All }
+
+/// <summary>
+/// Plays clips that move the nodes below it, several at a time: higher layers first, lower ones get what weight is
+/// left, additive ones come on top. It follows game time.
+/// </summary>
+public sealed class AnimationPlayer : Component, IAnimated
+{
+    /// <summary>What the names of queued copies end in.</summary>
+    public const string QueuedSuffix = " - Queued Clone";
+
+    private readonly List<ClipState> states = [];
+    private readonly List<ClipState> queue = [];
+    private readonly List<Channel> channels = [];
+    private float smoothingLeft;
+
+    /// <summary>A clip reached an event: the state that plays it, and the event.</summary>
+    public event Action<ClipState, ClipEvent>? EventReached;
+
+    /// <summary>Whether its owner starts the first clip by itself.</summary>
+    public bool PlayAutomatically { get; set; } = true;
+
+    /// <summary>
+    /// Seconds in which the pose found when another clip starts swings into that clip's own. 0 jumps.
+    /// </summary>
+    public float SmoothSeconds { get; set; }
+
+    public IReadOnlyList<ClipState> States => states;
+
+    public override void OnEnable() => Host.Service<AnimationService>().Add(this);
+
+    public override void OnDisable() => Host.Service<AnimationService>().Remove(this);
+
+    public ClipState AddClip(TransformClip clip)
+    {
+        var places = new int[clip.Tracks.Count];
+        for (int i = 0; i < places.Length; i++)
+        {
+            TransformTrack track = clip.Tracks[i];
+            Node node = Node.Find(track.Path) ?? throw new InvalidOperationException($"The clip '{clip.Name}' moves '{track.Path}', which is not below '{Node.Path}'.");
+            int place = channels.FindIndex(channel => ReferenceEquals(channel.Node, node) && channel.Property == track.Property);
+            if (place < 0)
+            {
+                place = channels.Count;
+                var channel = new Channel(node, track.Property);
+                channel.Rest = channel.Shown = channel.Read();
+                channels.Add(channel);
+            }
+            places[i] = place;
+        }
+        var state = new ClipState(this, clip, clip.Name, places);
+        states.Add(state);
+        return state;
+    }
+
+    public ClipState? GetState(string name)
+    {
+        foreach (ClipState state in states)
+            if (state.Name == name) return state;
+        return null;
+    }
+
+    public bool IsPlaying(string name) => GetState(name)?.Enabled == true;
+
+    /// <summary>Starts a clip; one that plays already goes on. False when there is none of that name.</summary>
+    public bool Play(string name, StopMode stop = StopMode.SameLayer)
+    {
+        if (GetState(name) is not { } state) return false;
+        queue.Clear();
+        Begin(state, stop);
+        return true;
+    }
+
+    /// <summary>Plays a copy of a clip when those that play now have ended.</summary>
+    public ClipState? PlayQueued(string name)
+    {
+        if (GetState(name) is not { } state) return null;
+        ClipState copy = state.CloneForQueue();
+        queue.Add(copy);
+        return copy;
+    }
+
+    /// <summary>Stops and rewinds everything; the nodes stay as they are.</summary>
+    public void Stop()
+    {
+        queue.Clear();
+        foreach (ClipState state in states) Rewind(state);
+    }
+
+    void IAnimated.Advance(float delta)
+    {
+        bool any = false;
+        for (int i = 0; i < states.Count; i++)
+        {
+            if (!states[i].Enabled) continue;
+            any = true;
+            MoveOn(states[i], delta);
+        }
+        if (any)
+        {
+            smoothingLeft = MathF.Max(0f, smoothingLeft - delta);
+            Pose();
+        }
+        for (int i = states.Count - 1; i >= 0; i--)
+        {
+            ClipState state = states[i];
+            if (!state.Enabled || state.WrapMode != WrapMode.Once || state.Time < state.Length) continue;
+            Rewind(state);
+            if (state.Name.EndsWith(QueuedSuffix, StringComparison.Ordinal)) states.RemoveAt(i);
+        }
+        if (queue.Count > 0 && !AnyPlays())
+        {
+            ClipState next = queue[0];
+            queue.RemoveAt(0);
+            states.Add(next);
+            Begin(next, StopMode.SameLayer);
+        }
+    }
+
+    internal void RefreshMixing(ClipState state, HashSet<Node> mixing)
+    {
+        state.Mixes = [.. state.Channels.Select(place => mixing.Count == 0 || mixing.Contains(channels[place].Node))];
+    }
+
+    private void Begin(ClipState state, StopMode stop)
+    {
+        bool replaces = false;
+        foreach (ClipState other in states)
+        {
+            if (ReferenceEquals(other, state) || !other.Enabled || (stop == StopMode.SameLayer && other.Layer != state.Layer)) continue;
+            Rewind(other);
+            replaces = true;
+        }
+        if (state.Enabled) return;
+        state.Enabled = true;
+        state.Time = 0f;
+        if (!replaces && state.Layer != 0) return;
+        smoothingLeft = SmoothSeconds;
+        foreach (Channel channel in channels) channel.Left = channel.Shown;
+    }
+
+    private static void Rewind(ClipState state)
+    {
+        state.Enabled = false;
+        state.Time = 0f;
+    }
+
+    private bool AnyPlays()
+    {
+        for (int i = 0; i < states.Count; i++)
+            if (states[i].Enabled) return true;
+        return false;
+    }
+
+    /// <summary>Moves a clip's time on and reports the events from the old time up to the new one.</summary>
+    private void MoveOn(ClipState state, float delta)
+    {
+        float from = state.Time;
+        state.Time += delta * state.Speed;
+        IReadOnlyList<ClipEvent> events = state.Clip.Events;
+        if (events.Count == 0 || state.Length <= 0f) return;
+        bool repeats = state.WrapMode is WrapMode.Loop or WrapMode.PingPong;
+        for (int round = (int)(from / state.Length); round <= (int)(state.Time / state.Length); round++)
+        {
+            if (round > 0 && !repeats) return;
+            bool back = state.WrapMode == WrapMode.PingPong && round % 2 == 1;
+            for (int i = 0; i < events.Count; i++)
+            {
+                ClipEvent reached = events[back ? events.Count - 1 - i : i];
+                // An event at the very end still belongs to its round.
+                float within = MathF.Min(back ? state.Length - reached.Time : reached.Time, state.Length * 0.9999f);
+                float time = round * state.Length + within;
+                if (time >= from && time < state.Time) EventReached?.Invoke(state, reached);
+            }
+        }
+    }
+
+    private void Pose()
+    {
+        foreach (Channel channel in channels) (channel.Value, channel.Open, channel.Added) = (0f, 1f, 0f);
+        for (int layer = int.MaxValue; TryNextLayer(layer, out layer);) AddLayer(layer);
+        // The new pose is reached a little too far and settled into, as a puppet's limb would.
+        float arrived = smoothingLeft > 0f ? Ease.OutBack.At(1f - smoothingLeft / SmoothSeconds) : 1f;
+        for (int i = 0; i < channels.Count; i++)
+        {
+            Channel channel = channels[i];
+            if (channel.Open >= 1f && channel.Added == 0f) continue;
+            float value = channel.Value + channel.Open * channel.Rest + channel.Added;
+            channel.Shown = arrived == 1f ? value : channel.Left + (value - channel.Left) * arrived;
+            channel.Write();
+        }
+    }
+
+    private bool TryNextLayer(int below, out int layer)
+    {
+        layer = int.MinValue;
+        for (int i = 0; i < states.Count; i++)
+            if (states[i].Enabled && states[i].Layer < below && states[i].Layer > layer) layer = states[i].Layer;
+        return layer != int.MinValue;
+    }
+
+    /// <summary>Clips of one layer share what the layers above left over, by their weights.</summary>
+    private void AddLayer(int layer)
+    {
+        foreach (Channel channel in channels) (channel.Sum, channel.Weights) = (0f, 0f);
+        for (int i = 0; i < states.Count; i++)
+        {
+            ClipState state = states[i];
+            if (!state.Enabled || state.Layer != layer) continue;
+            float time = state.ShownTime;
+            for (int track = 0; track < state.Channels.Length; track++)
+            {
+                if (!state.Mixes[track]) continue;
+                Channel channel = channels[state.Channels[track]];
+                Curve curve = state.Clip.Tracks[track].Curve;
+                float value = curve.Evaluate(time);
+                if (state.Blend == ClipBlend.Additive) channel.Added += (value - curve.Evaluate(0f)) * state.Weight;
+                else
+                {
+                    channel.Sum += value * state.Weight;
+                    channel.Weights += state.Weight;
+                }
+            }
+        }
+        foreach (Channel channel in channels)
+        {
+            if (channel.Weights <= 0f) continue;
+            float share = channel.Open * MathF.Min(channel.Weights, 1f);
+            channel.Value += channel.Sum / channel.Weights * share;
+            channel.Open -= share;
+        }
+    }
+
+    /// <summary>One number of one node that some clip moves.</summary>
+    private sealed class Channel(Node node, TransformProperty property)
+    {
+        /// <summary>The number before any clip played; low weights fall back to it.</summary>
+        public float Rest;
+
+        /// <summary>The last one written, and the one from which a new clip takes over.</summary>
+        public float Shown, Left;
+
+        public float Value, Open, Added, Sum, Weights;
+
+        public Node Node { get; } = node;
+
+        public TransformProperty Property { get; } = property;
+
+        public float Read() => Property switch
+        {
+            TransformProperty.X => Node.LocalPosition.X,
+            TransformProperty.Y => Node.LocalPosition.Y,
+            TransformProperty.Angle => MathF.IEEERemainder(Node.LocalAngle, 360f),
+            TransformProperty.ScaleX => Node.LocalScale.X,
+            _ => Node.LocalScale.Y,
+        };
+
+        public void Write()
+        {
+            Vector3 position = Node.LocalPosition, scale = Node.LocalScale;
+            switch (Property)
+            {
+                case TransformProperty.X: Node.LocalPosition = position with { X = Shown }; break;
+                case TransformProperty.Y: Node.LocalPosition = position with { Y = Shown }; break;
+                case TransformProperty.Angle: Node.LocalAngle = Shown; break;
+                case TransformProperty.ScaleX: Node.LocalScale = scale with { X = Shown }; break;
+                default: Node.LocalScale = scale with { Y = Shown }; break;
+            }
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using Zonkle.Engine.Animation;
+
+namespace CustomBoneAnimation;
+
+/// <summary>
+/// Lets a character's eyes follow something: they jump rather than glide, and never rest quite still. The bones
+/// named here carry the pupils; no clip moves them.
+/// </summary>
+public sealed class CharacterGaze : Component
+{
+    public List<string> eyes = ["Gaze Left", "Gaze Right"];
+
+    /// <summary>How far pupils go from the middle of the eye, sideways and up, in units of the figure.</summary>
+    public Vector2 reach = new(0.075f, 0.085f);
+
+    /// <summary>Where to look while there is nothing to look at: x to the right, y up, each from -1 to 1.</summary>
+    public Vector2 restDirection = new(0.65f, -0.7f);
+
+    /// <summary>Seconds between two of the small jumps that eyes make by themselves.</summary>
+    public Vector2 pause = new(0.7f, 2.4f);
+
+    /// <summary>What it looks at; null for nothing.</summary>
+    public Node? target;
+
+    private readonly List<Node> carriers = [];
+    private AnimationPlayer player = null!;
+    private CharacterRig rig = null!;
+    private Vector2 look;
+    private Vector2 drift;
+    private float untilDrift;
+
+    public override void OnStart()
+    {
+        player = Node.Require<AnimationPlayer>();
+        rig = Node.Require<CharacterRig>();
+        foreach (string name in eyes)
+            carriers.Add(Node.FindBelow(name) ?? throw new InvalidOperationException($"'{Node.Path}' has no bone '{name}' to look with."));
+        look = restDirection;
+    }
+
+    public override void OnLateUpdate()
+    {
+        untilDrift -= Clock.Delta;
+        if (untilDrift <= 0f)
+        {
+            untilDrift = DecorRandom.Range(pause.X, pause.Y);
+            drift = DecorRandom.InsideUnitCircle() * 0.22f;
+        }
+        Vector2 wanted = (Direction() + drift) * Attention();
+        look += (wanted - look) * (1f - MathF.Exp(-22f * Clock.Delta));
+        foreach (Node carrier in carriers) carrier.LocalPosition = new Vector3(look * reach, 0f);
+    }
+
+    private Vector2 Direction()
+    {
+        if (target.Alive() is null || carriers.Count == 0) return restDirection;
+        Vector3 way = carriers[0].Parent!.ToLocalPoint(target!.Position);
+        var flat = new Vector2(way.X, way.Y);
+        return flat.Length() < 1f ? flat : Vector2.Normalize(flat);
+    }
+
+    /// <summary>What the playing clip leaves to the eyes.</summary>
+    private float Attention()
+    {
+        IReadOnlyList<ClipState> states = player.States;
+        for (int i = 0; i < states.Count; i++)
+            if (states[i].Enabled && rig.File.Clips.TryGetValue(states[i].Clip.Name, out RigClip? clip)) return clip.Gaze;
+        return 1f;
+    }
+}
