@@ -3,7 +3,7 @@ namespace Zonkle.Game.Board.Cannon;
 /// <summary>How the cannon turns. At 0 degrees the barrel points straight down; positive angles turn it towards +x.</summary>
 public sealed partial class Shooter
 {
-    // Points farther away than this, measured from the muzzle, are aimed at along the ball's curve.
+    // Points farther than this from the muzzle are aimed at along the ball's curve.
     private const float StraightAimDistance = 10f;
     private const float Unreachable = 1000000f;
 
@@ -80,8 +80,7 @@ public sealed partial class Shooter
         float lead = MathF.Min(MathF.Abs(MathF.Atan2(x, y)) * (x * x + y * y) * 0.0000013f, 1f);
         aim += x < 0f ? -lead : lead;
 
-        var start = new Vector2(barrel + _ballRadius, 1f);
-        if (Vector2.Distance(start, new Vector2(x, y)) > barrel + _ballRadius + StraightAimDistance) aim = SearchAim(aim, start, new Vector2(x, y));
+        if (MathF.Sqrt(x * x + y * y) > barrel + _ballRadius + StraightAimDistance) aim = SearchAim(aim, barrel, new Vector2(x, y));
 
         float current = ToSigned(rotationPoint.Angle);
         Rotate(-aim * 57.29578f + 90f - current, true);
@@ -105,8 +104,8 @@ public sealed partial class Shooter
         : _isRightSideShooter ? (maxRotationSideUp, maxRotationSideDown)
         : (maxRotationSideDown, maxRotationSideUp);
 
-    /// <summary>Of 20 angles around an aim, the one whose curve passes nearest to the target. All points are relative to the pivot.</summary>
-    private float SearchAim(float aim, Vector2 start, Vector2 target)
+    /// <summary>Of 20 angles around an aim, the one whose curve passes nearest to the target, which is relative to the pivot.</summary>
+    private float SearchAim(float aim, float barrel, Vector2 target)
     {
         float gravity = Managers.physLibManager.gravityStrength;
         float best = aim;
@@ -115,8 +114,7 @@ public sealed partial class Shooter
         {
             float angle = aim + k * 0.01f;
             (float sin, float cos) = MathF.SinCos(angle);
-            var from = new Vector2(start.X * cos + start.Y * sin, start.Y * cos - start.X * sin);
-            float error = Miss(from, sin, cos);
+            float error = Miss(new Vector2(barrel * cos, -barrel * sin), sin, cos);
             if (error >= smallest) continue;
             smallest = error;
             best = angle;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
@@ -49,6 +50,18 @@ public sealed class ShooterTests
         Assert.Equal(9, board.ballCount);
         Assert.Single(board.GetBallList());
         Assert.Empty(range.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData(2f, 3f)]
+    [InlineData(-4f, -8f)]
+    [InlineData(3f, -9f)]
+    public void Aimed_at_a_point_the_ball_flies_there(float x, float y)
+    {
+        using var range = new ShootingRange(ShootingRange.Bar("-4, 20, 0"));
+        range.Cannon.AimAtWorldPoint(new Vector3(x, y, 0f));
+        range.Game.Run(1f / 60f);
+        Assert.InRange(range.Cannon.GetSimulationPath().Min(point => Vector2.Distance(new Vector2(point.x, point.y), new Vector2(x, y))), 0f, 0.15f);
     }
 
     [Fact]
