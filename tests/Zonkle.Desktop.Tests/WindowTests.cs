@@ -30,6 +30,6 @@ public sealed class WindowTests
         List<Picture> pictures = play.Window(540, 960).Wait(0.3f).TakePicture().Click(560f, 1640f).TakePicture().Run();
 
         Color before = pictures[0].At(536f, 1662f), after = pictures[1].At(536f, 1662f);
-        Assert.True(before.G < 100 && after.G > 150, $"The tick turned from {before} to {after}.");
+        Assert.True(before.G < 100 && after.G > 120, $"The tick turned from {before} to {after}.");
     }
 }

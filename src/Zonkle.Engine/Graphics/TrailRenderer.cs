@@ -5,6 +5,9 @@ namespace Zonkle.Engine.Graphics;
 /// <summary>Draws a ribbon along the way that its node has come in the last moments.</summary>
 public sealed class TrailRenderer : Renderer
 {
+    /// <summary>Over this many world units the rim fades out, or it would show steps.</summary>
+    private const float SoftRim = 0.02f;
+
     private readonly List<Point> points = [];
     private readonly Mesh mesh = new();
 
@@ -64,7 +67,7 @@ public sealed class TrailRenderer : Renderer
         int count = points.Count + (hasHead ? 1 : 0);
         if (count < 2) return;
 
-        mesh.SetSize(count * 2, (count - 1) * 6);
+        mesh.SetSize(count * 4, (count - 1) * 18);
         Vector2 side = Vector2.Zero;
         for (int i = 0; i < count; i++)
         {
@@ -73,17 +76,27 @@ public sealed class TrailRenderer : Renderer
             if (along.LengthSquared() > 1e-8f) side = Vector2.Normalize(new Vector2(-along.Y, along.X));
             float age = i < points.Count ? Math.Clamp((Clock.Time - points[i].Time) / Duration, 0f, 1f) : 0f;
             Vector2 half = side * (StartWidth + (EndWidth - StartWidth) * age) * 0.5f;
-            mesh.Vertices[i * 2] = new Vector3(here + half, 0f);
-            mesh.Vertices[i * 2 + 1] = new Vector3(here - half, 0f);
-            mesh.TextureCoordinates[i * 2] = new Vector2(1f - age, 1f);
-            mesh.TextureCoordinates[i * 2 + 1] = new Vector2(1f - age, 0f);
-            mesh.Colors[i * 2] = mesh.Colors[i * 2 + 1] = Color.Lerp(StartColor, EndColor, age);
+            Color color = Color.Lerp(StartColor, EndColor, age);
+            Set(i * 4, here + half + side * SoftRim, new Vector2(1f - age, 1f), color with { A = 0 });
+            Set(i * 4 + 1, here + half, new Vector2(1f - age, 1f), color);
+            Set(i * 4 + 2, here - half, new Vector2(1f - age, 0f), color);
+            Set(i * 4 + 3, here - half - side * SoftRim, new Vector2(1f - age, 0f), color with { A = 0 });
             if (i == 0) continue;
-            int first = (i - 1) * 2;
-            ReadOnlySpan<int> order = [first, first + 1, first + 3, first, first + 3, first + 2];
-            order.CopyTo(mesh.Indices[((i - 1) * 6)..]);
+            for (int strip = 0; strip < 3; strip++)
+            {
+                int first = (i - 1) * 4 + strip;
+                ReadOnlySpan<int> order = [first, first + 1, first + 5, first, first + 5, first + 4];
+                order.CopyTo(mesh.Indices[((i - 1) * 18 + strip * 6)..]);
+            }
         }
         mesh.Emit(list, Matrix4x4.Identity, Material, Material.Tint, Host.Service<SpriteLibrary>());
+
+        void Set(int corner, Vector2 place, Vector2 texture, Color color)
+        {
+            mesh.Vertices[corner] = new Vector3(place, 0f);
+            mesh.TextureCoordinates[corner] = texture;
+            mesh.Colors[corner] = color;
+        }
 
         Vector2 Place(int index) => index < points.Count ? points[index].Place : head;
     }
