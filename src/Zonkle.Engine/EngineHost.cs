@@ -105,6 +105,7 @@ public sealed class EngineHost
             fixedRest -= Clock.FixedDelta;
             Steps.RunFixed();
         }
+        Clock.StepProgress = MathF.Max(fixedRest / Clock.FixedDelta, 0f);
 
         RunServices(FrameStage.Input);
         Steps.RunUpdates();

@@ -35,6 +35,9 @@ public sealed class Clock
 
     public int Frame { get; private set; }
 
+    /// <summary>How far game time has come from the last fixed step to the next, from 0 to 1; for drawing only.</summary>
+    public float StepProgress { get; internal set; }
+
     /// <summary>Logic frames a second.</summary>
     public int TargetRate { get; set; } = 60;
 

@@ -131,5 +131,6 @@ public sealed partial class Shooter
         }
     }
 
-    private static float ToSigned(float degrees) => degrees > 180f ? degrees - 360f : degrees;
+    /// <summary>An angle from 0 to 360 as one from -180 to 180.</summary>
+    internal static float ToSigned(float degrees) => degrees > 180f ? degrees - 360f : degrees;
 }

@@ -44,12 +44,12 @@ public sealed class ShotRefinementManager : Component
         Shooter shooter = Managers.objectRegistry.activeShooter;
         Node barrel = shooter.rotationPoint;
         float before = barrel.Angle;
-        float aim = ToSigned(before);
+        float aim = Shooter.ToSigned(before);
         for (int i = 0; i < iterations; i++)
         {
             float lowest = MathF.Max(aim - 0.5f * degreeRangeForShotRefinement, -shooter.maxRotationDegrees);
             float highest = MathF.Min(aim + 0.5f * degreeRangeForShotRefinement, shooter.maxRotationDegrees);
-            float angle = ToSigned(Random.Range(lowest, highest));
+            float angle = Random.Range(lowest, highest);
             barrel.Angle = angle;
             _shotsToCheck.Add(new ShotDetails { angle = angle, quality = EvaluateShotAwesomeness() });
         }
@@ -121,6 +121,4 @@ public sealed class ShotRefinementManager : Component
         Peg.ArmorType.GoopedFullArmor => tripleArmorMultiplier,
         _ => 1f,
     };
-
-    private static float ToSigned(float degrees) => degrees > 180f ? degrees - 360f : degrees;
 }

@@ -99,6 +99,23 @@ public sealed class BallTests
         Assert.Equal(BoardManager.State.ShotInProgress, ShootingRange.Board.state);
     }
 
+    [Fact]
+    public void A_ball_is_drawn_evenly_though_it_is_moved_less_often_than_drawn()
+    {
+        using var range = new ShootingRange(ShootingRange.Bar("-4, 20, 0"));
+        Ball ball = range.Fire();
+        range.Game.Run(0.1f);
+        Node look = ball.Node.Children[0];
+        float last = look.Position.Y;
+        for (int i = 0; i < 30; i++)
+        {
+            range.Game.Run(1f / 60f);
+            // 8 units a second and falling, at 60 frames a second.
+            Assert.InRange(last - look.Position.Y, 0.13f, 0.16f);
+            last = look.Position.Y;
+        }
+    }
+
     /// <summary>A ball in play that lies between the bars.</summary>
     private static Ball Drop(ShootingRange range)
     {
