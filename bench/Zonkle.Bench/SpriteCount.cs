@@ -32,7 +32,8 @@ internal static class SpriteCount
         Console.WriteLine($"first frame after {start:0.00} s");
 
         Node sprites = host.Scenes.Create("Sprites");
-        int fitting = 0;
+        double fitting = 0;
+        (int Count, double Time) last = default;
         foreach (int count in (ReadOnlySpan<int>)[0, 300, 1000, 2000, 4000, 8000, 16000])
         {
             while (sprites.Children.Count < count) AddSprite(host, sprites);
@@ -41,10 +42,14 @@ internal static class SpriteCount
             double time = Measure(window);
             allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
             Console.WriteLine($"{count,6} sprites: {time:0.0} ms a frame, {allocated / 60} bytes allocated");
-            if (time <= FrameBudget) fitting = count;
-            else if (time > FrameBudget * 2.0) break;
+            if (time > FrameBudget)
+            {
+                if (count > 0) fitting = last.Count + (count - last.Count) * Math.Max(FrameBudget - last.Time, 0.0) / (time - last.Time);
+                break;
+            }
+            last = (count, time);
         }
-        Console.WriteLine($"{fitting} sprites at 60 frames a second, {Process.GetCurrentProcess().WorkingSet64 >> 20} MB");
+        Console.WriteLine($"about {fitting:0} sprites at 60 frames a second, {Process.GetCurrentProcess().WorkingSet64 >> 20} MB");
     }
 
     private static void AddSprite(EngineHost host, Node parent)

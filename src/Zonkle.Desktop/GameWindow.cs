@@ -3,7 +3,6 @@ using Raylib_cs;
 using Zonkle.Desktop.Drawing;
 using Zonkle.Engine;
 using Zonkle.Engine.Files;
-using Zonkle.Engine.Logging;
 
 namespace Zonkle.Desktop;
 
@@ -39,6 +38,7 @@ internal sealed class GameWindow : IDisposable
         input = new WindowInput(Host);
         script = new Script(options, Host);
         focused = Raylib.IsWindowFocused();
+        SoundDevice.Open();
     }
 
     public EngineHost Host { get; }
@@ -89,7 +89,11 @@ internal sealed class GameWindow : IDisposable
         if (Raylib.WindowShouldClose() || script.IsOver) Host.Quit();
     }
 
-    public void Dispose() => Raylib.CloseWindow();
+    public void Dispose()
+    {
+        SoundDevice.Close();
+        Raylib.CloseWindow();
+    }
 
     private void TellChanges()
     {

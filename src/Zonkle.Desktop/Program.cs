@@ -1,4 +1,5 @@
 using Zonkle.Desktop;
+using Zonkle.Engine.Content;
 using Zonkle.Game;
 
 Options options;
@@ -19,6 +20,14 @@ if (options.WantsHelp)
 }
 
 using var window = new GameWindow(options);
-GameProgram.Configure(window.Host, options.Scene);
+try
+{
+    GameProgram.Configure(window.Host, options.Scene);
+}
+catch (Exception mistake) when (mistake is ContentException or FileNotFoundException)
+{
+    // Already logged, with its file and place.
+    return 1;
+}
 window.Run();
 return 0;

@@ -47,6 +47,7 @@ internal static unsafe class WindowOpener
         string line = Logging.GetLogMessage((nint)text, (nint)arguments);
         int at = line.IndexOf("Renderer:", StringComparison.Ordinal);
         if (at >= 0) deviceName = line[(at + "Renderer:".Length)..].Trim();
-        if (level >= (int)TraceLogLevel.Warning) Log.Warning(line);
+        // A missing sound device is told in words of our own.
+        if (level >= (int)TraceLogLevel.Warning && !line.StartsWith("AUDIO", StringComparison.Ordinal)) Log.Warning(line);
     }
 }

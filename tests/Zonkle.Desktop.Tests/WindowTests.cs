@@ -20,7 +20,7 @@ public sealed class WindowTests
         Assert.True(picture.ColorsWithin(130f, 220f, 820f, 40f) > 10, "The English line is missing.");
         Color surface = picture.At(886f, 940f);
         Assert.True(surface.G > surface.R, $"The texture that a camera draws into is {surface}.");
-        Assert.Equal("", play.Output);
+        Assert.DoesNotContain("[", play.Output);
     }
 
     [Fact]

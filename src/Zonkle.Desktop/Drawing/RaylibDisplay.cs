@@ -56,7 +56,16 @@ internal sealed unsafe class RaylibDisplay : IDisplay
 
     public string DeviceName { get; }
 
-    public bool AllowSleep { get; set; } = true;
+    public bool AllowSleep
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            ScreenSleep.Allow(value);
+        }
+    } = true;
 
     /// <summary>Takes over the window's size; once a frame, so that it doesn't change within one.</summary>
     public void Refresh()
