@@ -11,6 +11,8 @@ public sealed partial class Peg
     /// <summary>Bricks on paths with gaps up to this length lie end to end.</summary>
     private const float EndToEnd = 0.01f;
 
+    private const float SoftRim = 0.012f;
+
     // Settings
 
     /// <summary>The path that the peg was laid on; its node is the peg's parent.</summary>
@@ -42,6 +44,7 @@ public sealed partial class Peg
 
     private bool _shouldBuildBrick;
     private MeshRenderer? _curve;
+    private BrickBacking? _backing;
     private Vector3[]? _collisionVerts;
 
     /// <summary>The radius to which a circular brick was bent last.</summary>
@@ -64,6 +67,7 @@ public sealed partial class Peg
         foreach (ref Section section in sections)
             section = new Section(Vector3.Transform(section.Outer, toLocal), Vector3.Transform(section.Inner, toLocal));
         DrawCurve(sections);
+        SetBacking(sections);
         SetOutline(sections);
         if (markPhysicsDirty) MarkDirty();
     }
@@ -71,6 +75,10 @@ public sealed partial class Peg
     /// <summary>The two sides of the brick at one place of its length.</summary>
     private readonly record struct Section(Vector3 Outer, Vector3 Inner)
     {
+        public Vector3 Middle => (Outer + Inner) / 2f;
+
+        public Vector3 Side => Outer - Inner;
+
         public static Section Around(Vector3 middle, Vector3 side, float halfThickness) =>
             new(middle + side * halfThickness, middle - side * halfThickness);
     }
@@ -84,6 +92,14 @@ public sealed partial class Peg
         _sprite.Sprite = isIndestructible ? IndestructibleSprite : "brick0";
         _sprite.Size = _boxCollider!.Size;
         _shouldBuildBrick = path is PegPathCurve or PegPathOval || IsCircularBrick();
+        if (_backing is null)
+        {
+            Node behind = Host.Scenes.Create("Backing", Node);
+            behind.LocalPosition = new Vector3(0f, 0f, 0.05f);
+            _backing = behind.Add<BrickBacking>();
+        }
+        Vector3 end = new(_boxCollider.Size.X / 2f, 0f, 0f);
+        SetBacking([Section.Around(-end, Vector3.UnitY, _boxCollider.Size.Y / 2f), Section.Around(end, Vector3.UnitY, _boxCollider.Size.Y / 2f)]);
         RefreshAlpha();
     }
 
@@ -146,23 +162,67 @@ public sealed partial class Peg
             ApplyVisibility();
         }
         Mesh mesh = _curve.Mesh;
-        mesh.SetSize(2 * sections.Length, 6 * Segments);
-        // Circles and ovals run to the left when seen from their middle: the picture must not be mirrored there.
-        Vector3 onward = sections[1].Inner - sections[0].Inner, outward = sections[0].Outer - sections[0].Inner;
-        bool runsLeft = onward.X * outward.Y - onward.Y * outward.X < 0f;
+        mesh.SetSize(4 * sections.Length, 18 * Segments);
+        // On circles and ovals the picture must not be mirrored.
+        bool runsLeft = RunsLeft(sections);
         for (int i = 0; i < sections.Length; i++)
         {
-            int corner = 2 * i;
+            Section section = sections[i];
+            // A rim that fades out keeps the long sides smooth.
+            Vector3 rim = Vector3.Normalize(section.Side) * SoftRim;
             float along = (float)(runsLeft ? Segments - i : i) / Segments;
-            mesh.Vertices[corner] = sections[i].Outer;
-            mesh.Vertices[corner + 1] = sections[i].Inner;
-            mesh.TextureCoordinates[corner] = new Vector2(along, 1f);
-            mesh.TextureCoordinates[corner + 1] = new Vector2(along, 0f);
-            if (i == Segments) break;
-            ReadOnlySpan<int> quad = [corner, corner + 1, corner + 2, corner + 2, corner + 1, corner + 3];
-            quad.CopyTo(mesh.Indices[(6 * i)..]);
+            SetCorner(4 * i, section.Outer + rim, new Vector2(along, 1f), Color.Clear);
+            SetCorner(4 * i + 1, section.Outer, new Vector2(along, 1f), Color.White);
+            SetCorner(4 * i + 2, section.Inner, new Vector2(along, 0f), Color.White);
+            SetCorner(4 * i + 3, section.Inner - rim, new Vector2(along, 0f), Color.Clear);
+        }
+        int next = 0;
+        for (int corner = 0; corner < 4 * Segments; corner++)
+        {
+            if (corner % 4 == 3) continue;
+            ReadOnlySpan<int> quad = [corner, corner + 1, corner + 4, corner + 4, corner + 1, corner + 5];
+            quad.CopyTo(mesh.Indices[next..]);
+            next += quad.Length;
         }
         DressCurvedBrick();
+
+        void SetCorner(int corner, Vector3 place, Vector2 texture, Color color)
+        {
+            mesh.Vertices[corner] = place;
+            mesh.TextureCoordinates[corner] = texture;
+            mesh.Colors[corner] = color;
+        }
+    }
+
+    /// <summary>Circles and ovals run to the left when seen from their middle.</summary>
+    private static bool RunsLeft(ReadOnlySpan<Section> sections)
+    {
+        Vector3 onward = sections[1].Inner - sections[0].Inner, outward = sections[0].Outer - sections[0].Inner;
+        return onward.X * outward.Y - onward.Y * outward.X < 0f;
+    }
+
+    private void SetBacking(ReadOnlySpan<Section> sections)
+    {
+        int last = sections.Length - 1;
+        float length = 0f;
+        for (int i = 0; i < last; i++) length += Vector3.Distance(sections[i].Middle, sections[i + 1].Middle);
+        // The strokes have round ends, which reach as far as the brick does.
+        float halfThickness = Vector3.Distance(sections[0].Outer, sections[0].Inner) / 2f;
+        float cap = MathF.Min(halfThickness / length, 0.45f);
+        float toLeft = RunsLeft(sections) ? -1f : 1f;
+
+        Span<Vector2> line = stackalloc Vector2[sections.Length];
+        Span<Vector2> sides = stackalloc Vector2[sections.Length];
+        for (int i = 0; i <= last; i++)
+        {
+            float at = last * (cap + (1f - 2f * cap) * i / last);
+            int before = Math.Min((int)at, last - 1);
+            Vector3 middle = Vector3.Lerp(sections[before].Middle, sections[before + 1].Middle, at - before);
+            Vector3 side = Vector3.Lerp(sections[before].Side, sections[before + 1].Side, at - before) * toLeft;
+            line[i] = new Vector2(middle.X, middle.Y);
+            sides[i] = Vector2.Normalize(new Vector2(side.X, side.Y));
+        }
+        _backing!.SetShape(line, sides, halfThickness);
     }
 
     /// <summary>The curve wears whatever the flat sprite would show, in the middle of its hit animation too.</summary>

@@ -48,24 +48,45 @@ public sealed partial class Peg
         _ => brick ? blueBrickArmorSpriteIDs : bluePegArmorSpriteIDs,
     };
 
-    private void PlayHitAnimation() => _animator?.Play(_type switch
+    private void PlayHitAnimation()
     {
-        Type.Red => isBrick ? "brickRed" : "pegRed",
-        Type.Green => isBrick ? "brickGreen" : "pegGreen",
-        Type.Purple => isBrick ? "brickPurple" : "pegPurple",
-        _ => isBrick ? "brickBlue" : "pegBlue",
-    });
+        _animator?.Play(_type switch
+        {
+            Type.Red => isBrick ? "brickRed" : "pegRed",
+            Type.Green => isBrick ? "brickGreen" : "pegGreen",
+            Type.Purple => isBrick ? "brickPurple" : "pegPurple",
+            _ => isBrick ? "brickBlue" : "pegBlue",
+        });
+        if (_backing is not null) _backing.Halo = HaloColor;
+    }
+
+    private void StopHitAnimation()
+    {
+        _animator?.Stop();
+        if (_backing is not null) _backing.Halo = null;
+    }
+
+    private Color HaloColor => _type switch
+    {
+        Type.Red => new Color(0xFF, 0xE9, 0xA0),
+        Type.Green => new Color(0xD9, 0xFF, 0xA6),
+        Type.Purple => new Color(0xF6, 0xCF, 0xFF),
+        _ => new Color(0xBF, 0xE6, 0xFF),
+    };
 
     /// <summary>A switched-off brick that can't be cleared is only a shade of itself.</summary>
     private void RefreshAlpha()
     {
-        if (isIndestructible) _sprite.Alpha = _collisionsEnabled ? 1f : SwitchedOffAlpha;
+        if (!isIndestructible) return;
+        _sprite.Alpha = _collisionsEnabled ? 1f : SwitchedOffAlpha;
+        _backing!.Alpha = _sprite.Alpha;
     }
 
     private void ApplyVisibility()
     {
         _sprite.Visible = IsVisible && _curve is null;
         if (_curve is not null) _curve.Visible = IsVisible;
+        if (_backing is not null) _backing.Visible = IsVisible;
         SetWebVisible(IsVisible);
     }
 }

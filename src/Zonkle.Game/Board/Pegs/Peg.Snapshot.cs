@@ -51,7 +51,7 @@ public sealed partial class Peg
         }
 
         _touched = false;
-        _animator?.Stop();
+        StopHitAnimation();
         if (!_started) return;
         PostStartInit();
         if (isBrick) SetUpBrick();

@@ -166,7 +166,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
     public void ResetTouchedState()
     {
         _touched = false;
-        _animator?.Stop();
+        StopHitAnimation();
         _type = Type.Default;
         UpdateType();
     }
@@ -180,7 +180,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
         _touched = false;
         _wasArmored = false;
         _crumbleDelayTimeRemaining = 0f;
-        _animator?.Stop();
+        StopHitAnimation();
         _type = Type.Default;
         _collisionsEnabled = collideableByDefault;
         MarkDirty();
