@@ -1,11 +1,177 @@
+using Zonkle.Engine.Tweens;
+
 namespace Zonkle.Game.Presentation;
 
-/// <summary>Zoom, shake and colour of the board's camera.</summary>
+/// <summary>The board's camera: its size for the window, shade and flash, colour, zoom onto a target, shake.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class CameraFXManager : Component
 {
-    /// <summary>Fades a shade over the level.</summary>
-    public void ShadeLevel(float seconds, Color color) { }
+    public const float DefaultScreenWidth = 1080f;
+    public const float DefaultScreenHeight = 1920f;
+    public const float defaultCameraOrthographicSize = 10f;
+    public const float DefaultAspectRatio = DefaultScreenWidth / DefaultScreenHeight;
 
-    public void UnshadeLevel(float seconds) { }
+    /// <summary>From here up the view is as high as on the reference screen; narrower ones keep its width.</summary>
+    private const float NarrowAspect = 0.56f;
+
+    private const string ZoomTween = "CameraZoom";
+    private const string SaturationTween = "SetSaturation";
+
+    private Camera camera = null!;
+    private SpriteRenderer levelShade = null!;
+    private Vector3 _originalCameraPosition;
+    private bool _isCameraShakeActive;
+    private float _currentCameraZoom = 1f;
+    private Func<Vector3>? _cameraTargetGetter;
+
+    /// <summary>A sprite that covers every window.</summary>
+    public Template levelShadePrefab = null!;
+
+    // Size
+
+    /// <summary>How much higher than usual the view must be for the window.</summary>
+    public static float CurrentMultiplier => DefaultAspectRatio / MainCamera.Aspect;
+
+    /// <summary>Half the height of the unzoomed view. Follows the window when its size changes.</summary>
+    public static float CurrentCameraOrthographicSize =>
+        MainCamera.Aspect < NarrowAspect ? defaultCameraOrthographicSize * CurrentMultiplier : defaultCameraOrthographicSize;
+
+    private static Camera MainCamera => EngineHost.Current.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>()
+        ?? throw new InvalidOperationException($"The scene needs a camera tagged '{Camera.MainTag}'.");
+
+    // Life cycle
+
+    public override void OnCreate()
+    {
+        camera = MainCamera;
+        _originalCameraPosition = camera.Node.LocalPosition;
+        camera.Size = CurrentCameraOrthographicSize;
+        Node shade = levelShadePrefab.Instantiate(active: false);
+        levelShade = shade.Require<SpriteRenderer>();
+    }
+
+    public override void OnUpdate()
+    {
+        // Only the window changes the size of a camera that nobody zooms.
+        if (_currentCameraZoom == 1f && Managers.feverManager.currentZoomFactor == 1f) camera.Size = CurrentCameraOrthographicSize;
+    }
+
+    // Colour
+
+    public void SetSaturation(float value)
+    {
+        camera.Saturation = value;
+        camera.SaturationEnabled = MathF.Abs(value - 1f) > 0.01f;
+    }
+
+    public void EaseSaturation(float toValue, float time = 0.3f)
+    {
+        Node.StopTweens(SaturationTween);
+        Node.TweenValue(camera.Saturation, toValue, time, SetSaturation).Named(SaturationTween);
+    }
+
+    /// <summary>Covers the board with a colour that fades away.</summary>
+    public void Flash(float duration, Color flashColor, float intensity = 1f)
+    {
+        Node flash = levelShadePrefab.Instantiate();
+        flash.Position = levelShade.Node.Position - new Vector3(0f, 0f, 0.1f);
+        Managers.effectManager.FadeSprite(flash.Require<SpriteRenderer>(), duration, flashColor.WithAlpha(intensity), flashColor.WithAlpha(0f));
+        this.InvokeAsync(duration * 1.1f, () => Host.Destroy(flash));
+    }
+
+    // Shade
+
+    private int shadeCount;
+
+    /// <summary>Dims the board.</summary>
+    public void ShadeLevel(float easeDuration = 0.5f, Color? shadeColor = null)
+    {
+        Color shade = shadeColor ?? Color.Black;
+        shadeCount++;
+        levelShade.Node.SetActive(true);
+        Managers.effectManager.FadeSprite(levelShade, easeDuration, shade.WithAlpha(0f), shade);
+    }
+
+    public void UnshadeLevel(float easeDuration = 0.5f)
+    {
+        int count = shadeCount;
+        Managers.effectManager.FadeSprite(levelShade, easeDuration, levelShade.Color, levelShade.Color.WithAlpha(0f));
+        this.InvokeAsync(easeDuration * 1.1f, () =>
+        {
+            // A shade that came meanwhile stays.
+            if (count == shadeCount) levelShade.Node.SetActive(false);
+        });
+    }
+
+    // Zoom
+
+    /// <summary>Zooms onto a target that may move; from wherever the camera is now.</summary>
+    public void DoCameraZoom(float zoomFactor, float zoomInTime, Func<Vector3> getTargetLocation)
+    {
+        _cameraTargetGetter = getTargetLocation;
+        ZoomTo(zoomFactor, zoomInTime);
+    }
+
+    public void DoCameraZoomToDefault(float zoomTime)
+    {
+        _cameraTargetGetter = null;
+        ZoomTo(1f, zoomTime);
+    }
+
+    private void ZoomTo(float zoomFactor, float seconds)
+    {
+        Node.StopTweens(ZoomTween);
+        _currentCameraZoom = CurrentCameraOrthographicSize / camera.Size;
+        Node.TweenValue(_currentCameraZoom, zoomFactor, seconds, SetZoom).Named(ZoomTween);
+    }
+
+    private void SetZoom(float zoomFactor)
+    {
+        _currentCameraZoom = zoomFactor;
+        camera.Size = CurrentCameraOrthographicSize / zoomFactor;
+        if (_cameraTargetGetter is { } target) MoveCameraTo(target());
+        else ApplyCameraConstraint();
+    }
+
+    private void MoveCameraTo(Vector3 target)
+    {
+        camera.Node.LocalPosition = target with { Z = camera.Node.LocalPosition.Z };
+        ApplyCameraConstraint();
+    }
+
+    /// <summary>Keeps a zoomed view inside what the unzoomed one shows.</summary>
+    public void ApplyCameraConstraint()
+    {
+        float room = CurrentCameraOrthographicSize - camera.Size;
+        var reach = new Vector2(MathF.Max(0f, room * camera.Aspect), MathF.Max(0f, room));
+        Vector3 offset = camera.Node.LocalPosition - _originalCameraPosition;
+        camera.Node.LocalPosition = _originalCameraPosition
+            + new Vector3(Math.Clamp(offset.X, -reach.X, reach.X), Math.Clamp(offset.Y, -reach.Y, reach.Y), offset.Z);
+    }
+
+    // Shake
+
+    /// <summary>One shake at a time: another one that is asked for meanwhile is dropped.</summary>
+    public void DoCameraShake(float startAmount, float endAmount, float duration, float secondsPerMove = 0.01f)
+    {
+        if (!_isCameraShakeActive) StartTask(CameraShake(startAmount, endAmount, duration, secondsPerMove));
+    }
+
+    private IEnumerator<Wait> CameraShake(float startAmount, float endAmount, float duration, float secondsPerMove)
+    {
+        _isCameraShakeActive = true;
+        float start = Clock.Time;
+        Vector3 displacement = Vector3.Zero;
+        while (Clock.Time - start < duration)
+        {
+            float amount = float.Lerp(startAmount, endAmount, Math.Clamp((Clock.Time - start) / duration, 0f, 1f));
+            Vector3 next = new(DecorRandom.InsideUnitCircle() * amount, 0f);
+            camera.Node.Position += next - displacement;
+            displacement = next;
+            yield return Wait.Seconds(secondsPerMove);
+        }
+        if (MathF.Abs(Managers.feverManager.currentZoomFactor - 1f) < 0.01f && MathF.Abs(_currentCameraZoom - 1f) < 0.01f)
+            camera.Node.LocalPosition = _originalCameraPosition;
+        _isCameraShakeActive = false;
+    }
 }

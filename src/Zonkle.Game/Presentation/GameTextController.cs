@@ -1,16 +1,131 @@
 namespace Zonkle.Game.Presentation;
 
-/// <summary>One floating text.</summary>
+/// <summary>One floating text: it moves, swells and fades, stays inside the screen, and returns itself to its pool.</summary>
 public sealed class GameTextController : Component
 {
-    public float initialScale = 1f;
-    public Node? followTransform;
+    private TextRenderer _textMesh = null!;
+    private ObjectPoolManager.PoolType _poolType = ObjectPoolManager.PoolType.Unknown;
+    private float _displayTime;
+    private float _timeRemaining;
+    private float _originalZ;
 
-    public void SetPositionTween(Vector3 startPosition, Vector3 endPosition, float speed) { }
+    private bool _tweenPosition;
+    private Vector3 _startPosition;
+    private Vector3 _endPosition;
+    private float _positionSpeed = 1f;
+    private float _positionTimeRemaining;
 
-    public void SetScaleTween(float startScale, float endScale, float speed) { }
+    private bool _tweenScale;
+    private float _startScale = 1f;
+    private float _endScale = 1f;
+    private float _scaleSpeed = 1f;
+    private float _scaleTimeRemaining;
 
-    public void SetFadeOut(float duration) { }
+    public float initialScale { get; private set; } = 1f;
 
-    public void Deactivate() { }
+    /// <summary>The movement goes along with this node.</summary>
+    public Node? followTransform { get; set; }
+
+    /// <summary>Counts how often the text was handed out or given back.</summary>
+    internal int Turn { get; private set; }
+
+    public override void OnCreate() => _textMesh = Node.Require<TextRenderer>();
+
+    public override void OnUpdate()
+    {
+        _timeRemaining -= Clock.Delta;
+        if (_timeRemaining <= 0f)
+        {
+            Deactivate();
+            return;
+        }
+        if (_tweenPosition) TweenPosition();
+        if (_tweenScale) TweenScale();
+    }
+
+    // Actions
+
+    public void Activate(string text, Vector3 position, float displayTime, ObjectPoolManager.PoolType poolType)
+    {
+        Turn++;
+        initialScale = Node.LocalScale.X;
+        _poolType = poolType;
+        followTransform = null;
+        _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
+        _startPosition = _endPosition = position;
+        _tweenPosition = _tweenScale = false;
+        _positionSpeed = _scaleSpeed = 1f;
+        _startScale = _endScale = initialScale;
+        Node.SetActive(true);
+        _originalZ = Node.Position.Z;
+        _textMesh.Alpha = 1f;
+        _textMesh.Text = text;
+        EnsureTextWithinScreen(position);
+    }
+
+    /// <summary>Back to the pool, also before the time is up.</summary>
+    public void Deactivate()
+    {
+        if (_poolType == ObjectPoolManager.PoolType.Unknown) return;
+        Turn++;
+        Node.LocalScale = new Vector3(initialScale, initialScale, 1f);
+        Node.Position = Node.Position with { Z = _originalZ };
+        Managers.objectPoolManager.PutObject(_poolType, Node);
+        _poolType = ObjectPoolManager.PoolType.Unknown;
+    }
+
+    /// <summary>Moves from one place to another; a speed of 2 takes half the display time.</summary>
+    public void SetPositionTween(Vector3 startPosition, Vector3 endPosition, float speed)
+    {
+        _startPosition = startPosition;
+        _endPosition = endPosition;
+        _positionSpeed = speed;
+        _tweenPosition = true;
+        Node.Position = startPosition with { Z = Node.Position.Z };
+        EnsureTextWithinScreen(startPosition);
+    }
+
+    public void SetScaleTween(float startScale, float endScale, float speed)
+    {
+        _startScale = startScale;
+        _endScale = endScale;
+        _scaleSpeed = speed;
+        _tweenScale = true;
+        Node.LocalScale = new Vector3(startScale, startScale, 1f);
+    }
+
+    public void SetFadeOut(float duration) => Managers.effectManager.FadeTextMesh(_textMesh, duration);
+
+    public void ForceZCoordinate(float z) => Node.Position = Node.Position with { Z = z };
+
+    private void TweenPosition()
+    {
+        _positionTimeRemaining -= Clock.Delta * _positionSpeed;
+        if (_positionTimeRemaining <= 0f) return;
+        Vector3 start = followTransform.Alive()?.Position ?? _startPosition;
+        Vector3 place = start + (_endPosition - _startPosition) * Eased(_positionTimeRemaining);
+        Node.Position = place with { Z = Node.Position.Z };
+    }
+
+    private void TweenScale()
+    {
+        _scaleTimeRemaining -= Clock.Delta * _scaleSpeed;
+        float scale = _scaleTimeRemaining <= 0f ? _endScale : float.Lerp(_startScale, _endScale, Eased(_scaleTimeRemaining));
+        Node.LocalScale = new Vector3(scale, scale, 1f);
+    }
+
+    private float Eased(float timeRemaining) => MathF.Sin((1f - timeRemaining / _displayTime) * MathF.PI / 2f);
+
+    private void EnsureTextWithinScreen(Vector3 position)
+    {
+        if (Host.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>() is not { } camera) return;
+        Bounds view = camera.VisibleBounds;
+        float halfWidth = _textMesh.DrawnBounds.Size.X * MathF.Abs(Node.WorldScale.X) * 0.5f;
+        float x = position.X;
+        if (halfWidth > view.Max.X - x) x = view.Max.X - halfWidth;
+        else if (halfWidth > x - view.Min.X) x = view.Min.X + halfWidth;
+        if (x == position.X) return;
+        _startPosition.X = _endPosition.X = x;
+        Node.Position = Node.Position with { X = x };
+    }
 }

@@ -1,8 +1,29 @@
 namespace Zonkle.Game.Presentation;
 
-/// <summary>Hands out floating texts.</summary>
+/// <summary>Hands out the texts that pop up over the board.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
 {
-    public GameTextController? ActivateGameText(string text, Vector3 position, float displayTime, ObjectPoolManager.PoolType poolType) => null;
+    public GameTextController ActivateGameText(string text, Vector3 position, float displayTime, ObjectPoolManager.PoolType textType)
+    {
+        GameTextController controller = Managers.objectPoolManager.GetObject(textType, position, Quaternion.Identity).Require<GameTextController>();
+        controller.Activate(text, position, displayTime, textType);
+        return controller;
+    }
+
+    /// <summary>The same after a delay. The controller is there at once, so that its movement can be set.</summary>
+    public GameTextController ActivateGameTextAsync(float delay, string text, Vector3 position, float displayTime, ObjectPoolManager.PoolType textType)
+    {
+        GameTextController controller = ActivateGameText(text, position, displayTime, textType);
+        controller.Node.SetActive(false);
+        StartTask(ShowLater(controller, controller.Turn, delay));
+        return controller;
+    }
+
+    private static IEnumerator<Wait> ShowLater(GameTextController controller, int turn, float delay)
+    {
+        yield return Wait.Seconds(delay);
+        // Returned early, the text may serve somebody else by now.
+        if (controller.Turn == turn && controller.Alive() is not null) controller.Node.SetActive(true);
+    }
 }

@@ -14,6 +14,26 @@ public sealed class SoundManager : Component
 
     public void CoinFlipOutcome(bool won) { }
 
+    public void OnBumperHit(Node bumper) { }
+
+    public void MoverSnapRotate(Node mover) { }
+
+    public void PlayTWOMPLetterPopup(Node letter) { }
+
+    public void PlayFeverHaloCollide(Node divider) { }
+
+    public void HandleCameraZoom(FeverManager.State state) { }
+
+    public void BossBattleFever() { }
+
+    public void PlayFeverRainbowAnimation() { }
+
+    public void PlayStarPopIn() { }
+
+    public void PlayFeverScoreTallyStart() { }
+
+    public void PlayFeverScoreTallyStop() { }
+
     public void PlayExtraBall() { }
 
     public void PlayCannonShot() { }

@@ -59,7 +59,7 @@ public sealed class ScoreUIController : Component
             ?.SetPositionTween(position + offset, position - offset, 1f));
     }
 
-    private void ShowTotal(int total)
+    public void ShowTotal(int total)
     {
         // Most calls change nothing: a text is made only for a new total.
         if (scoreTotal is null || total == _shownTotal) return;

@@ -45,5 +45,8 @@ public sealed class StyleShotsManager : Component
 
     public static string GetStyleShotName(StyleShot shot, bool plural) => "Unknown style shot: " + shot;
 
+    /// <summary>Another sail of the finale's boats is lit.</summary>
+    public void NotifyBonusBucketTwompHit() { }
+
     internal void Raise(StyleShot shot) => OnStyleShot?.Invoke(shot);
 }

@@ -169,7 +169,7 @@ public sealed partial class Ball
         {
             if (trail.Alive() is null) continue;
             trail.SetParent(levelObjects);
-            Managers.boardManager.InvokeAsync(Managers.effectManager.GetComplexParticleEffectDuration(trail), () => Host.Destroy(trail));
+            Managers.boardManager.InvokeAsync(EffectManager.GetComplexParticleEffectDuration(trail), () => Host.Destroy(trail));
         }
         _activeTrailFX.Clear();
     }

@@ -98,7 +98,7 @@ public sealed partial class Peg
         _spiderWeb = Managers.objectPoolManager.GetObject(
             ObjectPoolManager.PoolType.SpiderWeb, Node.Position + new Vector3(0f, 0f, zOffset), Quaternion.Identity);
         _spiderWeb.SetParent(Node);
-        if (IsVisible) Managers.effectManager.PunchScale(_spiderWeb, 1.3f, 0.2f, 0.2f);
+        if (IsVisible) EffectManager.PunchScale(_spiderWeb, 1.3f, 0.2f, 0.2f);
         else SetWebVisible(false);
     }
 

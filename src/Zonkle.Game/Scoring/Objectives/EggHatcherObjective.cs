@@ -7,6 +7,10 @@ public sealed class EggHatcherObjective : LevelObjective, DroppableObjective
 
     public Node? AreAllThingsAboutToBeDropped() => null;
 
+    public int GetRemainingHatchersCount() => 0;
+
+    public List<EggHatcher> GetRemainingEggs() => [];
+
     /// <summary>True when no egg is left to hatch and the goal is not reached.</summary>
     public bool IsEggHatcherObjectiveFailed() => false;
 }

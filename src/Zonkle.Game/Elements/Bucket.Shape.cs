@@ -1,0 +1,71 @@
+namespace Zonkle.Game.Elements;
+
+/// <summary>The bucket's outline and what counts as caught.</summary>
+public sealed partial class Bucket
+{
+    /// <summary>A deep cup. x runs across the back picture; y is in picture heights, 0 and -1 being its edges.</summary>
+    private static readonly Vector2[] openBucketPoints =
+    [
+        new(0f, -6f), new(0f, -1f), new(0.12f, -0.3f), new(0.12f, -0.65f), new(0.12f, -1f), new(0.18f, -5f),
+        new(0.82f, -5f), new(0.88f, -1f), new(0.88f, -0.65f), new(0.88f, -0.3f), new(1f, -1f), new(1f, -6f),
+    ];
+
+    /// <summary>The same with a flat top between the lips.</summary>
+    private static readonly Vector2[] closedBucketPoints =
+    [
+        new(0f, -6f), new(0f, -1f), new(0.12f, -0.3f), new(0.88f, -0.3f), new(1f, -1f), new(1f, -6f),
+    ];
+
+    private Vector2? _bucketDimensions;
+    private DromVector2 innerXOffsets;
+    private DromVector2 innerYOffsets;
+
+    public override void CreatePhysicsObject(PhysWorld world)
+    {
+        if (_physShape is not null)
+        {
+            AddShapeIfCollisionsEnabled(world);
+        }
+        else
+        {
+            List<DromVector2> outline = TransformPoints(isOpen ? openBucketPoints : closedBucketPoints);
+            PhysShapePoly shape = world.CreateShape_Poly(false, outline.Count);
+            shape.SetUserData(this);
+            shape.SetRestitution(restitution);
+            shape.InitFromPoints(outline);
+            _physShape = shape;
+        }
+        Vector3 position = Node.Position;
+        _physShape.SetPos(position.X, position.Y);
+    }
+
+    /// <summary>Whether a shape's place lies between the lips and below them; its size doesn't count.</summary>
+    public bool ContainsPhysShape(PhysShape physShape)
+    {
+        Vector3 position = Node.Position;
+        float x = physShape.GetXPos() - position.X;
+        float y = physShape.GetYPos() - position.Y;
+        return _activated && x >= innerXOffsets.x && x <= innerXOffsets.y && y >= innerYOffsets.x && y <= innerYOffsets.y;
+    }
+
+    public void SetCollidable(bool on) => _physShape?.SetCollidable(on);
+
+    private List<DromVector2> TransformPoints(Vector2[] points)
+    {
+        Vector2 size = _bucketDimensions ??= bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size;
+        innerXOffsets = new DromVector2(-0.38f * size.X, 0.38f * size.X);
+        innerYOffsets = new DromVector2(-4.5f * size.Y, -0.5f * size.Y);
+        var outline = new List<DromVector2>(points.Length + 1);
+        foreach (Vector2 point in points) outline.Add(new DromVector2((point.X - 0.5f) * size.X, (point.Y + 0.5f) * size.Y));
+        outline.Add(outline[0]);
+        return outline;
+    }
+
+    private void ForgetOutline()
+    {
+        if (_physShape is not null && Managers.physLibManager.world is { } world) RemoveShape(world);
+        _physShape = null;
+        _bucketDimensions = null;
+        MarkDirty();
+    }
+}

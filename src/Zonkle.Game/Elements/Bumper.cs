@@ -1,0 +1,77 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Elements;
+
+/// <summary>A round drum that throws the ball off with one fixed speed, however fast it came.</summary>
+public sealed class Bumper : ZonklePhysicsComponent
+{
+    private const float PulseDelay = 0.02f;
+
+    private float _originalScale;
+    private string _tweenName = "";
+
+    /// <summary>The strength of the kick.</summary>
+    [Within(0, 5)]
+    public float restitution = 1.2f;
+
+    [Within(0, 10)]
+    public float rolly = 1f;
+
+    [Within(0, 3)]
+    public float visualPulseStrength = 0.5f;
+
+    [Within(0.01, 5)]
+    public float visualPulseTime = 0.3f;
+
+    public Template? effectTemplate;
+
+    public override SerializableType serializableType => SerializableType.NotSerializable;
+
+    /// <summary>The radius as drawn, in the world.</summary>
+    public float GetRadius => Node.Require<SphereCollider>().WorldRadius;
+
+    public override void OnStart()
+    {
+        _originalScale = Node.LocalScale.X;
+        _tweenName = "bumper-" + Node.Id;
+    }
+
+    public override void CreatePhysicsObject(PhysWorld world)
+    {
+        if (_physShape is not null)
+        {
+            AddShapeIfCollisionsEnabled(world);
+        }
+        else
+        {
+            PhysShapeCircle circle = world.CreateShape_Circle(false);
+            circle.SetUserData(this);
+            circle.SetRadius(GetRadius);
+            circle.SetRestitution(restitution);
+            circle.SetRolly(rolly);
+            circle.SetActive(false);
+            circle.SetMass(1f);
+            circle.SetCollisionForceStrategy(new BumperCollisionForceStrategy());
+            Node.Require<SphereCollider>().Enabled = false;
+            _physShape = circle;
+        }
+        Vector3 position = Node.Position;
+        _physShape.SetPos(position.X, position.Y);
+    }
+
+    public override void OnCollision(PhysShape? other)
+    {
+        if (other?.GetUserData() is not Ball) return;
+        Node.StopTweens(_tweenName);
+        if (effectTemplate is not null) Managers.effectManager.PlayParticleEffect(effectTemplate, Node.Position);
+        this.InvokeAsync(PulseDelay, Pulse);
+    }
+
+    private void Pulse()
+    {
+        Node.StopTweens(_tweenName);
+        Node.LocalScale = new Vector3(_originalScale);
+        Node.TweenPunchScale(new Vector3(visualPulseStrength), visualPulseTime).Named(_tweenName);
+        Managers.soundManager.OnBumperHit(Node);
+    }
+}

@@ -1,0 +1,65 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Presentation;
+
+/// <summary>Slides an element to a marked place and back. It starts hidden.</summary>
+public sealed class SlideInAndOut : Component
+{
+    private bool _firstSlide = true;
+    private Vector3 _startPosition;
+    private Vector3 _targetPosition;
+    private float _startRotation;
+    private float _targetRotation;
+    private Action? _slideOutCompleteCallback;
+
+    public Node slideTo = null!;
+
+    [Within(0.01, 10)]
+    public float slideInTime = 0.5f;
+
+    [Within(0.01, 10)]
+    public float slideOutTime = 0.5f;
+
+    public override void OnStart()
+    {
+        if (_firstSlide) Node.SetActive(false);
+    }
+
+    public void SlideIn(bool useTween = true)
+    {
+        if (_firstSlide)
+        {
+            _firstSlide = false;
+            (_startPosition, _startRotation) = (Node.Position, Node.Angle);
+            (_targetPosition, _targetRotation) = (slideTo.Position, slideTo.Angle);
+        }
+        Node.SetActive(true);
+        Node.StopTweens();
+        if (useTween)
+        {
+            Slide(_targetPosition, _targetRotation, slideInTime);
+            return;
+        }
+        Node.Position = _targetPosition;
+        Node.Angle = _targetRotation;
+    }
+
+    public void SlideOut(Action? callback)
+    {
+        _slideOutCompleteCallback = callback;
+        Node.StopTweens();
+        Slide(_startPosition, _startRotation, slideOutTime).OnComplete(SlideOutComplete);
+    }
+
+    private void SlideOutComplete()
+    {
+        _slideOutCompleteCallback?.Invoke();
+        Node.SetActive(false);
+    }
+
+    private Tween Slide(Vector3 position, float rotation, float seconds)
+    {
+        Node.TweenRotateTo(rotation, seconds).InWorld();
+        return Node.TweenMoveTo(position, seconds).InWorld().Eased(Ease.InOutQuad);
+    }
+}

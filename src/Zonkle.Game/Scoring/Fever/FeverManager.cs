@@ -1,0 +1,181 @@
+namespace Zonkle.Game.Scoring.Fever;
+
+/// <summary>
+/// Directs the finale: it watches for the ball that is about to hit the last target, slows the game down and follows it,
+/// and when the objectives are met it swaps the board into its Fever look and fires the balls that are left.
+/// </summary>
+[ExecutionOrder(BoardOrder.Managers)]
+public sealed partial class FeverManager : Component
+{
+    /// <summary>Extreme: the objectives are met; UltraExtreme: and no untouched peg is left.</summary>
+    public enum Mode { Inactive = 0, Extreme = 1, UltraExtreme = 2 }
+
+    public enum State { Default = 0, ZoomIn = 1, FeverZoomOut = 2, MissZoomOut = 3, Fevering = 4 }
+
+    /// <summary>How a level gets there.</summary>
+    public enum Style { Unknown = 0, OriginalZonkle = 1, StyleShotObjective = 2, EggOrThingObjective = 3 }
+
+    // Settings
+
+    /// <summary>Restitution and roll of the dividers between the boats.</summary>
+    [Within(0, 5)]
+    public float feverBumperRestitution = 0.95f;
+
+    [Within(0, 10)]
+    public float feverBumperRolly = 1f;
+
+    /// <summary>Played at the peg whose touch starts the finale.</summary>
+    public Template? explosionEffect;
+
+    [Within(0, 5)]
+    public float cameraShakeAmount = 0.35f;
+
+    [Within(0, 10)]
+    public float cameraShakeTime = 0.9f;
+
+    [Within(0, 10)]
+    public float feverShadeTime = 0.5f;
+
+    public Color feverShadeColor = Color.FromUnit(0.05f, 0.04f, 0.25f, 0.45f);
+
+    // State
+
+    private bool _feverEnabled = true;
+    private State _state = State.Default;
+
+    public State state
+    {
+        get => _state;
+        private set
+        {
+            if (_state == value) return;
+            _state = value;
+            OnFeverStateChanged?.Invoke(value);
+        }
+    }
+
+    public Mode feverMode { get; private set; }
+
+    public Style feverStyle { get; private set; }
+
+    /// <summary>The total that the tally counts up from: everything but the boats' points.</summary>
+    public int baseScore { get; private set; }
+
+    public event Action<State>? OnFeverStateChanged;
+
+    public event Action<Mode>? OnFeverModeChanged;
+
+    public event Action? preAutoBonusShotEvent;
+
+    public bool IsFeverModeActive() => feverMode != Mode.Inactive;
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        // A level in the middle of a series hops on without a finale.
+        _feverEnabled = !SharedManagers.levelManager.isNonFinalLevelInSeries();
+        if (!_feverEnabled) return;
+        Managers.pegManager.OnCrumbleComplete += OnCrumbleComplete;
+        Managers.objectivesManager.OnObjectivesInitialized += InitFeverStyle;
+        Managers.objectivesManager.OnAllObjectivesSatisfied += OnAllObjectivesSatisfied;
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        StoreCamera();
+    }
+
+    public override void OnUpdate()
+    {
+        if (!_feverEnabled || Managers.physLibManager.paused) return;
+        if (state == State.Default) WatchForLastShot();
+        else if (state == State.ZoomIn) FollowLastShot();
+    }
+
+    private void InitFeverStyle()
+    {
+        LevelObjective? primary = Managers.objectivesManager.GetPrimaryObjective();
+        _eggObjective = primary as EggHatcherObjective;
+        feverStyle = primary switch
+        {
+            DroppableObjective => Style.EggOrThingObjective,
+            StyleShotObjective => Style.StyleShotObjective,
+            _ => Style.OriginalZonkle,
+        };
+    }
+
+    private void OnBoardStateChanged(BoardManager.State boardState)
+    {
+        if (boardState != BoardManager.State.ShotComplete || !IsFeverModeActive()) return;
+        // From here on the tally shows the score, counting up.
+        baseScore = Managers.scoreManager.runningTotalScore - Managers.scoreManager.feverPoints;
+        Managers.objectRegistry.scoreUI.SetUpdateScoreTotal(false);
+        Managers.objectRegistry.scoreUI.ShowTotal(baseScore);
+        Managers.objectRegistry.starMeter.SetAutoUpdate(false);
+        Managers.objectRegistry.starMeter.SetMeterForValue(baseScore);
+    }
+
+    // Trigger
+
+    /// <summary>Called for every newly touched peg, after everyone has counted it.</summary>
+    public void OnPegTouched(Peg peg, PhysShape? toucher)
+    {
+        if (Managers.pegManager.GetNumberOfPegsLeft() <= 0)
+        {
+            if (Managers.objectivesManager.AreAllObjectivesSatisfied()) SetFeverMode(Mode.UltraExtreme, peg);
+            else if (!CanWinWithoutPegs()) Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonSecondaryObjectives);
+        }
+        else if (feverStyle == Style.OriginalZonkle && peg.type == Peg.Type.Red && Managers.pegManager.GetNumberOfRedPegsLeft() <= 0
+            && Managers.objectivesManager.GetPrimaryObjective() is not ClearBoardObjective)
+        {
+            SetFeverMode(Mode.Extreme, peg);
+        }
+    }
+
+    private bool CanWinWithoutPegs() => feverStyle == Style.EggOrThingObjective
+        || (Managers.objectivesManager.GetPrimaryObjective() is StyleShotObjective shots && shots.IsTrackingStyleShot(StyleShotsManager.StyleShot.DropIntoBucket));
+
+    private void OnAllObjectivesSatisfied()
+    {
+        if (feverStyle == Style.OriginalZonkle) return;
+        SetFeverMode(Managers.pegManager.GetNumberOfPegsLeft() <= 0 ? Mode.UltraExtreme : Mode.Extreme, null);
+    }
+
+    /// <summary>Starts the finale, or raises it.</summary>
+    public void SetFeverMode(Mode mode, Peg? peg)
+    {
+        if (mode == Mode.Inactive || mode == feverMode || !_feverEnabled) return;
+        if (Managers.bossBattleManager.isBossBattleActive)
+        {
+            Managers.soundManager.BossBattleFever();
+            return;
+        }
+        bool isStart = feverMode == Mode.Inactive;
+        feverMode = mode;
+        if (isStart) StartFever(peg);
+        if (mode == Mode.UltraExtreme)
+        {
+            Managers.objectRegistry.bonusBuckets.UpdateBonusText();
+            Managers.objectRegistry.ultraExtremeFeverText.Activate(mode);
+        }
+        OnFeverModeChanged?.Invoke(mode);
+    }
+
+    private void StartFever(Peg? peg)
+    {
+        Managers.soundManager.HandleCameraZoom(State.FeverZoomOut);
+        Managers.objectRegistry.bucket?.Deactivate();
+        Managers.objectRegistry.bonusBuckets.Activate();
+        if (feverStyle != Style.EggOrThingObjective && feverBall.Alive() is null)
+            feverBall = Managers.boardManager.GetClosestBallToPoint(peg?.Node.Position ?? Vector3.Zero)?.Node;
+        Managers.cameraFXManager.ShadeLevel(feverShadeTime, feverShadeColor);
+        RequestFeverZoomOut();
+        Managers.cameraFXManager.DoCameraShake(cameraShakeAmount, 0f, cameraShakeTime);
+        this.InvokeAsync(cameraShakeTime, () =>
+        {
+            _cameraShakeComplete = true;
+            RequestFeverZoomOut();
+            Managers.objectRegistry.masterTVScreen.OnFeverHit();
+        });
+        if (peg is not null && explosionEffect is not null) Managers.effectManager.PlayParticleEffect(explosionEffect, peg.Node.Position);
+        DoAutoBonusShots();
+    }
+}

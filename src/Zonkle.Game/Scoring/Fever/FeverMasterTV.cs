@@ -1,0 +1,68 @@
+namespace Zonkle.Game.Scoring.Fever;
+
+/// <summary>A small screen on which the Master lives through the last shot.</summary>
+public sealed class FeverMasterTV : Component
+{
+    private CharacterAnimation? _characterAnimation;
+    private TaskHandle? playing;
+
+    public Node characterRoot = null!;
+
+    private SlideInAndOut? Slide => Get<SlideInAndOut>();
+
+    public void OnFeverNervous()
+    {
+        Slide?.SlideIn();
+        PlayAnimation(CharacterAnimation.State.FeverNervous);
+    }
+
+    public void OnFeverHit() => PlayAnimation(CharacterAnimation.State.FeverExcited);
+
+    public void OnFeverMiss() => PlayAnimation(CharacterAnimation.State.FeverDisappointed);
+
+    public void PlayAnimation(CharacterAnimation.State state)
+    {
+        playing?.Stop();
+        if (_characterAnimation.Alive() is null)
+        {
+            OnAnimationComplete(state);
+            return;
+        }
+        if (!Node.ActiveSelf)
+        {
+            if (Slide is { } slide) slide.SlideIn(false);
+            else Node.SetActive(true);
+        }
+        playing = StartTask(Play(_characterAnimation!, state));
+    }
+
+    /// <summary>Puts the current Master's character behind the glass.</summary>
+    public void SetupCharacter(Template? template)
+    {
+        if (_characterAnimation.Alive() is { } previous) Host.Destroy(previous.Node);
+        _characterAnimation = null;
+        if (template is null) return;
+        Node character = template.Instantiate(characterRoot);
+        character.Layer = Node.Layer;
+        _characterAnimation = character.GetBelow<CharacterAnimation>(includeInactive: true);
+    }
+
+    private IEnumerator<Wait> Play(CharacterAnimation animation, CharacterAnimation.State state)
+    {
+        float seconds = animation.Play(state);
+        if (state == CharacterAnimation.State.FeverNervous) yield break;
+        yield return Wait.Seconds(seconds);
+        if (animation.state == state) animation.Play(CharacterAnimation.State.FeverIdle);
+        OnAnimationComplete(state);
+    }
+
+    private void OnAnimationComplete(CharacterAnimation.State state)
+    {
+        if (state is not (CharacterAnimation.State.FeverExcited or CharacterAnimation.State.FeverDisappointed)) return;
+        if (Slide is { } slide && Node.ActiveSelf) slide.SlideOut(SwitchFeverCameraOff);
+        else SwitchFeverCameraOff();
+    }
+
+    /// <summary>Whoever waits for the close-up to end waits for this.</summary>
+    private static void SwitchFeverCameraOff() => Managers.objectRegistry.feverUICamera.Enabled = false;
+}

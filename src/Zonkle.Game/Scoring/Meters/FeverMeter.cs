@@ -1,0 +1,112 @@
+namespace Zonkle.Game.Scoring.Meters;
+
+/// <summary>
+/// The meter of orange pegs at the foot of the board. Each hit sends sparks from its peg to the bar's head, which moves
+/// on when they arrive; marks light up with the multiplier.
+/// </summary>
+public sealed class FeverMeter : Component
+{
+    private const float MarkDelay = 0.1f;
+
+    /// <summary>The sparks arrive a little before their effect ends.</summary>
+    private const float WipeShare = 0.95f;
+
+    private static readonly int[] MarkedMultipliers = [2, 3, 5, 10];
+
+    private int _currentMultiplierIndex;
+    private int _lastMultiplier = -1;
+    private int _maxThreshold;
+    private int _lastOrangeCount;
+    private int _wipesUnderWay;
+
+    // Settings
+
+    public SpriteRenderer filledMeter = null!;
+
+    /// <summary>The lit marks of x2, x3, x5 and x10.</summary>
+    public Node[] multipliersFull = [];
+
+    /// <summary>The head that moves along the meter.</summary>
+    public Node meterBar = null!;
+
+    public Node fillStartPlaceholder = null!;
+    public Node fillEndPlaceholder = null!;
+    public bool shootParticles = true;
+    public Template? orangePegEffectTemplate;
+    public Template? multiplierEffectTemplate;
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        foreach (Node mark in multipliersFull) mark.SetActive(false);
+        Managers.pegManager.OnPegTouched += OnPegTouched;
+        Managers.playerScoreManager.OnMultiplierChanged += () => this.InvokeAsync(MarkDelay, UpdateMultiplierMarks);
+        Managers.serializationManager.OnStateSnapshotRestored += UpdateMultiplierMarks;
+        IReadOnlyList<int> ladder = Managers.scoreManager.GetMultiplierThresholds();
+        for (int i = 0; i < ladder.Count; i++)
+            if (ladder[i] != 0) _maxThreshold = i;
+        MoveBar(0);
+        UpdateMultiplierMarks();
+    }
+
+    // Bar
+
+    private void OnPegTouched(Peg peg, PhysShape? toucher)
+    {
+        if (peg.type != Peg.Type.Red) return;
+        int count = Managers.scoreManager.GetMultiplierIndex();
+        if (!shootParticles || orangePegEffectTemplate is null)
+        {
+            UpdateBar(count);
+            return;
+        }
+        Node wipe = Managers.effectManager.DoParticleWipe(orangePegEffectTemplate, [peg.Node.Position, meterBar.Position], WipeSeconds * WipeShare);
+        _wipesUnderWay++;
+        this.InvokeAsync(WipeSeconds, () =>
+        {
+            _wipesUnderWay--;
+            UpdateBar(count);
+        });
+    }
+
+    [Within(0.05, 5)]
+    public float WipeSeconds = 0.5f;
+
+    /// <summary>The bar never moves back.</summary>
+    private void UpdateBar(int count)
+    {
+        if (count <= _lastOrangeCount) return;
+        _lastOrangeCount = count;
+        MoveBar(count);
+    }
+
+    private void MoveBar(int count)
+    {
+        float part = _maxThreshold == 0 ? 0f : Math.Clamp(count / (float)_maxThreshold, 0f, 1f);
+        float x = float.Lerp(fillStartPlaceholder.LocalPosition.X, fillEndPlaceholder.LocalPosition.X, part);
+        meterBar.LocalPosition = meterBar.LocalPosition with { X = x };
+        Bounds fill = filledMeter.LocalBounds;
+        float left = filledMeter.Node.LocalPosition.X + fill.Min.X;
+        filledMeter.Fill = Math.Clamp((x - left) / fill.Size.X, 0f, 1f);
+    }
+
+    // Marks
+
+    private void UpdateMultiplierMarks()
+    {
+        int multiplier = Managers.scoreManager.GetMultiplier();
+        if (multiplier == _lastMultiplier) return;
+        if (_wipesUnderWay > 0)
+        {
+            this.InvokeWhenConditionIsTrue(UpdateMultiplierMarks, () => _wipesUnderWay == 0);
+            return;
+        }
+        _lastMultiplier = multiplier;
+        int index = Array.IndexOf(MarkedMultipliers, multiplier) + 1;
+        for (int i = 0; i < multipliersFull.Length; i++) multipliersFull[i].SetActive(i == index - 1);
+        if (index > 0 && index != _currentMultiplierIndex && multiplierEffectTemplate is not null)
+            Managers.effectManager.PlayParticleEffect(multiplierEffectTemplate, multipliersFull[index - 1].Position, null, multipliersFull[index - 1]);
+        _currentMultiplierIndex = index;
+    }
+}

@@ -1,0 +1,89 @@
+namespace Zonkle.Game.Scoring.Meters;
+
+/// <summary>A bar that fills towards thresholds, each with a marker that lights when it is reached.</summary>
+public abstract class LinearMeter : Component
+{
+    private int _lastValue;
+    private IReadOnlyList<int>? _thresholds;
+    private bool _autoUpdate = true;
+
+    // Settings
+
+    /// <summary>One for each threshold after the first, along the bar.</summary>
+    public Node[] markers = [];
+
+    public SpriteRenderer? clippedFill;
+
+    // State
+
+    /// <summary>Thresholds reached.</summary>
+    public int activeThresholds { get; private set; }
+
+    protected IReadOnlyList<int> Thresholds => _thresholds ??= GetThresholds();
+
+    public override void OnStart() => Reset();
+
+    public override void OnUpdate()
+    {
+        if (!_autoUpdate || GetCurrentValue() is var value && value == _lastValue) return;
+        SetMeterForValue(value);
+        _lastValue = value;
+    }
+
+    // Actions
+
+    /// <summary>Whether the bar follows its value by itself.</summary>
+    public void SetAutoUpdate(bool autoUpdate) => _autoUpdate = autoUpdate;
+
+    public virtual void Reset()
+    {
+        _lastValue = 0;
+        activeThresholds = 0;
+        for (int i = 0; i < markers.Length; i++) SetMarkerStateByIndex(i, false);
+        SetClippedFillFraction(0f);
+    }
+
+    /// <summary>Fills the bar; a value that jumps over several thresholds lights their markers one after the other.</summary>
+    public void SetMeterForValue(int value)
+    {
+        int reached = CountReached(value);
+        if (reached < activeThresholds) Reset();
+        while (activeThresholds < reached)
+        {
+            activeThresholds++;
+            if (activeThresholds <= markers.Length) SetMarkerStateByIndex(activeThresholds - 1, true);
+        }
+        SetClippedFillFraction(FractionAt(value));
+    }
+
+    protected abstract IReadOnlyList<int> GetThresholds();
+
+    protected abstract int GetCurrentValue();
+
+    protected virtual void SetMarkerStateByIndex(int index, bool active) { }
+
+    protected virtual void SetClippedFillFraction(float fraction)
+    {
+        if (clippedFill is not null) clippedFill.Fill = fraction;
+    }
+
+    /// <summary>How full the bar is at a threshold.</summary>
+    protected virtual float GetClippedFillAmountForMarker(int index) => Thresholds.Count < 2 ? 1f : Math.Clamp(index / (Thresholds.Count - 1f), 0f, 1f);
+
+    private int CountReached(int value)
+    {
+        int reached = 0;
+        while (reached + 1 < Thresholds.Count && value >= Thresholds[reached + 1]) reached++;
+        return reached;
+    }
+
+    private float FractionAt(int value)
+    {
+        int segment = activeThresholds;
+        if (segment + 1 >= Thresholds.Count) return 1f;
+        int from = Thresholds[segment];
+        int to = Thresholds[segment + 1];
+        float part = to == from ? 0f : Math.Clamp((value - from) / (float)(to - from), 0f, 1f);
+        return float.Lerp(GetClippedFillAmountForMarker(segment), GetClippedFillAmountForMarker(segment + 1), part);
+    }
+}

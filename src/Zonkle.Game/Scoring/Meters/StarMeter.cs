@@ -1,0 +1,18 @@
+namespace Zonkle.Game.Scoring.Meters;
+
+/// <summary>The level's total on its way to three stars; each star takes a third of the bar, whatever its price.</summary>
+public sealed class StarMeter : LinearMeter
+{
+    private const int Stars = 3;
+
+    protected override IReadOnlyList<int> GetThresholds() => Managers.scoreManager.starThresholds[..(Stars + 1)];
+
+    protected override int GetCurrentValue() => Managers.scoreManager.runningTotalScore;
+
+    /// <summary>A marker is a full star that lies over an empty one.</summary>
+    protected override void SetMarkerStateByIndex(int index, bool active)
+    {
+        markers[index].SetActive(active);
+        if (active) EffectManager.PunchScale(markers[index], 1.5f, 0.12f, 0.25f);
+    }
+}
