@@ -33,6 +33,9 @@ public sealed partial class Node
 
     public IReadOnlyList<Node> Children => children;
 
+    /// <summary>The same for walks that must not allocate.</summary>
+    internal List<Node> ChildList => children;
+
     public IReadOnlyList<Component> Components => components;
 
     /// <summary>The node's own switch.</summary>

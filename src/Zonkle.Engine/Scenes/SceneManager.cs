@@ -112,7 +112,7 @@ public sealed class SceneManager
 
     private static Node? FindTagged(Node node, string tag)
     {
-        foreach (Node child in node.Children)
+        foreach (Node child in node.ChildList)
         {
             if (!child.ActiveInTree || child.IsDestroyed) continue;
             if (child.Tag == tag) return child;
@@ -123,7 +123,7 @@ public sealed class SceneManager
 
     private static void CollectTagged(Node node, string tag, List<Node> found)
     {
-        foreach (Node child in node.Children)
+        foreach (Node child in node.ChildList)
         {
             if (!child.ActiveInTree || child.IsDestroyed) continue;
             if (child.Tag == tag) found.Add(child);

@@ -29,7 +29,7 @@ public sealed partial class Bucket
         else
         {
             List<DromVector2> outline = TransformPoints(isOpen ? openBucketPoints : closedBucketPoints);
-            PhysShapePoly shape = world.CreateShape_Poly(false, outline.Count);
+            PhysShapePoly shape = world.CreateShape_Poly(false, outline.Count + 1);
             shape.SetUserData(this);
             shape.SetRestitution(restitution);
             shape.InitFromPoints(outline);
@@ -55,9 +55,8 @@ public sealed partial class Bucket
         Vector2 size = _bucketDimensions ??= bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size;
         innerXOffsets = new DromVector2(-0.38f * size.X, 0.38f * size.X);
         innerYOffsets = new DromVector2(-4.5f * size.Y, -0.5f * size.Y);
-        var outline = new List<DromVector2>(points.Length + 1);
+        var outline = new List<DromVector2>(points.Length);
         foreach (Vector2 point in points) outline.Add(new DromVector2((point.X - 0.5f) * size.X, (point.Y + 0.5f) * size.Y));
-        outline.Add(outline[0]);
         return outline;
     }
 

@@ -7,6 +7,7 @@ public sealed class EggHatcher : ZonklePhysicsComponent
 
     /// <summary>The egg moves when it is hit.</summary>
     public bool isDynamicPhysicsObject;
+
     /// <summary>One more hit and it hatches.</summary>
     public bool CanHatchNextHit() => false;
 }

@@ -31,6 +31,10 @@ public sealed class BossBattleManager : Component
 
     public MasterPower? _bossMasterPower { get; private set; }
 
+    public int aiTurnsRemaining { get; private set; }
+
+    public int aiTurnsTaken { get; private set; }
+
     public void CompareScores() { }
 
     public void SwitchControl(bool toPlayer) { }

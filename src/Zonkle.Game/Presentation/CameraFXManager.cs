@@ -36,7 +36,8 @@ public sealed class CameraFXManager : Component
     public static float CurrentCameraOrthographicSize =>
         MainCamera.Aspect < NarrowAspect ? defaultCameraOrthographicSize * CurrentMultiplier : defaultCameraOrthographicSize;
 
-    private static Camera MainCamera => EngineHost.Current.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>()
+    private static Camera MainCamera => EngineHost.Current.Service<Painter>().MainCamera
+        ?? EngineHost.Current.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>()
         ?? throw new InvalidOperationException($"The scene needs a camera tagged '{Camera.MainTag}'.");
 
     // Life cycle

@@ -118,7 +118,7 @@ public sealed class GameTextController : Component
 
     private void EnsureTextWithinScreen(Vector3 position)
     {
-        if (Host.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>() is not { } camera) return;
+        if (Host.Service<Painter>().MainCamera is not { } camera) return;
         Bounds view = camera.VisibleBounds;
         float halfWidth = _textMesh.DrawnBounds.Size.X * MathF.Abs(Node.WorldScale.X) * 0.5f;
         float x = position.X;

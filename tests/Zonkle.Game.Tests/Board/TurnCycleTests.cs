@@ -25,7 +25,7 @@ public sealed class TurnCycleTests : IDisposable
     public void A_board_opens_by_itself_and_is_ready_with_all_its_balls()
     {
         Assert.Equal([BoardManager.State.RevealBoard, BoardManager.State.ReadyToShoot], states);
-        Assert.Equal("Balls: 10", Managers.objectRegistry.ballCounterText.Text);
+        Assert.Equal("10", Managers.objectRegistry.ballCounterText.Text);
     }
 
     [Fact]

@@ -69,7 +69,7 @@ public sealed partial class FeverManager
 
     private void StoreCamera()
     {
-        camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
+        camera = Host.Service<Painter>().MainCamera!;
         _originalCameraPosition = camera.Node.LocalPosition;
     }
 

@@ -62,7 +62,7 @@ public sealed class UltraExtremeFeverText : Component
     {
         float size = 1f / Managers.feverManager.currentZoomFactor;
         Node.LocalScale = new Vector3(size, size, 1f);
-        if (Host.Scenes.FindByTag(Camera.MainTag) is { } camera) Node.Position = camera.Position with { Z = Node.Position.Z };
+        if (Host.Service<Painter>().MainCamera is { } camera) Node.Position = camera.Node.Position with { Z = Node.Position.Z };
     }
 
     private static void Show(TextRenderer line, string key)
