@@ -19,6 +19,7 @@ public sealed class AnimationPlayer : Component, IAnimated
     private readonly List<ClipState> queue = [];
     private readonly List<Channel> channels = [];
     private float smoothingLeft;
+    private bool hasPosed;
 
     /// <summary>A clip reached an event: the state that plays it, and the event.</summary>
     public event Action<ClipState, ClipEvent>? EventReached;
@@ -106,6 +107,7 @@ public sealed class AnimationPlayer : Component, IAnimated
         {
             smoothingLeft = MathF.Max(0f, smoothingLeft - delta);
             Pose();
+            hasPosed = true;
         }
         for (int i = states.Count - 1; i >= 0; i--)
         {
@@ -141,7 +143,7 @@ public sealed class AnimationPlayer : Component, IAnimated
         state.Enabled = true;
         state.Time = 0f;
         if (!replaces && state.Layer != 0) return;
-        smoothingLeft = SmoothSeconds;
+        smoothingLeft = state.Sudden || !hasPosed ? 0f : SmoothSeconds;
         foreach (Channel channel in channels) channel.Left = channel.Shown;
     }
 

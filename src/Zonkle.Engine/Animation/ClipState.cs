@@ -52,6 +52,9 @@ public sealed class ClipState
 
     public ClipBlend Blend { get; set; }
 
+    /// <summary>Leaves out the player's smooth passage from the clip before.</summary>
+    public bool Sudden { get; set; }
+
     /// <summary>The time within the clip that is shown.</summary>
     public float ShownTime
     {
@@ -82,6 +85,6 @@ public sealed class ClipState
 
     internal ClipState CloneForQueue() => new(player, Clip, Name + AnimationPlayer.QueuedSuffix, Channels)
     {
-        Speed = Speed, Weight = Weight, Layer = Layer, WrapMode = WrapMode, Blend = Blend, Mixes = Mixes, mixing = mixing,
+        Speed = Speed, Weight = Weight, Layer = Layer, WrapMode = WrapMode, Blend = Blend, Sudden = Sudden, Mixes = Mixes, mixing = mixing,
     };
 }

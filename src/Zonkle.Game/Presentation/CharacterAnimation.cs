@@ -1,8 +1,9 @@
+using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
 
 namespace Zonkle.Game.Presentation;
 
-/// <summary>Turns a Master's moods into clips, and lets dialogs draw the character between their widgets.</summary>
+/// <summary>Plays the moods of a Master, each by the clip that the character's template names for it.</summary>
 public sealed class CharacterAnimation : Component
 {
     public enum State
@@ -20,87 +21,97 @@ public sealed class CharacterAnimation : Component
         FeverNervous = 10,
     }
 
-    private AnimationPlayer _animation = null!;
-
-    // Settings: the names of clips
-
     public string shooterIdleClip = "";
-    public string[] shooterIdleVariationClips = [];
+    public List<string> shooterIdleVariationClips = [];
     public string shooterActivePowerClip = "";
     public string shooterNervousClip = "";
-    public string shooterExcitedClip = "";
-    public string shooterDisappointedClip = "";
+
+    /// <summary>The finale's stands in when it is missing; so it is with the next one.</summary>
+    public string? shooterExcitedClip;
+    public string? shooterDisappointedClip;
     public string feverIdleClip = "";
     public string feverExcitedClip = "";
-    public string[] feverDisappointedClips = [];
+    public List<string> feverDisappointedClips = [];
     public string feverNervousClip = "";
     public string bossAngryClip = "";
     public string bossAngryLastShotClip = "";
     public bool isBossCharacter;
 
-    /// <summary>How full the borders of a dialog are drawn beside the character.</summary>
-    public float leftBorder = 1f;
-    public float rightBorder = 1f;
+    /// <summary>How far the borders of a dialog that shows the character are filled, from 0 to 1.</summary>
+    public float _leftBorder = 1f;
+    public float _rightBorder = 1f;
 
-    // State
+    private AnimationPlayer _animation = null!;
+    private State _state;
+    private Material[]? _materials;
+    private int _renderQueue = -1;
 
-    /// <summary>The last one played.</summary>
-    public State state { get; private set; }
-
-    private bool _isFlipped => Node.Parent is { LocalScale.X: < 0f };
+    /// <summary>True while the character is mirrored by its parent.</summary>
+    public bool _isFlipped => Node.Parent is { LocalScale.X: < 0f };
 
     public override void OnCreate() => _animation = Node.Require<AnimationPlayer>();
 
-    /// <summary>Plays a mood and gives the seconds that it takes.</summary>
-    public float Play(State newState)
+    public override void OnStart() => SetRenderQueue(_renderQueue);
+
+    /// <summary>Plays the clip of a mood and tells how many seconds it takes once.</summary>
+    public float Play(State state)
     {
-        string clip = isBossCharacter ? GetBossAnimationName(newState) : ClipFor(newState);
-        _animation.Play(clip, StopMode.All);
-        state = newState;
-        return _animation.GetState(clip) is { } playing ? playing.Length / playing.Speed : 0f;
+        string clip = isBossCharacter ? GetBossAnimationName(state) : GetAnimationName(state);
+        if (!_animation.Play(clip, StopMode.All))
+            throw new InvalidOperationException($"'{Node.Path}' has no clip '{clip}' for {state}: name one in its template.");
+        _state = state;
+        ClipState playing = _animation.GetState(clip)!;
+        return playing.Length / playing.Speed;
     }
 
-    /// <summary>A boss minds only his power and whether he is losing.</summary>
-    public string GetBossAnimationName(State newState)
+    /// <summary>A boss is calm, or angry while the player leads.</summary>
+    public string GetBossAnimationName(State state)
     {
-        if (newState == State.ShooterActivePower) return shooterActivePowerClip;
-        BossBattleManager battle = Managers.bossBattleManager;
+        if (state == State.ShooterActivePower) return shooterActivePowerClip;
         if (Managers.playerScoreManager.runningTotalScore > (Managers.bossScoreManager?.runningTotalScore ?? 0))
         {
-            if (battle.aiTurnsRemaining < 2) return bossAngryLastShotClip;
-            if (battle.aiTurnsTaken > 0) return bossAngryClip;
+            if (Managers.bossBattleManager.aiTurnsRemaining < 2) return bossAngryLastShotClip;
+            if (Managers.bossBattleManager.aiTurnsTaken > 0) return bossAngryClip;
         }
-        return newState == State.ShooterIdleVariation ? AnyOf(shooterIdleVariationClips) : shooterIdleClip;
+        return state == State.ShooterIdleVariation ? Any(shooterIdleVariationClips) : shooterIdleClip;
     }
 
-    public Vector2 GetBordersValue() => _isFlipped ? new Vector2(rightBorder, leftBorder) : new Vector2(leftBorder, rightBorder);
+    /// <summary>The mood played last.</summary>
+    public State GetState() => _state;
 
+    /// <summary>The fill of the left and the right border, as they are seen.</summary>
+    public Vector2 GetBordersValue() => _isFlipped ? new Vector2(_rightBorder, _leftBorder) : new Vector2(_leftBorder, _rightBorder);
+
+    /// <summary>Draws the character in another queue; -1 takes that of its renderer.</summary>
     public void SetRenderQueue(int targetRenderQueue)
     {
-        if (Get<SkinnedMeshRenderer>() is { } skin) skin.Queue = targetRenderQueue;
+        _materials ??= Get<BoneAnimation>()?.mMaterialSource;
+        if (_materials is null) return;
+        _renderQueue = targetRenderQueue;
+        foreach (Material material in _materials) material.Queue = targetRenderQueue;
     }
 
-    public int GetRenderQueue() => Get<SkinnedMeshRenderer>()?.Queue ?? -1;
+    public int GetRenderQueue() => _renderQueue;
 
-    private string ClipFor(State newState)
+    private string GetAnimationName(State state)
     {
-        switch (newState)
+        switch (state)
         {
-            case State.ShooterIdleVariation: return AnyOf(shooterIdleVariationClips);
+            case State.ShooterIdle: return shooterIdleClip;
+            case State.ShooterIdleVariation: return Any(shooterIdleVariationClips);
             case State.ShooterActivePower: return shooterActivePowerClip;
             case State.ShooterNervous: return shooterNervousClip;
-            case State.ShooterExcited: return shooterExcitedClip.Length > 0 ? shooterExcitedClip : feverExcitedClip;
-            case State.ShooterDisappointed: return shooterDisappointedClip.Length > 0 ? shooterDisappointedClip : AnyOf(feverDisappointedClips);
+            case State.ShooterExcited: return shooterExcitedClip ?? feverExcitedClip;
+            case State.ShooterDisappointed: return shooterDisappointedClip ?? Any(feverDisappointedClips);
             case State.FeverIdle: return feverIdleClip;
             case State.FeverExcited: return feverExcitedClip;
-            case State.FeverDisappointed: return AnyOf(feverDisappointedClips);
+            case State.FeverDisappointed: return Any(feverDisappointedClips);
             case State.FeverNervous: return feverNervousClip;
-            case State.Unknown:
-                ZDebug.LogWarning("Trying to play Unknown animation state");
-                break;
+            default:
+                ZDebug.LogWarning("Trying to play Unknown animation state", this);
+                return shooterIdleClip;
         }
-        return shooterIdleClip;
     }
 
-    private string AnyOf(string[] clips) => clips.Length == 0 ? shooterIdleClip : clips[DecorRandom.Range(0, clips.Length)];
+    private string Any(List<string> clips) => clips[DecorRandom.Range(0, clips.Count)];
 }

@@ -80,7 +80,7 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
         var tracks = new List<TransformTrack>();
         for (int i = 0; i < rig.Bones.Count; i++)
             if (Moves(rig.Bones[i].Name)) AddTracks(tracks, i, clip, cues);
-        animation.mAnimation!.AddClip(new TransformClip(name, clip.Seconds * rig.Fps, clip.Wrap, tracks, events));
+        animation.mAnimation!.AddClip(new TransformClip(name, clip.Seconds * rig.Fps, clip.Wrap, tracks, events)).Sudden = clip.Sudden;
         return new AnimationClipSM_Lite
         {
             animationName = name,
@@ -199,15 +199,16 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
     private Curve MotionCurve(float[] pairs, float lag, RigClip clip)
     {
         if (pairs.Length % 2 != 0) throw Mistake("a list of movement needs a value after each time");
-        // A loop's neighbours on both sides give its ends their slope and let it lag.
+        // A loop's neighbours on both sides give its ends their slope and let it lag; a somersault goes on from where it ended.
         int rounds = clip.Wrap == WrapMode.Loop && pairs.Length > 2 ? 1 : 0;
+        float turns = rounds == 0 ? 0f : 360f * MathF.Round((pairs[^1] - pairs[1]) / 360f);
         var points = new List<(float Time, float Value)>();
         for (int round = -rounds; round <= rounds; round++)
         {
             for (int i = 0; i < pairs.Length; i += 2)
             {
                 float time = pairs[i] + lag + round * clip.Seconds;
-                if (points.Count == 0 || time > points[^1].Time + 1e-4f) points.Add((time, pairs[i + 1]));
+                if (points.Count == 0 || time > points[^1].Time + 1e-4f) points.Add((time, pairs[i + 1] + round * turns));
             }
         }
         return Curve.Smooth(points);

@@ -69,6 +69,9 @@ public sealed record RigClip
 
     public WrapMode Wrap { get; init; } = WrapMode.Once;
 
+    /// <summary>Starts with a jump instead of swinging over from the clip before.</summary>
+    public bool Sudden { get; init; }
+
     /// <summary>How far the eyes follow what the character looks at, from 0 to 1.</summary>
     [Within(0, 1)]
     public float Gaze { get; init; } = 1f;

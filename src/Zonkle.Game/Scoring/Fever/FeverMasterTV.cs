@@ -52,7 +52,7 @@ public sealed class FeverMasterTV : Component
         float seconds = animation.Play(state);
         if (state == CharacterAnimation.State.FeverNervous) yield break;
         yield return Wait.Seconds(seconds);
-        if (animation.state == state) animation.Play(CharacterAnimation.State.FeverIdle);
+        if (animation.GetState() == state) animation.Play(CharacterAnimation.State.FeverIdle);
         OnAnimationComplete(state);
     }
 
