@@ -47,7 +47,8 @@ internal sealed class GameWindow : IDisposable
     {
         var watch = Stopwatch.StartNew();
         double last = 0;
-        // Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each.
+        // Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each, and
+        // leaves time to read the mouse between them: a tap shorter than the gap between two readings is lost.
         double due = 1;
         while (!Host.IsQuitting)
         {

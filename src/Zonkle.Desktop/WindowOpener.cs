@@ -20,7 +20,10 @@ internal static unsafe class WindowOpener
     {
         // The library tells the device's name only in its log.
         Raylib.SetTraceLogCallback(&OnLogged);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint | ConfigFlags.HiddenWindow | ConfigFlags.AlwaysRunWindow);
+        ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.HiddenWindow | ConfigFlags.AlwaysRunWindow;
+        // Elsewhere windows are measured in pixels as it is, and the library scales the mouse wrongly after a resize.
+        if (OperatingSystem.IsMacOS()) flags |= ConfigFlags.HighDpiWindow;
+        Raylib.SetConfigFlags(flags);
         (int width, int height) = size ?? (540, 960);
         Raylib.InitWindow(width, height, "Zonkle");
         if (!Raylib.IsWindowReady()) throw new InvalidOperationException("No window could be opened: is there a screen, and OpenGL 3.3?");
