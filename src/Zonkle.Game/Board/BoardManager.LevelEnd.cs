@@ -122,6 +122,7 @@ public sealed partial class BoardManager
         MetricsManager.telemetry_st = StarsOfThisPlay;
         MetricsManager.telemetry_lb = LifeManager.instance.GetLifeCount();
         MetricsManager.telemetry_cll = Saved.GetLivesLostOnLevel(SceneName);
+        DynamicDifficulty.RememberLevel();
         if (reasons[0] == "win")
         {
             SendEvent("2643", "FEVER", "complete");

@@ -263,11 +263,12 @@ public sealed partial class BoardManager : ABTestable
         if (Host.Scenes.FindComponent<BackgroundScreenOverlay>() is null) BoardRevealComplete();
     }
 
-    public void BoardRevealComplete()
+    /// <summary>Play begins as soon as the pegs have their colours, which may come from a service.</summary>
+    public void BoardRevealComplete() => this.InvokeWhenConditionIsTrue(() =>
     {
         if (Managers.bossBattleManager.isBossBattleActive) SetState(State.BeforeFirstShot);
         else BossCoinFlipComplete();
-    }
+    }, () => Managers.pegManager.isBoardColored);
 
     /// <summary>The first turn is decided, or there was nobody to decide it with.</summary>
     public void BossCoinFlipComplete()

@@ -60,6 +60,9 @@ public sealed partial class PegManager : ABTestable
 
     public Func<Peg, float> purplePegWeightFunction { get; set; } = defaultWeightFunction;
 
+    /// <summary>The pegs have their opening colours: the first shot waits for this.</summary>
+    public bool isBoardColored { get; private set; }
+
     /// <summary>The seed bucket in use; -1 for none.</summary>
     public int chosenSeedBucketIndex { get; private set; } = NoBucket;
 
@@ -68,11 +71,13 @@ public sealed partial class PegManager : ABTestable
 
     // Seed
 
-    /// <summary>Colours the board.</summary>
-    public void RandomizePegs() => ColorWithSeed(null);
+    /// <summary>Colours the board, once the service that may choose the seed has answered or there is none.</summary>
+    public void RandomizePegs() => DynamicDifficulty.AskForSeed(Host, ColorWithSeed);
 
     private void ColorWithSeed(int? seed)
     {
+        // The player may have left the level meanwhile.
+        if (this.Alive() is null) return;
         if (seed is { } given)
         {
             Random.Seed = given;
@@ -84,6 +89,7 @@ public sealed partial class PegManager : ABTestable
         }
         MetricsManager.telemetry_rs = Random.Seed;
         ColorBoard();
+        isBoardColored = true;
         ZDebug.Log("end of RandomizePegs() seed is " + Random.Seed);
     }
 

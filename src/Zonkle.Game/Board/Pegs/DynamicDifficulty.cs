@@ -1,0 +1,99 @@
+using System.Globalization;
+using Zonkle.Engine.Files;
+using Zonkle.Engine.Json;
+using Zonkle.Engine.Net;
+
+namespace Zonkle.Game.Board.Pegs;
+
+/// <summary>
+/// Asks a service which colouring suits the player. There is none unless its address stands in the settings; then it
+/// hears how the player is doing and how the last level went.
+/// </summary>
+public static class DynamicDifficulty
+{
+    public const string DDAOrvelloDirectorKey = "qvb.dynamicdifficulty.url";
+    private const string SellIdKey = "sellId";
+    private const string GovIdKey = "govId";
+    private const string DDAStartingObjectiveKey = "starting_obj";
+    private const string DDARemainingObjectiveKey = "remaining_obj";
+    private const string DDAStarsKey = "star";
+    private const string DDARemainingBallsKey = "remaining_ball";
+    private const float DDARequestTimeout = 2f;
+
+    private static readonly (string Key, string Name)[] LastLevelKeys =
+    [
+        (DDAStartingObjectiveKey, "starting-objective"),
+        (DDARemainingObjectiveKey, "remaining-objective"),
+        (DDAStarsKey, "stars"),
+        (DDARemainingBallsKey, "remaining_balls"),
+    ];
+
+    private static readonly PerHost<ValueFile> Store = new(host => new ValueFile(host.Data.PathOf("cacheStorage.json")));
+
+    /// <summary>Keeps how a level ended for the next question.</summary>
+    public static void RememberLevel()
+    {
+        Store.Value.Set(DDAStartingObjectiveKey, Text(MetricsManager.telemetry_sob));
+        Store.Value.Set(DDARemainingObjectiveKey, Text(MetricsManager.telemetry_rob));
+        Store.Value.Set(DDAStarsKey, Text(MetricsManager.telemetry_st));
+        Store.Value.Set(DDARemainingBallsKey, Text(MetricsManager.telemetry_rbc));
+
+        static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Gives the service's seed, or null when there is no service or no sound answer; at once or some frames later.</summary>
+    public static void AskForSeed(EngineHost host, Action<int?> answer)
+    {
+        string address = ServiceSettings.Get(DDAOrvelloDirectorKey);
+        if (address.Length == 0)
+        {
+            answer(null);
+            return;
+        }
+        WebRequest request = WebRequest.PostJson(address + "/platform/android/advice/DDA", JsonText.Write(Question(host)), DDARequestTimeout);
+        request.Completed += reply => answer(ReadSeed(reply));
+        request.Send(host);
+    }
+
+    private static int? ReadSeed(WebRequest reply)
+    {
+        if (reply.Error is not null || !JsonText.TryParseMap(reply.Text, out JsonMap? advice)) return null;
+        if (advice.GetValueOrDefault(GovIdKey) is string { Length: > 0 } govId) Store.Value.Set(GovIdKey, govId);
+        if (advice.GetMap("adviceParams")?.GetMap("modelOutput") is not { } output || !output.TryGetValue("seed", out object? given)) return null;
+        if (given is string text && int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int seed)) return seed;
+        ZDebug.Log("Could not parse the DDA seed int.");
+        return null;
+    }
+
+    private static JsonMap Question(EngineHost host)
+    {
+        string player = ZonkleUtil.Instance.EncryptedPlayerId;
+        var question = new JsonMap { ["clientId"] = "Zonkle X", ["gameId"] = ServiceSettings.Get(SellIdKey) };
+        if (Store.Value.GetText(GovIdKey) is { Length: > 0 } govId) question[GovIdKey] = govId;
+        question["pidMap"] = new JsonMap { ["orvello"] = player };
+        question["didMap"] = new JsonMap { ["qzDeviceId"] = player };
+        var state = new JsonMap
+        {
+            ["current_level"] = (long)MetricsManager.telemetry_llp,
+            ["max_level_unlocked"] = (long)MetricsManager.telemetry_mlp,
+            ["star_cumulative"] = (long)MetricsManager.telemetry_csc,
+            ["life_balance"] = (long)LifeManager.instance.GetLifeCount(),
+            ["sum_fail_curr_level"] = (long)PersistedDataManager.instance.GetLivesLostOnLevel(host.Scenes.CurrentName),
+        };
+        foreach ((string key, string name) in LastLevelKeys)
+        {
+            if (!Store.Value.Has(key)) continue;
+            if (int.TryParse(Store.Value.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value)) state[key] = (long)value;
+            else ZDebug.Log($"Could not successfully retrieve {name} value from Tavrin Persistence.");
+        }
+        state["extra_green"] = Stock(Boost.BoostType.ExtraGreenPegs);
+        state["super_master"] = Stock(Boost.BoostType.SuperMaster);
+        state["ring_of_fire"] = Stock(Boost.BoostType.RingOfFire);
+        state["super_guide"] = Stock(Boost.BoostType.SuperGuide);
+        state["rainbow"] = Stock(Boost.BoostType.RainbowBall);
+        question["state"] = state;
+        return question;
+
+        static long Stock(Boost.BoostType boost) => BoostManager.GetBoostInventoryCount(boost);
+    }
+}
