@@ -1,0 +1,29 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Presentation;
+
+/// <summary>The night sky with its northern lights, which rises behind the board when the finale begins.</summary>
+public sealed class FeverBackdrop : Component
+{
+    [Within(0.01, 10)]
+    public float riseTime = 1.2f;
+
+    /// <summary>From where it rises, below its place.</summary>
+    public float riseDistance = 4f;
+
+    public override void OnStart()
+    {
+        Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
+        Node.SetActive(false);
+    }
+
+    private void OnFeverModeChanged(FeverManager.Mode mode)
+    {
+        if (Node.ActiveSelf) return;
+        Node.SetActive(true);
+        Vector3 place = Node.LocalPosition;
+        Node.LocalPosition = place - new Vector3(0f, riseDistance, 0f);
+        Node.TweenMoveTo(place, riseTime).Eased(Ease.OutCubic);
+        foreach (SpriteRenderer layer in Node.GetAllBelow<SpriteRenderer>()) EffectManager.FadeSprite(layer, riseTime, fadeIn: true);
+    }
+}

@@ -1,0 +1,62 @@
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Save;
+using Zonkle.Game.Scoring.Fever;
+
+namespace Zonkle.Game.Tests.Scoring;
+
+public sealed class FeverTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public FeverTests()
+    {
+        game.Load("level001");
+        game.Run(3f);
+    }
+
+    private static FeverManager Fever => Managers.feverManager;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_last_orange_peg_leads_through_the_whole_finale_to_a_won_level()
+    {
+        Managers.boardManager.SetBallCount(4);
+        Managers.playerScoreManager.starThresholds[1] = 5000;
+        var states = new List<FeverManager.State>();
+        Fever.OnFeverStateChanged += states.Add;
+
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        TouchOrangePegs();
+        Assert.Equal(FeverManager.Mode.Extreme, Fever.feverMode);
+        for (int i = 0; i < 90 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) game.Run(1f);
+
+        Assert.Empty(game.Problems.Select(problem => problem.Text));
+        Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
+        Assert.Contains(FeverManager.State.Fevering, states);
+        Assert.True(Managers.playerScoreManager.feverPoints >= 3 * 5000);
+        PersistedDataManager saved = PersistedDataManager.instance;
+        Assert.Equal(Managers.playerScoreManager.runningTotalScore, saved.GetLevelMaxScore("level001"));
+        Assert.Equal(5, LifeManager.instance.GetLifeCount());
+    }
+
+    [Fact]
+    public void A_finale_below_the_first_star_loses_the_level()
+    {
+        Managers.boardManager.SetBallCount(1);
+        Managers.playerScoreManager.starThresholds[1] = int.MaxValue;
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        TouchOrangePegs();
+        for (int i = 0; i < 90 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) game.Run(1f);
+        Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
+        Assert.Equal(0, PersistedDataManager.instance.GetLevelMaxScore("level001"));
+        Assert.Equal(4, LifeManager.instance.GetLifeCount());
+    }
+
+    private static void TouchOrangePegs()
+    {
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.ForceTouchedState(true);
+    }
+}
