@@ -1,6 +1,9 @@
 # Sourced by ./play and ./test: sees to the system libraries that a window needs on Linux. Other systems have theirs.
 
-# need LIBRARY-OR-COMMAND PACKAGE ...: installs what is missing, or says what to install.
+# The SDK itself would ask for a library of languages that a fresh machine lacks and the game doesn't use.
+export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
+
+# need_on_linux LIBRARY-OR-COMMAND PACKAGE ...: installs what is missing, or says what to install.
 need_on_linux() {
     [ "$(uname)" = Linux ] || return 0
     missing=""

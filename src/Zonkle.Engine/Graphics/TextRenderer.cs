@@ -69,6 +69,9 @@ public class TextRenderer : Renderer, IColored
 
     public float LineSpacing { get; set => Change(ref field, value); } = 1f;
 
+    /// <summary>Sets the text on a circle of this radius, in units of the node, as on a ribbon: 0 for a straight line, below 0 to sag.</summary>
+    public float ArcRadius { get; set; }
+
     /// <summary>The letters in their places.</summary>
     public TextLayout Layout
     {
@@ -90,6 +93,8 @@ public class TextRenderer : Renderer, IColored
             Font font = Host.Service<FontLibrary>().Get(Font);
             // Accents, tails, outline and shadow stick out of the box that a text is placed by.
             float margin = Size * (font.Descent + font.Ascent - font.CapHeight) + OutlineWidth + ShadowSoftness + ShadowOffset.Length();
+            // The ends of an arc lie this much lower or higher than its middle.
+            if (ArcRadius != 0f) margin += bounds.Size.X * bounds.Size.X / (8f * MathF.Abs(ArcRadius));
             return new Bounds(bounds.Min - new Vector2(margin), bounds.Max + new Vector2(margin)).Transformed(Node.ToWorld);
         }
     }
@@ -124,16 +129,29 @@ public class TextRenderer : Renderer, IColored
         {
             Bounds drawn = letter.Glyph.Drawn;
             Bounds area = letter.Glyph.Area;
-            Vector2 low = letter.Pen + drawn.Min * size + offset;
-            Vector2 high = letter.Pen + drawn.Max * size + offset;
+            Vector2 low = letter.Pen + drawn.Min * size;
+            Vector2 high = letter.Pen + drawn.Max * size;
+            float middle = (low.X + high.X) * 0.5f;
             Color top = head == foot ? head : Color.Lerp(foot, head, drawn.Max.Y / font.CapHeight);
             Color bottom = head == foot ? head : Color.Lerp(foot, head, drawn.Min.Y / font.CapHeight);
             list.Quad(new DrawState(letter.Glyph.Texture!, Clip: Clip),
-                new Vertex(Vector2.Transform(new Vector2(low.X, high.Y), toWorld), area.Min, top, edge, softness),
-                new Vertex(Vector2.Transform(high, toWorld), new Vector2(area.Max.X, area.Min.Y), top, edge, softness),
-                new Vertex(Vector2.Transform(new Vector2(high.X, low.Y), toWorld), area.Max, bottom, edge, softness),
-                new Vertex(Vector2.Transform(low, toWorld), new Vector2(area.Min.X, area.Max.Y), bottom, edge, softness));
+                new Vertex(Place(new Vector2(low.X, high.Y)), area.Min, top, edge, softness),
+                new Vertex(Place(high), new Vector2(area.Max.X, area.Min.Y), top, edge, softness),
+                new Vertex(Place(new Vector2(high.X, low.Y)), area.Max, bottom, edge, softness),
+                new Vertex(Place(low), new Vector2(area.Min.X, area.Max.Y), bottom, edge, softness));
+
+            Vector2 Place(Vector2 corner) => Vector2.Transform((ArcRadius == 0f ? corner : Bent(corner, middle)) + offset, toWorld);
         }
+    }
+
+    /// <summary>A corner of a letter, turned with the letter's middle about the centre of the arc.</summary>
+    private Vector2 Bent(Vector2 corner, float middle)
+    {
+        (float sin, float cos) = MathF.SinCos(middle / ArcRadius);
+        float along = corner.X - middle;
+        return new Vector2(
+            ArcRadius * sin + along * cos + corner.Y * sin,
+            ArcRadius * (cos - 1f) - along * sin + corner.Y * cos);
     }
 
     private void Change<T>(ref T field, T value)
