@@ -4,14 +4,15 @@ using Zonkle.Desktop;
 using Zonkle.Engine;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
+using Zonkle.Game;
 
 namespace Zonkle.Bench;
 
 /// <summary>
-/// How many sprites a window of 1080 x 1920 draws over a full background at 60 frames a second, with the time of a
-/// frame, the memory and the time from the program's start to its first frame.
+/// What a window of 1080 x 1920 manages: the time to its first frame and to a level's, the time of a frame of play, and
+/// how many sprites over a full background fit into 60 frames a second.
 /// </summary>
-internal static class SpriteCount
+internal static class DrawingFigures
 {
     private const double FrameBudget = 1000.0 / 60.0;
 
@@ -39,7 +40,7 @@ internal static class SpriteCount
             while (sprites.Children.Count < count) AddSprite(host, sprites);
             for (int i = 0; i < 10; i++) window.Frame();
             long allocated = GC.GetAllocatedBytesForCurrentThread();
-            double time = Measure(window);
+            double time = Measure(() => window.Frame());
             allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
             Console.WriteLine($"{count,6} sprites: {time:0.0} ms a frame, {allocated / 60} bytes allocated");
             if (time > FrameBudget)
@@ -50,6 +51,20 @@ internal static class SpriteCount
             last = (count, time);
         }
         Console.WriteLine($"about {fitting:0} sprites at 60 frames a second, {Process.GetCurrentProcess().WorkingSet64 >> 20} MB");
+        GameProgram.TeachContent(host);
+        // Twice, since the first time compiles as well.
+        MeasureLevel(window, "level001");
+        MeasureLevel(window, "level001");
+    }
+
+    private static void MeasureLevel(GameWindow window, string name)
+    {
+        long begin = Stopwatch.GetTimestamp();
+        window.Host.Scenes.LoadNow(name);
+        window.Frame();
+        double load = Stopwatch.GetElapsedTime(begin).TotalSeconds;
+        double logic = Measure(() => window.Host.RunFrame(1f / 60f));
+        Console.WriteLine($"{name}: first frame after {load:0.00} s, then {Measure(() => window.Frame()):0.0} ms a frame, of which {logic:0.0} ms of logic");
     }
 
     private static void AddSprite(EngineHost host, Node parent)
@@ -60,13 +75,13 @@ internal static class SpriteCount
     }
 
     /// <summary>The fastest tenth of a second's frames, since other work on the machine only ever adds.</summary>
-    private static double Measure(GameWindow window)
+    private static double Measure(Action frame)
     {
         var times = new double[60];
         for (int i = 0; i < times.Length; i++)
         {
             long begin = Stopwatch.GetTimestamp();
-            window.Frame();
+            frame();
             times[i] = Stopwatch.GetElapsedTime(begin).TotalMilliseconds;
         }
         Array.Sort(times);
