@@ -19,7 +19,7 @@ public sealed class Camera : Component
     [Within(0.01, 1000)]
     public float Size { get; set; } = 10f;
 
-    /// <summary>The view never becomes narrower than this many units: its height grows instead. 0 for no limit.</summary>
+    /// <summary>The view never becomes narrower than this many units: its height grows instead. 0 for no limit, as a camera that zooms in needs.</summary>
     public float MinWidth { get; set; }
 
     /// <summary>Cameras of higher depth draw above the others.</summary>
