@@ -63,8 +63,12 @@ internal static class DrawingFigures
         window.Host.Scenes.LoadNow(name);
         window.Frame();
         double load = Stopwatch.GetElapsedTime(begin).TotalSeconds;
+        for (int i = 0; i < 300; i++) window.Host.RunFrame(1f / 60f);
+        long allocated = GC.GetAllocatedBytesForCurrentThread();
         double logic = Measure(() => window.Host.RunFrame(1f / 60f));
-        Console.WriteLine($"{name}: first frame after {load:0.00} s, then {Measure(() => window.Frame()):0.0} ms a frame, of which {logic:0.0} ms of logic");
+        double whole = Measure(() => window.Frame());
+        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        Console.WriteLine($"{name}: first frame after {load:0.00} s, then {whole:0.0} ms a frame, of which {logic:0.00} ms of logic; {allocated / 120} bytes allocated");
     }
 
     private static void AddSprite(EngineHost host, Node parent)
