@@ -1,10 +1,44 @@
+using System.Text;
+
 namespace Zonkle.Game.App;
 
-/// <summary>Shows what others report, while the preference for it is on.</summary>
+/// <summary>A text on the board with what others report, while the preference for it is on.</summary>
 public sealed class DebugDisplay : Component
 {
+    private const float FirstDelay = 0.1f;
+    private const float bytesToMB = 1f / (1 << 20);
+
+    /// <summary>Seconds between two looks.</summary>
+    [Within(0.01, 60)] public float refreshDelay = 1f;
+
+    private readonly StringBuilder lines = new();
+    private TextRenderer text = null!;
+
     /// <summary>Everyone who has something to show adds a function that gives its text.</summary>
     public event Func<string>? StatusText;
 
-    internal string Collect() => StatusText is null ? "" : string.Join("\n", StatusText.GetInvocationList().Select(give => ((Func<string>)give)()));
+    public override void OnCreate()
+    {
+        text = Node.Require<TextRenderer>();
+        text.Visible = false;
+        StartTask(Refresh());
+    }
+
+    private IEnumerator<Wait> Refresh()
+    {
+        yield return Wait.Seconds(FirstDelay);
+        while (true)
+        {
+            text.Visible = Preferences.Should(Preferences.showDebugDisplay);
+            if (text.Visible) text.Text = Collect();
+            yield return Wait.Seconds(refreshDelay);
+        }
+    }
+
+    private string Collect()
+    {
+        lines.Clear();
+        foreach (Func<string> give in StatusText?.GetInvocationList() ?? []) lines.Append(give()).Append('\n');
+        return lines.Append("Heap Size: ").Append(GC.GetTotalMemory(false) * bytesToMB).Append("MB\n").ToString();
+    }
 }
