@@ -12,19 +12,18 @@ public sealed class DebugDisplay : Component
     [Within(0.01, 60)] public float refreshDelay = 1f;
 
     private readonly StringBuilder lines = new();
-    private TextRenderer text = null!;
 
     /// <summary>Everyone who has something to show adds a function that gives its text.</summary>
     public event Func<string>? StatusText;
 
     public override void OnCreate()
     {
-        text = Node.Require<TextRenderer>();
+        if (Get<TextRenderer>() is not { } text) return;
         text.Visible = false;
-        StartTask(Refresh());
+        StartTask(Refresh(text));
     }
 
-    private IEnumerator<Wait> Refresh()
+    private IEnumerator<Wait> Refresh(TextRenderer text)
     {
         yield return Wait.Seconds(FirstDelay);
         while (true)
