@@ -9,6 +9,9 @@ namespace Zonkle.Engine.Graphics;
 /// </summary>
 public sealed class SpriteLibrary : IFrameService
 {
+    /// <summary>The name of a plain white square, for shades and bars.</summary>
+    public const string Plain = "white";
+
     /// <summary>Frame buffers up to this height take the small pages, which are as sharp there.</summary>
     private const int SmallPageHeight = 1280;
 
@@ -36,6 +39,7 @@ public sealed class SpriteLibrary : IFrameService
         small = WantsSmall;
         Texture white = host.Display.CreateTexture(1, 1, [255, 255, 255, 255]);
         blankPage = new SpritePage(this, new AtlasPage("", "", 1, 1), white);
+        sprites[Plain] = new Sprite(Plain, blankPage, Whole(1, 1, 1f / Sprite.PixelsPerUnit));
         if (PackedContent.Find(host, AtlasFile.FileName) is not { } path) return;
         folder = Path.GetDirectoryName(path)!;
         using FileStream file = File.OpenRead(path);

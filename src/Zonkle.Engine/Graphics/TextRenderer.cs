@@ -47,6 +47,9 @@ public class TextRenderer : Renderer, IColored
     /// <summary>In units of the node; 0 for none.</summary>
     public float OutlineWidth { get; set; }
 
+    /// <summary>Outline and shadow are given as parts of the text's size instead, and shrink with it.</summary>
+    public bool RimFollowsSize { get; set; }
+
     /// <summary>The shadow has the shape of the outlined text.</summary>
     public Color ShadowColor { get; set; } = Color.Clear;
 
@@ -92,7 +95,7 @@ public class TextRenderer : Renderer, IColored
             Bounds bounds = DrawnBounds;
             Font font = Host.Service<FontLibrary>().Get(Font);
             // Accents, tails, outline and shadow stick out of the box that a text is placed by.
-            float margin = Size * (font.Descent + font.Ascent - font.CapHeight) + OutlineWidth + ShadowSoftness + ShadowOffset.Length();
+            float margin = Size * (font.Descent + font.Ascent - font.CapHeight) + (OutlineWidth + ShadowSoftness + ShadowOffset.Length()) * RimUnit;
             // The ends of an arc lie this much lower or higher than its middle.
             if (ArcRadius != 0f) margin += bounds.Size.X * bounds.Size.X / (8f * MathF.Abs(ArcRadius));
             return new Bounds(bounds.Min - new Vector2(margin), bounds.Max + new Vector2(margin)).Transformed(Node.ToWorld);
@@ -114,12 +117,14 @@ public class TextRenderer : Renderer, IColored
         Font font = Host.Service<FontLibrary>().Get(Font);
         TextLayout letters = Layout;
         // The field falls from 1 to 0 over twice its spread, and is a half on the letter's rim.
-        float slope = 0.5f / (font.Spread * letters.Size);
+        float slope = 0.5f / (font.Spread * letters.Size) * RimUnit;
         float outline = MathF.Max(0.5f - OutlineWidth * slope, 0.04f);
-        if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset, ShadowColor.Faded(alpha), ShadowColor.Faded(alpha), outline, ShadowSoftness * slope);
+        if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset * RimUnit, ShadowColor.Faded(alpha), ShadowColor.Faded(alpha), outline, ShadowSoftness * slope);
         if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, OutlineColor.Faded(alpha), OutlineColor.Faded(alpha), outline, 0f);
         EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f);
     }
+
+    private float RimUnit => RimFollowsSize ? layout.Size : 1f;
 
     private void EmitPass(DrawList list, Font font, Vector2 offset, Color head, Color foot, float edge, float softness)
     {
