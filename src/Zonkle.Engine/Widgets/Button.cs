@@ -18,6 +18,7 @@ public class Button : TouchItem
     private readonly Spring spring = new(stiffness: 700f, damping: 24f);
     private SpriteRenderer? picture;
     private string normalSprite = "";
+    private Color normalColor;
     private bool isOver;
     private bool isDown;
     private Vector3 restPosition;
@@ -32,6 +33,8 @@ public class Button : TouchItem
             if (field == value) return;
             field = value;
             if (!value) Release();
+            if (!Created) return;
+            if (Caption is not null) Caption.Color = value ? normalColor : DisabledColor;
             ShowSprite();
         }
     } = true;
@@ -45,6 +48,12 @@ public class Button : TouchItem
 
     /// <summary>The label and icon, which move with the button's face.</summary>
     public Node? Content { get; set; }
+
+    /// <summary>The button's words.</summary>
+    public Label? Caption { get; set; }
+
+    /// <summary>The caption's colour while the button doesn't answer.</summary>
+    public Color DisabledColor { get; set; } = Color.White;
 
     /// <summary>How far the face moves when pressed, in design pixels.</summary>
     public Vector2 PressedShift { get; set; } = new(3f, -8f);
@@ -60,7 +69,9 @@ public class Button : TouchItem
         base.OnCreate();
         picture = Get<SpriteRenderer>();
         normalSprite = picture?.Sprite ?? "";
+        if (Caption is not null) normalColor = Caption.Color;
         if (Content is not null) (restPosition, restScale) = (Content.LocalPosition, Content.LocalScale);
+        if (!Interactable && Caption is not null) Caption.Color = DisabledColor;
         ShowSprite();
     }
 

@@ -12,7 +12,7 @@ namespace Zonkle.Engine.Widgets;
 public sealed class Panel : Component
 {
     internal readonly List<Panel> Inner = [];
-    internal readonly List<Renderer> Widgets = [];
+    internal readonly List<(Renderer Widget, int Depth)> Widgets = [];
     private readonly List<DrawCall> calls = [];
     private PanelStack stack = null!;
     private int callCount;
@@ -55,9 +55,8 @@ public sealed class Panel : Component
         calls.ForEach(static call => call.Drawn.Clear());
         callCount = 0;
         int depth = 0;
-        foreach (Renderer widget in Widgets)
+        foreach ((Renderer widget, int own) in Widgets)
         {
-            int own = ((IWidget)widget).Depth;
             if (callCount == 0 || own != depth) callCount++;
             depth = own;
             if (callCount > calls.Count) calls.Add(new DrawCall());

@@ -70,11 +70,11 @@ public sealed class PanelStack : IFrameService
         panel.Inner.Clear();
         panel.Widgets.Clear();
         if (panel.ClipArea is { } area) clip = clip is { } outside ? area.Common(outside) : area;
-        Gather(panel.Node, panel, alpha * panel.Alpha, clip);
-        Sort(panel.Widgets, static widget => ((IWidget)widget).Depth);
+        Gather(panel.Node, panel, 0, alpha * panel.Alpha, clip);
+        Sort(panel.Widgets, static widget => widget.Depth);
     }
 
-    private void Gather(Node node, Panel panel, float alpha, Bounds? clip)
+    private void Gather(Node node, Panel panel, int depth, float alpha, Bounds? clip)
     {
         for (int i = 0; i < node.Components.Count; i++)
         {
@@ -82,7 +82,9 @@ public sealed class PanelStack : IFrameService
             renderer.GroupAlpha = alpha;
             renderer.Clip = clip;
             grouped.Add(renderer);
-            if (renderer is IWidget) panel.Widgets.Add(renderer);
+            if (renderer is not IWidget widget) continue;
+            depth += widget.Depth;
+            panel.Widgets.Add((renderer, depth));
         }
         for (int i = 0; i < node.Children.Count; i++)
         {
@@ -95,7 +97,7 @@ public sealed class PanelStack : IFrameService
             }
             else
             {
-                Gather(child, panel, alpha, clip);
+                Gather(child, panel, depth, alpha, clip);
             }
         }
     }

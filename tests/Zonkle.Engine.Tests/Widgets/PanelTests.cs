@@ -42,6 +42,16 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void What_lies_on_a_widget_goes_with_its_depth()
+    {
+        Panel panel = AddPanel("Dialog", 0, 1, 2);
+        Node upper = panel.DrawCalls[1].Widgets[0].Node;
+        Label label = content.Host.Scenes.Create("Label", upper).Add<Label>();
+        content.Run(0.1f);
+        Assert.Equal([upper.Get<SpriteWidget>()!, label], panel.DrawCalls[1].Widgets);
+    }
+
+    [Fact]
     public void A_panel_fades_and_cuts_what_it_holds_until_that_leaves()
     {
         Panel outer = AddPanel("Outer", 0, 0);
