@@ -21,5 +21,10 @@ internal sealed class WindowInput(EngineHost host)
         float wheel = Raylib.GetMouseWheelMove();
         if (wheel != 0f) state.Scroll(wheel);
         if (Raylib.IsKeyReleased(KeyboardKey.Escape)) state.PressBack();
+
+        // Letters come as code points; those beyond the first plane have no place in our typefaces.
+        for (int letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
+            if (letter <= char.MaxValue) state.Type((char)letter);
+        if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) state.Type(InputState.Backspace);
     }
 }

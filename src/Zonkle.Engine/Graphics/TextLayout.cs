@@ -22,7 +22,7 @@ public sealed class TextLayout
     private readonly List<Placed> letters = [];
     private readonly List<Line> lines = [];
 
-    internal readonly record struct Placed(Glyph Glyph, Vector2 Pen);
+    internal readonly record struct Placed(Glyph Glyph, Vector2 Pen, int Index);
 
     private readonly record struct Line(int Start, int End, float Width);
 
@@ -116,7 +116,7 @@ public sealed class TextLayout
             {
                 Glyph glyph = frame.Font.GetGlyph(text[i]);
                 pen += frame.Font.GetKerning(last, text[i]) * Size;
-                if (glyph.Texture is not null) letters.Add(new Placed(glyph, new Vector2(pen, baseline)));
+                if (glyph.Texture is not null) letters.Add(new Placed(glyph, new Vector2(pen, baseline), i));
                 pen += glyph.Advance * Size;
                 last = text[i];
             }

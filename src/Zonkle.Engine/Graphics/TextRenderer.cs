@@ -107,8 +107,14 @@ public class TextRenderer : Renderer, IColored
     {
         changed = false;
         Font font = Host.Service<FontLibrary>().Get(Font);
-        layout.Set(Text, new TextFrame(font, Size, MaxWidth, MaxHeight, Overflow, Alignment, Anchor, LineSpacing));
+        layout.Set(Prepare(Text), new TextFrame(font, Size, MaxWidth, MaxHeight, Overflow, Alignment, Anchor, LineSpacing));
     }
+
+    /// <summary>The letters that are shown of a text.</summary>
+    private protected virtual string Prepare(string text) => text;
+
+    /// <summary>The colour of a single letter of what <see cref="Prepare"/> gave; null for that of the text.</summary>
+    private protected virtual Color? ColorOf(int index) => null;
 
     public override void Emit(DrawList list)
     {
@@ -121,12 +127,12 @@ public class TextRenderer : Renderer, IColored
         float outline = MathF.Max(0.5f - OutlineWidth * slope, 0.04f);
         if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset * RimUnit, ShadowColor.Faded(alpha), ShadowColor.Faded(alpha), outline, ShadowSoftness * slope);
         if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, OutlineColor.Faded(alpha), OutlineColor.Faded(alpha), outline, 0f);
-        EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f);
+        EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f, alpha);
     }
 
     private float RimUnit => RimFollowsSize ? layout.Size : 1f;
 
-    private void EmitPass(DrawList list, Font font, Vector2 offset, Color head, Color foot, float edge, float softness)
+    private void EmitPass(DrawList list, Font font, Vector2 offset, Color head, Color foot, float edge, float softness, float ownColorAlpha = 0f)
     {
         Matrix4x4 toWorld = Node.ToWorld;
         float size = layout.Size;
@@ -137,8 +143,9 @@ public class TextRenderer : Renderer, IColored
             Vector2 low = letter.Pen + drawn.Min * size;
             Vector2 high = letter.Pen + drawn.Max * size;
             float middle = (low.X + high.X) * 0.5f;
-            Color top = head == foot ? head : Color.Lerp(foot, head, drawn.Max.Y / font.CapHeight);
-            Color bottom = head == foot ? head : Color.Lerp(foot, head, drawn.Min.Y / font.CapHeight);
+            Color? own = ownColorAlpha > 0f ? ColorOf(letter.Index)?.Faded(ownColorAlpha) : null;
+            Color top = own ?? (head == foot ? head : Color.Lerp(foot, head, drawn.Max.Y / font.CapHeight));
+            Color bottom = own ?? (head == foot ? head : Color.Lerp(foot, head, drawn.Min.Y / font.CapHeight));
             list.Quad(new DrawState(letter.Glyph.Texture!, Clip: Clip),
                 new Vertex(Place(new Vector2(low.X, high.Y)), area.Min, top, edge, softness),
                 new Vertex(Place(high), new Vector2(area.Max.X, area.Min.Y), top, edge, softness),

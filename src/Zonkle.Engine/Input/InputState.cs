@@ -8,8 +8,13 @@ namespace Zonkle.Engine.Input;
 /// </summary>
 public sealed class InputState : IFrameService
 {
+    /// <summary>Typed to take the last letter away.</summary>
+    public const char Backspace = '\b';
+
     private readonly List<Pointer> pointers = [];
     private readonly List<Pointer> active = [];
+    private readonly List<char> reportedLetters = [];
+    private readonly List<char> typed = [];
     private float reportedScroll;
     private bool reportedBack;
 
@@ -29,6 +34,9 @@ public sealed class InputState : IFrameService
     /// <summary>Notches of the mouse wheel in this frame, positive away from the player.</summary>
     public float ScrollDelta { get; private set; }
 
+    /// <summary>The letters typed since the last frame, <see cref="Backspace"/> among them.</summary>
+    public IReadOnlyList<char> Typed => typed;
+
     /// <summary>Reports where a pointer is, in pixels of the frame buffer with y up, and whether it touches.</summary>
     public void SetPointer(int id, Vector2 pixels, bool down)
     {
@@ -45,6 +53,8 @@ public sealed class InputState : IFrameService
 
     public void Scroll(float notches) => reportedScroll += notches;
 
+    public void Type(char letter) => reportedLetters.Add(letter);
+
     public void PressBack() => reportedBack = true;
 
     public void Attach(EngineHost host) { }
@@ -59,6 +69,9 @@ public sealed class InputState : IFrameService
         }
         ScrollDelta = reportedScroll;
         reportedScroll = 0f;
+        typed.Clear();
+        typed.AddRange(reportedLetters);
+        reportedLetters.Clear();
 
         if (!reportedBack) return;
         reportedBack = false;

@@ -6,8 +6,11 @@ namespace Zonkle.Engine.Widgets;
 /// <summary>
 /// A text on a panel, in design pixels. Without a room it grows with its text; in one it shrinks or wraps.
 /// </summary>
+/// <remarks>"[FFC42E]gold[-]" colours a part of the text, "[url=0]here[/url]" makes it a link.</remarks>
 public sealed class Label : TextRenderer, IWidget
 {
+    private readonly TextMarkup markup = new();
+
     public Label()
     {
         Size = 48f;
@@ -35,6 +38,27 @@ public sealed class Label : TextRenderer, IWidget
         Vector3 local = Node.ToLocalPoint(new Vector3(worldPoint, Node.ToWorld.M43));
         return DrawnBounds.Contains(new Vector2(local.X, local.Y));
     }
+
+    /// <summary>The name of the link at a point of the screen, such as where a finger lifted; null when there is none.</summary>
+    public string? LinkAt(Vector2 screenPosition)
+    {
+        if (Host.Service<Painter>().MainCamera is not { } camera) return null;
+        Vector3 world = camera.ScreenToWorld(screenPosition) with { Z = Node.ToWorld.M43 };
+        Vector3 point = Node.ToLocalPoint(world);
+        // Fingers are thick: a link reaches over the gaps between its letters and lines.
+        float reach = Layout.Size * 0.35f;
+        foreach (TextLayout.Placed letter in Layout.Letters)
+        {
+            Vector2 end = letter.Pen + new Vector2(letter.Glyph.Advance, 0.7f) * Layout.Size;
+            if (point.X < letter.Pen.X - reach || point.X > end.X + reach || point.Y < letter.Pen.Y - reach || point.Y > end.Y + reach) continue;
+            if (markup.LinkOf(letter.Index) is { } link) return link;
+        }
+        return null;
+    }
+
+    private protected override string Prepare(string text) => markup.Read(text);
+
+    private protected override Color? ColorOf(int index) => markup.ColorOf(index);
 
     private void FitInside()
     {

@@ -159,6 +159,34 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(600f, list.Offset);
     }
 
+    [Fact]
+    public void A_text_field_listens_from_a_click_on_it_to_one_elsewhere()
+    {
+        Node node = content.Host.Scenes.Create("Field", content.Host.Scenes.Find("Dialog"));
+        node.LocalPosition = new Vector3(0, 600, 0);
+        node.Add<SpriteWidget>(w => (w.Sprite, w.Size) = ("field", new Vector2(400, 80)));
+        Label label = node.Add<Label>();
+        var field = node.Add<TextField>(f => (f.Label, f.LongestText) = (label, 3));
+        var changes = new List<string>();
+        field.Changed += changes.Add;
+        content.Run(0.05f);
+
+        Type("a");
+        finger.Tap(0, 600f / 96f);
+        Type("bçd");
+        Type("e\b\b");
+        finger.Tap(4, 4);
+        Type("f");
+        Assert.Equal(["bçd", "b"], changes);
+        Assert.Equal("b", label.Text);
+
+        void Type(string letters)
+        {
+            foreach (char letter in letters) content.Host.Service<InputState>().Type(letter);
+            content.Run(1f / 60f);
+        }
+    }
+
     [Theory]
     [InlineData(0, 0.37f, 0.37f)]
     [InlineData(5, 0.59f, 0.4f)]
