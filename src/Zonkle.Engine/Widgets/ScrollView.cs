@@ -113,11 +113,14 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
         Content.LocalPosition = top + (Horizontal ? new Vector3(-offset, 0f, 0f) : new Vector3(0f, offset, 0f));
     }
 
+    /// <summary>Whether the mouse is over the list, with nothing in front of it.</summary>
     private bool IsUnderMouse()
     {
+        var router = Host.Service<TouchRouter>();
         IReadOnlyList<Pointer> pointers = Host.Service<InputState>().Pointers;
-        if (pointers.Count == 0 || Host.Service<Painter>().MainCamera is not { } camera) return false;
-        Vector3 point = camera.ScreenToWorld(pointers[0].Position);
-        return Covers(new Vector2(point.X, point.Y));
+        if (pointers.Count == 0 || !router.WidgetsAnswer || Host.Service<Painter>().MainCamera is not { } camera) return false;
+        for (Node? node = router.FindTarget(camera.ScreenToWorld(pointers[0].Position)); node is not null; node = node.Parent)
+            if (ReferenceEquals(node, Node)) return true;
+        return false;
     }
 }

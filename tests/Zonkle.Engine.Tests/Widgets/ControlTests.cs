@@ -160,6 +160,25 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void The_wheel_scrolls_the_list_under_the_mouse_unless_something_lies_in_front()
+    {
+        ScrollView list = Find<ScrollView>("List");
+        finger.Hover(0, -400f / 96f);
+        content.Host.Service<InputState>().Scroll(-1f);
+        content.Run(3f);
+        Assert.Equal(160f, list.Offset, 8f);
+
+        Node blocker = content.Host.Scenes.Create("Blocker");
+        blocker.Add<Panel>(p => p.Depth = 9);
+        blocker.Add<InputBlocker>();
+        content.Run(0.1f);
+        float offset = list.Offset;
+        content.Host.Service<InputState>().Scroll(-1f);
+        content.Run(3f);
+        Assert.Equal(offset, list.Offset);
+    }
+
+    [Fact]
     public void A_text_field_listens_from_a_click_on_it_to_one_elsewhere()
     {
         Node node = content.Host.Scenes.Create("Field", content.Host.Scenes.Find("Dialog"));
