@@ -13,7 +13,7 @@ public sealed class DemoShow : Component
     public override void OnStart()
     {
         if (Arc is not null)
-            Arc.Mesh = MeshUtil.CreateCircularCurveMesh(MathF.PI, 0f, Arc.Node.Position, 1f, 0.5f, Arc.Node, 24);
+            Arc.Mesh = MeshUtil.CreateCircularCurveMesh(MathF.PI, 0f, Arc.Node.Position, 1.2f, 0.35f, Arc.Node, 24, Vector2.Zero, new Vector2(6f, 1f));
     }
 
     public override void OnBeforeDraw()
