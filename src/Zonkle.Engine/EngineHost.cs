@@ -183,15 +183,18 @@ public sealed class EngineHost
     {
         for (int i = 0; i < services.Count; i++)
         {
-            if (services[i].Stage != stage) continue;
+            IFrameService service = services[i];
+            if (service.Stage != stage) continue;
             try
             {
-                services[i].RunFrame();
+                service.RunFrame();
             }
             catch (Exception exception)
             {
-                Log.Exception(exception, services[i]);
+                Log.Exception(exception, service);
             }
+            // A service that it made may stand before it now.
+            i = services.IndexOf(service, i);
         }
     }
 
