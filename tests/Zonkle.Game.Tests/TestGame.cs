@@ -25,7 +25,7 @@ public sealed class TestGame : IDisposable
         Directory.CreateDirectory(Path.Combine(contentFolder, "scenes"));
         string real = Engine.Content.ContentFolder.Find();
         File.Copy(Path.Combine(real, "levels.json"), Path.Combine(contentFolder, "levels.json"));
-        foreach (string folder in (ReadOnlySpan<string>)["templates", "clips", "texts", "tunables"])
+        foreach (string folder in (ReadOnlySpan<string>)["templates", "characters", "clips", "texts", "tunables"])
             Directory.CreateSymbolicLink(Path.Combine(contentFolder, folder), Path.Combine(real, folder));
         foreach ((string name, string objects) in scenes)
             File.WriteAllText(Path.Combine(contentFolder, "scenes", name + ".json"), $$"""{ "objects": {{objects}} }""");

@@ -3,7 +3,7 @@ namespace Zonkle.Game.Board;
 /// <summary>Levels whose Master is chosen by a spinner before the first shot.</summary>
 public sealed record StageRemixParameters
 {
-    public bool isStageRemixLevel { get; init; }
+    public bool isStageRemixLevel { get; set; }
 
     public Template? stageRemixSpinDialogPrefab { get; init; }
 

@@ -1,17 +1,180 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>The power that a Master lends the player.</summary>
+/// <summary>How long a power stays armed once a green peg arms it.</summary>
+public enum MasterPowerType
+{
+    /// <summary>Takes effect at once and is never armed.</summary>
+    IMMEDIATE = 0,
+    ACTIVE_FOR_THIS_SHOT = 1,
+
+    /// <summary>For the rest of this shot and then for the granted turns.</summary>
+    ACTIVE_FOR_TURNS = 2,
+    ACTIVE_FOR_TURNS_STARTING_NEXT_SHOT = 3,
+    ALWAYS_ACTIVE = 4,
+}
+
+/// <summary>
+/// The power that a Master lends the player. This class keeps its turns: armed by a green peg, decided for each shot
+/// when it is set up, spent when the primary cannon fires, switched off at the end of a shot without turns left.
+/// Powers that override the steps of a shot call them here too.
+/// </summary>
 public abstract class MasterPower : Component
 {
+    // Settings
+
+    /// <summary>Key of the Master's name. With "PowerID" behind it, it is that of the power's name.</summary>
+    public string masterName = "";
+
     public MasterPowersManager.MasterPowerID masterPowerID;
-    public bool useCustomGuide;
-    public string customShooterClipName = "";
-    public Template? characterPrefab;
+
+    /// <summary>For the log.</summary>
+    public string powerName = "";
+
+    /// <summary>Turns that a green peg grants, and with the boost for Masters.</summary>
+    [Within(0, 99)]
+    public int numberOfTurnsActive = 1;
+
+    [Within(0, 99)]
+    public int superMasterTurnsActive = 1;
+
+    public MasterPowerType powerType;
+    public Template? characterTemplate;
     public bool isCharacterAnimationFacingRight;
 
-    public int turnsLeftWithMasterPower { get; protected set; }
+    /// <summary>Text of a game that the Master offers after a level.</summary>
+    public string promptString = "";
 
-    public virtual bool IsActive() => turnsLeftWithMasterPower > 0;
+    /// <summary>The level whose unlocking makes the Master selectable; "" for one who is never offered.</summary>
+    public string unlockedAtLevel = "";
 
-    public virtual void OnShotEnd() { }
+    /// <summary>Single plays with the Master: the level from which they are offered, what they are kept and sold under, and how many are a gift.</summary>
+    public string creditsUnlockedAtLevel = "";
+    public StoreItemID creditsStoreItemID;
+    public string creditsBundleID = "";
+    public int creditsSeedAmount;
+
+    /// <summary>The cannon's clip while the power is active; "" for its own.</summary>
+    public string customShooterClipName = "";
+
+    public string winPortraitSprite = "";
+    public string powerPreviewSprite = "";
+
+    /// <summary>The power fights on the boss's side of a duel.</summary>
+    public bool isBossPower;
+
+    public bool useCustomGuide;
+    public GuideParams customGuideParams = new();
+
+    // State
+
+    private protected bool _activeDuringThisShot;
+    private protected bool _isSuperPower;
+    private bool _isActiveDuringShot;
+    private bool _wasNewlyActivatedDuringThisShot;
+    private bool _wasActiveAtStartOfShot;
+    private string? _localizedName;
+    private string? _localizedPowerName;
+
+    public int turnsLeftWithMasterPower { get; private set; }
+
+    /// <summary>Whether the power works right now.</summary>
+    public virtual bool IsActive() => powerType switch
+    {
+        MasterPowerType.ACTIVE_FOR_THIS_SHOT => _isActiveDuringShot,
+        MasterPowerType.ACTIVE_FOR_TURNS => _activeDuringThisShot || _wasNewlyActivatedDuringThisShot,
+        MasterPowerType.ACTIVE_FOR_TURNS_STARTING_NEXT_SHOT => _activeDuringThisShot,
+        MasterPowerType.ALWAYS_ACTIVE => true,
+        _ => false,
+    };
+
+    // Arming
+
+    public void ActivatePower(Peg? activatingPeg, PhysShape? activatingCollider) =>
+        ActivationHelper(activatingPeg, activatingCollider, numberOfTurnsActive, false);
+
+    public void ActivateSuperPower(Peg? activatingPeg, PhysShape? activatingCollider) =>
+        ActivationHelper(activatingPeg, activatingCollider, superMasterTurnsActive, true);
+
+    public void ActivationHelper(Peg? activatingPeg, PhysShape? activatingCollider, int numberOfTurns, bool isSuperPower)
+    {
+        bool wasActive = IsActive();
+        switch (powerType)
+        {
+            case MasterPowerType.ACTIVE_FOR_TURNS_STARTING_NEXT_SHOT:
+                ActivateForAdditionalTurns(numberOfTurns);
+                break;
+            case MasterPowerType.ACTIVE_FOR_TURNS:
+                // The shot under way has spent its turn already.
+                bool isInUse = wasActive || SharedManagers.boostManager.IsLightningStrikeActive();
+                ActivateForAdditionalTurns(isInUse ? numberOfTurns + 1 : numberOfTurns);
+                break;
+            case MasterPowerType.ACTIVE_FOR_THIS_SHOT:
+                _isActiveDuringShot = true;
+                break;
+        }
+        _isSuperPower = isSuperPower;
+        _wasNewlyActivatedDuringThisShot = !_wasActiveAtStartOfShot;
+        if (!wasActive) ActivationSetup(activatingPeg, activatingCollider);
+    }
+
+    public void ActivateForAdditionalTurns(int nTurns)
+    {
+        turnsLeftWithMasterPower += nTurns;
+        Managers.objectRegistry.primaryShooter.UpdateMasterPowerCounter();
+    }
+
+    /// <summary>Starts the effect; not called again while the power is active.</summary>
+    public virtual void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider) { }
+
+    /// <summary>Ends the effect. Also called when it has ended before.</summary>
+    public virtual void DeactivatePower() { }
+
+    public virtual void SetTurnsLeft(int turnsLeft) => turnsLeftWithMasterPower = turnsLeft;
+
+    public int GetNumberOfTurnsLeftActive() => turnsLeftWithMasterPower;
+
+    // The steps of a shot
+
+    public virtual void OnShotSetup()
+    {
+        _wasNewlyActivatedDuringThisShot = false;
+        _activeDuringThisShot = powerType == MasterPowerType.ALWAYS_ACTIVE || WillBeActiveDuringNextShot();
+    }
+
+    /// <param name="fromPrimaryShooter">Balls from elsewhere cost no turn.</param>
+    public virtual void OnBallShot(bool fromPrimaryShooter)
+    {
+        if (!fromPrimaryShooter) return;
+        _wasActiveAtStartOfShot = _activeDuringThisShot;
+        if (!_activeDuringThisShot) return;
+        if (turnsLeftWithMasterPower != 0) ZDebug.Log($"Turns left with {powerName}: {turnsLeftWithMasterPower - 1}");
+        turnsLeftWithMasterPower = Math.Max(turnsLeftWithMasterPower - 1, 0);
+        Managers.objectRegistry.primaryShooter.UpdateMasterPowerCounter();
+    }
+
+    public virtual void OnShotEnd()
+    {
+        if (powerType == MasterPowerType.ACTIVE_FOR_THIS_SHOT) _isActiveDuringShot = false;
+        if (turnsLeftWithMasterPower == 0) DeactivatePower();
+    }
+
+    /// <summary>Asked while a shot is set up, before the cannon changes hands.</summary>
+    public static bool BossWillBeControllingShooter() => Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: false };
+
+    public bool WillBeActiveDuringNextShot() => turnsLeftWithMasterPower >= 1 && BossWillBeControllingShooter() == isBossPower;
+
+    // The Master
+
+    /// <summary>Seats the Master on the cannon.</summary>
+    public void SetupMasterMainAnimation(bool destroyPreviousAnimation)
+    {
+        if (characterTemplate is not null)
+            Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.SetupCharacter(this, destroyPreviousAnimation);
+    }
+
+    public void SetupMasterFeverTVAnimation() => Managers.objectRegistry.masterTVScreen.SetupCharacter(characterTemplate);
+
+    public string GetLocalizedName() => _localizedName ??= SharedManagers.localizationManager.GetLocalizedString(masterName);
+
+    public string GetLocalizedPowerName() => _localizedPowerName ??= SharedManagers.localizationManager.GetLocalizedString(masterName + "PowerID");
 }

@@ -1,8 +1,11 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>Knows the Masters of the board and whose power counts.</summary>
+/// <summary>
+/// Knows the Masters of the board. A green peg arms the power of the current one; each step of a shot goes to it, in a
+/// duel to those of both sides. It also remembers the Master whom the player chose for a series of levels.
+/// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
-public sealed class MasterPowersManager : ZonkleSerializableManager
+public sealed partial class MasterPowersManager : ZonkleSerializableManager
 {
     public enum MasterPowerID
     {
@@ -22,36 +25,208 @@ public sealed class MasterPowersManager : ZonkleSerializableManager
         GOOD_GRIMBUL = 17,
     }
 
-    public override SerializableManagerType serializableType => SerializableManagerType.MasterPowersManager;
+    private const string MastersTag = "masters";
+
+    // Settings
 
     public MasterPowerID defaultMasterPowerID;
 
-    /// <summary>A Master for one play is in use.</summary>
+    /// <summary>The default Master's power counts as active for the whole level.</summary>
+    public bool activateForEntireLevel;
+
+    /// <summary>The player can't choose another Master for this level.</summary>
+    public bool forceDefaultMaster;
+
+    // State
+
+    private static MasterPowerID _masterForLevelSeries;
+    private readonly Dictionary<MasterPowerID, MasterPower> powers = [];
+    private bool _isSuperMasterEnabled;
+    private bool _masterPowerActive;
+
+    /// <summary>A Master for one play is in use in this series.</summary>
     public static bool consumableMasterActive { get; set; }
 
+    /// <summary>The player took the remix of this series' stage.</summary>
+    public static bool choseRemix { get; set; }
+
+    public override SerializableManagerType serializableType => SerializableManagerType.MasterPowersManager;
+
+    /// <summary>Null on a board without Masters.</summary>
     public MasterPower? currentMasterPower { get; private set; }
 
+    // Events
+
+    /// <summary>The power began to work; raised by the next frame.</summary>
     public event Action? OnMasterPowerActivate;
 
     public event Action? OnMasterPowerDeactivate;
 
+    /// <summary>Another Master, or other turns after a snapshot was restored.</summary>
     public event Action? OnMasterChanged;
+
+    // Life cycle
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (MasterPower power in FindMasters()) powers[power.masterPowerID] = power;
+        SetCurrentMaster(defaultMasterPowerID, false);
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+    }
+
+    public override void OnStart()
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        if (!levels.isLevelInSeries() || levels.isFirstLevelInSeries()) consumableMasterActive = choseRemix = false;
+        if (!ShouldRememberMasterChoiceForSeries() || levels.isFirstLevelInSeries() || _masterForLevelSeries == MasterPowerID.NONE) return;
+        defaultMasterPowerID = _masterForLevelSeries;
+        Managers.boardManager.stageRemixParams.isStageRemixLevel = false;
+        SetCurrentMaster(_masterForLevelSeries, false);
+    }
+
+    public override void OnUpdate()
+    {
+        bool isActive = currentMasterPower?.IsActive() == true;
+        if (isActive == _masterPowerActive) return;
+        _masterPowerActive = isActive;
+        (isActive ? OnMasterPowerActivate : OnMasterPowerDeactivate)?.Invoke();
+    }
+
+    public override void OnDestroy()
+    {
+        if (Managers.InstanceInitialized()) Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
+    }
+
+    // Masters
 
     public MasterPower? SetCurrentMaster(MasterPowerID masterPowerID, bool destroyPreviousAnimation)
     {
+        if (currentMasterPower?.IsActive() == true) currentMasterPower.DeactivatePower();
+        currentMasterPower = GetMasterPower(masterPowerID);
+        currentMasterPower?.SetupMasterMainAnimation(destroyPreviousAnimation);
+        if (currentMasterPower?.IsActive() == true) currentMasterPower.ActivationSetup(null, null);
         OnMasterChanged?.Invoke();
         return currentMasterPower;
     }
 
-    public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => null;
+    public void SwitchToNextMaster()
+    {
+        List<MasterPower> masters = FindMasters();
+        if (masters.Count == 0) return;
+        int current = masters.FindIndex(power => power.masterPowerID == currentMasterPower?.masterPowerID);
+        SetCurrentMaster(masters[(current + 1) % masters.Count].masterPowerID, false);
+    }
 
-    public bool IsActive(MasterPowerID masterPowerID) => false;
+    public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => powers.GetValueOrDefault(masterPowerID);
 
-    public void ActivateCurrentPower(Peg? activatingPeg, PhysShape? activatingCollider) => OnMasterPowerActivate?.Invoke();
+    public bool IsActive(MasterPowerID masterPowerID) =>
+        GetMasterPower(masterPowerID) is { } power && ((activateForEntireLevel && masterPowerID == defaultMasterPowerID) || power.IsActive());
 
-    public void OnShotSetup() { }
+    public bool IsMasterUnlocked(MasterPowerID masterPowerID) =>
+        GetMasterPower(masterPowerID) is { } power && (power.unlockedAtLevel.Length == 0 || !PersistedDataManager.instance.IsLevelLocked(power.unlockedAtLevel));
 
-    public void OnBallShot(bool fromPrimaryShooter) { }
+    /// <summary>The Masters that the player can choose, in the order in which they are met.</summary>
+    public List<MasterPowerID> GetPlayableMasterPowerIDs()
+    {
+        var found = new List<MasterPowerID>();
+        foreach (MasterPowerID id in Enum.GetValues<MasterPowerID>().Order(Comparer<MasterPowerID>.Create(CompareMasterPowerIDsByUnlockLevel)))
+            if (GetMasterPower(id) is { isBossPower: false, unlockedAtLevel.Length: > 0 } power && (IsMasterUnlocked(id) || AreCreditsOffered(power))) found.Add(id);
+        return found;
 
-    public void OnShotEnd() => OnMasterPowerDeactivate?.Invoke();
+        static bool AreCreditsOffered(MasterPower power) => GameDataTunables.IsConsumableMastersEnabled()
+            && (power.creditsUnlockedAtLevel.Length == 0 || !PersistedDataManager.instance.IsLevelLocked(power.creditsUnlockedAtLevel));
+    }
+
+    public int CompareMasterPowerIDsByUnlockLevel(MasterPowerID a, MasterPowerID b) =>
+        string.CompareOrdinal(GetMasterPower(a)?.unlockedAtLevel ?? "", GetMasterPower(b)?.unlockedAtLevel ?? "");
+
+    /// <summary>Whether the Master of a series' first level stays for the others.</summary>
+    public bool ShouldRememberMasterChoiceForSeries()
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        if (!levels.isLevelInSeries()) return false;
+        bool isSeriesKnown = levels.GetFinalLevelInSeries(Host.Scenes.CurrentName) is { } last && levels.HasCompletedLevel(last);
+        return (isSeriesKnown && !choseRemix) || consumableMasterActive;
+    }
+
+    // The power
+
+    /// <summary>A green peg was touched.</summary>
+    public void ActivateCurrentPower(Peg? activatingPeg, PhysShape? activatingCollider)
+    {
+        if (currentMasterPower is not { } power) return;
+        if (_isSuperMasterEnabled) power.ActivateSuperPower(activatingPeg, activatingCollider);
+        else power.ActivatePower(activatingPeg, activatingCollider);
+        if (activatingPeg is not null) ShowActivationText(power, activatingPeg.Node.Position);
+    }
+
+    public void SetSuperMasterEnabled(bool isEnabled) => _isSuperMasterEnabled = isEnabled;
+
+    public void OnShotSetup()
+    {
+        foreach (MasterPower power in PowersOfShot()) power.OnShotSetup();
+    }
+
+    /// <param name="fromPrimaryShooter">False for balls that a second cannon fires or that join a shot.</param>
+    public void OnBallShot(bool fromPrimaryShooter)
+    {
+        foreach (MasterPower power in PowersOfShot()) power.OnBallShot(fromPrimaryShooter);
+    }
+
+    public void OnShotEnd()
+    {
+        foreach (MasterPower power in PowersOfShot()) power.OnShotEnd();
+    }
+
+    // Snapshots
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        writer.Write(currentMasterPower?.GetNumberOfTurnsLeftActive() ?? 0);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        int turns = reader.ReadInt32();
+        currentMasterPower?.SetTurnsLeft(turns);
+        OnMasterChanged?.Invoke();
+    }
+
+    private static void ShowActivationText(MasterPower power, Vector3 place)
+    {
+        LocalizationManager texts = SharedManagers.localizationManager;
+        string name = power.GetLocalizedPowerName().ToUpperInvariant();
+        int turns = power.GetNumberOfTurnsLeftActive();
+        string text = power.powerType > MasterPowerType.ACTIVE_FOR_THIS_SHOT
+            ? string.Format(texts.GetLocalizedString("NextFormatStrID"), name, turns, texts.GetLocalizedString(turns > 1 ? "TurnPluralID" : "TURNTurnSingularID"))
+            : $"{name}\n{texts.GetLocalizedString("ActivatedID")}";
+        place.Z -= 0.1f;
+        Managers.gameTextManager.ActivateGameText(text, place, Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_GreenPeg)
+            .SetPositionTween(place, place + Vector3.UnitY, 1f);
+    }
+
+    /// <summary>Whoever takes part in a shot: the current Master, or both sides of a duel.</summary>
+    private IEnumerable<MasterPower> PowersOfShot()
+    {
+        BossBattleManager battle = Managers.bossBattleManager;
+        if (!battle.isBossBattleActive)
+        {
+            if (currentMasterPower is { } power) yield return power;
+            yield break;
+        }
+        if (battle._playerMasterPower is { } player) yield return player;
+        if (battle._bossMasterPower is { } boss) yield return boss;
+    }
+
+    private List<MasterPower> FindMasters() => Host.Scenes.FindByTag(MastersTag)?.GetAll<MasterPower>().ToList() ?? [];
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state != BoardManager.State.ObjectiveBanner) return;
+        currentMasterPower?.SetupMasterFeverTVAnimation();
+        if (ShouldRememberMasterChoiceForSeries() && SharedManagers.levelManager.isFirstLevelInSeries())
+            _masterForLevelSeries = currentMasterPower?.masterPowerID ?? MasterPowerID.NONE;
+    }
 }

@@ -1,12 +1,184 @@
+using Zonkle.Engine.Particles;
+
 namespace Zonkle.Game.Board.Cannon;
 
-/// <summary>Draws the cannon's aiming guide.</summary>
-public sealed class GuideRenderer : Component
+/// <summary>
+/// Draws the aiming guide: a row of dashes that creep along the path, or the ribbon of a Master's power. This file
+/// decides which, and draws the dashes.
+/// </summary>
+public sealed partial class GuideRenderer : Component
 {
+    // What is shorter shows as a splinter.
+    private const float ShortestDashSquared = 0.01f;
+
+    // Settings
+
+    /// <summary>Depth at which guides are drawn.</summary>
+    public float guideRectZCoordinate = 0.2f;
+
+    /// <summary>Width and length of a dash and the gap to the next, in world units.</summary>
+    [Within(0.01, 5)]
+    public float guideRectWidth = 0.2f;
+
+    [Within(0.01, 5)]
+    public float guideRectHeight = 0.2f;
+
+    [Within(0, 5)]
+    public float guideRectSeparation = 0.1f;
+
     /// <summary>How far the dashes creep each frame, in world units.</summary>
     public float motionSpeed = 0.01f;
 
-    public void DrawGuideForPath(List<DromVector2> simulationPath, float offset, List<DromVector2> collisionPoints, bool pathContainsSlide) { }
+    /// <summary>Dashes blend from one colour to the other over this length of the path.</summary>
+    public Color guideStartColor = Color.White;
+    public Color guideEndColor = Color.White;
 
-    public void DrawShotgunGuide(bool useSecondaryMesh) { }
+    [Within(0.01, 1000)]
+    public float guideDistanceToEndColor = 10f;
+
+    public Material material = new();
+
+    // State
+
+    private static readonly Mesh squareMesh = CreateSquare();
+    private readonly Mesh _secondaryGuideMesh = new() { Name = "secondaryGuideMesh" };
+    private RectangleParams[] _rectangles = new RectangleParams[128];
+    private int _rectangleCount;
+    private Painter _painter = null!;
+
+    private bool _isSlideGuideEffectActive;
+    private bool _isSuperGuideActive;
+
+    public override void OnCreate()
+    {
+        _painter = Host.Service<Painter>();
+        _levelStart = Clock.Time;
+    }
+
+    /// <summary>Called each frame by the cannon with the path it simulated.</summary>
+    public void DrawGuideForPath(List<DromVector2> simulationPath, float offset, List<DromVector2> collisionPoints, bool pathContainsSlide)
+    {
+        MasterPowersManager powers = Managers.masterPowersManager;
+        bool isGrimbul = powers.IsActive(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL);
+        bool hasSuperGuide = isGrimbul || powers.IsActive(MasterPowersManager.MasterPowerID.ORVIK) || powers.IsActive(MasterPowersManager.MasterPowerID.EVIL_ORVIK);
+        if (simulationPath.Count == 0) hasSuperGuide = isGrimbul = false;
+        else if (CustomGuidePower is { } power)
+        {
+            // What the power adds lies over the long guide, or stands in for the dashes.
+            int firstCollision = GetFirstCollisionPathIndex(simulationPath, collisionPoints);
+            if (hasSuperGuide) DrawSuperGuide(simulationPath, pathContainsSlide, true, false);
+            if (power.masterPowerID != MasterPowersManager.MasterPowerID.SONIC_SCREAM)
+            {
+                DrawMeshGuide(power.customGuideParams, simulationPath, 0, firstCollision, guideRectZCoordinate, hasSuperGuide);
+            }
+            else
+            {
+                if (!hasSuperGuide) DrawNormalGuide(simulationPath, offset);
+                DrawSonicWaveGuide(simulationPath, firstCollision, hasSuperGuide);
+            }
+        }
+        else if (isGrimbul) DrawGoodGrimbulSuperGuide(simulationPath, pathContainsSlide);
+        else if (hasSuperGuide) DrawSuperGuide(simulationPath, pathContainsSlide, false, false);
+        else DrawNormalGuide(simulationPath, offset);
+
+        ShowSlideEffect(hasSuperGuide && pathContainsSlide && !isGrimbul);
+        if (hasSuperGuide == _isSuperGuideActive) return;
+        _isSuperGuideActive = hasSuperGuide;
+        Managers.soundManager.SuperGuideActive(hasSuperGuide);
+    }
+
+    /// <summary>The current power, if it is active and brings a guide of its own.</summary>
+    private static MasterPower? CustomGuidePower =>
+        !Managers.bossBattleManager.isBossControllingShooter && Managers.masterPowersManager.currentMasterPower is { useCustomGuide: true } power
+        && power.masterPowerID is not (MasterPowersManager.MasterPowerID.ORVIK or MasterPowersManager.MasterPowerID.GOOD_GRIMBUL) && power.IsActive()
+            ? power
+            : null;
+
+    private void ShowSlideEffect(bool isShown)
+    {
+        if (_slideGuideEffect.Alive() is not { } effect || isShown == _isSlideGuideEffectActive) return;
+        _isSlideGuideEffectActive = isShown;
+        if (!isShown) effect.GetBelow<ParticleSystem>(includeInactive: true)?.Clear();
+        effect.SetActive(isShown);
+        Managers.soundManager.OrvikSlideGuide(isShown);
+    }
+
+    /// <summary>Where the path has its first contact; its end without one.</summary>
+    private static int GetFirstCollisionPathIndex(List<DromVector2> path, List<DromVector2> collisionPoints)
+    {
+        int index = collisionPoints.Count > 0 ? path.IndexOf(collisionPoints[0]) : -1;
+        return index >= 0 ? index : path.Count - 1;
+    }
+
+    /// <summary>The everyday guide. Its dashes hang on the offset: as it falls they creep onwards.</summary>
+    public void DrawNormalGuide(List<DromVector2> simulationPath, float offset)
+    {
+        _rectangleCount = 0;
+        float period = guideRectHeight + guideRectSeparation;
+        offset -= period * MathF.Floor(offset / period);
+        if (offset <= 0f) offset += period;
+
+        Vector2 previous = ToVector(simulationPath[0]);
+        Vector2 dashStart = default;
+        bool inDash = false;
+        float walked = 0f;
+        for (int i = 0; i < simulationPath.Count; i++)
+        {
+            Vector2 current = ToVector(simulationPath[i]);
+            Vector2 step = current - previous;
+            float length = step.Length();
+            offset += length;
+            walked += length;
+            if (!inDash && offset >= guideRectSeparation)
+            {
+                offset -= guideRectSeparation;
+                inDash = true;
+                dashStart = length == 0f ? current : current - step * (offset / length);
+            }
+            if (i > 0 && inDash && offset >= guideRectHeight)
+            {
+                offset -= guideRectHeight;
+                Vector2 dashEnd = length == 0f ? current : current - step * (offset / length);
+                AddPartOfGuide(dashStart, dashEnd, guideRectWidth, ColorAt(walked));
+                inDash = false;
+            }
+            previous = current;
+        }
+        if (inDash) AddPartOfGuide(dashStart, previous, guideRectWidth, ColorAt(walked));
+
+        MeshUtil.CreateMeshFromRectangles(squareMesh, _rectangles.AsSpan(0, _rectangleCount), _secondaryGuideMesh);
+        _painter.DrawMesh(_secondaryGuideMesh, Matrix4x4.CreateTranslation(0f, 0f, guideRectZCoordinate), material, Node.Layer, Color.White);
+    }
+
+    private void AddPartOfGuide(Vector2 start, Vector2 end, float width, Color color)
+    {
+        Vector2 way = end - start;
+        float lengthSquared = way.LengthSquared();
+        if (!(lengthSquared >= ShortestDashSquared) || !float.IsFinite(lengthSquared)) return;
+        if (_rectangleCount == _rectangles.Length) Array.Resize(ref _rectangles, _rectangles.Length * 2);
+        Vector2 side = new Vector2(way.Y, -way.X) * (width / MathF.Sqrt(lengthSquared));
+        Vector2 middle = (start + end) * 0.5f;
+        _rectangles[_rectangleCount++] = new RectangleParams(color, new Matrix4x4(
+            side.X, side.Y, 0f, 0f,
+            way.X, way.Y, 0f, 0f,
+            0f, 0f, 1f, 0f,
+            middle.X, middle.Y, 0f, 1f));
+    }
+
+    private Color ColorAt(float walked) => Color.Lerp(guideStartColor, guideEndColor, Math.Clamp(walked / guideDistanceToEndColor, 0f, 1f));
+
+    private static Vector2 ToVector(DromVector2 point) => new(point.x, point.y);
+
+    private static Mesh CreateSquare()
+    {
+        var mesh = new Mesh { Name = "square" };
+        mesh.SetSize(4, 0);
+        ReadOnlySpan<Vector2> corners = [Vector2.Zero, Vector2.One, Vector2.UnitX, Vector2.UnitY];
+        for (int i = 0; i < 4; i++)
+        {
+            mesh.Vertices[i] = new Vector3(corners[i] - new Vector2(0.5f), 0f);
+            mesh.TextureCoordinates[i] = corners[i];
+        }
+        return mesh;
+    }
 }

@@ -1,15 +1,186 @@
+using Zonkle.Engine.Tweens;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>What the cannon wears: the Master's frame and cover, the power's counter, the free-ball text.</summary>
 public sealed partial class Shooter
 {
-    public void ShowFreeBallText(int freeBallScoreThresholdPassed) { }
+    private const string FreeBallTextKey = "FreeBallText";
+    private const string FreeBallTextTween = "freeBallTextTween";
+    private const string SceneWithoutMaster = "level000";
 
-    /// <summary>Called when the cannon starts and when it is destroyed, for the events that the dressing follows.</summary>
-    private void StartDressing() { }
+    // Settings
 
-    private void EndDressing() { }
+    /// <summary>Whose turn it is in a duel.</summary>
+    public Node? masterFrame;
+    public Node? bossFrame;
+
+    /// <summary>Slides off the Master when the board is revealed, and back on at the end.</summary>
+    public SpriteRenderer? masterCover;
+    public float masterCoverTweenTime = 0.6f;
+    public Ease masterCoverOpenTweenEaseType = Ease.InOutQuad;
+    public Ease masterCoverCloseTweenEaseType = Ease.OutQuad;
+
+    /// <summary>Turns left of the Master's power.</summary>
+    public TextRenderer? masterPowerCounter;
+
+    public TextRenderer? freeBallText;
+
+    [Within(0.05, 10)]
+    public float freeBallTextTime = 1.5f;
+
+    /// <summary>How far the text rises.</summary>
+    public float freeBallTextTweenY = 1f;
+
+    public FreeBallMeter? freeBallMeter;
+
+    // State
+
+    private float _masterCoverOffset;
+    private int _freeBallTextCounter;
+    private Vector3 _freeBallTextInitialPosition;
+
+    private void StartDressing()
+    {
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.OnMasterPowerActivate += OnMasterPowerActivate;
+        powers.OnMasterPowerDeactivate += OnMasterPowerDeactivate;
+        powers.OnMasterChanged += OnMasterChanged;
+        Managers.boardManager.OnStateChanged += UpdateMasterCover;
+        Managers.boardManager.OnShotFinished += OnShotFinished;
+        if (freeBallText is not null) _freeBallTextInitialPosition = freeBallText.Node.LocalPosition;
+        OnMasterChanged();
+    }
+
+    private void EndDressing()
+    {
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.OnMasterPowerActivate -= OnMasterPowerActivate;
+        powers.OnMasterPowerDeactivate -= OnMasterPowerDeactivate;
+        powers.OnMasterChanged -= OnMasterChanged;
+        Managers.boardManager.OnStateChanged -= UpdateMasterCover;
+        Managers.boardManager.OnShotFinished -= OnShotFinished;
+    }
+
+    // The power
+
+    /// <summary>Shows the turns left, and answers them.</summary>
+    public int UpdateMasterPowerCounter()
+    {
+        if (masterPowerCounter is null) return 0;
+        int turns = Managers.masterPowersManager.currentMasterPower?.turnsLeftWithMasterPower ?? 0;
+        masterPowerCounter.Text = turns.ToString();
+        return turns;
+    }
+
+    private void OnMasterPowerActivate()
+    {
+        string clip = Managers.masterPowersManager.currentMasterPower?.customShooterClipName ?? "";
+        if (clip.Length > 0 && Managers.objectRegistry.primaryShooter == this)
+            SetClips(cannonAnimator.GetClip(clip), cannonAnimatorFront?.GetClip(clip + "Front"));
+        if (UpdateMasterPowerCounter() > 0) ShowCounter(true);
+    }
+
+    private void OnMasterPowerDeactivate()
+    {
+        SetClips(cannonAnimator.GetClip(cannonAnimator.DefaultClip), cannonAnimatorFront?.GetClip(cannonAnimatorFront.DefaultClip));
+        ShowCounter(false);
+    }
+
+    private void SetClips(SpriteClip body, SpriteClip? front)
+    {
+        if (_animationClip == body && _animationClipFront == front) return;
+        _animationClip = body;
+        _animationClipFront = front;
+        ShowFirstFrame(cannonAnimator, body);
+        if (front is not null) ShowFirstFrame(cannonAnimatorFront!, front);
+
+        static void ShowFirstFrame(SpriteAnimator animator, SpriteClip clip)
+        {
+            animator.Play(clip);
+            animator.StopAndResetFrame();
+        }
+    }
+
+    /// <summary>The number with what it stands on.</summary>
+    private void ShowCounter(bool isShown) => masterPowerCounter?.Node.Parent!.SetActive(isShown);
+
+    private void OnShotFinished(Ball ball, bool ballInBucket, bool coinFlipShot) => UpdateMasterPowerCounter();
+
+    // The Master
 
     /// <summary>The character takes part in what happens on the board.</summary>
-    public void PlayReactionAnimation(CharacterAnimation.State state) { }
+    public void PlayReactionAnimation(CharacterAnimation.State animationState)
+    {
+        MasterPowersManager powers = Managers.masterPowersManager;
+        if (powers.currentMasterPower?.IsActive() == true || powers.defaultMasterPowerID == MasterPowersManager.MasterPowerID.NONE) return;
+        character?.PlayAnimationState(animationState, false);
+    }
+
+    private void OnMasterChanged()
+    {
+        UpdateMasterFrame();
+        UpdateMasterPowerCounter();
+    }
+
+    public void UpdateMasterFrame()
+    {
+        if (masterFrame is null || bossFrame is null) return;
+        bool isBoss = Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: true };
+        bossFrame.SetActive(isBoss);
+        masterFrame.SetActive(!isBoss);
+    }
+
+    private void UpdateMasterCover(BoardManager.State newState)
+    {
+        if (masterCover is null) return;
+        float from = _masterCoverOffset;
+        if (newState == BoardManager.State.LevelFinished)
+        {
+            masterCover.Node.SetActive(true);
+            masterCover.Node.TweenValue(from, from + 1f, masterCoverTweenTime, MoveCover).Eased(masterCoverCloseTweenEaseType);
+        }
+        else if (newState == BoardManager.State.RevealBoard && Host.Scenes.CurrentName != SceneWithoutMaster
+            && !(Managers.boardManager.stageRemixParams.isStageRemixLevel
+                && (Managers.masterPowersManager.currentMasterPower?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE) == MasterPowersManager.MasterPowerID.NONE))
+        {
+            masterCover.Node.TweenValue(from, from - 1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
+                .OnComplete(() => masterCover.Node.SetActive(false));
+        }
+    }
+
+    /// <summary>Sinks the cover into the turret, by a share of its height from 0 to -1.</summary>
+    private void MoveCover(float offset)
+    {
+        SpriteRenderer cover = masterCover!;
+        cover.Node.LocalPosition += new Vector3(0f, (offset - _masterCoverOffset) * cover.LocalBounds.Size.Y, 0f);
+        cover.FillDirection = FillDirection.FromTop;
+        cover.Fill = Math.Clamp(1f + offset, 0f, 1f);
+        _masterCoverOffset = offset;
+    }
+
+    // Free balls
+
+    /// <summary>Floats a text up from the cannon for a ball that a score earned.</summary>
+    public void ShowFreeBallText(int freeBallScoreThresholdPassed)
+    {
+        if (freeBallScoreThresholdPassed <= 0 || freeBallText is not { } text) return;
+        if (_freeBallTextCounter++ == 0) text.Node.SetActive(true);
+        freeBallMeter?.UpdateText(true);
+        text.Text = SharedManagers.localizationManager.GetLocalizedString(FreeBallTextKey);
+        text.Node.StopTweens(FreeBallTextTween);
+        text.Node.TweenValue(0f, 1f, freeBallTextTime, RiseAndFade).Named(FreeBallTextTween);
+        this.InvokeAsync(freeBallTextTime, () =>
+        {
+            if (--_freeBallTextCounter > 0) return;
+            text.Node.SetActive(false);
+            freeBallMeter?.UpdateText(false);
+        });
+
+        void RiseAndFade(float part)
+        {
+            text.Node.LocalPosition = _freeBallTextInitialPosition + new Vector3(0f, freeBallTextTweenY * part, 0f);
+            text.Alpha = 1f - part;
+        }
+    }
 }

@@ -100,8 +100,13 @@ public sealed partial class BoneAnimation : Component
     }
 
     /// <summary>-1 when there is none of that name.</summary>
-    public int GetAnimationClipIndex(string animationName) =>
-        Array.FindIndex(mAnimationClips, clip => clip.animationName == animationName);
+    public int GetAnimationClipIndex(string animationName)
+    {
+        // Asked every frame: a search by a lambda would allocate.
+        for (int i = 0; i < mAnimationClips.Length; i++)
+            if (mAnimationClips[i].animationName == animationName) return i;
+        return -1;
+    }
 
     public string GetAnimationClipName(int index) => ClipIndexOK(index) ? mAnimationClips[index].animationName : "";
 

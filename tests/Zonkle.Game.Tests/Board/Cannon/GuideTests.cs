@@ -105,6 +105,7 @@ public sealed class GuideTests
             {
                 range.Cannon.Rotate(degrees, true);
                 range.Game.Host.RunFrame(1f / 60f);
+                range.Game.Host.Draw();
             }
         }
     }

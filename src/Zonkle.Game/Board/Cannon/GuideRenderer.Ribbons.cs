@@ -1,0 +1,128 @@
+namespace Zonkle.Game.Board.Cannon;
+
+/// <summary>The guides of Masters' powers: textured ribbons along the path.</summary>
+public sealed partial class GuideRenderer
+{
+    private const int SuperGuideFade = 5;
+
+    // Settings
+
+    /// <summary>A ribbon that lies over another guide is this much nearer.</summary>
+    public float secondaryGuideZOffset = -0.05f;
+
+    /// <summary>Shown while the long guide slides along bricks.</summary>
+    public Template? masterPowerEffectPrefab;
+
+    // State
+
+    private readonly Mesh _masterPowerGuideMesh = new() { Name = "masterPowerGuideMesh" };
+    private readonly List<DromVector2> _sonicPath = [];
+    private PathMeshCreationParams _meshParams;
+    private Node? _slideGuideEffect;
+    private float _levelStart;
+    private float _sonicGuideEndTime;
+    private bool _isSonicBallShot;
+
+    public override void OnUpdate()
+    {
+        _isSonicBallShot = Clock.Time < _sonicGuideEndTime;
+        if (_isSonicBallShot && _sonicPath.Count > 0 && SonicScreamPower is { } scream)
+            DrawMeshGuide(scream.ballShotGuideParams, _sonicPath, 0, _sonicPath.Count - 1, guideRectZCoordinate, false);
+    }
+
+    /// <summary>Keeps showing the scream's line for some seconds after its shot.</summary>
+    public void ActivateSonicBallShot(float duration)
+    {
+        _sonicGuideEndTime = Clock.Time + duration;
+        _isSonicBallShot = true;
+    }
+
+    /// <summary>The long guide, in the look of the first Master unless the current one brings its own.</summary>
+    private void DrawSuperGuide(List<DromVector2> path, bool pathContainsSlide, bool useSecondaryMesh, bool allowGrimbul)
+    {
+        if (pathContainsSlide && _slideGuideEffect.Alive() is null && masterPowerEffectPrefab is not null)
+        {
+            _slideGuideEffect = masterPowerEffectPrefab.Instantiate(Node);
+            _slideGuideEffect.Position = Vector3.Zero;
+            _slideGuideEffect.SetActive(false);
+        }
+        MasterPowersManager powers = Managers.masterPowersManager;
+        MasterPower? power = powers.currentMasterPower;
+        bool hasOwnLook = power?.masterPowerID == MasterPowersManager.MasterPowerID.ORVIK
+            || (allowGrimbul && power?.masterPowerID == MasterPowersManager.MasterPowerID.GOOD_GRIMBUL);
+        if (!hasOwnLook) power = powers.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK);
+        if (power is not null) DrawSuperRibbon(power.customGuideParams, path, pathContainsSlide, guideRectZCoordinate, useSecondaryMesh);
+    }
+
+    /// <summary>Two layers of the same ribbon.</summary>
+    private void DrawGoodGrimbulSuperGuide(List<DromVector2> path, bool pathContainsSlide)
+    {
+        if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL) is not GoodEvilSuperGuide power) return;
+        DrawSuperRibbon(power.customGuideParams, path, pathContainsSlide, power.guideZCoordinate + 0.001f, false);
+        if (power.frontGuideMaterial is { } front) DrawMesh(_masterPowerGuideMesh, power.guideZCoordinate, front);
+    }
+
+    private void DrawSuperRibbon(GuideParams look, List<DromVector2> path, bool pathContainsSlide, float z, bool useSecondaryMesh) =>
+        DrawMeshGuide(look, pathContainsSlide ? look.slideGuideMaterial : look.guideMaterial, path, 0, path.Count - 2, z, useSecondaryMesh, SuperGuideFade);
+
+    /// <summary>From the muzzle to the first contact and on to the bucket's microphone.</summary>
+    private void DrawSonicWaveGuide(List<DromVector2> path, int firstCollisionIndex, bool useSecondaryMesh)
+    {
+        if (_isSonicBallShot || SonicScreamPower is not { } scream || Managers.objectRegistry.bucket.Alive() is not { } bucket) return;
+        Vector3 microphone = bucket.Node.Position;
+        if (microphone.Y < Managers.boardManager.floorY) microphone.Y = scream.hiddenBucketMicrophoneYPosition;
+        var target = new DromVector2(microphone.X, microphone.Y);
+        float spacing = MathF.Min(scream.customGuideParams.guideHeight, 1f);
+        DromVector2 contact = path[firstCollisionIndex];
+        _sonicPath.Clear();
+        _sonicPath.Add(path[0]);
+        AddExtraSonicPoints(path[0], contact, spacing);
+        _sonicPath.Add(contact);
+        AddExtraSonicPoints(contact, target, spacing);
+        _sonicPath.Add(target);
+        DrawMeshGuide(scream.customGuideParams, _sonicPath, 0, _sonicPath.Count - 1, guideRectZCoordinate, useSecondaryMesh);
+    }
+
+    /// <summary>Points between two others, so that the texture doesn't stretch.</summary>
+    private void AddExtraSonicPoints(DromVector2 first, DromVector2 last, float pointSpacing)
+    {
+        DromVector2 way = last - first;
+        float count = way.Magnitude() / pointSpacing;
+        for (int i = 1; i < count; i++) _sonicPath.Add(first + way * (i / count));
+    }
+
+    /// <summary>The fan between the outer balls of the shotgun.</summary>
+    public void DrawShotgunGuide(bool useSecondaryMesh)
+    {
+        if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.SHOTGUN) is not Shotgun shotgun) return;
+        shotgun.GetGuideSimulationPaths(out List<DromVector2>? left, out List<DromVector2>? right);
+        if (left is not { Count: > 2 } || right is not { Count: > 2 } || shotgun.customGuideParams.guideMaterial is not { } look) return;
+        Mesh mesh = MeshUtil.CreateMeshFromTwoPaths(
+            left, right, shotgun.guideStartColor, shotgun.guideEndColor,
+            shotgun.guideUvTopLeft, shotgun.guideUvTopRight, shotgun.guideUvBottomLeft, shotgun.guideUvBottomRight,
+            shotgun.customGuideParams.guideWidth / 2f, shotgun.guideLength, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh);
+        DrawMesh(mesh, shotgun.guideZCoordinate, look);
+    }
+
+    private void DrawMeshGuide(GuideParams look, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh) =>
+        DrawMeshGuide(look, look.guideMaterial, path, startIndex, stopIndex, z, useSecondaryMesh, 0);
+
+    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh, int fadeEndVertices)
+    {
+        if (path.Count < 2 || material is null) return;
+        _meshParams.path = path;
+        _meshParams.startIndex = startIndex;
+        _meshParams.stopIndex = stopIndex;
+        _meshParams.width = look.guideWidth;
+        _meshParams.height = look.guideHeight;
+        _meshParams.initialYTextureOffset = (Clock.Time - _levelStart) * look.guideSpeed;
+        _meshParams.fadeEndVertices = fadeEndVertices;
+        Mesh mesh = MeshUtil.CreateMeshFromPath(_meshParams, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh);
+        DrawMesh(mesh, useSecondaryMesh ? z + secondaryGuideZOffset : z, material);
+    }
+
+    private void DrawMesh(Mesh mesh, float z, Material look) => _painter.DrawMesh(mesh, Matrix4x4.CreateTranslation(0f, 0f, z), look, Node.Layer);
+
+    private static SonicScream? SonicScreamPower =>
+        Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.SONIC_SCREAM) as SonicScream;
+}

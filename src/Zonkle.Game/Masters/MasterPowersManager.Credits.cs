@@ -1,0 +1,37 @@
+namespace Zonkle.Game.Masters;
+
+/// <summary>Single plays with Masters who are not met yet, kept in the player's inventory.</summary>
+public sealed partial class MasterPowersManager
+{
+    private const string MasterCreditInventoryCategory = "Credits";
+
+    public event Action? OnCreditsInventoryChanged;
+
+    public void UseCredit(MasterPowerID masterPowerID)
+    {
+        consumableMasterActive = true;
+        if (GetMasterPower(masterPowerID) is { } power) ModifyCreditCount(power, -1);
+    }
+
+    public void ModifyCreditCount(MasterPower power, int amount)
+    {
+        if (power.creditsStoreItemID == StoreItemID.Unknown) return;
+        PersistedDataManager.instance.ModifyInventoryItemCount(MasterCreditInventoryCategory, power.creditsStoreItemID.ToString(), amount);
+        PersistedDataManager.instance.Save();
+        OnCreditsInventoryChanged?.Invoke();
+    }
+
+    /// <summary>Gives the first credits of each Master, once a save, when their level is reached.</summary>
+    public void SeedCredits()
+    {
+        PersistedDataManager saved = PersistedDataManager.instance;
+        foreach (MasterPowerID id in Enum.GetValues<MasterPowerID>())
+        {
+            if (GetMasterPower(id) is not { creditsSeedAmount: > 0, creditsUnlockedAtLevel.Length: > 0 } power) continue;
+            string item = power.creditsStoreItemID.ToString();
+            if (saved.IsLevelLocked(power.creditsUnlockedAtLevel) || saved.GetInventoryItemSeeded(MasterCreditInventoryCategory, item)) continue;
+            ModifyCreditCount(power, power.creditsSeedAmount);
+            saved.RecordInventoryItemSeeded(MasterCreditInventoryCategory, item);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Zonkle.Game.Masters;
+
+/// <summary>The first Master's power: while it is active the cannon shows the long guide.</summary>
+public class SuperGuide : MasterPower, ABTestable
+{
+    private const string ABTestVariableSuperGuideShotCount = "super_guide_shot_count";
+    private const int MinTurnsActive = 1;
+
+    public override void OnCreate() => SharedManagers.abTestManager.RegisterTestable(this);
+
+    public override void OnDestroy()
+    {
+        if (SharedManagers.instance is not null) SharedManagers.abTestManager.UnregisterTestable(this);
+    }
+
+    public string? GetABTestResourceID() => null;
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue(ABTestVariableSuperGuideShotCount, out string? value))
+            ABTestManager.TryConvertValueAbsolute(value, ref numberOfTurnsActive, MinTurnsActive);
+    }
+}
