@@ -51,7 +51,7 @@ public sealed class DebugMenuManager : Component
         SetText(debugButton, "Back");
         float gap = GapInButtonHeights * debugButton.Require<BoxCollider>().Size.Y * buttonScale.Y;
         float y = 6f;
-        AddButton("Select Level", _ => SharedManagers.levelManager.LoadLevel(LevelManager.MetamapSceneName));
+        AddButton("Select Level", _ => MetaMapManager.LoadMetaMap(null, null, false));
         y -= GroupGap;
         foreach (string preference in Preferences.GetPreferences().Keys)
         {

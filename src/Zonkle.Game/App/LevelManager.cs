@@ -53,6 +53,7 @@ public sealed partial class LevelManager : Component
     {
         loadInProgress = false;
         UpdateCurrentLevel(sceneName);
+        if (Managers.InstanceInitialized()) Managers.masterDialogManager.OnMasterDialogsComplete += OnMasterDialogsComplete;
     }
 
     // The list

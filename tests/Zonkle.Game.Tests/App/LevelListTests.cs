@@ -25,6 +25,8 @@ public sealed class LevelListTests : IDisposable
         // A series stands in one piece: each id begins once.
         string[] starts = [.. levels.Where((level, i) => level.seriesID != "" && (i == 0 || levels[i - 1].seriesID != level.seriesID)).Select(level => level.seriesID)];
         Assert.Equal(starts.Distinct(), starts);
+        // Levels are built in order: none is missing before one that exists.
+        Assert.DoesNotContain(levels.SkipWhile(level => real.Host.Content.HasScene(level.sceneName)), level => real.Host.Content.HasScene(level.sceneName));
     }
 
     [Fact]

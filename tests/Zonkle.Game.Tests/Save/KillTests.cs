@@ -11,27 +11,29 @@ public sealed class KillTests
     [Fact]
     public void A_program_killed_at_any_moment_leaves_its_last_save_whole()
     {
-        using var game = new TestGame(("level001", """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]"""));
+        using var game = new TestGame();
         var random = new Random(1);
-        int told = 0;
+        long told = 0;
+        long start = PersistedDataManager.instance.GetCoinBalance();
         for (int kill = 0; kill < Kills; kill++)
         {
-            told = Math.Max(told, PlayUntilKilled(game, random.Next(400)));
+            told = Math.Max(told, PlayUntilKilled(game, random.Next(600)));
 
             game.Start();
             PersistedDataManager saved = PersistedDataManager.instance;
-            int round = saved.IncrementRoundIDAndSave() - 1;
-            Assert.InRange(round, told, int.MaxValue);
-            if (round > 0) Assert.Equal((round, round), ((int)saved.GetCoinBalance(), saved.GetLevelMaxScore("level001")));
+            long round = saved.GetCoinBalance();
+            Assert.InRange(round, told, long.MaxValue);
+            Assert.Equal(round - start, saved.GetInventoryItemCount("Boosts", "EggNet"));
+            Assert.Equal(round > start ? round : 0, saved.GetLevelMaxScore(SaveVictim.Level));
             Assert.Empty(Directory.GetFiles(game.DataFolder, "*damaged*"));
         }
         Assert.NotEqual(0, told);
     }
 
     /// <summary>Kills the program so many milliseconds after its start, or after its first save for every other kill; gives the last round that it told as saved.</summary>
-    private static int PlayUntilKilled(TestGame game, int milliseconds)
+    private static long PlayUntilKilled(TestGame game, int milliseconds)
     {
-        var start = new ProcessStartInfo("dotnet", [typeof(SaveVictim).Assembly.Location, game.DataFolder, game.Host.Content.Folder])
+        var start = new ProcessStartInfo("dotnet", [typeof(SaveVictim).Assembly.Location, game.DataFolder])
         {
             RedirectStandardOutput = true,
             RedirectStandardError = true,
