@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 using Zonkle.Desktop.Drawing;
 using Zonkle.Engine;
@@ -45,6 +46,8 @@ internal sealed class GameWindow : IDisposable
 
     public void Run()
     {
+        // The end of the session or of the terminal counts as a closed window: the game saves and leaves.
+        using PosixSignalRegistration session = QuitOn(PosixSignal.SIGTERM), terminal = QuitOn(PosixSignal.SIGHUP), keys = QuitOn(PosixSignal.SIGINT);
         var watch = Stopwatch.StartNew();
         double last = 0;
         // Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each, and
@@ -95,6 +98,12 @@ internal sealed class GameWindow : IDisposable
         SoundDevice.Close();
         Raylib.CloseWindow();
     }
+
+    private PosixSignalRegistration QuitOn(PosixSignal signal) => PosixSignalRegistration.Create(signal, context =>
+    {
+        context.Cancel = true;
+        Host.Post(Host.Quit);
+    });
 
     private void TellChanges()
     {
