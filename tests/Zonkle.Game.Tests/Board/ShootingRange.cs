@@ -25,6 +25,9 @@ internal sealed class ShootingRange : IDisposable
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
         Assert.Equal([], Game.Problems.Select(entry => entry.Text));
         Cannon.shotRefinementIterationsTotal = 0;
+        // The tests' own numbers: the game's change with every tuning.
+        Cannon.ballVelocity = 8f;
+        Managers.physLibManager.gravityStrength = 2f;
         // The guide can't know where the bucket will be.
         Board.isBucketEnabled = false;
         Managers.objectRegistry.bucket!.UpdateBucketEnabled();
