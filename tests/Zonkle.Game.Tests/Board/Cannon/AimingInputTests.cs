@@ -1,0 +1,113 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Save;
+using Zonkle.Physics;
+
+namespace Zonkle.Game.Tests.Board.Cannon;
+
+public sealed class AimingInputTests
+{
+    private static readonly Vector2 Start = new(0f, -4f);
+
+    [Fact]
+    public void A_drag_turns_the_cannon_by_the_swept_angle_and_never_fires()
+    {
+        using var range = new ShootingRange();
+        Preferences.SetPreference(Preferences.decelerateOnSlowPan, false);
+        Report(range, Start, true);
+        Report(range, Swept(range, 10f), true);
+        Report(range, Swept(range, 10f), false);
+        Assert.Equal(10f, range.Cannon.rotationPoint.LocalAngle, 0.01f);
+        range.Game.Run(0.5f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, ShootingRange.Board.state);
+    }
+
+    [Fact]
+    public void A_tap_fires_and_doesnt_turn_the_cannon()
+    {
+        using var range = new ShootingRange();
+        Report(range, new Vector2(3f, -4f), true);
+        Assert.True(Managers.objectRegistry.touchTarget.IsTouched());
+        Report(range, new Vector2(3f, -4f), false);
+        range.Game.Run(0.3f);
+        Assert.False(Managers.objectRegistry.touchTarget.IsTouched());
+        Assert.Equal(0f, range.Cannon.rotationPoint.LocalAngle);
+        Assert.Equal(BoardManager.State.ShotInProgress, ShootingRange.Board.state);
+    }
+
+    [Theory]
+    [InlineData(20, 0.1f)]
+    [InlineData(100, 0.01f)]
+    public void A_resting_finger_aims_finely_and_more_so_with_a_long_guide(int steps, float expected)
+    {
+        using var range = new ShootingRange();
+        List<DromVector2> path = range.Cannon.GetSimulationPath();
+        path.Clear();
+        path.AddRange(new DromVector2[steps]);
+        Assert.Equal(expected, Managers.objectRegistry.touchTarget.GetMotionMultiplier(), 1e-4f);
+    }
+
+    [Fact]
+    public void A_paused_program_lets_go_of_the_board_until_it_comes_back()
+    {
+        using var range = new ShootingRange();
+        TouchTargetController target = Managers.objectRegistry.touchTarget;
+        Report(range, Start, true);
+        target.OnPause(true);
+        Assert.False(target.IsTouched());
+        Report(range, Start, false);
+        Report(range, Start, true);
+        Assert.False(target.IsTouched());
+        Report(range, Start, false);
+        target.OnPause(false);
+        Report(range, Start, true);
+        Assert.True(target.IsTouched());
+    }
+
+    [Fact]
+    public void The_wheel_shows_its_frames_backwards_when_dragged_to_the_right()
+    {
+        using var range = new ShootingRange();
+        WheelController wheel = Managers.objectRegistry.wheel!;
+        wheel.UpdateAnimator(2.5f * wheel.pixelsPerFrame);
+        Assert.Equal(wheel.animator.FrameCount - 2, wheel.animator.CurrentFrame);
+        wheel.UpdateAnimator(0.5f * wheel.pixelsPerFrame);
+        Assert.Equal(wheel.animator.FrameCount - 3, wheel.animator.CurrentFrame);
+    }
+
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void A_finger_that_rests_on_the_board_for_a_second_opens_the_magnifier(bool isWanted, bool opens)
+    {
+        using var range = new ShootingRange(ShootingRange.Bar("-0.5, 0, 0"));
+        Preferences.SetPreference(Preferences.zoomOnHold, isWanted);
+        var magnifier = range.Game.Host.Scenes.Root.GetBelow<GuideHitFollower>()!;
+        Report(range, Start, true);
+        range.Game.Run(0.9f);
+        Assert.False(magnifier.renderSurface.Node.ActiveSelf);
+        range.Game.Run(0.3f);
+        Assert.Equal(opens, magnifier.renderSurface.Node.ActiveSelf);
+
+        Report(range, Start + new Vector2(0.05f, 0f), false);
+        range.Game.Run(4f);
+        Assert.False(magnifier.renderSurface.Node.ActiveSelf);
+    }
+
+    /// <summary>The start, turned about the cannon.</summary>
+    private static Vector2 Swept(ShootingRange range, float degrees)
+    {
+        Vector3 place = VectorUtils.RotateAround(new Vector3(Start, 0f), range.Cannon.Node.Position, degrees);
+        return new Vector2(place.X, place.Y);
+    }
+
+    private static void Report(ShootingRange range, Vector2 world, bool isDown)
+    {
+        Camera camera = range.Game.Host.Service<Painter>().MainCamera!;
+        range.Game.Host.Service<InputState>().SetPointer(0, camera.WorldToScreen(new Vector3(world, 0f)), isDown);
+        range.Game.Run(1f / 60f);
+    }
+}

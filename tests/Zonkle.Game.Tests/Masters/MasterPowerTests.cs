@@ -1,0 +1,98 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Masters;
+
+public sealed class MasterPowerTests
+{
+    private static MasterPowersManager Powers => Managers.masterPowersManager;
+
+    [Fact]
+    public void Turns_last_for_the_rest_of_the_shot_and_then_for_whole_shots()
+    {
+        using var range = new ShootingRange();
+        MasterPower power = Arm(2, MasterPowerType.ACTIVE_FOR_TURNS);
+
+        Shoot(() =>
+        {
+            Assert.False(power.IsActive());
+            Powers.ActivateCurrentPower(null, null);
+            Assert.True(power.IsActive());
+        });
+        Shoot(() => Assert.Equal(1, power.turnsLeftWithMasterPower));
+        Shoot(() =>
+        {
+            Assert.Equal(0, power.turnsLeftWithMasterPower);
+            Assert.True(power.IsActive());
+            // Another green peg while the last turn is in use: it must not be lost.
+            Powers.ActivateCurrentPower(null, null);
+        });
+        Assert.Equal(3, power.turnsLeftWithMasterPower);
+        for (int left = 2; left >= 0; left--) Shoot(() => Assert.Equal(left, power.turnsLeftWithMasterPower));
+        Assert.False(power.IsActive());
+    }
+
+    [Theory]
+    [InlineData(MasterPowerType.IMMEDIATE, false, false, 0)]
+    [InlineData(MasterPowerType.ACTIVE_FOR_THIS_SHOT, true, false, 0)]
+    [InlineData(MasterPowerType.ACTIVE_FOR_TURNS, true, true, 2)]
+    [InlineData(MasterPowerType.ACTIVE_FOR_TURNS_STARTING_NEXT_SHOT, false, true, 2)]
+    [InlineData(MasterPowerType.ALWAYS_ACTIVE, true, true, 0)]
+    public void Each_kind_of_power_has_its_time(MasterPowerType type, bool isActiveNow, bool isActiveNextShot, int turns)
+    {
+        using var range = new ShootingRange();
+        MasterPower power = Arm(2, type);
+        Shoot(() =>
+        {
+            Powers.ActivateCurrentPower(null, null);
+            Assert.Equal(isActiveNow, power.IsActive());
+        });
+        Assert.Equal(isActiveNextShot, power.IsActive());
+        Assert.Equal(turns, power.turnsLeftWithMasterPower);
+    }
+
+    [Fact]
+    public void Balls_from_elsewhere_cost_no_turn()
+    {
+        using var range = new ShootingRange();
+        MasterPower power = Arm(2, MasterPowerType.ACTIVE_FOR_TURNS);
+        power.ActivatePower(null, null);
+        power.OnShotSetup();
+        power.OnBallShot(false);
+        Assert.Equal(2, power.turnsLeftWithMasterPower);
+    }
+
+    [Fact]
+    public void An_armed_power_shows_its_turns_and_the_long_guide()
+    {
+        using var range = new ShootingRange();
+        range.Aim(-31.7f);
+        range.Game.Run(0.1f);
+        int length = range.Cannon.GetSimulationPath().Count;
+        Powers.ActivateCurrentPower(null, null);
+        Powers.OnShotSetup();
+        range.Game.Run(0.1f);
+        Assert.True(range.Cannon.GetSimulationPath().Count > length);
+        Assert.True(range.Cannon.masterPowerCounter!.Node.ActiveInTree);
+        Assert.Equal(Powers.currentMasterPower!.turnsLeftWithMasterPower.ToString(), range.Cannon.masterPowerCounter.Text);
+        Assert.Empty(range.Game.Problems);
+    }
+
+    private static MasterPower Arm(int turns, MasterPowerType type)
+    {
+        MasterPower power = Powers.currentMasterPower!;
+        power.numberOfTurnsActive = turns;
+        power.powerType = type;
+        return power;
+    }
+
+    /// <summary>The steps of a shot as the board takes them, up to the set-up of the next.</summary>
+    private static void Shoot(Action whileInFlight)
+    {
+        Powers.OnBallShot(true);
+        whileInFlight();
+        Powers.OnShotEnd();
+        Powers.OnShotSetup();
+    }
+}
