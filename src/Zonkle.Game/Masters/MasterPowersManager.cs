@@ -158,7 +158,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         if (currentMasterPower is not { } power) return;
         if (_isSuperMasterEnabled) power.ActivateSuperPower(activatingPeg, activatingCollider);
         else power.ActivatePower(activatingPeg, activatingCollider);
-        if (activatingPeg is not null) ShowActivationText(power, activatingPeg.Node.Position);
+        if (activatingPeg is not null && power.masterPowerID != MasterPowerID.NONE) ShowActivationText(power, activatingPeg.Node.Position);
     }
 
     public void SetSuperMasterEnabled(bool isEnabled) => _isSuperMasterEnabled = isEnabled;

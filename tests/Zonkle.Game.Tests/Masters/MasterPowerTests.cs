@@ -1,6 +1,7 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Game.Tests.Board.Pegs;
 
 namespace Zonkle.Game.Tests.Masters;
 
@@ -77,6 +78,23 @@ public sealed class MasterPowerTests
         Assert.True(range.Cannon.masterPowerCounter!.Node.ActiveInTree);
         Assert.Equal(Powers.currentMasterPower!.turnsLeftWithMasterPower.ToString(), range.Cannon.masterPowerCounter.Text);
         Assert.Empty(range.Game.Problems);
+    }
+
+    [Fact]
+    public void A_burning_ball_hits_the_pegs_it_passes()
+    {
+        using var level = new TestLevel("""
+            { "name": "Test", "balls": 5, "orange": 1, "stars": [1, 2, 3], "layout": [ { "id": "beside", "points": { "at": [[1.4, 2], [-1.4, -3], [4, 2]] } } ] }
+            """);
+        level.Game.Run(1f);
+        Powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL, false);
+        Powers.ActivateCurrentPower(null, null);
+        Powers.OnShotSetup();
+        level.Game.Run(0.1f);
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        level.Game.Run(1.2f);
+        Assert.Equal(2, Managers.pegManager.pegsTouchedThisShot);
+        Assert.Empty(level.Game.Problems);
     }
 
     private static MasterPower Arm(int turns, MasterPowerType type)

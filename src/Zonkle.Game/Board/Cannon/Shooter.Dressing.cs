@@ -32,10 +32,9 @@ public sealed partial class Shooter
     /// <summary>How far the text rises.</summary>
     public float freeBallTextTweenY = 1f;
 
-    public FreeBallMeter? freeBallMeter;
-
     // State
 
+    private FreeBallMeter? freeBallMeter;
     private float _masterCoverOffset;
     private int _freeBallTextCounter;
     private Vector3 _freeBallTextInitialPosition;
@@ -48,6 +47,7 @@ public sealed partial class Shooter
         powers.OnMasterChanged += OnMasterChanged;
         Managers.boardManager.OnStateChanged += UpdateMasterCover;
         Managers.boardManager.OnShotFinished += OnShotFinished;
+        freeBallMeter = Host.Scenes.Root.GetBelow<FreeBallMeter>(includeInactive: true);
         if (freeBallText is not null) _freeBallTextInitialPosition = freeBallText.Node.LocalPosition;
         OnMasterChanged();
     }

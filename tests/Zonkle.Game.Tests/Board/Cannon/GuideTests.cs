@@ -87,11 +87,14 @@ public sealed class GuideTests
         Assert.Equal(count, left.Count);
     }
 
-    [Fact]
-    public void A_frame_of_aiming_allocates_nothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_frame_of_aiming_allocates_nothing(bool hasLongGuide)
     {
         using var range = new ShootingRange();
         range.ShowFullGuide();
+        Managers.masterPowersManager.activateForEntireLevel = hasLongGuide;
         range.Aim(5f);
         // Lists grow to their size, and the save file is written.
         Sweep(1f);

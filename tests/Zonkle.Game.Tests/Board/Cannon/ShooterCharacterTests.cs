@@ -1,3 +1,4 @@
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Presentation;
@@ -56,6 +57,19 @@ public sealed class ShooterCharacterTests
         Assert.True(character.characterRoot.LocalScale.X < 0f);
         range.Cannon.Rotate(15f, true);
         Assert.True(character.characterRoot.LocalScale.X > 0f);
+    }
+
+    [Fact]
+    public void His_eyes_follow_the_aim()
+    {
+        using var range = new ShootingRange();
+        Node eye = range.Cannon.character!.characterRoot.FindBelow("Gaze Left")!;
+        range.Aim(18f);
+        range.Game.Run(0.5f);
+        float right = eye.LocalPosition.X;
+        range.Aim(342f);
+        range.Game.Run(0.5f);
+        Assert.True(right > eye.LocalPosition.X, $"{right} {eye.LocalPosition.X}");
     }
 
     [Fact]
