@@ -163,6 +163,18 @@ public abstract class MasterPower : Component
 
     public bool WillBeActiveDuringNextShot() => turnsLeftWithMasterPower >= 1 && BossWillBeControllingShooter() == isBossPower;
 
+    // Touches on the board while a ball flies, for powers that ask the manager for them
+
+    public virtual void OnTapGesture(TapGesture gesture) { }
+
+    public virtual void OnPressGesture(PressGesture gesture) { }
+
+    public virtual void OnReleaseGesture(ReleaseGesture gesture) { }
+
+    public virtual void OnFlickGesture(FlickGesture gesture) { }
+
+    public virtual void OnPanGesture(PanGesture gesture) { }
+
     // The Master
 
     /// <summary>Seats the Master on the cannon.</summary>

@@ -34,6 +34,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     /// <summary>The default Master's power counts as active for the whole level.</summary>
     public bool activateForEntireLevel;
 
+    /// <summary>Takes touches on the board for powers that answer to them.</summary>
+    public Template touchTargetTemplate = null!;
+
     /// <summary>The player can't choose another Master for this level.</summary>
     public bool forceDefaultMaster;
 
@@ -43,6 +46,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     private readonly Dictionary<MasterPowerID, MasterPower> powers = [];
     private bool _isSuperMasterEnabled;
     private bool _masterPowerActive;
+    private MasterPowerInShotTouchTargetController? _touchTarget;
 
     /// <summary>A Master for one play is in use in this series.</summary>
     public static bool consumableMasterActive { get; set; }
@@ -162,6 +166,22 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     }
 
     public void SetSuperMasterEnabled(bool isEnabled) => _isSuperMasterEnabled = isEnabled;
+
+    /// <summary>Gives the current power the touches on the board, or gives them back to the cannon.</summary>
+    public void SetTouchTargetEnabled(bool isEnabled)
+    {
+        if (isEnabled)
+        {
+            _touchTarget ??= touchTargetTemplate.Instantiate(Managers.objectRegistry.levelObjects).Require<MasterPowerInShotTouchTargetController>();
+            _touchTarget.Node.SetActive(true);
+            _touchTarget.Activate(currentMasterPower!);
+        }
+        else if (_touchTarget is not null)
+        {
+            _touchTarget.Deactivate();
+            _touchTarget.Node.SetActive(false);
+        }
+    }
 
     public void OnShotSetup()
     {

@@ -3,6 +3,7 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Physics;
 
@@ -95,6 +96,33 @@ public sealed class AimingInputTests
         Report(range, Start + new Vector2(0.05f, 0f), false);
         range.Game.Run(4f);
         Assert.False(magnifier.renderSurface.Node.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_power_can_take_the_touches_on_the_board_from_the_cannon()
+    {
+        using var range = new ShootingRange("""{ "template": "elements/switch-master", "position": [3, -4, 0] }""");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        MasterPower? before = powers.currentMasterPower;
+        powers.SetTouchTargetEnabled(true);
+        Tap(Start);
+        Assert.Equal(BoardManager.State.ReadyToShoot, ShootingRange.Board.state);
+
+        // What lies on the board keeps its touches.
+        Tap(new Vector2(3f, -4f) * ShootingRange.Board.boardScale);
+        Assert.NotSame(before, powers.currentMasterPower);
+
+        powers.SetTouchTargetEnabled(false);
+        Tap(Start);
+        Assert.Equal(BoardManager.State.ShotInProgress, ShootingRange.Board.state);
+        Assert.Empty(range.Game.Problems);
+
+        void Tap(Vector2 place)
+        {
+            Report(range, place, true);
+            Report(range, place, false);
+            range.Game.Run(0.3f);
+        }
     }
 
     /// <summary>The start, turned about the cannon.</summary>
