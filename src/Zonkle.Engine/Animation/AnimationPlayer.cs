@@ -250,6 +250,8 @@ public sealed class AnimationPlayer : Component, IAnimated
 
         public float Value, Open, Added, Sum, Weights;
 
+        private float written = float.NaN;
+
         public Node Node { get; } = node;
 
         public TransformProperty Property { get; } = property;
@@ -265,6 +267,9 @@ public sealed class AnimationPlayer : Component, IAnimated
 
         public void Write()
         {
+            // Most bones rest most of the time, and moving one marks all below it.
+            if (Shown == written) return;
+            written = Shown;
             Vector3 position = Node.LocalPosition, scale = Node.LocalScale;
             switch (Property)
             {

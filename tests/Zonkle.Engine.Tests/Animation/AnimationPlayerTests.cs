@@ -1,0 +1,105 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Tests.Animation;
+
+public sealed class AnimationPlayerTests : IDisposable
+{
+    private readonly TestContent content = new();
+    private readonly AnimationPlayer player;
+    private readonly Node arm;
+    private readonly Node hand;
+    private readonly List<string> events = [];
+
+    public AnimationPlayerTests()
+    {
+        Node body = content.Host.Scenes.Create("Body");
+        arm = content.Host.Scenes.Create("Arm", body);
+        hand = content.Host.Scenes.Create("Hand", arm);
+        player = body.Add<AnimationPlayer>();
+        player.EventReached += (state, reached) => events.Add($"{state.Name} {reached.Argument}");
+    }
+
+    public void Dispose() => content.Dispose();
+
+    [Theory]
+    [InlineData(WrapMode.Once, 1f, "1 2")]
+    [InlineData(WrapMode.ClampForever, 1f, "1 2")]
+    [InlineData(WrapMode.Loop, 0.5f, "1 2 1 2 1")]
+    [InlineData(WrapMode.PingPong, 0.5f, "1 2 2 1 1")]
+    public void Each_wrap_mode_shows_its_place_after_two_and_a_half_rounds_and_reports_events_once_a_round(WrapMode wrap, float value, string reported)
+    {
+        Add("move", wrap, 0f, 1f, new ClipEvent(0f, 1), new ClipEvent(0.8f, 2));
+        player.Play("move");
+        content.Run(2.5f);
+        Assert.Equal(value, arm.LocalPosition.X, 2);
+        Assert.Equal(reported, string.Join(' ', events.Select(static line => line.Split(' ')[1])));
+        Assert.Equal(wrap != WrapMode.Once, player.IsPlaying("move"));
+    }
+
+    [Fact]
+    public void Higher_layers_take_their_weight_first_and_additive_clips_come_on_top()
+    {
+        Add("low", WrapMode.Loop, 4f, 4f);
+        ClipState high = Add("high", WrapMode.Loop, 8f, 8f);
+        (high.Layer, high.Weight) = (1, 0.25f);
+        ClipState extra = Add("extra", WrapMode.ClampForever, 10f, 12f);
+        (extra.Layer, extra.Blend, extra.Weight) = (2, ClipBlend.Additive, 0.5f);
+
+        player.Play("low");
+        player.Play("high");
+        content.Run(0.1f);
+        Assert.Equal(5f, arm.LocalPosition.X, 3);
+        player.Play("extra");
+        content.Run(1.1f);
+        Assert.Equal(6f, arm.LocalPosition.X, 3);
+
+        player.Play("low", StopMode.All);
+        content.Run(0.1f);
+        Assert.Equal(4f, arm.LocalPosition.X, 3);
+    }
+
+    [Fact]
+    public void Mixing_limits_a_clip_to_the_nodes_that_are_named()
+    {
+        ClipState state = Add("both", WrapMode.Loop, 3f, 3f);
+        state.AddMixingTransform(hand, false);
+        player.Play("both");
+        content.Run(0.1f);
+        Assert.Equal((0f, 3f), (arm.LocalPosition.X, hand.LocalPosition.X));
+    }
+
+    [Fact]
+    public void A_queued_copy_waits_for_the_end_and_a_new_clip_takes_over_smoothly()
+    {
+        player.SmoothSeconds = 0.2f;
+        Add("first", WrapMode.Once, 0f, 1f);
+        Add("second", WrapMode.Loop, 5f, 5f);
+        player.Play("first");
+        player.PlayQueued("second");
+        content.Run(0.95f);
+        Assert.True(player.IsPlaying("first"));
+        content.Run(0.1f);
+        Assert.Contains(player.States, static state => state is { Name: "second - Queued Clone", Enabled: true });
+        Assert.InRange(arm.LocalPosition.X, 1f, 4.5f);
+        content.Run(0.3f);
+        Assert.Equal(5f, arm.LocalPosition.X, 3);
+    }
+
+    [Fact]
+    public void A_smooth_curve_rests_at_its_turning_points()
+    {
+        Curve curve = Curve.Smooth([(0f, 0f), (1f, 10f), (2f, 0f), (3f, 1f), (4f, 5f)]);
+        for (float time = 0f; time <= 4f; time += 0.05f) Assert.InRange(curve.Evaluate(time), 0f, 10f);
+        Assert.True(curve.Evaluate(0.9f) > 9.5f);
+        Assert.Equal((0f, 5f), (curve.Evaluate(-1f), curve.Evaluate(9f)));
+    }
+
+    /// <summary>A clip of one second that moves both nodes along x.</summary>
+    private ClipState Add(string name, WrapMode wrap, float from, float to, params ClipEvent[] events)
+    {
+        var curve = new Curve(new CurveKey(0f, from, to - from, to - from), new CurveKey(1f, to, to - from, to - from));
+        return player.AddClip(new TransformClip(name, 1f, wrap,
+            [new TransformTrack("Arm", TransformProperty.X, curve), new TransformTrack("Arm/Hand", TransformProperty.X, curve)], events));
+    }
+}
