@@ -19,6 +19,6 @@ public sealed class DemoShow : Component
     public override void OnBeforeDraw()
     {
         if (Character is null || Behind is null) return;
-        foreach (Node part in Character.Children) part.Require<SpriteRenderer>().Queue = Behind.Queue;
+        Character.Require<CharacterAnimation>().SetRenderQueue(Behind.Queue);
     }
 }
