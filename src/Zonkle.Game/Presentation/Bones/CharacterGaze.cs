@@ -19,7 +19,7 @@ public sealed class CharacterGaze : Component
     /// <summary>Seconds between two of the small jumps that eyes make by themselves.</summary>
     public Vector2 pause = new(0.7f, 2.4f);
 
-    /// <summary>What it looks at; null for nothing.</summary>
+    /// <summary>What it looks at: on a cannon its muzzle, unless somebody names another thing.</summary>
     public Node? target;
 
     private readonly List<Node> carriers = [];
@@ -35,6 +35,7 @@ public sealed class CharacterGaze : Component
         rig = Node.Require<CharacterRig>();
         foreach (string name in eyes)
             carriers.Add(Node.FindBelow(name) ?? throw new InvalidOperationException($"'{Node.Path}' has no bone '{name}' to look with."));
+        target ??= Node.GetAbove<Shooter>()?.firePoint;
         look = restDirection;
     }
 

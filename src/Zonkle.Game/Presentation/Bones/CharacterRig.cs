@@ -9,6 +9,8 @@ public sealed class CharacterRig : Component
     /// <summary>The file in content/characters.</summary>
     public string character = "";
 
+    private readonly List<Node> unmirrored = [];
+
     public CharacterRigFile File { get; private set; } = new();
 
     public override void OnCreate()
@@ -18,5 +20,14 @@ public sealed class CharacterRig : Component
         animation.mAnimation = Node.Require<AnimationPlayer>();
         animation.mRenderer = Node.Require<SkinnedMeshRenderer>();
         new CharacterRigBuilder(character, File, animation).Build();
+        for (int i = 0; i < File.Bones.Count; i++)
+            if (File.Bones[i].Unmirrored) unmirrored.Add(animation.mBoneSource[i].spriteTransform);
+    }
+
+    public override void OnLateUpdate()
+    {
+        float side = Node.WorldScale.X < 0f ? -1f : 1f;
+        foreach (Node sprite in unmirrored)
+            if (sprite.LocalScale.X != side) sprite.LocalScale = new Vector3(side, 1f, 1f);
     }
 }

@@ -42,6 +42,9 @@ public sealed record RigBone
     public float Size { get; init; } = 1f;
 
     public bool Hidden { get; init; }
+
+    /// <summary>Keeps its left side left when the character is mirrored, for what belongs to the scene.</summary>
+    public bool Unmirrored { get; init; }
 }
 
 /// <summary>A bone in a mood.</summary>
