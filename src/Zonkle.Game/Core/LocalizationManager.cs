@@ -26,8 +26,6 @@ public sealed class LocalizationManager : Component
     public const string TOKEN_EVENT = "{EVENT_NAME}";
     public const string TOKEN_TIME = "{TIME}";
 
-    private static readonly PerHost<LocalizationManager> Instances = new(Create);
-
     private static readonly Dictionary<string, string> systemLocales = new()
     {
         ["English"] = "en-US",
@@ -46,7 +44,7 @@ public sealed class LocalizationManager : Component
 
     public string currentLocal { get; private set; } = LOCALE_DEFAULT;
 
-    public static LocalizationManager GetInstance() => Instances.Value;
+    public static LocalizationManager GetInstance() => AppWide<LocalizationManager>.GetOrCreate("_localizationManager");
 
     public override void OnCreate()
     {
@@ -106,9 +104,6 @@ public sealed class LocalizationManager : Component
             if (row.Count > 1 && row[1].Length > 0) texts.TryAdd(row[1], row[0]);
         return texts;
     }
-
-    private static LocalizationManager Create(EngineHost host) =>
-        host.Scenes.Create("_localizationManager", host.Scenes.Survivors).Add<LocalizationManager>();
 
     private static string ChooseLocale()
     {

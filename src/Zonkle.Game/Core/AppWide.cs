@@ -1,4 +1,4 @@
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.Core;
 
 /// <summary>A component that exists once, on a node of its own that outlives every scene.</summary>
 public static class AppWide<T> where T : Component, new()
