@@ -19,12 +19,13 @@ public sealed class CharacterGaze : Component
     /// <summary>Seconds between two of the small jumps that eyes make by themselves.</summary>
     public Vector2 pause = new(0.7f, 2.4f);
 
-    /// <summary>What it looks at: on a cannon its muzzle, unless somebody names another thing.</summary>
+    /// <summary>What it looks at; null for the flying ball or the muzzle on a cannon, and for nothing elsewhere.</summary>
     public Node? target;
 
     private readonly List<Node> carriers = [];
     private AnimationPlayer player = null!;
     private CharacterRig rig = null!;
+    private Shooter? cannon;
     private Vector2 look;
     private Vector2 drift;
     private float untilDrift;
@@ -35,7 +36,7 @@ public sealed class CharacterGaze : Component
         rig = Node.Require<CharacterRig>();
         foreach (string name in eyes)
             carriers.Add(Node.FindBelow(name) ?? throw new InvalidOperationException($"'{Node.Path}' has no bone '{name}' to look with."));
-        target ??= Node.GetAbove<Shooter>()?.firePoint;
+        cannon = Node.GetAbove<Shooter>();
         look = restDirection;
     }
 
@@ -54,11 +55,15 @@ public sealed class CharacterGaze : Component
 
     private Vector2 Direction()
     {
-        if (target.Alive() is null || carriers.Count == 0) return restDirection;
-        Vector3 way = carriers[0].Parent!.ToLocalPoint(target!.Position);
+        Node? seen = target.Alive() ?? FlyingBall() ?? cannon?.firePoint;
+        if (seen is null || carriers.Count == 0) return restDirection;
+        Vector3 way = carriers[0].Parent!.ToLocalPoint(seen.Position);
         var flat = new Vector2(way.X, way.Y);
         return flat.Length() < 1f ? flat : Vector2.Normalize(flat);
     }
+
+    private Node? FlyingBall() =>
+        cannon is not null && Managers.boardManager.GetBallList() is [var ball, ..] ? ball.Alive()?.Node : null;
 
     /// <summary>What the playing clip leaves to the eyes.</summary>
     private float Attention()
