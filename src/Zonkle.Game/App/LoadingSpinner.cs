@@ -17,7 +17,8 @@ public sealed class LoadingSpinner : Component
     /// <summary>What grows, pulses and shrinks; the fill stays as large as the screen.</summary>
     public Node screen = null!;
 
-    public Node wheel = null!;
+    /// <summary>The wheel, and its shadow, which keeps to one side of it.</summary>
+    public Node[] wheel = [];
     public SpriteRenderer whiteFillSprite = null!;
     public TextRenderer text = null!;
 
@@ -92,7 +93,7 @@ public sealed class LoadingSpinner : Component
 
     public override void OnUpdate()
     {
-        wheel.LocalEuler += new Vector3(0f, 0f, wheelSpeed * Clock.RealDelta);
+        foreach (Node part in wheel) part.LocalEuler += new Vector3(0f, 0f, wheelSpeed * Clock.RealDelta);
         if (Clock.RealTime >= transitionOutTime) DoTransitionOut();
         else if (Clock.RealTime >= forcedEndTime) End();
     }

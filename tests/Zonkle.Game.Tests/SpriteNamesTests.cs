@@ -1,0 +1,29 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Zonkle.Engine.Content;
+
+namespace Zonkle.Game.Tests;
+
+public sealed partial class SpriteNamesTests
+{
+    [Fact]
+    public void Every_sprite_that_a_template_shows_is_drawn()
+    {
+        string content = ContentFolder.Find();
+        using JsonDocument table = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "art", "sprites.json")));
+        HashSet<string> drawn = [.. table.RootElement.GetProperty("sheets").EnumerateArray().SelectMany(sheet => sheet.GetProperty("sprites").EnumerateObject()).Select(sprite => sprite.Name)];
+
+        var missing = from file in Directory.GetFiles(Path.Combine(content, "templates"), "*.json", SearchOption.AllDirectories)
+                      // Characters name their parts in their own way.
+                      where !file.Contains("characters")
+                      from Match match in SpriteField().Matches(File.ReadAllText(file))
+                      where !drawn.Contains(match.Groups[1].Value)
+                      select $"{Path.GetFileName(file)}: {match.Groups[1].Value}";
+        Assert.Empty(missing);
+    }
+
+    [GeneratedRegex("""
+        "sprite"\s*:\s*"([^"]+)"
+        """)]
+    private static partial Regex SpriteField();
+}
