@@ -18,6 +18,8 @@ public sealed partial class LevelManager : Component
     /// <summary>What the Masters say after the last level there is.</summary>
     public Template[] endOfGameDialogList = [];
 
+    public CrewGateDefinition[] crewGateLevels = [];
+
     private LevelList? list;
     private int cachedMaxStars = -1;
 
@@ -136,6 +138,16 @@ public sealed partial class LevelManager : Component
     public void OnMasterDialogsComplete() => maxLevelDialogShowedInSeries = currentLevelSeriesIndex;
 
     public bool HasSeenSeriesLevelDialog() => maxLevelDialogShowedInSeries >= currentLevelSeriesIndex;
+
+    // Crew gates
+
+    /// <summary>The gate before a level, or null.</summary>
+    public CrewGateDefinition? GetCrewGateDefinitionForLevel(string unlockedLevelName) =>
+        Array.Find(crewGateLevels, gate => gate.UnlockedLevelName == unlockedLevelName);
+
+    /// <summary>Which gate that is, from 0; -1 for none.</summary>
+    public int GetCrewGateIndexForLevel(string unlockedLevelName) =>
+        Array.FindIndex(crewGateLevels, gate => gate.UnlockedLevelName == unlockedLevelName);
 
     // Progress
 

@@ -59,6 +59,15 @@ public sealed class LevelListTests : IDisposable
     }
 
     [Fact]
+    public void A_gate_is_found_by_the_level_behind_it()
+    {
+        game.Host.Scenes.LoadNow("metamap");
+        Levels.crewGateLevels = [new CrewGateDefinition { UnlockedLevelName = "level016" }, new CrewGateDefinition { UnlockedLevelName = "level031" }];
+        Assert.Equal((1, -1), (Levels.GetCrewGateIndexForLevel("level031"), Levels.GetCrewGateIndexForLevel("")));
+        Assert.Same(Levels.crewGateLevels[0], Levels.GetCrewGateDefinitionForLevel("level016"));
+    }
+
+    [Fact]
     public void A_best_score_of_1_only_marks_a_level_as_started_and_boss_stars_do_not_count()
     {
         Start(["level001", "level002", "level003! B"]);
