@@ -54,6 +54,8 @@ public sealed partial class LevelManager : Component
     public override void OnSceneLoaded(string sceneName)
     {
         loadInProgress = false;
+        // A level that was left paused or in slow motion doesn't slow the next scene.
+        Clock.TimeScale = 1f;
         UpdateCurrentLevel(sceneName);
         if (Managers.InstanceInitialized()) Managers.masterDialogManager.OnMasterDialogsComplete += OnMasterDialogsComplete;
     }

@@ -53,6 +53,7 @@ public sealed class SceneLoadingTests : IDisposable
 
         game.Run(2f);
         Assert.Equal("level001", game.Host.Scenes.CurrentName);
+        Assert.Equal(1f, game.Host.Clock.TimeScale);
         Assert.False(Screen.Node.ActiveInTree);
     }
 
