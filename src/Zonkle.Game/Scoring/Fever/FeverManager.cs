@@ -36,7 +36,7 @@ public sealed partial class FeverManager : Component
     [Within(0, 10)]
     public float feverShadeTime = 0.5f;
 
-    public Color feverShadeColor = Color.FromUnit(0.05f, 0.04f, 0.25f, 0.45f);
+    public Color feverShadeColor = Color.FromUnit(0.05f, 0.04f, 0.25f, 0.12f);
 
     // State
 
