@@ -6,13 +6,11 @@ namespace Zonkle.Game;
 /// <summary>Where the game begins, with a window or without one.</summary>
 public static class GameProgram
 {
-    private const string FirstScene = "demo";
-
-    /// <summary>Makes the game known to a new host and loads the first scene, or the one that is named.</summary>
+    /// <summary>Makes the game known to a new host and opens the map, or the scene that is named.</summary>
     public static void Configure(EngineHost host, string? scene = null)
     {
         TeachContent(host);
-        host.Scenes.LoadNow(scene ?? FirstScene);
+        host.Scenes.LoadNow(scene ?? LevelManager.MetamapSceneName);
     }
 
     /// <summary>Makes the game's components and its level files known.</summary>

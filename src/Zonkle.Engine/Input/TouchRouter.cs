@@ -57,6 +57,15 @@ public sealed class TouchRouter : IFrameService
         return found;
     }
 
+    /// <summary>Whether the mouse is over a tree of nodes, with nothing in front of it.</summary>
+    public bool IsUnderMouse(Node tree)
+    {
+        if (input.Pointers.Count == 0 || !WidgetsAnswer || host.Service<Painter>().MainCamera is not { } camera) return false;
+        for (Node? node = FindTarget(camera.ScreenToWorld(input.Pointers[0].Position)); node is not null; node = node.Parent)
+            if (ReferenceEquals(node, tree)) return true;
+        return false;
+    }
+
     private void Follow(Pointer pointer, Camera camera)
     {
         Touch touch = TouchOf(pointer);

@@ -55,7 +55,7 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
     {
         if (drag is not null) return;
         float wheel = Host.Service<InputState>().ScrollDelta;
-        if (wheel != 0f && IsUnderMouse()) speed -= wheel * WheelStep * -MathF.Log(GlidePerSecond);
+        if (wheel != 0f && Host.Service<TouchRouter>().IsUnderMouse(Node)) speed -= wheel * WheelStep * -MathF.Log(GlidePerSecond);
 
         float seconds = Clock.RealDelta;
         float nearest = Math.Clamp(Offset, 0f, LargestOffset);
@@ -111,16 +111,5 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
     {
         Offset = offset;
         Content.LocalPosition = top + (Horizontal ? new Vector3(-offset, 0f, 0f) : new Vector3(0f, offset, 0f));
-    }
-
-    /// <summary>Whether the mouse is over the list, with nothing in front of it.</summary>
-    private bool IsUnderMouse()
-    {
-        var router = Host.Service<TouchRouter>();
-        IReadOnlyList<Pointer> pointers = Host.Service<InputState>().Pointers;
-        if (pointers.Count == 0 || !router.WidgetsAnswer || Host.Service<Painter>().MainCamera is not { } camera) return false;
-        for (Node? node = router.FindTarget(camera.ScreenToWorld(pointers[0].Position)); node is not null; node = node.Parent)
-            if (ReferenceEquals(node, Node)) return true;
-        return false;
     }
 }

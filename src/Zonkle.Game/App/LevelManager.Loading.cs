@@ -8,6 +8,9 @@ public sealed partial class LevelManager
     private LoadingSpinner loadingSpinner = null!;
     private bool loadInProgress;
 
+    /// <summary>Whether the loading screen covers the scene, or part of it.</summary>
+    public bool isLoadingScreenUp => loadingSpinner.IsRunning;
+
     /// <summary>Changes to a level or the map. A level inside a series opens its first one, unless it may load mid-series.</summary>
     public void LoadLevel(string name, bool allowLoadMidSeries = false)
     {

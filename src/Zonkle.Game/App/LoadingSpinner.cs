@@ -39,6 +39,9 @@ public sealed class LoadingSpinner : Component
     /// <summary>Degrees that the wheel turns in a second.</summary>
     [Within(-1000, 1000)] public float wheelSpeed;
 
+    /// <summary>Covers the scene from its creation on and stays until told to leave.</summary>
+    public bool coversAtOnce;
+
     // State
 
     private Action? callback;
@@ -50,7 +53,16 @@ public sealed class LoadingSpinner : Component
     /// <summary>When the way out begins, and when it ends whatever happens; null for not planned.</summary>
     private double? transitionOutTime, forcedEndTime;
 
-    public override void OnCreate() => Node.SetActive(false);
+    public override void OnCreate()
+    {
+        if (!coversAtOnce)
+        {
+            Node.SetActive(false);
+            return;
+        }
+        text.Text = LoadingWord() + "...";
+        screen.LocalScale = new Vector3(endScale, endScale, 1f);
+    }
 
     /// <summary>Shows the screen and calls back once it covers the old scene.</summary>
     public void DoTransitionIn(Action callback)
@@ -87,6 +99,7 @@ public sealed class LoadingSpinner : Component
 
     public override void OnSceneLoaded(string sceneName)
     {
+        if (coversAtOnce) return;
         levelLoadTime = Clock.RealTime - loadLevelStartTime;
         transitionOutTime = Clock.RealTime + transitionOutDelay;
     }

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.App.Map;
 
 /// <summary>The event's icon on the map.</summary>
 public sealed class MetaMapEventIcon : Component

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.App.Map;
 
 /// <summary>What <see cref="LevelMonitor"/> is for levels, for the scene of the map.</summary>
 [ExecutionOrder(-2000)]

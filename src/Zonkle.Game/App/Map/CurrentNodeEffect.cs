@@ -1,0 +1,42 @@
+namespace Zonkle.Game.App.Map;
+
+/// <summary>The look of the level that is next: its number grows, its halo breathes, and it gives when it is pressed.</summary>
+public sealed class CurrentNodeEffect : Component
+{
+    public Node halo = null!;
+
+    /// <summary>Lies over the node's own button; null to leave that in sight.</summary>
+    public Node? face;
+
+    [Within(1, 3)] public float numberScale = 1.28f;
+
+    /// <summary>How much the halo grows, and the seconds from breath to breath.</summary>
+    [Within(0, 1)] public float breath = 0.07f;
+    [Within(0.1, 60)] public float breathTime = 1.8f;
+
+    [Within(0, 0.5)] public float give = 0.07f;
+
+    private MetaMapNode node = null!;
+    private Vector3 haloScale;
+
+    public override void OnStart()
+    {
+        node = Node.GetAbove<MetaMapNode>()!;
+        haloScale = halo.LocalScale;
+        if (face is not null) node.textMesh.Node.LocalScale = new Vector3(numberScale);
+    }
+
+    public override void OnUpdate()
+    {
+        halo.LocalScale = haloScale * (1f + breath * MathF.Sin(Clock.Time * MathF.Tau / breathTime));
+        if (face is null) return;
+        float pressed = node.unlockedSprite.Require<TouchItem>().IsPressed ? 1f - give : 1f;
+        face.LocalScale = new Vector3(pressed);
+        node.textMesh.Node.LocalScale = new Vector3(numberScale * pressed);
+    }
+
+    public override void OnDestroy()
+    {
+        if (node.Alive() is not null) node.textMesh.Node.LocalScale = Vector3.One;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Zonkle.Game.App.Map;
+
+/// <summary>What a level tells the map when the player returns, and what the map does only once in a run of the program.</summary>
+public sealed class MapHandover
+{
+    private static readonly PerHost<MapHandover> Instances = new(_ => new MapHandover());
+
+    public static MapHandover Current => Instances.Value;
+
+    /// <summary>The level that the map opens on; null for the last one that is open.</summary>
+    public string? focusOnLevel { get; set; }
+
+    /// <summary>The level that the marker comes from; null when it doesn't travel.</summary>
+    public string? tweenFromLevel { get; set; }
+
+    /// <summary>Whether the level that is reached opens by itself.</summary>
+    public bool allowAutoload { get; set; }
+
+    public bool firstMapLoad { get; set; } = true;
+
+    /// <summary>The very first level was opened for a new player.</summary>
+    public bool firstLevelLoaded { get; set; }
+
+    public void Clear()
+    {
+        focusOnLevel = tweenFromLevel = null;
+        allowAutoload = false;
+    }
+}

@@ -1,0 +1,11 @@
+namespace Zonkle.Game.App.Map;
+
+/// <summary>The displays over the map: lives, coins, settings, and the hints at its ends.</summary>
+public sealed class MetaMapHUD : Component
+{
+    public SpriteRenderer overscrollIndicatorTop = null!;
+    public SpriteRenderer overscrollIndicatorBottom = null!;
+
+    /// <summary>Named by the settings button, and by the back key.</summary>
+    public void OnSettingsButtonRelease() => MetaMapManager.instance?.uiController.ShowPauseMenuDialog();
+}

@@ -1,0 +1,49 @@
+namespace Zonkle.Game.App.Map;
+
+/// <summary>How many lives there are, and when the next one comes.</summary>
+public sealed class MetaMapLifeUI : Component
+{
+    /// <summary>One for each life that is shown by itself; both lists are equally long.</summary>
+    public Node[] emptyLifeHearts = [];
+    public Node[] filledLifeHearts = [];
+
+    public TextRenderer lifeTimerText = null!;
+    public TextRenderer lifeCountText = null!;
+
+    /// <summary>Plays on the heart that comes back.</summary>
+    public Template extraLifeEffectTemplate = null!;
+
+    private int _currentLifeCount = -1;
+
+    public override void OnStart()
+    {
+        _currentLifeCount = LifeManager.instance.GetLifeCount();
+        MetaMapManager.instance!.uiController.OnUpdateUI += UpdateLives;
+        UpdateLives();
+    }
+
+    /// <summary>Named by the heart itself.</summary>
+    public void OnLifeButtonRelease()
+    {
+        MetaMapManager.SendMapEvent("LIFEBANK");
+        MetaMapManager.instance!.uiController.ShowLifeBankDialog("LIFEBANK_TAP");
+    }
+
+    private void UpdateLives()
+    {
+        int count = LifeManager.instance.GetLifeCount();
+        lifeTimerText.Text = count < LifeManager.CalculateMaxLives()
+            ? LifeManager.instance.GetTimeUntilNextLifeString()
+            : SharedManagers.localizationManager.GetLocalizedString("LIFE_HUD_FULL_ID");
+        for (int i = 0; i < emptyLifeHearts.Length; i++) filledLifeHearts[i].SetActive(i < count);
+        lifeCountText.Text = count.ToString();
+        if (count > _currentLifeCount) PlayExtraLifeEffect(count);
+        _currentLifeCount = count;
+    }
+
+    private void PlayExtraLifeEffect(int count)
+    {
+        Node heart = filledLifeHearts[Math.Min(count, filledLifeHearts.Length) - 1];
+        EffectManager.PlayMetaMapParticleEffect(extraLifeEffectTemplate, heart.Position, parent: heart, parentMB: this);
+    }
+}

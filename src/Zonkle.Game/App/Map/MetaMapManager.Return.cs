@@ -1,0 +1,18 @@
+namespace Zonkle.Game.App.Map;
+
+/// <summary>The way back from a level.</summary>
+public sealed partial class MetaMapManager
+{
+    /// <summary>
+    /// Loads the map, focused on a level (null: the one played now), with the marker coming from another, and perhaps
+    /// opening the level that it reaches.
+    /// </summary>
+    public static void LoadMetaMap(string? focusOnLevel, string? tweenFromLevel, bool autoloadNextLevel)
+    {
+        MapHandover handover = MapHandover.Current;
+        handover.focusOnLevel = focusOnLevel ?? EngineHost.Current.Scenes.CurrentName;
+        handover.tweenFromLevel = tweenFromLevel;
+        handover.allowAutoload = autoloadNextLevel;
+        Levels.LoadLevel(LevelManager.MetamapSceneName);
+    }
+}

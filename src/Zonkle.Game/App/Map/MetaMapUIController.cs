@@ -1,0 +1,77 @@
+namespace Zonkle.Game.App.Map;
+
+/// <summary>Everything that lies over the map: its displays, its dialogs, and the switch that makes it deaf to touches.</summary>
+[ExecutionOrder(MapOrder.Interface)]
+public sealed class MetaMapUIController : Component
+{
+    /// <summary>Seconds between refreshes of the displays.</summary>
+    private const float UpdateDelay = 0.5f;
+
+    public Template hudTemplateWithCoins = null!;
+
+    /// <summary>Swallows every touch while it is switched on.</summary>
+    public Node inputBlocker = null!;
+
+    // Dialogs; one that is missing opens nothing
+
+    public Template? lifeBankDialogTemplate;
+    public Template? pauseDialogTemplate;
+    public Template? masterHeartExpireDialogTemplate;
+
+    private MetaMapHUD _hud = null!;
+
+    /// <summary>Raised twice a second while the map is up.</summary>
+    public event Action? OnUpdateUI;
+
+    /// <summary>Raised with every change of the blocker, also when it stays as it is.</summary>
+    public event Action<bool>? OnUIBlockUpdated;
+
+    public override void OnStart()
+    {
+        MetaMapManager.instance!.OnMetaMapStart += () => StartTask(Refresh());
+        _hud = hudTemplateWithCoins.Instantiate<MetaMapHUD>();
+        SetOverscrollIndicatorAlpha(0f, 0f);
+    }
+
+    public void BlockInput(bool block)
+    {
+        inputBlocker.SetActive(block);
+        OnUIBlockUpdated?.Invoke(block);
+    }
+
+    public void ShowLifeBankDialog(string telemetryLocation)
+    {
+        GUILifeBankDialog.telemetryLocation = telemetryLocation;
+        Show(lifeBankDialogTemplate);
+    }
+
+    public void ShowMasterHeartWarningDialog() => Show(masterHeartExpireDialogTemplate);
+
+    public void ShowPauseMenuDialog()
+    {
+        if (inputBlocker.ActiveSelf) return;
+        Show(pauseDialogTemplate);
+        MetaMapManager.SendMapEvent("SETTINGS");
+    }
+
+    /// <summary>Shows how far the player drags beyond an end of the map.</summary>
+    public void SetOverscrollIndicatorAlpha(float topAlpha, float bottomAlpha)
+    {
+        _hud.overscrollIndicatorTop.Alpha = topAlpha;
+        _hud.overscrollIndicatorBottom.Alpha = bottomAlpha;
+    }
+
+    private static void Show(Template? dialog)
+    {
+        if (dialog is not null) DialogManager.SpawnDialog(dialog);
+    }
+
+    private IEnumerator<Wait> Refresh()
+    {
+        while (true)
+        {
+            OnUpdateUI?.Invoke();
+            yield return Wait.Seconds(UpdateDelay);
+        }
+    }
+}
