@@ -118,7 +118,6 @@ public sealed class LevelLayout
         if (!content.HasTemplate(template)) throw fields.Wrong("of", $"there is no template '{template}'.");
         (Vector2 size, bool isBrick) = SizeOf(template, fields);
         bool isResized = isBrick && fields.Numbers("size", 2, 2) is { } own && (size = new Vector2(own[0], own[1])) is { X: > 0f, Y: > 0f };
-        float thickness = fields.Number("thickness", 0.1f, 10f, 1f);
         bool isSlide = fields.Flag("slide");
 
         float gap = 1f;
@@ -155,7 +154,6 @@ public sealed class LevelLayout
 
         JsonObject path = row.Shape;
         path["distanceBetweenPegs"] = gap;
-        path["customBrickYScale"] = thickness;
         path["isClosedLoopForSlides"] = row.IsClosed;
         path["pegs"] = references;
         if (isSlide) slides.Add("#" + id);

@@ -252,42 +252,6 @@ public sealed partial class PegManager : ABTestable
         }
     }
 
-    // The secret peg
-
-    /// <summary>Once the last level is won, every level hides one secret until it is found.</summary>
-    public void SelectSecretPeg(bool clearPrevious)
-    {
-        ZDebug.Log("SelectSecretPeg");
-        if (clearPrevious)
-            foreach (Peg peg in _allPegsAndBricks) peg.isSecretPeg = false;
-        if (!HasSecret()) return;
-
-        List<Peg> candidates = [];
-        for (int group = 0; group < _groupedPegs.Length; group++)
-            if (_pegGroupParams[group].allowSecretPeg) candidates.AddRange(_groupedPegs[group].Where(FilterSecretPeg));
-        if (candidates.Count == 0)
-        {
-            ZDebug.LogWarning("No peg group is allowed to be the secret peg");
-            candidates.AddRange(_allPegsAndBricks.Where(FilterSecretPeg));
-        }
-        if (candidates.Count == 0) ZDebug.LogError("No destructible pegs, cannot select secret peg. Total pegs: " + _allPegsAndBricks.Count);
-        else candidates[Random.Range(0, candidates.Count)].isSecretPeg = true;
-    }
-
-    private bool HasSecret()
-    {
-        if (SharedManagers.instance is null || !ServerTunablesManager.QueryBool("secretPegEnabled", true)) return false;
-        LevelManager levels = SharedManagers.levelManager;
-        string level = Host.Scenes.CurrentName;
-        return levels.HasCompletedLastLevel()
-            && !SharedManagers.eventManager.IsCurrentLevelAnEventLevel()
-            && !levels.IsFinalLevelInSeries()
-            && !PersistedDataManager.instance.IsSecretPegFoundOnLevel(levels.GetFirstLevelInSeries(level) ?? level);
-    }
-
-    private static bool FilterSecretPeg(Peg peg) =>
-        peg.Alive() is not null && !peg.beingDropped && peg.Node.ActiveInTree && !peg.isIndestructible;
-
     // Purple pegs and goop
 
     /// <summary>Moves the purple pegs: those of the last shot can't be drawn again, unless they are forced.</summary>

@@ -24,26 +24,12 @@ public sealed partial class PegManager : ZonkleSerializableManager
     /// <summary>Marks a touched bonus peg.</summary>
     public Template? bonusPegStarPrefab;
 
-    public Template? secretPegFXPrefab;
-
-    /// <summary>Stays where the secret peg was.</summary>
-    public Template? secretPegDecalPrefab;
-
-    /// <summary>The depth of the secret's text and decal.</summary>
-    public float secretPegTextZ = -2f;
-
-    /// <summary>Seconds from the secret's text to its decal.</summary>
-    [Within(0, 60)]
-    public float decalDelay = 2f;
-
     public bool showSpiderWebBehindPegs = true;
 
     /// <summary>Paths that count as slides for style shots.</summary>
     public PegPath[] slideGroups = [];
 
     // State
-
-    private const float SecretPegTextSeconds = 3f;
 
     private readonly List<Peg> _indestructibleBricks = [];
     private readonly List<Peg> _allPegsAndBricks = [];
@@ -275,56 +261,6 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     private static List<Peg> Find(List<Peg> pegs, Vector3 startPoint, float radius, bool touchedToo) => pegs.FindAll(peg =>
         (touchedToo || !peg.IsTouched()) && VectorUtils.Get2DDistanceSquared(peg.Node.Position, startPoint) < radius * radius);
-
-    // The secret peg
-
-    public void ShowSecretPegAnimation(Vector3 position) => StartTask(RevealSecret(position));
-
-    private IEnumerator<Wait> RevealSecret(Vector3 position)
-    {
-        if (secretPegFXPrefab is not null) Managers.effectManager.PlayParticleEffect(secretPegFXPrefab, position with { Z = secretPegTextZ });
-        Vector3 place = position with { Z = secretPegTextZ };
-        Managers.gameTextManager
-            .ActivateGameText(LocalizationManager.GetInstance().GetLocalizedString("SecretPegFound"), place, SecretPegTextSeconds, ObjectPoolManager.PoolType.GameText_SecretPeg)
-            ?.SetPositionTween(place, place + Vector3.UnitY, 1f);
-        yield return Wait.Seconds(decalDelay);
-        secretPegDecalPrefab?.Instantiate(null, place);
-    }
-
-    // Snapshots
-
-    public override void Serialize(BinaryWriter writer)
-    {
-        base.Serialize(writer);
-        writer.Write(redPegsTouched);
-    }
-
-    public override void Deserialize(BinaryReader reader)
-    {
-        base.Deserialize(reader);
-        redPegsTouched = reader.ReadInt32();
-    }
-
-    private void OnBeforeStateSnapshotRestore()
-    {
-        foreach (Peg peg in _purplePegs) peg.type = Peg.Type.Default;
-        _purplePegs.Clear();
-    }
-
-    private void OnStateSnapshotRestored()
-    {
-        List<Peg>[] lists =
-            [_allPegsAndBricks, _pegs, _bricks, _redPegs, _greenPegs, _defaultPegs, _purplePegs, _armoredPegs, _indestructibleBricks, .. _groupedPegs];
-        foreach (List<Peg> list in lists) list.Clear();
-        GatherPegs();
-        foreach (Peg peg in _allPegsAndBricks) ListOfColor(peg.type)?.Add(peg);
-        if (_allPegsAndBricks.Exists(peg => peg.IsBonusPeg))
-        {
-            Managers.minigameManager.SetShouldActivateMinigame(false);
-            DestroyBonusStar();
-        }
-        _selectPurplePegsNextShot = false;
-    }
 
     // Board events
 
