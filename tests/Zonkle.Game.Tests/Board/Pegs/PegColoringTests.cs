@@ -19,16 +19,18 @@ public sealed class PegColoringTests
     {
         using var level = new TestLevel(Field.Replace("COUNTS", """
             "orange": 25, "green": 4, "purple": 2, "goop": 5,
-            "settings": { "PegManager": { "aGroupParameters": { "minOrangePegs": 3, "maxOrangePegs": 4, "maxGreenPegs": 0 } } }
+            "settings": { "PegManager": {
+                "aGroupParameters": { "minOrangePegs": 3, "maxOrangePegs": 4, "maxGreenPegs": 0 }, "bGroupParameters": { "minGreenPegs": 4 } } }
             """).Replace("PEGS", """
             , "pegs": { "field/0-1": { "orange": "always" }, "field/2": { "orange": "always", "green": "always" },
-                        "field/10-15": { "group": "A" }, "field/50-59": { "orange": "never" } }
+                        "field/10-15": { "group": "A" }, "field/20-49": { "group": "B" }, "field/50-59": { "orange": "never" } }
             """));
         Assert.Equal(25, level.Count(Peg.Type.Red));
         Assert.Equal(4, level.Count(Peg.Type.Green));
         Assert.Equal(2, level.Count(Peg.Type.Purple));
         Assert.Equal(5, level.Pegs.Count(peg => peg.IsArmored));
         Assert.Equal(25, level.Manager.actualInitialRedPegsCount);
+        Assert.True(level.Warned("Can't color all the pegs required in the groups"), "one green peg is forced: three are left for the group's four");
         Assert.Equal(Peg.Type.Green, level.Peg("field/2").type);
         Peg[] group = [.. level.Pegs.Where(peg => peg.pegGroup == Peg.PegGroup.A)];
         Assert.InRange(group.Count(peg => peg.type == Peg.Type.Red), 3, 4);

@@ -73,6 +73,33 @@ public sealed class PegPathTests
     }
 
     [Fact]
+    public void What_a_turning_path_carries_collides_where_it_is_drawn()
+    {
+        using var level = new TestLevel("""
+            { "layout": [ { "id": "wheel", "children": [
+                { "id": "rim", "circle": { "radius": 2, "count": 4 } }, { "id": "spoke", "line": { "length": 1.2, "of": "brick" } } ] } ] }
+            """);
+        var world = new PhysWorld();
+        Peg peg = level.Peg("wheel/rim/0"), brick = level.Peg("wheel/spoke/0");
+        foreach (Peg each in (Peg[])[peg, brick]) each.AddPhysicsToWorld(world);
+        Managers.objectRegistry.levelObjects.Find("wheel")!.LocalAngle = 90f;
+        level.Game.Run(0.05f);
+        Assert.Equal(0f, peg.Node.Angle, 0.01f);
+
+        world = new PhysWorld();
+        foreach (Peg each in (Peg[])[peg, brick])
+        {
+            each.MarkDirty();
+            each.AddPhysicsToWorld(world);
+        }
+        PhysShape round = peg.GetPhysShape()!, upright = brick.GetPhysShape()!;
+        Assert.Equal(-1.7f, round.GetXPos(), 0.001f);
+        Assert.Equal(0.85f * 0.282f * 2f, round.GetRight() - round.GetLeft(), 0.001f);
+        Assert.Equal(0.85f * 0.956f, upright.GetBottom() - upright.GetTop(), 0.001f);
+        Assert.Equal(0.85f * 0.368f, upright.GetRight() - upright.GetLeft(), 0.001f);
+    }
+
+    [Fact]
     public void A_curved_brick_stays_curved_in_every_colour()
     {
         using var level = new TestLevel("""{ "layout": [ { "id": "ring", "circle": { "radius": 3, "of": "brick" } } ] }""");
