@@ -40,8 +40,12 @@ public sealed class Painter : IFrameService
     /// Draws a mesh in this frame only. It shows what the mesh holds when the frame is drawn, however often it was
     /// filled before. A tint takes the place of the material's own.
     /// </summary>
-    public void DrawMesh(Mesh mesh, in Matrix4x4 toWorld, Material material, int layer = 0, Color? tint = null) =>
+    public void DrawMesh(Mesh mesh, in Matrix4x4 toWorld, Material material, int layer = 0, Color? tint = null)
+    {
+        // Frames may run without being drawn.
+        if (meshes.Count > 0 && meshes[^1].Frame != host.Clock.Frame) meshes.Clear();
         meshes.Add(new MeshDraw(mesh, toWorld, material, layer, tint ?? material.Tint, host.Clock.Frame));
+    }
 
     public void RunFrame()
     {

@@ -20,6 +20,9 @@ public static class Log
 
     public static void Warning(string text, object? context = null) => Write(LogKind.Warning, text, "", context);
 
+    /// <summary>A warning that the listeners get but not the output: one that is too long for a console.</summary>
+    public static void WarnListeners(string text) => Written?.Invoke(new LogEntry(LogKind.Warning, text, "", null));
+
     public static void Error(string text, object? context = null) => Write(LogKind.Error, text, Environment.StackTrace, context);
 
     public static void Assertion(string text, object? context = null) => Write(LogKind.Assertion, text, Environment.StackTrace, context);

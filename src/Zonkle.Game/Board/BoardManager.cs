@@ -219,7 +219,11 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
     public void DestroyActiveBalls()
     {
-        foreach (Ball ball in _activeBalls.ToArray()) Host.Destroy(ball.Node);
+        foreach (Ball ball in _activeBalls)
+        {
+            ball.MarkForDestruction();
+            Host.Destroy(ball.Node);
+        }
         _activeBalls.Clear();
     }
 

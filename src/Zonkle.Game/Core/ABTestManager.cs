@@ -71,8 +71,10 @@ public sealed partial class ABTestManager : Component
     public static bool CanDoABTests()
     {
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return true;
+        float share = GameDataTunables.GetABTestsPopulationThrottle();
         string digits = PersistedDataManager.instance.GetPlayerID()[^2..];
-        return int.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture) / 255f <= GameDataTunables.GetABTestsPopulationThrottle();
+        // Ids that end in 00 belong to every share but an empty one: they would wait for test data at every level.
+        return share > 0f && int.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture) / 255f <= share;
     }
 
     public void OnGetUserResourcesDiffResult(

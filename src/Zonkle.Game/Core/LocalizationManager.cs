@@ -54,7 +54,7 @@ public sealed class LocalizationManager : Component
         if (table is null) ZDebug.Log($"Can't locate locale {currentLocal}. Using en-US instead.");
         table ??= english ?? "";
 
-        Log.Warning("CSV text " + table);
+        Log.WarnListeners("CSV text " + table);
         _stringDictionaries = ProcessCSVText(table);
         foreach ((string key, string text) in ProcessCSVText(english ?? "")) _stringDictionaries.TryAdd(key, text);
         Log.Plain($"Loaded string table with {_stringDictionaries.Count} records.");

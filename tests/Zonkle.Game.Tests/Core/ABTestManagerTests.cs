@@ -24,11 +24,16 @@ public sealed class ABTestManagerTests : IDisposable
     [Fact]
     public void With_the_packaged_tunables_no_level_waits_for_test_data()
     {
+        // Such a player belongs to the smallest share.
+        int device = 0;
+        while (!ZonkleUtil.Md5Sum($"{device}", ZonkleUtil.defaultSalt).EndsWith("00")) device++;
+        File.WriteAllText(Path.Combine(game.DataFolder, "device.id"), $"{device}");
         game.Host.Scenes.Create("Tunables").Add<ServerTunablesManager>();
         int raised = 0;
         ABTestManager manager = game.Host.Scenes.Create("Tests").Add<ABTestManager>(made => made.OnReceivedData += () => raised++);
-        Assert.Equal(ZonkleUtil.Instance.EncryptedPlayerId.EndsWith("00"), !manager.HasReceivedData());
-        Assert.Equal(manager.HasReceivedData() ? 1 : 0, raised);
+        Assert.EndsWith("00", ZonkleUtil.Instance.EncryptedPlayerId);
+        Assert.True(manager.HasReceivedData());
+        Assert.Equal(1, raised);
     }
 
     [Fact]

@@ -215,7 +215,7 @@ public sealed partial class Shooter
         if (guideHitObject is null) return;
         Vector3 place = guideHitObject.Position;
         MetricsManager.telemetry_xyc = $"{Shorten(place.X)}_{Shorten(place.Y)}";
-        Engine.Logging.Log.Plain($"telemetry call: first shot coordinates = {MetricsManager.telemetry_xyc}");
+        ZDebug.Log($"telemetry call: first shot coordinates = {MetricsManager.telemetry_xyc}");
 
         static string Shorten(float number)
         {
