@@ -2,31 +2,56 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.App.Map;
 
-/// <summary>The player's marker: Orvik on his raft, moored at a level.</summary>
+/// <summary>The player's marker: Orvik on his raft, moored on the water beyond a level.</summary>
 public sealed class MetaMapIndicator : Component
 {
     /// <summary>The raft with all on it, apart from the node that travels.</summary>
     public Node raft = null!;
 
+    /// <summary>Units that it rises and falls.</summary>
     [Within(0, 1)] public float bobHeight = 0.05f;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>Degrees that it rolls, and that it leans on the way.</summary>
     [Within(0, 45)] public float bobTilt = 2f;
+    [Within(0, 45)] public float travelTilt = 6f;
 
     /// <summary>Seconds from wave to wave.</summary>
     [Within(0.1, 60)] public float bobTime = 2.6f;
+
+    private MetaMapTrail trail = null!;
+    private float distance;
+    private float lean;
 
     public override void OnUpdate()
     {
         float wave = Clock.Time * MathF.Tau / bobTime;
         raft.LocalPosition = raft.LocalPosition with { Y = MathF.Sin(wave) * bobHeight };
-        raft.LocalEuler = new Vector3(0f, 0f, MathF.Sin(wave * 0.5f) * bobTilt);
+        raft.LocalEuler = new Vector3(0f, 0f, MathF.Sin(wave * 0.5f) * bobTilt + lean * travelTilt);
     }
 
-    public void StandAt(Node place) => Node.LocalPosition = PlaceAt(place);
+    public void StandAt(MetaMapTrail way, Node level)
+    {
+        trail = way;
+        MoveTo(trail.MooringOf(level));
+    }
 
-    public Tween TravelTo(Node place, float seconds) => Node.TweenMoveTo(PlaceAt(place), seconds).Eased(Ease.InOutSine);
+    /// <summary>Sails from wherever it is.</summary>
+    public Tween TravelTo(Node level, float seconds)
+    {
+        float from = distance;
+        float to = trail.MooringOf(level);
+        return Node.TweenValue(0f, 1f, seconds, part =>
+        {
+            float x = Node.LocalPosition.X;
+            MoveTo(float.Lerp(from, to, part));
+            // Leans into the direction in which it gathers way, and is upright again when it arrives.
+            lean = MathF.Sin(part * MathF.Tau) * MathF.Sign(x - Node.LocalPosition.X);
+        }).Eased(Ease.InOutSine);
+    }
 
-    /// <summary>In the map's own measures, so that a window that changes meanwhile moves both.</summary>
-    private Vector3 PlaceAt(Node place) => Node.Parent!.ToLocalPoint(place.Position) with { Z = Node.LocalPosition.Z };
+    private void MoveTo(float place)
+    {
+        distance = place;
+        Node.LocalPosition = trail.PointAt(place) with { Z = Node.LocalPosition.Z };
+    }
 }

@@ -33,7 +33,7 @@ public sealed partial class MetaMapManager
 
         if ((from is not null || tweenFromCurrentPosition) && !WarnsOfMasterHeart())
         {
-            if (from is not null && !tweenFromCurrentPosition) _playerIndicator.StandAt(from.Node);
+            if (from is not null && !tweenFromCurrentPosition) _playerIndicator.StandAt(trail, from.Node);
             if (!Levels.HasCompletedLevel(focus.levelSceneName)) this.InvokeAsync(effectStartDelay, () => PlayUnlockEffect(focus));
             uiController.BlockInput(true);
             _autoClickNode = autoClickIfAllowed && handover.allowAutoload ? focus : null;
@@ -43,7 +43,7 @@ public sealed partial class MetaMapManager
         else
         {
             if (!Levels.HasCompletedLastLevel()) MarkAsCurrent(lastUnlocked);
-            _playerIndicator.StandAt(lastUnlocked.Node);
+            _playerIndicator.StandAt(trail, lastUnlocked.Node);
         }
         handover.Clear();
     }

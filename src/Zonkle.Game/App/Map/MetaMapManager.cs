@@ -27,6 +27,9 @@ public sealed partial class MetaMapManager : Component
 
     public Template indicatorTemplate = null!;
 
+    /// <summary>The way that the marker takes.</summary>
+    public MetaMapTrail trail = null!;
+
     // Times, in seconds
 
     /// <summary>The marker's way from one level to another.</summary>

@@ -1,9 +1,12 @@
 namespace Zonkle.Game.App.Map;
 
-/// <summary>The floats that lead from level to level: bright as far as the player has come.</summary>
+/// <summary>The way along the water, with floats from level to level: bright as far as the player has come.</summary>
 [ExecutionOrder(MapOrder.Nodes + 1)]
 public sealed class MetaMapTrail : Component
 {
+    /// <summary>Units of the way between two looks for a level on it.</summary>
+    private const float SearchStep = 0.05f;
+
     /// <summary>The nodes of the levels, in the order of the way.</summary>
     public Node levels = null!;
 
@@ -11,35 +14,55 @@ public sealed class MetaMapTrail : Component
     [Within(0.1, 5)] public float spacing = 0.29f;
     [Within(0, 5)] public float gap = 0.75f;
 
+    /// <summary>Units beyond its level at which the raft lies.</summary>
+    [Within(0, 5)] public float mooring = 1.67f;
+
+    private readonly Dictionary<Node, float> places = [];
+    private Spline way = null!;
+
     public override void OnStart()
     {
-        List<MetaMapNode> nodes = levels.GetAllBelow<MetaMapNode>();
-        var way = new SplineCurve(nodes.Select(static node => node.Node.LocalPosition));
+        way = Node.Require<Spline>();
         float start = 0f;
-        for (int i = 1; i < nodes.Count; i++)
+        foreach (MetaMapNode node in levels.GetAllBelow<MetaMapNode>())
         {
-            float end = DistanceOf(way, nodes[i].Node.LocalPosition, start);
-            bool isOpen = !PersistedDataManager.instance.IsLevelLocked(nodes[i].levelSceneName);
-            int count = (int)((end - start - 2f * gap) / spacing);
-            for (int k = 0; k <= count; k++)
-                Put(way.PointAtDistance(float.Lerp(start + gap, end - gap, (float)k / count)), isOpen);
-            start = end;
+            float end = FindOnWay(node.Node.Position, start);
+            if (places.Count > 0) PutFloats(start + gap, end - gap, !PersistedDataManager.instance.IsLevelLocked(node.levelSceneName));
+            places[node.Node] = start = end;
+        }
+        PutFloats(start + gap, way.Length, false);
+    }
+
+    /// <summary>How far along the way the raft lies when the player is at a level.</summary>
+    public float MooringOf(Node level) => places[level] + mooring;
+
+    /// <summary>A point of the way, in the map's own measures.</summary>
+    public Vector3 PointAt(float distance) => Node.Parent!.ToLocalPoint(way.PointAtDistance(distance));
+
+    private void PutFloats(float from, float to, bool isOpen)
+    {
+        int count = (int)((to - from) / spacing);
+        for (int i = 0; i <= count; i++)
+        {
+            Node floater = Host.Scenes.Create("Float", Node);
+            floater.Position = way.PointAtDistance(float.Lerp(from, to, (float)i / count)) with { Z = Node.Position.Z };
+            floater.Add<SpriteRenderer>(sprite => sprite.Sprite = isOpen ? "trail-float" : "trail-float-ahead");
         }
     }
 
-    private void Put(Vector3 place, bool isOpen)
+    /// <summary>The place of the way that is nearest to a level, beyond the last one.</summary>
+    private float FindOnWay(Vector3 place, float from)
     {
-        Node floater = Host.Scenes.Create("Float", Node);
-        floater.LocalPosition = new Vector3(place.X, place.Y, 0f);
-        floater.Add<SpriteRenderer>(sprite => sprite.Sprite = isOpen ? "trail-float" : "trail-float-ahead");
-    }
-
-    /// <summary>How far along the way a point of it lies, looking on from a distance.</summary>
-    private static float DistanceOf(SplineCurve way, Vector3 point, float from)
-    {
-        const float step = 0.02f;
-        float distance = from + step;
-        while (distance < way.Length && Vector3.Distance(way.PointAtDistance(distance), point) > step) distance += step;
-        return MathF.Min(distance, way.Length);
+        float best = from;
+        float smallest = float.MaxValue;
+        for (float distance = from; distance <= way.Length; distance += SearchStep)
+        {
+            Vector3 point = way.PointAtDistance(distance);
+            float away = Vector2.DistanceSquared(new Vector2(point.X, point.Y), new Vector2(place.X, place.Y));
+            if (away >= smallest) continue;
+            smallest = away;
+            best = distance;
+        }
+        return best;
     }
 }
