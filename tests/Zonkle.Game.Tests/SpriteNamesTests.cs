@@ -23,7 +23,7 @@ public sealed partial class SpriteNamesTests
     }
 
     [GeneratedRegex("""
-        "sprite"\s*:\s*"([^"]+)"
+        "sprite"\s*:\s*"([^"#]+)"
         """)]
     private static partial Regex SpriteField();
 }

@@ -69,6 +69,7 @@ public sealed class LevelLayout
         file.Json["objects"] = new JsonArray(
             new JsonObject { ["template"] = "board/cameras" },
             new JsonObject { ["template"] = "board/world1" },
+            new JsonObject { ["template"] = "board/cover" },
             new JsonObject
             {
                 ["template"] = "board/managers",

@@ -152,7 +152,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
     {
         EnsureStarted();
         RefreshSprite();
-        if (_type == Type.Purple && _started) SpawnPulse(false);
+        if (_type == Type.Purple && _started && IsVisible) SpawnPulse(false);
     }
 
     /// <summary>Marks the peg as touched, which counts like a contact, or as untouched.</summary>

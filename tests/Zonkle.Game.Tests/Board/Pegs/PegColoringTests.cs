@@ -105,7 +105,7 @@ public sealed class PegColoringTests
     [InlineData("<html>please sign in</html>", false)]
     public void A_service_may_choose_the_seed_and_the_first_shot_waits_for_it(string advice, bool isSound)
     {
-        using var server = new LocalServer { Delay = TimeSpan.FromSeconds(0.1) };
+        using var server = new LocalServer { Delay = TimeSpan.FromSeconds(0.5) };
         server.Pages["/platform/android/advice/DDA"] = advice;
         using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 9 """).Replace("PEGS", ""),
             _ => ServiceSettings.Set("qvb.dynamicdifficulty.url", server.Address));

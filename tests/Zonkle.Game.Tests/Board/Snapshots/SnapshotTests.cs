@@ -49,7 +49,7 @@ public sealed class SnapshotTests : IDisposable
         Assert.Equal(before.Count - 3, Places().Count);
 
         Snapshots.RestoreStateSnapshot(snapshot);
-        game.Run(0.5f);
+        game.Run(2f);
         Assert.Empty(game.Problems);
         Assert.Equal(before, Places());
         Assert.Equal(balls, Managers.boardManager.ballCount);

@@ -1,0 +1,27 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+
+namespace Zonkle.Game.Tests.Board;
+
+public sealed class RevealTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_cover_uncovers_the_pegs_from_the_top_down_and_play_begins_when_it_is_off()
+    {
+        game.Load("level001");
+        game.Run(0.25f);
+        Peg[] pegs = [.. Managers.pegManager.allPegsAndBricks];
+        float lowestShown = pegs.Where(peg => peg.IsVisible).Min(peg => peg.Node.Position.Y);
+        float highestHidden = pegs.Where(peg => !peg.IsVisible).Max(peg => peg.Node.Position.Y);
+        Assert.True(lowestShown > highestHidden);
+        Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
+
+        game.Run(1.5f);
+        Assert.All(pegs, peg => Assert.True(peg.IsVisible));
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+    }
+}
