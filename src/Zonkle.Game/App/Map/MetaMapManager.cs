@@ -85,8 +85,6 @@ public sealed partial class MetaMapManager : Component
     public override void OnCreate()
     {
         last = this;
-        // A level can be left while it is paused or in slow motion.
-        Clock.TimeScale = 1f;
         loadingSpinner = loadingSpinnerTemplate?.Instantiate<LoadingSpinner>(Node);
         MetricsManager.ResetGameplayFields();
         Levels.ClearLevelSeriesData();

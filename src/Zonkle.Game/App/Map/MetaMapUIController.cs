@@ -49,8 +49,9 @@ public sealed class MetaMapUIController : Component
 
     public void ShowPauseMenuDialog()
     {
-        if (inputBlocker.ActiveSelf) return;
-        Show(pauseDialogTemplate);
+        // The back key reaches the map's displays while it is deaf to touches.
+        if (inputBlocker.ActiveSelf || pauseDialogTemplate is null) return;
+        DialogManager.SpawnDialog(pauseDialogTemplate).Require<GUIMetaMapPauseMenuDialog>().Activate();
         MetaMapManager.SendMapEvent("SETTINGS");
     }
 

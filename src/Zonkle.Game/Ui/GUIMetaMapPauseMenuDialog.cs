@@ -1,0 +1,53 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>The settings, as the map opens them.</summary>
+public sealed class GUIMetaMapPauseMenuDialog : Component
+{
+    public Label title = null!;
+    public Label musicText = null!;
+    public Label soundText = null!;
+    public CheckBox musicBtn = null!;
+    public CheckBox sfxBtn = null!;
+
+    public override void OnCreate()
+    {
+        title.Text = Localized("SettingsTitleID");
+        musicText.Text = Localized("SettingsMusicID");
+        soundText.Text = Localized("SettingsSoundID");
+    }
+
+    /// <summary>Shows the switches as they are set, and keeps the map still meanwhile.</summary>
+    public void Activate()
+    {
+        MetaMapManager.instance?.uiController.BlockInput(true);
+        musicBtn.SetSilently(Preferences.GetPreference(Preferences.enableMusic));
+        sfxBtn.SetSilently(Preferences.GetPreference(Preferences.enableSound));
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnToggleMusicRelease()
+    {
+        Preferences.SetPreference(Preferences.enableMusic, musicBtn.IsOn);
+        SendEvent("MUSIC_TOGGLE");
+    }
+
+    public void OnToggleSoundFXRelease()
+    {
+        Preferences.SetPreference(Preferences.enableSound, sfxBtn.IsOn);
+        SendEvent("SFX_TOGGLE");
+    }
+
+    public void OnResumeRelease()
+    {
+        MetaMapManager.instance?.uiController.BlockInput(false);
+        SendEvent("RESUME");
+        Host.Destroy(Node);
+    }
+
+    private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
+
+    private static void SendEvent(string action) => MetricsManager.SendQZDPCustomEvents("2646", "SETTINGS", action, "", "", "", "", false);
+}

@@ -1,0 +1,220 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.App.Map;
+
+public sealed class MetaMapTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private static MetaMapManager Map => MetaMapManager.instance!;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private string Scene => game.Host.Scenes.CurrentName;
+
+    private float MapY => Map.backgroundController.mapRoot.LocalPosition.Y;
+
+    private MetaMapIndicator Raft => game.Host.Scenes.FindComponent<MetaMapIndicator>()!;
+
+    private bool IsCovered => game.Host.Scenes.FindComponents<LoadingSpinner>().Any(screen => screen.Node.ActiveInTree);
+
+    private bool IsBlocked => Map.uiController.inputBlocker.ActiveInTree;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_new_player_begins_in_the_first_level_once_in_a_run_of_the_program()
+    {
+        game.Load("metamap");
+        game.Run(10f);
+        Assert.Equal("level000", Scene);
+
+        MetaMapManager.LoadMetaMap(null, null, false);
+        game.Run(5f);
+        Assert.Equal("metamap", Scene);
+        Assert.False(IsCovered);
+
+        game.Start();
+        game.Load("metamap");
+        game.Run(4f);
+        Assert.Equal("level000", Scene);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_returning_player_finds_the_next_level_in_the_middle_and_starts_it_by_a_click()
+    {
+        WinLevelsBefore(6);
+        OpenMap();
+
+        Node next = NodeOf(6);
+        Assert.InRange(next.Position.Y, -0.01f, 0.01f);
+        Assert.False(Map.GetNodeForLevel("level007")!.unlockedSprite.ActiveInTree);
+        Assert.Equal("level006", Map.GetLastUnlockedNode()!.levelSceneName);
+
+        Tap(NodeOf(7));
+        game.Run(2f);
+        Assert.Equal("metamap", Scene);
+
+        Tap(next);
+        game.Run(2f);
+        Assert.Equal("level006", Scene);
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(true, "level006")]
+    [InlineData(false, "metamap")]
+    public void After_a_won_level_the_raft_sails_on_and_the_next_level_opens_by_itself(bool hasLives, string scene)
+    {
+        WinLevelsBefore(6);
+        if (!hasLives) Saved.RecordLifeData(0, game.Now.AddMinutes(20));
+        game.Load("level005");
+        game.Run(0.2f);
+        MetaMapManager.LoadMetaMap("level006", "level005", true);
+        while (Scene != "metamap") game.Run(1f / 60f);
+
+        game.Run(0.3f);
+        Assert.True(IsBlocked);
+        Assert.NotNull(Map.GetNodeForLevel("level006")!.Node.Find("Level Opens"));
+        Vector3 start = Raft.Node.LocalPosition;
+        game.Run(1.1f);
+        Assert.Equal(start, Raft.Node.LocalPosition);
+
+        game.Run(Map.levelTweenTime + 0.2f);
+        Assert.NotEqual(start, Raft.Node.LocalPosition);
+        Assert.Equal("metamap", Scene);
+
+        game.Run(2f);
+        Assert.Equal(scene, Scene);
+        if (!hasLives) Assert.False(IsBlocked);
+    }
+
+    [Fact]
+    public void A_drag_scrolls_the_map_wherever_it_begins_and_starts_no_level()
+    {
+        WinLevelsBefore(8);
+        OpenMap();
+        float before = MapY;
+
+        Vector3 from = NodeOf(8).Position;
+        Drag(from, new Vector3(from.X, from.Y - 4f, 0f), frames: 8, rest: 10);
+        Assert.Equal(before - 4f, MapY, 0.05f);
+        game.Run(2f);
+        Assert.Equal("metamap", Scene);
+        Assert.Equal(before - 4f, MapY, 0.05f);
+    }
+
+    [Fact]
+    public void A_flick_glides_to_rest_and_an_end_holds_the_map_and_hints_at_it()
+    {
+        OpenMapOf(8);
+        float before = MapY;
+        Drag(new Vector3(-4f, 2f, 0f), new Vector3(-4f, -1f, 0f), frames: 3, rest: 0);
+        game.Run(1f);
+        float after = MapY;
+        Assert.InRange(after, before - 6f, before - 4f);
+        game.Run(0.5f);
+        Assert.Equal(after, MapY);
+
+        var hud = game.Host.Scenes.FindComponent<MetaMapHUD>()!;
+        for (int i = 0; i < 5; i++) Drag(new Vector3(-4f, -8f, 0f), new Vector3(-4f, 8f, 0f), frames: 20, rest: 10);
+        Assert.Equal(-10f, MapY);
+        Drag(new Vector3(-4f, -8f, 0f), new Vector3(-4f, -6.5f, 0f), frames: 10, rest: 0, lift: false);
+        Assert.Equal(-10f, MapY);
+        Assert.InRange(hud.overscrollIndicatorBottom.Alpha, 0.4f, 0.6f);
+        Assert.Equal(0f, hud.overscrollIndicatorTop.Alpha);
+        Report(new Vector3(-4f, -6.5f, 0f), false);
+        Assert.Equal(0f, hud.overscrollIndicatorBottom.Alpha);
+    }
+
+    [Fact]
+    public void The_wheel_scrolls_until_a_dialog_lies_over_the_map()
+    {
+        OpenMapOf(8);
+        Report(new Vector3(-4f, 0f, 0f), false);
+        float before = MapY;
+        game.Host.Service<InputState>().Scroll(1f);
+        game.Run(1f);
+        Assert.InRange(MapY, before - 4f, before - 1f);
+
+        game.Host.Service<InputState>().PressBack();
+        game.Run(0.1f);
+        Assert.NotNull(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
+        before = MapY;
+        game.Host.Service<InputState>().Scroll(1f);
+        game.Run(1f);
+        Assert.Equal(before, MapY);
+
+        game.Host.Service<InputState>().PressBack();
+        game.Run(0.1f);
+        Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
+        Assert.False(IsBlocked);
+    }
+
+    [Fact]
+    public void Every_level_has_its_place_on_the_way()
+    {
+        OpenMapOf(3);
+        LevelManager levels = SharedManagers.levelManager;
+        List<string> places = [.. game.Host.Scenes.FindComponents<MetaMapNode>().Select(node => node.levelSceneName)];
+        Assert.Equal(["level000", .. levels.levelNames.Select(level => level.sceneName)], places);
+    }
+
+    private void OpenMapOf(int nextLevel)
+    {
+        WinLevelsBefore(nextLevel);
+        OpenMap();
+    }
+
+    private void OpenMap()
+    {
+        game.Load("metamap");
+        Assert.True(IsCovered);
+        game.Run(5f);
+        Assert.Equal("metamap", Scene);
+        Assert.False(IsCovered);
+    }
+
+    private static void WinLevelsBefore(int nextLevel)
+    {
+        for (int i = 0; i < nextLevel; i++)
+        {
+            Saved.UnlockLevel(NameOf(i));
+            Saved.RecordLevelData(NameOf(i), 20000, 2);
+        }
+        Saved.UnlockLevel(NameOf(nextLevel));
+    }
+
+    private static string NameOf(int level) => $"level{level:D3}";
+
+    private static Node NodeOf(int level) => Map.GetNodeForLevel(NameOf(level))!.Node;
+
+    private void Tap(Node place)
+    {
+        Report(place.Position, true);
+        game.Run(0.1f);
+        Report(place.Position, false);
+    }
+
+    private void Drag(Vector3 from, Vector3 to, int frames, int rest, bool lift = true)
+    {
+        for (int i = 0; i <= frames; i++) Report(Vector3.Lerp(from, to, (float)i / frames), true);
+        game.Run(rest / 60f);
+        if (lift) Report(to, false);
+    }
+
+    private void Report(Vector3 world, bool down)
+    {
+        Camera camera = game.Host.Service<Painter>().MainCamera!;
+        game.Host.Service<InputState>().SetPointer(0, camera.WorldToScreen(world), down);
+        game.Run(1f / 60f);
+    }
+}
