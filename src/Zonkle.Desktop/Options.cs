@@ -16,6 +16,7 @@ internal sealed record Options
           --speed N             let time run N times as fast
           --click X,Y@SECONDS   press and release there (several allowed); in pixels of the
                                 1080 x 1920 screen from its upper left, whatever the window's size
+          --back SECONDS        press Escape (several allowed)
           --screenshot FILE --at SECONDS
                                 save a PNG of the window at that time (several allowed)
           --quit-after SECONDS  end by itself
@@ -37,6 +38,9 @@ internal sealed record Options
     public bool WantsHelp { get; private set; }
 
     public List<Click> Clicks { get; } = [];
+
+    /// <summary>When the back key is pressed.</summary>
+    public List<float> Backs { get; } = [];
 
     public List<Screenshot> Screenshots { get; } = [];
 
@@ -69,6 +73,7 @@ internal sealed record Options
                     float[] click = Numbers(name, value, ',', '@');
                     options.Clicks.Add(new Click(new Vector2(click[0], click[1]), click[2]));
                     break;
+                case "--back": options.Backs.Add(Number(name, value)); break;
                 case "--screenshot": options.Screenshots.Add(new Screenshot(Path.GetFullPath(value), 1f)); break;
                 case "--at" when options.Screenshots.Count > 0:
                     options.Screenshots[^1] = options.Screenshots[^1] with { Seconds = Number(name, value) };

@@ -6,7 +6,7 @@ using Zonkle.Engine.Input;
 
 namespace Zonkle.Desktop;
 
-/// <summary>Clicks, pictures and the end that were ordered on the command line, each at its time of the game's own clock.</summary>
+/// <summary>Clicks, keys, pictures and the end that were ordered on the command line, each at its time of the game's own clock.</summary>
 internal sealed class Script(Options options, EngineHost host)
 {
     /// <summary>Keeps clear of the fingers that the window itself reports.</summary>
@@ -16,6 +16,7 @@ internal sealed class Script(Options options, EngineHost host)
 
     private readonly InputState input = host.Service<InputState>();
     private readonly List<Options.Screenshot> pictures = [.. options.Screenshots.OrderBy(static picture => picture.Seconds)];
+    private readonly Queue<float> backs = new(options.Backs.Order());
     private bool pressing;
 
     public bool IsOver => options.QuitAfter is { } end && host.Clock.RealTime >= end && pictures.Count == 0;
@@ -33,6 +34,9 @@ internal sealed class Script(Options options, EngineHost host)
             pressing = now < click.Seconds + PressSeconds;
             if (pressing || wasPressing) input.SetPointer(Finger, ToPixels(click.Point), pressing);
         }
+        if (!backs.TryPeek(out float back) || now < back) return;
+        backs.Dequeue();
+        input.PressBack();
     }
 
     public unsafe void TakePictures(RaylibDisplay display)

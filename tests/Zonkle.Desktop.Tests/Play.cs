@@ -8,12 +8,20 @@ namespace Zonkle.Desktop.Tests;
 /// One run of the real program in a window, of which pictures are taken. Points are in pixels of the 1080 x 1920
 /// screen, y down, as the program's own options have them.
 /// </summary>
-public sealed class Play(string scene) : IDisposable
+public sealed class Play : IDisposable
 {
-    private readonly List<string> arguments = ["--scene", scene, "--seed", "1"];
+    private readonly List<string> arguments = ["--seed", "1"];
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("zonkle-play-");
     private float seconds;
     private int pictures;
+
+    /// <summary>Begins where every player does, or with a scene.</summary>
+    public Play(string? scene = null)
+    {
+        if (scene is not null) arguments.AddRange("--scene", scene);
+    }
+
+    private string DataFolder => Path.Combine(folder.FullName, "data");
 
     /// <summary>Everything that the program wrote.</summary>
     public string Output { get; private set; } = "";
@@ -21,6 +29,14 @@ public sealed class Play(string scene) : IDisposable
     public Play Window(int width, int height)
     {
         arguments.AddRange("--size", $"{width}x{height}");
+        return this;
+    }
+
+    /// <summary>Puts a file into the data folder, such as the save of an earlier run.</summary>
+    public Play File(string name, string text)
+    {
+        Directory.CreateDirectory(DataFolder);
+        System.IO.File.WriteAllText(Path.Combine(DataFolder, name), text);
         return this;
     }
 
@@ -37,6 +53,13 @@ public sealed class Play(string scene) : IDisposable
         return Wait(0.3f);
     }
 
+    /// <summary>Presses Escape.</summary>
+    public Play Back()
+    {
+        arguments.AddRange("--back", seconds.ToString(CultureInfo.InvariantCulture));
+        return Wait(0.3f);
+    }
+
     public Play TakePicture()
     {
         arguments.AddRange("--screenshot", PictureFile(pictures++), "--at", seconds.ToString(CultureInfo.InvariantCulture));
@@ -46,7 +69,7 @@ public sealed class Play(string scene) : IDisposable
     /// <summary>Runs the program to its end and gives the pictures.</summary>
     public List<Picture> Run()
     {
-        arguments.AddRange("--quit-after", seconds.ToString(CultureInfo.InvariantCulture), "--data", Path.Combine(folder.FullName, "data"));
+        arguments.AddRange("--quit-after", seconds.ToString(CultureInfo.InvariantCulture), "--data", DataFolder);
         List<string> command = ["dotnet", Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), .. arguments];
         // Without a screen the window goes to a virtual one.
         if (OperatingSystem.IsLinux()) command.InsertRange(0, ["xvfb-run", "-a", "-s", "-screen 0 1440x2560x24"]);

@@ -32,4 +32,45 @@ public sealed class WindowTests
         Color before = pictures[0].At(536f, 1662f), after = pictures[1].At(536f, 1662f);
         Assert.True(before.G < 100 && after.G > 120, $"The tick turned from {before} to {after}.");
     }
+
+    [Fact]
+    public void A_new_player_comes_straight_into_the_first_level()
+    {
+        using var play = new Play();
+        Picture picture = play.Window(540, 960).Wait(6f).TakePicture().Run()[0];
+
+        Assert.True(ShowsBoard(picture), "The first level isn't there.");
+        Assert.DoesNotContain("[E", play.Output);
+    }
+
+    [Fact]
+    public void A_returning_player_starts_a_level_from_the_map_and_pauses_it()
+    {
+        using var play = new Play();
+        List<Picture> pictures = play.Window(540, 960)
+            .File("persistedData.json", """{"schemaVersion":5,"levels":["level000|False|20000|3|0|False","level001|False|0|0|0|False"]}""")
+            .File("registry.json", """{"consent":"told"}""")
+            .Wait(1f).TakePicture()
+            .Click(729f, 1457f).Wait(2.5f).TakePicture()
+            // Where the level's intro has its button.
+            .Click(540f, 1630f).Wait(1f).TakePicture().Wait(0.3f).TakePicture()
+            .Back().Wait(0.7f).TakePicture().Wait(0.3f).TakePicture().Run();
+
+        Color level = pictures[0].At(697f, 1466f);
+        Assert.True(level.R > 200 && level.B < 100, $"The open level on the map is {level}.");
+        Assert.True(ShowsBoard(pictures[1]), "The level didn't open.");
+        Assert.True(BucketMoves(pictures[2], pictures[3]), "The level stands still.");
+        Assert.False(BucketMoves(pictures[4], pictures[5]), "The level goes on while it is paused.");
+        Assert.DoesNotContain("[E", play.Output);
+    }
+
+    /// <summary>The violet frame of the Fever meter runs along the lower edge of every board.</summary>
+    private static bool ShowsBoard(Picture picture) => picture.At(500f, 1850f) is { R: < 90, B: < 160 };
+
+    private static bool BucketMoves(Picture before, Picture after)
+    {
+        for (float x = 60f; x < 1020f; x += 10f)
+            if (Raylib.ColorToInt(before.At(x, 1740f)) != Raylib.ColorToInt(after.At(x, 1740f))) return true;
+        return false;
+    }
 }
