@@ -1,6 +1,8 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Tests.Board;
 
@@ -39,9 +41,45 @@ public sealed class TurnCycleTests : IDisposable
         Board.BallFinished(ball);
         Assert.True(isCoinFlip);
         Assert.Equal(BoardManager.State.ShotComplete, Board.state);
+        Assert.Contains(Text("TotalMissID"), TextsOnTheBoard());
         game.Run(4f);
         Assert.Equal(10, Board.ballCount);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+    }
+
+    [Fact]
+    public void A_ball_in_the_bucket_comes_back_without_a_coin()
+    {
+        bool? isCoinFlip = null;
+        Board.OnShotFinished += (_, _, flip) => isCoinFlip = flip;
+        Ball ball = Shoot();
+        var bucket = Managers.objectRegistry.bucket!;
+        var shape = ball.GetPhysShape()!;
+        for (float depth = 0f; depth < 5f && !bucket.ContainsPhysShape(shape); depth += 0.1f)
+            shape.SetPos(bucket.Node.Position.X, bucket.Node.Position.Y - depth);
+        shape.SetVelocity(0f, 0f);
+        game.Run(0.05f);
+        Assert.False(isCoinFlip);
+        Assert.Equal(10, Board.ballCount);
+        Assert.Contains(Text("FreeBallText"), TextsOnTheBoard());
+        game.Run(3f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+    }
+
+    [Theory]
+    [InlineData(4, null)]
+    [InlineData(3, "3 {BallsLeftID}")]
+    [InlineData(1, "{LastBallID}")]
+    public void The_last_balls_are_announced(int left, string? announcement)
+    {
+        Board.SetBallCount(left + 1);
+        Ball ball = Shoot();
+        Board.PreventCoinFlip();
+        Board.BallFinished(ball);
+        for (int i = 0; i < 300 && !Board.canShoot; i++) game.Run(1f / 60f);
+        string[] expected = announcement is null
+            ? [] : [announcement.Replace("{BallsLeftID}", Text("BallsLeftID")).Replace("{LastBallID}", Text("LastBallID"))];
+        Assert.Equal(expected, TextsOnTheBoard());
     }
 
     [Fact]
@@ -96,7 +134,11 @@ public sealed class TurnCycleTests : IDisposable
         Assert.Equal(4, Zonkle.Game.App.LifeManager.instance.GetLifeCount());
 
         Board.FinishLevel(true, "");
+        Board.SetupNextShot();
+        Board.TimeBombWillExplode();
+        Board.ShowPauseMenuDialog();
         Board.SetState(BoardManager.State.ReadyToShoot);
+        Assert.Equal(1f, game.Host.Clock.TimeScale);
         Assert.Equal(BoardManager.State.LevelFinished, Board.state);
         Assert.Equal(4, Zonkle.Game.App.LifeManager.instance.GetLifeCount());
     }
@@ -115,6 +157,40 @@ public sealed class TurnCycleTests : IDisposable
         Assert.Equal(1f, game.Host.Clock.TimeScale);
         Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
     }
+
+    [Fact]
+    public void A_rescue_goes_on_although_the_next_shot_was_already_waited_for()
+    {
+        var holder = new object();
+        Ball ball = Shoot();
+        Board.PreventCoinFlip();
+        Board.shotCompleteLock.Acquire(holder);
+        Board.BallFinished(ball);
+        Board.SetupNextShot();
+        Board.SetState(BoardManager.State.AboutToLose);
+        Board.shotCompleteLock.Release(holder);
+        Board.OnPointOfLossResumeGame();
+        game.Run(3f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+        Assert.NotNull(Managers.objectRegistry.primaryShooter.nextBall);
+    }
+
+    [Fact]
+    public void A_thing_that_dropped_ends_the_level_also_after_a_pause()
+    {
+        Board.PauseLevel();
+        Board.UnpauseLevel();
+        Shoot();
+        Board.DroppedEgg();
+        game.Run(0.1f);
+        Assert.Equal(BoardManager.State.LevelFinished, Board.state);
+        Assert.Equal(0, Board.GetActiveBallCount());
+    }
+
+    private static string Text(string key) => Zonkle.Game.Core.LocalizationManager.GetInstance().GetLocalizedString(key);
+
+    private string[] TextsOnTheBoard() =>
+        [.. game.Host.Scenes.FindComponents<GameTextController>().Where(text => text.Node.ActiveInTree).Select(text => text.Node.Require<TextRenderer>().Text)];
 
     private static Ball Shoot()
     {

@@ -1,0 +1,77 @@
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Save;
+using Zonkle.Game.Tests.Board.Pegs;
+
+namespace Zonkle.Game.Tests.Board;
+
+/// <summary>What is left of a level when it is over, and what reaches it from outside before it begins.</summary>
+public sealed class LevelOutcomeTests
+{
+    private const string Level = """
+        { "name": "level001", "balls": 10, "orange": 3, "stars": [100, 200, 90000],
+          "layout": [ { "id": "row", "line": { "length": 6, "count": 8 } } ] }
+        """;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    [Fact]
+    public void A_win_is_saved_and_a_weaker_one_changes_nothing()
+    {
+        using var level = new TestLevel(Level);
+        Assert.True(Saved.IsLevelLocked("level002"));
+        Win(level, 250);
+        Assert.Equal((250, 2, false), Known());
+
+        level.Load();
+        Win(level, 150);
+        level.Game.Run(1.5f);
+        level.Game.Start();
+        Assert.Equal((250, 2, false), Known());
+
+        static (int, int, bool) Known() => (Saved.GetLevelMaxScore("level001"), Saved.GetLevelMaxStars("level001"), Saved.IsLevelLocked("level002"));
+    }
+
+    [Fact]
+    public void A_win_without_the_objective_is_a_loss_which_is_free_on_a_level_scored_before()
+    {
+        using var level = new TestLevel(Level);
+        Managers.boardManager.FinishLevel(true, "");
+        Assert.Equal(4, LifeManager.instance.GetLifeCount());
+        Assert.Equal(0, Saved.GetLevelMaxScore("level001"));
+
+        Saved.RecordLevelData("level001", 5000, 1);
+        level.Load();
+        Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
+        Assert.Equal(4, LifeManager.instance.GetLifeCount());
+    }
+
+    [Theory]
+    [InlineData("""  "level001-ballCount": 20  """, 20, true)]
+    [InlineData("""  "level001-ballCount": 20, "gameData": { "abtests": { "populationThrottle": 0 }, "shotCounts": { "data": { "level001": 12 } } }  """, 12, true)]
+    [InlineData("""  "gameData": { "abtests": { "populationThrottle": 0 }, "bucket": { "data": { "level001": { "enabled": false } } } }  """, 10, false)]
+    public void Tunables_set_the_balls_and_the_bucket_of_a_level(string members, int balls, bool hasBucket)
+    {
+        if (!members.Contains("gameData")) members += """, "gameData": { "abtests": { "populationThrottle": 0 } }""";
+        using var level = new TestLevel(Level, game =>
+        {
+            File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), "7");
+            File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), $$"""{ "version": "7", "gameDataEnabled": true, {{members}} }""");
+        });
+        Assert.Equal(balls, Managers.boardManager.ballCount);
+        Assert.Equal($"{balls}", Managers.objectRegistry.ballCounterText.Text);
+        Assert.Equal(hasBucket, Managers.boardManager.isBucketEnabled);
+        // One ball is in the barrel, and the tube has room for so many.
+        var icons = Managers.objectRegistry.primaryShooter.balls;
+        Assert.Equal(Math.Min(balls - 1, icons.Length), icons.Count(icon => icon.ActiveSelf));
+    }
+
+    private static void Win(TestLevel level, int score)
+    {
+        foreach (Peg peg in level.Pegs.Where(peg => peg.type == Peg.Type.Red).ToArray()) Managers.pegManager.PegTouched(peg, null);
+        Managers.playerScoreManager.score = score;
+        Managers.boardManager.FinishLevel(true, "");
+        Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
+    }
+}
