@@ -1,0 +1,77 @@
+using Zonkle.Engine.Tweens;
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Platform;
+
+/// <summary>Shows the alerts that wait for the player, one after the other, above everything else.</summary>
+public sealed class AlertDialog : Component
+{
+    /// <summary>What is drawn and touched; switched off while no alert waits.</summary>
+    public Node screen = null!;
+
+    /// <summary>The panel with all that stands on it, which hops in.</summary>
+    public Node card = null!;
+
+    public SpriteWidget frame = null!;
+    public Node ribbon = null!;
+    public Label title = null!;
+    public Label text = null!;
+    public Label buttonText = null!;
+    public Node button = null!;
+
+    /// <summary>Design pixels that the frame has above and below the text.</summary>
+    public float headRoom = 130f;
+    public float footRoom = 170f;
+
+    public float hopSeconds = 0.3f;
+
+    private AlertQueue alerts = null!;
+    private Alert? shown;
+
+    public override void OnCreate()
+    {
+        alerts = AlertQueue.Instance;
+        alerts.Changed += ShowNext;
+        ShowNext();
+    }
+
+    public override void OnDestroy() => alerts.Changed -= ShowNext;
+
+    public void Accept()
+    {
+        if (shown is not null) alerts.Accept(shown);
+    }
+
+    public void Cancel()
+    {
+        if (shown is not null) alerts.Cancel(shown);
+    }
+
+    private void ShowNext()
+    {
+        Alert? next = alerts.Open.Count > 0 ? alerts.Open[0] : null;
+        if (next == shown) return;
+        shown = next;
+        screen.SetActive(next is not null);
+        if (next is null) return;
+
+        ribbon.SetActive(next.Title.Length > 0);
+        title.Text = next.Title;
+        text.Text = next.Text;
+        buttonText.Text = LocalizationManager.GetInstance().GetLocalizedString("OK");
+        Arrange();
+        card.StopTweens();
+        card.LocalScale = Vector3.One;
+        card.TweenScaleFrom(new Vector3(0.7f, 0.7f, 1f), hopSeconds).Eased(Ease.OutBack).IgnoringTimeScale();
+    }
+
+    /// <summary>The frame is as high as its text wants.</summary>
+    private void Arrange()
+    {
+        float height = text.DrawnBounds.Size.Y + headRoom + footRoom;
+        frame.Size = frame.Size with { Y = height };
+        ribbon.LocalPosition = new Vector3(0f, height / 2f, 0f);
+        text.Node.LocalPosition = new Vector3(0f, (footRoom - headRoom) / 2f, 0f);
+        button.LocalPosition = new Vector3(0f, -height / 2f + 10f, 0f);
+    }
+}
