@@ -1,0 +1,45 @@
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Platform;
+
+namespace Zonkle.Game.Tests.Platform;
+
+public sealed class AlertDialogTests : IDisposable
+{
+    private sealed class Receiver : Component
+    {
+        public List<string> Replies { get; } = [];
+
+        public void OnReply(string parameter) => Replies.Add(parameter);
+    }
+
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Alerts_show_one_after_the_other_and_answer_on_the_main_thread()
+    {
+        AlertDialog dialog = game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
+        Receiver receiver = game.Host.Scenes.Create("Receiver").Add<Receiver>();
+        Assert.False(dialog.screen.ActiveInTree);
+
+        NativeAlertHelper.ShowNativeAlert("First", "Must be answered", receiver.Node, nameof(Receiver.OnReply), "yes", cancelable: false);
+        NativeAlertHelper.ShowNativeAlert("", "Can be closed", receiver.Node, nameof(Receiver.OnReply), "no", cancelable: true);
+        PressBack();
+        Assert.Equal("Must be answered", dialog.text.Text);
+        dialog.Accept();
+        Assert.Equal("Can be closed", dialog.text.Text);
+        Assert.False(dialog.ribbon.ActiveInTree);
+        Assert.Empty(receiver.Replies);
+        PressBack();
+        Assert.False(dialog.screen.ActiveInTree);
+        Assert.Equal(["yes"], receiver.Replies);
+    }
+
+    private void PressBack()
+    {
+        game.Host.Service<InputState>().PressBack();
+        game.Run(0.05f);
+    }
+}
