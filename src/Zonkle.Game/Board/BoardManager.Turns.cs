@@ -61,7 +61,7 @@ public sealed partial class BoardManager
         bool isCoinFlipShot = isTotalMiss && !_preventCoinFlip;
         Managers.masterPowersManager.OnShotEnd();
         if (isCoinFlipShot && !Managers.bossBattleManager.isBossBattleActive) DoCoinFlip();
-        else this.InvokeWhenConditionIsTrue(() => DoCrumbleBoard(true), () => !shotCompleteLock.IsLocked());
+        else this.InvokeWhenConditionIsTrue(CrumbleAfterShot, () => !shotCompleteLock.IsLocked());
         OnShotFinished?.Invoke(ball, ballInBucket, isCoinFlipShot);
     }
 
@@ -69,6 +69,12 @@ public sealed partial class BoardManager
     public void PreventCoinFlip() => _preventCoinFlip = true;
 
     // The end of a shot
+
+    private void CrumbleAfterShot()
+    {
+        // Whatever held the shot open may have led to the brink: there an offer decides how it goes on.
+        if (state != State.AboutToLose) DoCrumbleBoard(true);
+    }
 
     private void DoCoinFlip()
     {

@@ -169,6 +169,9 @@ public sealed class TurnCycleTests : IDisposable
         Board.SetupNextShot();
         Board.SetState(BoardManager.State.AboutToLose);
         Board.shotCompleteLock.Release(holder);
+        game.Run(2f);
+        Assert.Equal(BoardManager.State.AboutToLose, Board.state);
+
         Board.OnPointOfLossResumeGame();
         game.Run(3f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
