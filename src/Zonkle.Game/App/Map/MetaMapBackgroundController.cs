@@ -144,11 +144,11 @@ public sealed class MetaMapBackgroundController : Component
         if (visible == _cameraSize) return;
         _cameraSize = visible;
 
-        // Never narrower than the screen.
-        float factor = MathF.Max(MathF.Min(initialScale, 1f), visible.X / _boxCollider.Size.X);
-        float height = _boxCollider.Size.Y * factor;
+        // Never smaller than the screen.
+        Vector2 fill = visible / _boxCollider.Size;
+        float factor = MathF.Max(MathF.Min(initialScale, 1f), MathF.Max(fill.X, fill.Y));
         float middle = -_boxCollider.Center.Y * factor;
-        float room = MathF.Max(height - visible.Y, 0f) * 0.5f;
+        float room = MathF.Max(_boxCollider.Size.Y * factor - visible.Y, 0f) * 0.5f;
         (lowestY, highestY) = (middle - room, middle + room);
         mapRoot.LocalScale = new Vector3(factor, factor, 1f);
         SetMapRootY(RootY * factor / _scaleFactor);

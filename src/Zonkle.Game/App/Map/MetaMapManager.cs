@@ -8,6 +8,7 @@ namespace Zonkle.Game.App.Map;
 public sealed partial class MetaMapManager : Component
 {
     public const string MetaMapNodeTag = "meta_map_node";
+    public const string MetaMapBackgroundTag = "meta_map_background";
 
     /// <summary>Where a new player begins.</summary>
     public const string NewUserLevel = LevelManager.FirstLevelTutorial;
@@ -64,6 +65,7 @@ public sealed partial class MetaMapManager : Component
 
     private readonly List<MetaMapNode> _mapNodes = [];
     private readonly Dictionary<string, MetaMapNode> _mapNodesMap = [];
+    private readonly Dictionary<string, MetaMapStageBackground> _stageBackgroundsMap = [];
     private LoadingSpinner? loadingSpinner;
 
     /// <summary>The map, while its scene is up.</summary>
@@ -96,6 +98,8 @@ public sealed partial class MetaMapManager : Component
 
     public override void OnStart()
     {
+        // No gate stands before the first stage.
+        UpdateStageBackground(NewUserLevel, true);
         SetFocusNodeAndPlayerIndicator(tweenFromCurrentPosition: false, autoClickIfAllowed: true);
         StartTask(CheckLives());
         OnMetaMapStart?.Invoke();
@@ -115,6 +119,12 @@ public sealed partial class MetaMapManager : Component
     public MetaMapNode? GetLastUnlockedNode() =>
         _mapNodes.TakeWhile(static node => !Saved.IsLevelLocked(node.levelSceneName)).LastOrDefault();
 
+    /// <summary>Shows whether a stage is open, by its first level.</summary>
+    public void UpdateStageBackground(string firstLevelName, bool isUnlocked)
+    {
+        if (_stageBackgroundsMap.TryGetValue(firstLevelName, out MetaMapStageBackground? stage)) stage.SetIsUnlocked(isUnlocked);
+    }
+
     private void SelectMapNodes()
     {
         foreach (Node place in Host.Scenes.FindAllByTag(MetaMapNodeTag))
@@ -126,6 +136,11 @@ public sealed partial class MetaMapManager : Component
         List<MetaMapNode> sorted = [.. _mapNodes.OrderBy(static node => node.GetLevelSceneIndex())];
         _mapNodes.Clear();
         _mapNodes.AddRange(sorted);
+        foreach (Node place in Host.Scenes.FindAllByTag(MetaMapBackgroundTag))
+        {
+            var stage = place.Require<MetaMapStageBackground>();
+            _stageBackgroundsMap.Add(stage.firstLevelSceneName, stage);
+        }
     }
 
     private static IEnumerator<Wait> CheckLives()
@@ -142,10 +157,12 @@ public sealed partial class MetaMapManager : Component
     private void PostAgeGateFlow()
     {
         ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
-        // A new player sees the map only when he comes back from his first level.
-        if (LoadLevelForNewUsers() || loadingSpinner is null) return;
+        bool goesOn = LoadLevelForNewUsers();
+        if (loadingSpinner is null) return;
+        // A new player sees the map only when he comes back from his first level: the next loading screen grows over this one.
+        if (goesOn) loadingSpinner.screen.SetActive(false);
         // Behind the screen that leads from scene to scene nobody sees this one.
-        if (Levels.isLoadingScreenUp) loadingSpinner.Node.SetActive(false);
+        else if (Levels.isLoadingScreenUp) loadingSpinner.Node.SetActive(false);
         else loadingSpinner.DoTransitionOut();
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Map;
 using Zonkle.Game.Save;
@@ -157,6 +158,24 @@ public sealed class MetaMapTests : IDisposable
         game.Run(0.1f);
         Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         Assert.False(IsBlocked);
+    }
+
+    [Theory]
+    [InlineData(540, 1920)]
+    [InlineData(3840, 1080)]
+    [InlineData(9000, 1000)]
+    public void A_window_of_another_shape_shows_nothing_beside_the_map(int width, int height)
+    {
+        OpenMapOf(8);
+        var display = (SilentDisplay)game.Host.Display;
+        (display.Width, display.Height) = (width, height);
+        game.Run(0.1f);
+
+        Bounds seen = game.Host.Service<Painter>().MainCamera!.VisibleBounds;
+        Bounds map = Map.backgroundController.Node.Require<BoxCollider>().WorldBounds;
+        Assert.True(map.Min.X <= seen.Min.X + 0.01f && map.Max.X >= seen.Max.X - 0.01f, $"{map} leaves {seen} open.");
+        Assert.True(map.Min.Y <= seen.Min.Y + 0.01f && map.Max.Y >= seen.Max.Y - 0.01f, $"{map} leaves {seen} open.");
+        Assert.InRange(NodeOf(8).Position.Y, seen.Min.Y, seen.Max.Y);
     }
 
     [Fact]

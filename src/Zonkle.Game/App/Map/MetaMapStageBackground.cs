@@ -1,0 +1,44 @@
+namespace Zonkle.Game.App.Map;
+
+/// <summary>The picture of a stage, the levels between two gates. It is tinted until the stage opens, and lives where it is in sight.</summary>
+public sealed class MetaMapStageBackground : Component
+{
+    /// <summary>How far beyond the screen its effects go on, in parts of the screen's height.</summary>
+    private const float Margin = 0.5f;
+
+    /// <summary>The stage's first level, by which the map knows it.</summary>
+    public string firstLevelSceneName = MetaMapManager.NewUserLevel;
+
+    public SpriteRenderer[] pictures = [];
+    public Color lockedStageTint = new(255, 0, 255);
+
+    /// <summary>Smoke, lights and the like.</summary>
+    public Node[] effects = [];
+
+    /// <summary>Added to an effect's place on the screen, in parts of the screen's height.</summary>
+    [Within(-1, 1)] public float effectWindowOffset;
+
+    private Camera camera = null!;
+    private bool? _isStageUnlocked;
+
+    public override void OnStart() => camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
+
+    public override void OnUpdate()
+    {
+        if (_isStageUnlocked != true) return;
+        foreach (Node effect in effects)
+        {
+            float height = camera.WorldToViewport(effect.Position).Y + effectWindowOffset;
+            effect.SetActive(height is > -Margin and < 1f + Margin);
+        }
+    }
+
+    public void SetIsUnlocked(bool isUnlocked)
+    {
+        if (_isStageUnlocked == isUnlocked) return;
+        _isStageUnlocked = isUnlocked;
+        foreach (SpriteRenderer picture in pictures) picture.Color = isUnlocked ? Color.White : lockedStageTint;
+        if (isUnlocked) return;
+        foreach (Node effect in effects) effect.SetActive(false);
+    }
+}
