@@ -10,6 +10,8 @@ public sealed partial class BoardManager
     private bool _alreadyReloading;
     private bool _isHoppingToNextLevel;
 
+    public bool levelFinished => _levelFinished;
+
     private static bool IsScriptedLoss => Managers.bossBattleManager is { isBossBattleActive: true, isScriptedLoss: true };
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;

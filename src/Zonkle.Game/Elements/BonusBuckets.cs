@@ -83,7 +83,7 @@ public sealed class BonusBuckets : Component
     public void UpdateBonusText()
     {
         for (int i = 0; i < bucketTextMeshes.Length; i++)
-            bucketTextMeshes[i].Text = Managers.objectRegistry.scoreUI.FormatScoreString(GetFeverPointsAt(i));
+            bucketTextMeshes[i].Text = ScoreUIController.FormatScoreString(GetFeverPointsAt(i));
     }
 
     public int GetFeverPointsAt(int bucketIndex)

@@ -16,6 +16,13 @@ public sealed partial class Bucket
         new(0f, -6f), new(0f, -1f), new(0.12f, -0.3f), new(0.88f, -0.3f), new(1f, -1f), new(1f, -6f),
     ];
 
+    /// <summary>The dragged cart: posts at its sides and a flat top between them.</summary>
+    private static readonly Vector2[] draggableBucketPoints =
+    [
+        new(0f, -6f), new(0f, 0.5f), new(0.12f, -0.4f), new(0.88f, -0.4f), new(1f, 0.5f), new(1f, -6f),
+    ];
+
+    /// <summary>The back picture's width and height, measured once: what scales the bucket later leaves its outline alone.</summary>
     private Vector2? _bucketDimensions;
     private DromVector2 innerXOffsets;
     private DromVector2 innerYOffsets;
@@ -28,10 +35,9 @@ public sealed partial class Bucket
         }
         else
         {
-            List<DromVector2> outline = TransformPoints(isOpen ? openBucketPoints : closedBucketPoints);
+            List<DromVector2> outline = TransformPoints(_isManuallyControlled ? draggableBucketPoints : isOpen ? openBucketPoints : closedBucketPoints);
             PhysShapePoly shape = world.CreateShape_Poly(false, outline.Count + 1);
             shape.SetUserData(this);
-            shape.SetRestitution(restitution);
             shape.InitFromPoints(outline);
             _physShape = shape;
         }
@@ -53,18 +59,16 @@ public sealed partial class Bucket
     private List<DromVector2> TransformPoints(Vector2[] points)
     {
         Vector2 size = _bucketDimensions ??= bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size;
-        innerXOffsets = new DromVector2(-0.38f * size.X, 0.38f * size.X);
-        innerYOffsets = new DromVector2(-4.5f * size.Y, -0.5f * size.Y);
+        innerXOffsets = _isManuallyControlled ? new DromVector2(minecartCatchingArea.Min.X, minecartCatchingArea.Max.X) : new DromVector2(-0.38f * size.X, 0.38f * size.X);
+        innerYOffsets = _isManuallyControlled ? new DromVector2(minecartCatchingArea.Min.Y, minecartCatchingArea.Max.Y) : new DromVector2(-4.5f * size.Y, -0.5f * size.Y);
         var outline = new List<DromVector2>(points.Length);
         foreach (Vector2 point in points) outline.Add(new DromVector2((point.X - 0.5f) * size.X, (point.Y + 0.5f) * size.Y));
         return outline;
     }
 
-    private void ForgetOutline()
+    private void DropShape()
     {
-        if (_physShape is not null && Managers.physLibManager.world is { } world) RemoveShape(world);
+        if (Managers.physLibManager.world is { } world) RemoveShape(world);
         _physShape = null;
-        _bucketDimensions = null;
-        MarkDirty();
     }
 }

@@ -46,9 +46,6 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
     /// <summary>An open bucket catches; a closed one has a lid.</summary>
     public bool isOpen = true;
 
-    [Within(0, 2)]
-    public float restitution = 0.85f;
-
     // State
 
     private float _timer;
@@ -74,6 +71,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
         }
         _levelScale = Node.LocalScale;
         SharedManagers.abTestManager.RegisterTestable(this);
+        HideHandle();
     }
 
     public override void OnStart()
@@ -110,7 +108,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
     /// <summary>Called by the physics manager after each fixed step, with the step that the world took.</summary>
     public void PhysicsUpdate(float dt)
     {
-        if (!_activated) return;
+        if (!_activated || _isManuallyControlled) return;
         float reach = Managers.boardManager.boardScale * movementAmplitude;
         float x = reach * (float)Math.Sin(2f * MathF.PI * movementFrequency * _timer);
         Vector3 position = Node.Position;
@@ -154,7 +152,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
 
     public void PunchGlow()
     {
-        if (glowEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(glowEffectTemplate, Node.Position, null, Node);
+        if (!_isManuallyControlled && glowEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(glowEffectTemplate, Node.Position, null, Node);
     }
 
     public void ShowCustomSprite(string name)
@@ -183,6 +181,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
         float factor = 1f;
         if (!variables.TryGetValue("bucket_scale", out string? scale) || !ABTestManager.TryConvertValueAbsolute(scale, ref factor, 0.1f)) return;
         Node.LocalScale = _levelScale * new Vector3(factor, 1f, 1f);
-        ForgetOutline();
+        DropShape();
+        MarkDirty();
     }
 }

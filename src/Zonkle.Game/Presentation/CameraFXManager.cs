@@ -15,7 +15,7 @@ public sealed class CameraFXManager : Component
     private const float NarrowAspect = 0.56f;
 
     private const string ZoomTween = "CameraZoom";
-    private const string SaturationTween = "SetSaturation";
+    private const float EaseRestartDelay = 0.1f;
 
     private Camera camera = null!;
     private SpriteRenderer levelShade = null!;
@@ -23,9 +23,14 @@ public sealed class CameraFXManager : Component
     private bool _isCameraShakeActive;
     private float _currentCameraZoom = 1f;
     private Func<Vector3>? _cameraTargetGetter;
+    private TweenHelper? shadeFade;
+    private int shadeCount;
+
+    /// <summary>The game time at which each eased value has arrived.</summary>
+    private readonly Dictionary<string, float> activeTweens = [];
 
     /// <summary>A sprite that covers every window.</summary>
-    public Template levelShadePrefab = null!;
+    public Template levelShadeTemplate = null!;
 
     // Size
 
@@ -47,7 +52,7 @@ public sealed class CameraFXManager : Component
         camera = MainCamera;
         _originalCameraPosition = camera.Node.LocalPosition;
         camera.Size = CurrentCameraOrthographicSize;
-        Node shade = levelShadePrefab.Instantiate(active: false);
+        Node shade = levelShadeTemplate.Instantiate(active: false);
         levelShade = shade.Require<SpriteRenderer>();
     }
 
@@ -65,16 +70,31 @@ public sealed class CameraFXManager : Component
         camera.SaturationEnabled = MathF.Abs(value - 1f) > 0.01f;
     }
 
-    public void EaseSaturation(float toValue, float time = 0.3f)
+    public void EaseSaturation(float toValue, float time = 0.3f) => EaseValue(camera.Saturation, toValue, SetSaturation, time);
+
+    /// <summary>Eases a value into one of this manager's setters. One that is still on its way stops first, and the new one starts a moment later.</summary>
+    public void EaseValue(float fromValue, float toValue, Action<float> callback, float time = 0.3f)
     {
-        Node.StopTweens(SaturationTween);
-        Node.TweenValue(camera.Saturation, toValue, time, SetSaturation).Named(SaturationTween);
+        string key = callback.Method.Name;
+        if (!activeTweens.TryGetValue(key, out float end) || Clock.Time >= end)
+        {
+            Begin();
+            return;
+        }
+        Node.StopTweens(key);
+        this.InvokeAsync(EaseRestartDelay, Begin);
+
+        void Begin()
+        {
+            Node.TweenValue(fromValue, toValue, time, callback).Named(key);
+            activeTweens[key] = Clock.Time + time;
+        }
     }
 
     /// <summary>Covers the board with a colour that fades away.</summary>
     public void Flash(float duration, Color flashColor, float intensity = 1f)
     {
-        Node flash = levelShadePrefab.Instantiate();
+        Node flash = levelShadeTemplate.Instantiate();
         flash.Position = levelShade.Node.Position - new Vector3(0f, 0f, 0.1f);
         Managers.effectManager.FadeSprite(flash.Require<SpriteRenderer>(), duration, flashColor.WithAlpha(intensity), flashColor.WithAlpha(0f));
         this.InvokeAsync(duration * 1.1f, () => Host.Destroy(flash));
@@ -82,26 +102,31 @@ public sealed class CameraFXManager : Component
 
     // Shade
 
-    private int shadeCount;
-
     /// <summary>Dims the board.</summary>
     public void ShadeLevel(float easeDuration = 0.5f, Color? shadeColor = null)
     {
         Color shade = shadeColor ?? Color.Black;
         shadeCount++;
         levelShade.Node.SetActive(true);
-        Managers.effectManager.FadeSprite(levelShade, easeDuration, shade.WithAlpha(0f), shade);
+        FadeShade(easeDuration, shade.WithAlpha(0f), shade);
     }
 
     public void UnshadeLevel(float easeDuration = 0.5f)
     {
         int count = shadeCount;
-        Managers.effectManager.FadeSprite(levelShade, easeDuration, levelShade.Color, levelShade.Color.WithAlpha(0f));
+        FadeShade(easeDuration, levelShade.Color, levelShade.Color.WithAlpha(0f));
         this.InvokeAsync(easeDuration * 1.1f, () =>
         {
             // A shade that came meanwhile stays.
             if (count == shadeCount) levelShade.Node.SetActive(false);
         });
+    }
+
+    /// <summary>The last one who asks decides: two fades at once would flicker.</summary>
+    private void FadeShade(float seconds, Color from, Color to)
+    {
+        shadeFade?.Cancel(revertToInitialValue: false);
+        shadeFade = Managers.effectManager.FadeSprite(levelShade, seconds, from, to);
     }
 
     // Zoom
@@ -130,13 +155,13 @@ public sealed class CameraFXManager : Component
     {
         _currentCameraZoom = zoomFactor;
         camera.Size = CurrentCameraOrthographicSize / zoomFactor;
-        if (_cameraTargetGetter is { } target) MoveCameraTo(target());
-        else ApplyCameraConstraint();
+        UpdateCameraTarget();
     }
 
-    private void MoveCameraTo(Vector3 target)
+    /// <summary>Looks at the target, if there is one; whoever follows something that moves on calls it every frame.</summary>
+    public void UpdateCameraTarget()
     {
-        camera.Node.LocalPosition = target with { Z = camera.Node.LocalPosition.Z };
+        if (_cameraTargetGetter is { } target) camera.Node.LocalPosition = target() with { Z = camera.Node.LocalPosition.Z };
         ApplyCameraConstraint();
     }
 

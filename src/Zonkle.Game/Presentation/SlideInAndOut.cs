@@ -30,8 +30,8 @@ public sealed class SlideInAndOut : Component
         if (_firstSlide)
         {
             _firstSlide = false;
-            (_startPosition, _startRotation) = (Node.Position, Node.Angle);
-            (_targetPosition, _targetRotation) = (slideTo.Position, slideTo.Angle);
+            (_startPosition, _startRotation) = (Node.LocalPosition, Node.Angle);
+            (_targetPosition, _targetRotation) = (PlaceOf(slideTo), slideTo.Angle);
         }
         Node.SetActive(true);
         Node.StopTweens();
@@ -40,7 +40,7 @@ public sealed class SlideInAndOut : Component
             Slide(_targetPosition, _targetRotation, slideInTime);
             return;
         }
-        Node.Position = _targetPosition;
+        Node.LocalPosition = _targetPosition;
         Node.Angle = _targetRotation;
     }
 
@@ -60,6 +60,13 @@ public sealed class SlideInAndOut : Component
     private Tween Slide(Vector3 position, float rotation, float seconds)
     {
         Node.TweenRotateTo(rotation, seconds).InWorld();
-        return Node.TweenMoveTo(position, seconds).InWorld().Eased(Ease.InOutQuad);
+        return Node.TweenMoveTo(position, seconds).Eased(Ease.InOutQuad);
+    }
+
+    /// <summary>In the measures of this node's parent: the screen that holds both may follow a camera that zooms meanwhile.</summary>
+    private Vector3 PlaceOf(Node place)
+    {
+        if (Node.Parent is not { } parent || !Matrix4x4.Invert(parent.ToWorld, out Matrix4x4 toParent)) return place.Position;
+        return Vector3.Transform(place.Position, toParent);
     }
 }

@@ -16,6 +16,10 @@ public sealed class SoundManager : Component
 
     public void OnBumperHit(Node bumper) { }
 
+    public void RuckelActivateMineCart() { }
+
+    public void RuckelDeactivateMineCart() { }
+
     public void MoverSnapRotate(Node mover) { }
 
     public void PlayTWOMPLetterPopup(Node letter) { }

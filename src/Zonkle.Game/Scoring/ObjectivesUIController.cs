@@ -2,14 +2,14 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Scoring;
 
-/// <summary>The level's objective in the HUD: its icon and how far it is.</summary>
+/// <summary>The level's objective in the HUD: its icon and how far it is. A second one gets a layout for two.</summary>
 public sealed class ObjectivesUIController : Component
 {
     private const string TextTween = "objectiveTextTween";
 
-    private LevelObjective? shown;
-    private int lastValue = -1;
-    private int lastGoalValue = -1;
+    private readonly List<ObjectiveTracker> _objectives = [];
+    private int _previousValue;
+    private float _textTweenEndScale = 1f;
 
     // Settings
 
@@ -17,9 +17,13 @@ public sealed class ObjectivesUIController : Component
 
     /// <summary>The icon's place.</summary>
     public SpriteRenderer oneObjectiveIcon = null!;
+    public SpriteRenderer? twoObjectiveIcon;
 
     /// <summary>Seen from the first objective on.</summary>
     public Node oneObjectiveLayout = null!;
+    public Node? twoObjectiveLayout;
+    public TextRenderer? twoObjectivePegTextField;
+    public TextRenderer? twoObjectiveOtherTextField;
 
     /// <summary>Lights up while the text pops.</summary>
     public Node? bgHighlight;
@@ -32,36 +36,59 @@ public sealed class ObjectivesUIController : Component
 
     public override void OnStart()
     {
-        if (shown is null) oneObjectiveLayout.SetActive(false);
+        if (_objectives.Count > 0) return;
+        oneObjectiveLayout.SetActive(false);
+        twoObjectiveLayout?.SetActive(false);
     }
 
     /// <summary>Called with the primary objective at the board's start.</summary>
     public void AddObjective(LevelObjective objective)
     {
-        shown = objective;
-        oneObjectiveLayout.SetActive(true);
+        _objectives.Add(new ObjectiveTracker(objective));
+        SpriteRenderer slot = oneObjectiveIcon;
+        Node layout = oneObjectiveLayout;
+        if (_objectives.Count > 1 && twoObjectiveLayout is not null)
+        {
+            oneObjectiveLayout.SetActive(false);
+            textField = twoObjectivePegTextField!;
+            slot = twoObjectiveIcon!;
+            layout = twoObjectiveLayout;
+        }
+        layout.SetActive(true);
+        ShowIcon(objective, slot);
+        _textTweenEndScale = textField.Node.LocalScale.X;
         bgHighlight?.SetActive(false);
-        if (objective.iconTemplate is { } icon)
-        {
-            icon.Instantiate(oneObjectiveIcon.Node.Parent, oneObjectiveIcon.Node.Position);
-            oneObjectiveIcon.Node.SetActive(false);
-        }
-        else if (objective.iconSprite.Length > 0)
-        {
-            oneObjectiveIcon.Sprite = objective.iconSprite;
-        }
     }
 
     public override void OnUpdate()
     {
-        if (shown is null || (shown.currentValue == lastValue && shown.GetGoalValue() == lastGoalValue)) return;
-        bool hasGrown = shown.currentValue > 0 && shown.currentValue != lastValue;
-        lastValue = shown.currentValue;
-        lastGoalValue = shown.GetGoalValue();
-        textField.Text = shown.GetProgressText();
-        if (hasGrown) Pop();
-        MetricsManager.telemetry_sob = lastGoalValue;
-        MetricsManager.telemetry_rob = lastGoalValue - lastValue;
+        if (_objectives.Count > 0 && _objectives[0].HasChanged()) Refresh(_objectives[0].objective, textField);
+        if (_objectives.Count > 1 && _objectives[1].HasChanged() && twoObjectiveOtherTextField is not null)
+            Refresh(_objectives[1].objective, twoObjectiveOtherTextField);
+    }
+
+    private static void ShowIcon(LevelObjective objective, SpriteRenderer slot)
+    {
+        if ((objective.iconTemplate ?? Managers.objectivesManager.defaultIconTemplate) is not { } template)
+        {
+            if (objective.iconSprite.Length > 0) slot.Sprite = objective.iconSprite;
+            return;
+        }
+        Node icon = template.Instantiate(slot.Node.Parent, slot.Node.Position);
+        icon.Rotation = slot.Node.Rotation;
+        Vector3 scale = slot.Node.LocalScale;
+        icon.LocalScale = new Vector3(scale.X * icon.LocalScale.Y, scale.Y * icon.LocalScale.Y, scale.Z);
+        slot.Node.SetActive(false);
+    }
+
+    private void Refresh(LevelObjective objective, TextRenderer text)
+    {
+        text.Text = objective.GetProgressText();
+        int value = objective.GetCurrentValue();
+        if (value > 0 && value != _previousValue) Pop();
+        _previousValue = value;
+        MetricsManager.telemetry_sob = objective.GetGoalValue();
+        MetricsManager.telemetry_rob = objective.GetGoalValue() - value;
     }
 
     private void Pop()
@@ -69,7 +96,7 @@ public sealed class ObjectivesUIController : Component
         Node text = textField.Node;
         text.StopTweens(TextTween);
         bgHighlight?.SetActive(true);
-        text.TweenValue(textTweenStartScale, 1f, textTweenTime, value => text.LocalScale = new Vector3(value, value, 1f))
+        text.TweenValue(textTweenStartScale, _textTweenEndScale, textTweenTime, value => text.LocalScale = new Vector3(value, value, 1f))
             .Named(TextTween).Eased(Ease.OutElastic).OnComplete(() => bgHighlight?.SetActive(false));
         Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.ObjectiveComplete, oneObjectiveIcon.Node.Position, null, text);
     }

@@ -22,7 +22,8 @@ public sealed class ScoreUIController : Component
 
     // Actions
 
-    public string FormatScoreString(int score) => Device.FormatNumber(score);
+    /// <summary>How every score of the game is written.</summary>
+    public static string FormatScoreString(int score) => Device.FormatNumber(score);
 
     /// <summary>While off, as in the finale, the total changes only when forced.</summary>
     public void SetUpdateScoreTotal(bool update) => _updateScoreTotal = update;
@@ -33,7 +34,7 @@ public sealed class ScoreUIController : Component
         if (forceUpdate || _updateScoreTotal) ShowTotal(scores.runningTotalScore - scores.feverPoints);
 
         bool isTallyShown = scores.scorePerPeg > 0 && scores.scoredPegCount > 0
-            && Managers.boardManager.state == BoardManager.State.ShotComplete && !Managers.feverManager.IsFeverModeActive();
+            && Managers.boardManager is { state: BoardManager.State.ShotComplete, levelFinished: false } && !Managers.feverManager.IsFeverModeActive();
         if (!isTallyShown)
         {
             scoreTallyUpper?.Node.SetActive(false);

@@ -13,6 +13,7 @@ public sealed class RevealTests : IDisposable
     public void The_cover_uncovers_the_pegs_from_the_top_down_and_play_begins_when_it_is_off()
     {
         game.Load("level001");
+        for (int i = 0; i < 300 && Managers.boardManager.state != BoardManager.State.RevealBoard; i++) game.Run(1f / 60f);
         game.Run(0.25f);
         Peg[] pegs = [.. Managers.pegManager.allPegsAndBricks];
         float lowestShown = pegs.Where(peg => peg.IsVisible).Min(peg => peg.Node.Position.Y);

@@ -78,7 +78,7 @@ public sealed partial class Ball
         Managers.objectRegistry.ballReturnedPrompt.Activate(position);
         ScoreUIController scoreUI = Managers.objectRegistry.scoreUI;
         Managers.gameTextManager.ActivateGameText(
-            scoreUI.FormatScoreString(feverStuckBallPoints), position, scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
+            ScoreUIController.FormatScoreString(feverStuckBallPoints), position, scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
         Managers.scoreManager.AddStylePoints(feverStuckBallPoints);
     }
 

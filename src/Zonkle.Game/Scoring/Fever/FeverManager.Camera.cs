@@ -110,7 +110,7 @@ public sealed partial class FeverManager
     private void FollowLastShot()
     {
         UpdateCameraTarget();
-        if (IsFeverModeActive() || !HasLastShotMissed() || !_zoomInNotActive) return;
+        if (IsFeverModeActive() || !_zoomInNotActive || !HasLastShotMissed()) return;
 
         state = State.MissZoomOut;
         Managers.soundManager.HandleCameraZoom(State.MissZoomOut);

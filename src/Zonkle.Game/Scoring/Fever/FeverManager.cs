@@ -164,8 +164,11 @@ public sealed partial class FeverManager : Component
         Managers.soundManager.HandleCameraZoom(State.FeverZoomOut);
         Managers.objectRegistry.bucket?.Deactivate();
         Managers.objectRegistry.bonusBuckets.Activate();
-        if (feverStyle != Style.EggOrThingObjective && feverBall.Alive() is null)
-            feverBall = Managers.boardManager.GetClosestBallToPoint(peg?.Node.Position ?? Vector3.Zero)?.Node;
+        if (feverStyle != Style.EggOrThingObjective)
+        {
+            feverBall = feverBall.Alive() ?? Managers.boardManager.GetClosestBallToPoint(peg?.Node.Position ?? Vector3.Zero)?.Node;
+            foreach (SwarmEmitter swarm in feverBall?.GetAllBelow<SwarmEmitter>(includeInactive: true) ?? []) swarm.Enabled = true;
+        }
         Managers.cameraFXManager.ShadeLevel(feverShadeTime, feverShadeColor);
         RequestFeverZoomOut();
         Managers.cameraFXManager.DoCameraShake(cameraShakeAmount, 0f, cameraShakeTime);
@@ -173,8 +176,8 @@ public sealed partial class FeverManager : Component
         {
             _cameraShakeComplete = true;
             RequestFeverZoomOut();
-            Managers.objectRegistry.masterTVScreen.OnFeverHit();
         });
+        Managers.objectRegistry.masterTVScreen.OnFeverHit();
         if (peg is not null && explosionEffect is not null) Managers.effectManager.PlayParticleEffect(explosionEffect, peg.Node.Position);
         DoAutoBonusShots();
     }

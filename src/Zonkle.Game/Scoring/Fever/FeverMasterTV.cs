@@ -3,10 +3,15 @@ namespace Zonkle.Game.Scoring.Fever;
 /// <summary>A small screen on which the Master lives through the last shot.</summary>
 public sealed class FeverMasterTV : Component
 {
+    private const float SetupTime = 0.1f;
+
     private CharacterAnimation? _characterAnimation;
     private TaskHandle? playing;
 
     public Node characterRoot = null!;
+
+    /// <summary>Between the screen's back and its frame.</summary>
+    public int characterQueue = 3032;
 
     private SlideInAndOut? Slide => Get<SlideInAndOut>();
 
@@ -42,13 +47,23 @@ public sealed class FeverMasterTV : Component
         if (_characterAnimation.Alive() is { } previous) Host.Destroy(previous.Node);
         _characterAnimation = null;
         if (template is null) return;
+        // The character sets itself up while it can be seen, out of sight beside the board.
+        Node.SetActive(true);
+        characterRoot.SetActive(true);
         Node character = template.Instantiate(characterRoot);
         character.Layer = Node.Layer;
         _characterAnimation = character.GetBelow<CharacterAnimation>(includeInactive: true);
+        _characterAnimation?.SetRenderQueue(characterQueue);
+        this.InvokeAsync(SetupTime, () =>
+        {
+            characterRoot.SetActive(false);
+            Node.SetActive(false);
+        });
     }
 
     private IEnumerator<Wait> Play(CharacterAnimation animation, CharacterAnimation.State state)
     {
+        characterRoot.SetActive(true);
         float seconds = animation.Play(state);
         if (state == CharacterAnimation.State.FeverNervous) yield break;
         yield return Wait.Seconds(seconds);

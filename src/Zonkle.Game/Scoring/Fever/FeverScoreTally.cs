@@ -2,15 +2,24 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Scoring.Fever;
 
-/// <summary>Closes the finale: counts the level's total up, and the boats' share of it beside.</summary>
+/// <summary>
+/// Closes the finale: counts the level's total up, and the boats' share of it beside. The points of a minigame wait in
+/// a row of their own until the game is over, then run into the total.
+/// </summary>
 public sealed class FeverScoreTally : Component
 {
+    private const float SlideDelta = 20f;
     private const string BonusScoreKey = "FeverScoreTallyBonus";
+    private const string minigameTextPrefix = "MINIGAME BONUS ";
 
     private int _displayBonusScore;
     private bool _isBonusComplete;
 
     // Settings
+
+    /// <summary>Seconds in which the minigame's row slides in or out.</summary>
+    [Within(0.01, 10)]
+    public float slideTime = 0.7f;
 
     /// <summary>Seconds of the count.</summary>
     [Within(0.1, 20)]
@@ -21,7 +30,7 @@ public sealed class FeverScoreTally : Component
 
     /// <summary>From the end of the count to the end of the level.</summary>
     [Within(0, 10)]
-    public float postTallyDelay = 1.4f;
+    public float postTallyDelay = 1.8f;
 
     /// <summary>How long the boats' share stays once it is counted.</summary>
     [Within(0, 10)]
@@ -29,22 +38,39 @@ public sealed class FeverScoreTally : Component
 
     public TextRenderer textUpper = null!;
     public TextRenderer textLower1 = null!;
+    public TextRenderer textMinigame = null!;
+
+    /// <summary>Thrown over the finished count.</summary>
+    public Template? completeEffectTemplate;
 
     // State
 
     public int displayTotalScore { get; private set; }
 
+    /// <summary>The minigame's points have run into the total.</summary>
+    public bool _isMinigameTallyComplete { get; private set; }
+
     public override void OnStart() => Node.SetActive(false);
+
+    // The count
 
     public void Activate()
     {
         Node.SetActive(true);
+        Node.TweenScaleFrom(new Vector3(0.3f, 0.3f, 1f), 0.6f).Eased(Ease.OutBack);
+        ShowTotal(0);
         textLower1.Node.SetActive(Managers.scoreManager.feverPoints > 0);
+        bool hasMinigame = Managers.minigameManager.shouldActivateMinigame;
+        textMinigame.Node.SetActive(hasMinigame);
+        if (hasMinigame) ShowMinigameRow();
+
         Managers.soundManager.PlayFeverScoreTallyStart();
         Node.TweenValue(0f, 1f, pointsDrainTime, Count).After(delayTime).Eased(Ease.InOutSine).OnComplete(() =>
         {
             Managers.soundManager.PlayFeverScoreTallyStop();
             textLower1.Node.SetActive(false);
+            textUpper.Node.TweenPunchScale(new Vector3(0.35f, 0.35f, 0f), 0.7f);
+            if (completeEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
             this.InvokeAsync(postTallyDelay, Managers.feverManager.OnFeverScoreTallyComplete);
         });
     }
@@ -54,17 +80,60 @@ public sealed class FeverScoreTally : Component
         ScoreManager scores = Managers.scoreManager;
         int total = (int)(scores.runningTotalScore * (double)part);
         int growth = total - displayTotalScore;
-        displayTotalScore = total;
-        ScoreUIController display = Managers.objectRegistry.scoreUI;
-        textUpper.Text = display.FormatScoreString(total);
-        display.ShowTotal(total);
-        Managers.objectRegistry.starMeter.SetMeterForValue(total);
+        ShowTotal(total);
 
         if (_isBonusComplete) return;
         _displayBonusScore = Math.Min(_displayBonusScore + growth, scores.feverPoints);
-        textLower1.Text = SharedManagers.localizationManager.GetLocalizedString(BonusScoreKey).Replace("{SCORE}", display.FormatScoreString(_displayBonusScore));
+        textLower1.Text = SharedManagers.localizationManager.GetLocalizedString(BonusScoreKey)
+            .Replace("{SCORE}", ScoreUIController.FormatScoreString(_displayBonusScore));
         if (_displayBonusScore < scores.feverPoints) return;
         _isBonusComplete = true;
         this.InvokeAsync(postBonusTallyDelay, () => textLower1.Node.SetActive(false));
+    }
+
+    private void ShowTotal(int total)
+    {
+        displayTotalScore = total;
+        textUpper.Text = ScoreUIController.FormatScoreString(total);
+        Managers.objectRegistry.scoreUI.ShowTotal(total);
+        Managers.objectRegistry.starMeter.SetMeterForValue(total);
+    }
+
+    // The minigame's row
+
+    private void ShowMinigameRow()
+    {
+        RefreshMinigameRow();
+        Managers.scoreManager.OnMinigamePointsChanged += RefreshMinigameRow;
+        Managers.minigameManager.OnMinigameComplete += DrainMinigamePoints;
+        textMinigame.Node.LocalPosition -= new Vector3(SlideDelta, 0f, 0f);
+        SlideMinigameRow(Ease.OutBounce);
+    }
+
+    private void RefreshMinigameRow() => textMinigame.Text = minigameTextPrefix + Managers.scoreManager.minigamePoints;
+
+    private void DrainMinigamePoints()
+    {
+        Managers.scoreManager.OnMinigamePointsChanged -= RefreshMinigameRow;
+        Managers.minigameManager.OnMinigameComplete -= DrainMinigamePoints;
+        int points = Managers.scoreManager.minigamePoints;
+        // The total holds the points already: it is shown without them and gets them back.
+        int baseScore = Managers.scoreManager.runningTotalScore - points;
+        Node.TweenValue(0f, 1f, pointsDrainTime, part =>
+        {
+            textMinigame.Text = minigameTextPrefix + ScoreUIController.FormatScoreString((int)((1f - part) * points));
+            ShowTotal(baseScore + (int)(points * part));
+        }).After(delayTime).OnComplete(() =>
+        {
+            _isMinigameTallyComplete = true;
+            SlideMinigameRow(Ease.OutExpo);
+            Managers.soundManager.PlayFeverScoreTallyStop();
+        });
+    }
+
+    private void SlideMinigameRow(Ease ease)
+    {
+        Node row = textMinigame.Node;
+        row.TweenMoveTo(row.LocalPosition + new Vector3(SlideDelta, 0f, 0f), slideTime).After(delayTime).Eased(ease);
     }
 }

@@ -2,7 +2,7 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Scoring.Fever;
 
-/// <summary>The big words of the finale. They keep their size and place on the screen while the camera zooms.</summary>
+/// <summary>The big words of the finale. They belong to the screen, so they keep their size and place while the camera zooms.</summary>
 public sealed class UltraExtremeFeverText : Component
 {
     private bool _activated;
@@ -28,8 +28,6 @@ public sealed class UltraExtremeFeverText : Component
         if (!_activated) Node.SetActive(false);
     }
 
-    public override void OnUpdate() => KeepPlace();
-
     /// <summary>Pops up once a level; later calls only change the words.</summary>
     public void Activate(FeverManager.Mode feverMode)
     {
@@ -52,17 +50,9 @@ public sealed class UltraExtremeFeverText : Component
         if (_activated) return;
         _activated = true;
         Node.SetActive(true);
-        KeepPlace();
         textParentObject.LocalScale = new Vector3(0f, 0f, 1f);
         textParentObject.TweenScaleTo(Vector3.One, tweenTime).Eased(Ease.OutElastic).OnComplete(() =>
             textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), tweenTime).After(holdTime).Eased(Ease.InElastic).OnComplete(() => Node.SetActive(false)));
-    }
-
-    private void KeepPlace()
-    {
-        float size = 1f / Managers.feverManager.currentZoomFactor;
-        Node.LocalScale = new Vector3(size, size, 1f);
-        if (Host.Service<Painter>().MainCamera is { } camera) Node.Position = camera.Node.Position with { Z = Node.Position.Z };
     }
 
     private static void Show(TextRenderer line, string key)

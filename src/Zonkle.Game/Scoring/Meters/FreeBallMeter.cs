@@ -17,8 +17,11 @@ public sealed class FreeBallMeter : LinearMeter
     public TextRenderer freeBallText = null!;
     public TextRenderer freeBallThresholdPassedText = null!;
 
-    /// <summary>Shown while a ball has just been earned.</summary>
+    // Shown while a ball has just been earned. Flash and counter take the segment's colour; the beam's glow breathes.
+    public SpriteRenderer? meterFlash;
     public SpriteRenderer? meterGlow;
+    public SpriteRenderer? meterBeamGlow;
+    public SpriteRenderer? ballCounter;
 
     [Within(0.05, 5)]
     public float tweenTime = 0.4f;
@@ -71,20 +74,26 @@ public sealed class FreeBallMeter : LinearMeter
         Node.StopTweens(GlowTween);
         freeBallText.Node.SetActive(!isThresholdPassed);
         freeBallThresholdPassedText.Node.SetActive(isThresholdPassed);
-        meterGlow?.Node.SetActive(isThresholdPassed);
+        foreach (SpriteRenderer? light in (ReadOnlySpan<SpriteRenderer?>)[meterFlash, meterGlow, meterBeamGlow, ballCounter])
+            light?.Node.SetActive(isThresholdPassed);
         if (prices.Count == 0) return;
 
         int index = Math.Min(_currentMeterIndex, prices.Count - 1);
         TextRenderer caption = isThresholdPassed ? freeBallThresholdPassedText : freeBallText;
         caption.Text = SharedManagers.localizationManager.GetLocalizedString(isThresholdPassed ? FreeBallEarned : FreeBallKey)
-            .Replace("{SCORE}", Managers.objectRegistry.scoreUI.FormatScoreString(prices[index]));
+            .Replace("{SCORE}", ScoreUIController.FormatScoreString(prices[index]));
         Color[] colors = isThresholdPassed ? meterFlashColors : textColors;
         if (colors.Length > 0) caption.Color = colors[Math.Min(index, colors.Length - 1)];
-        if (!isThresholdPassed) return;
+        if (isThresholdPassed) LightUp(caption.Color);
+    }
 
-        if (meterGlow is { } glow) Node.TweenValue(0.4f, 1f, tweenTime, value => glow.Alpha = value).Named(GlowTween).Looping(TweenLoop.PingPong);
+    private void LightUp(Color color)
+    {
+        if (meterFlash is not null) meterFlash.Color = color;
+        if (ballCounter is not null) ballCounter.Color = color;
+        if (meterBeamGlow is { } glow) Node.TweenValue(0.4f, 1f, tweenTime, value => glow.Alpha = value).Named(GlowTween).Looping(TweenLoop.PingPong);
         if (trailEffectTemplate is not null)
-            Managers.effectManager.DoParticleWipe(trailEffectTemplate, [Node.Position, Managers.objectRegistry.ballCounterText.Node.Position], trailEffectDuration, caption.Color);
+            Managers.effectManager.DoParticleWipe(trailEffectTemplate, [freeBallText.Node.Position, Managers.objectRegistry.ballCounterText.Node.Position], trailEffectDuration, color);
     }
 
     protected override IReadOnlyList<int> GetThresholds() => [0, .. Managers.scoreManager.freeBallThresholds];
@@ -96,7 +105,8 @@ public sealed class FreeBallMeter : LinearMeter
         if (!active || index + 1 >= meters.Length) return;
         _currentMeterIndex = index + 1;
         meters[_currentMeterIndex].Node.SetActive(true);
-        UpdateText(false);
+        // While the earned ball is announced the caption waits for its end.
+        if (!freeBallThresholdPassedText.Node.ActiveSelf) UpdateText(false);
     }
 
     protected override void SetClippedFillFraction(float fraction)

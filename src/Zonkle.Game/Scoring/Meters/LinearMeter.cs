@@ -1,8 +1,12 @@
+using Zonkle.Engine.Tweens;
+
 namespace Zonkle.Game.Scoring.Meters;
 
 /// <summary>A bar that fills towards thresholds, each with a marker that lights when it is reached.</summary>
 public abstract class LinearMeter : Component
 {
+    private const string NudgeTween = "meterNudge";
+
     private int _lastValue;
     private IReadOnlyList<int>? _thresholds;
     private bool _autoUpdate = true;
@@ -26,6 +30,7 @@ public abstract class LinearMeter : Component
     public override void OnUpdate()
     {
         if (!_autoUpdate || GetCurrentValue() is var value && value == _lastValue) return;
+        if (value > _lastValue) Nudge();
         SetMeterForValue(value);
         _lastValue = value;
     }
@@ -43,15 +48,16 @@ public abstract class LinearMeter : Component
         SetClippedFillFraction(0f);
     }
 
-    /// <summary>Fills the bar; a value that jumps over several thresholds lights their markers one after the other.</summary>
+    /// <summary>Fills the bar; a value that jumps over several thresholds fills up to each and lights their markers one after the other.</summary>
     public void SetMeterForValue(int value)
     {
         int reached = CountReached(value);
         if (reached < activeThresholds) Reset();
         while (activeThresholds < reached)
         {
+            SetClippedFillFraction(EndOfSegment(activeThresholds));
+            SetMarkerStateByIndex(activeThresholds, true);
             activeThresholds++;
-            if (activeThresholds <= markers.Length) SetMarkerStateByIndex(activeThresholds - 1, true);
         }
         SetClippedFillFraction(FractionAt(value));
     }
@@ -67,8 +73,15 @@ public abstract class LinearMeter : Component
         if (clippedFill is not null) clippedFill.Fill = fraction;
     }
 
-    /// <summary>How full the bar is at a threshold.</summary>
-    protected virtual float GetClippedFillAmountForMarker(int index) => Thresholds.Count < 2 ? 1f : Math.Clamp(index / (Thresholds.Count - 1f), 0f, 1f);
+    /// <summary>How full the bar is at a threshold; below 0 when every threshold has a bar of its own.</summary>
+    protected virtual float GetClippedFillAmountForMarker(int index)
+    {
+        if (markers.Length == 0 || clippedFill is null) return -1f;
+        if (index < 1) return 0f;
+        if (index > markers.Length) return 1f;
+        float way = markers[index - 1].LocalPosition.X - clippedFill.Node.LocalPosition.X - clippedFill.LocalBounds.Min.X;
+        return MathF.Min(way / clippedFill.LocalBounds.Size.X, 1f);
+    }
 
     private int CountReached(int value)
     {
@@ -84,6 +97,14 @@ public abstract class LinearMeter : Component
         int from = Thresholds[segment];
         int to = Thresholds[segment + 1];
         float part = to == from ? 0f : Math.Clamp((value - from) / (float)(to - from), 0f, 1f);
-        return float.Lerp(GetClippedFillAmountForMarker(segment), GetClippedFillAmountForMarker(segment + 1), part);
+        return float.Lerp(MathF.Max(GetClippedFillAmountForMarker(segment), 0f), EndOfSegment(segment), part);
+    }
+
+    private float EndOfSegment(int segment) => GetClippedFillAmountForMarker(segment + 1) is var end and >= 0f ? end : 1f;
+
+    /// <summary>The bar gives a little when something comes in.</summary>
+    private void Nudge()
+    {
+        if (clippedFill is { } fill && !fill.Node.HasTween(NudgeTween)) fill.Node.TweenPunchScale(new Vector3(0f, 0.45f, 0f), 0.35f).Named(NudgeTween);
     }
 }

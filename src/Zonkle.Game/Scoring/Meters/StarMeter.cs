@@ -1,3 +1,5 @@
+using Zonkle.Engine.Tweens;
+
 namespace Zonkle.Game.Scoring.Meters;
 
 /// <summary>The level's total on its way to three stars; each star takes a third of the bar, whatever its price.</summary>
@@ -9,10 +11,16 @@ public sealed class StarMeter : LinearMeter
 
     protected override int GetCurrentValue() => Managers.scoreManager.runningTotalScore;
 
+    protected override float GetClippedFillAmountForMarker(int index) => Math.Clamp(index / (float)Stars, 0f, 1f);
+
     /// <summary>A marker is a full star that lies over an empty one.</summary>
     protected override void SetMarkerStateByIndex(int index, bool active)
     {
-        markers[index].SetActive(active);
-        if (active) EffectManager.PunchScale(markers[index], 1.5f, 0.12f, 0.25f);
+        if (index >= markers.Length) return;
+        Node star = markers[index];
+        star.StopTweens();
+        star.LocalScale = Vector3.One;
+        star.SetActive(active);
+        if (active) star.TweenPunchScale(new Vector3(0.9f, 0.9f, 0f), 0.5f);
     }
 }

@@ -93,7 +93,7 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
         Managers.bossBattleManager.isBossBattleActive ? null : GetPrimaryObjective()?.GetProgressRemainingText();
 
     public string GetPointsObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionPoints")
-        .Replace("{COUNT}", Managers.objectRegistry.playerScoreUI.FormatScoreString(Managers.playerScoreManager.starThresholds[1]));
+        .Replace("{COUNT}", ScoreUIController.FormatScoreString(Managers.playerScoreManager.starThresholds[1]));
 
     public string? GetObjectiveIconForDisplay() => GetPrimaryObjective()?.iconSprite;
 

@@ -26,8 +26,8 @@ public sealed class TestLevel : IDisposable
     {
         Game.Load(SceneName);
         Game.Run(0.1f);
-        // The cover takes its time.
-        for (int i = 0; i < 90 && Managers.boardManager.state == BoardManager.State.RevealBoard; i++) Game.Run(1f / 60f);
+        // The banner and the cover take their time.
+        for (int i = 0; i < 240 && Managers.boardManager.state is BoardManager.State.ObjectiveBanner or BoardManager.State.RevealBoard; i++) Game.Run(1f / 60f);
     }
 
     /// <summary>A peg by its name in the level file, like "ring/3".</summary>

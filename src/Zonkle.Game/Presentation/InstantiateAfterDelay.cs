@@ -1,0 +1,52 @@
+using Zonkle.Engine.Particles;
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Presentation;
+
+/// <summary>Makes a copy of a template some time after it was switched on; shown again, it replays the copy's particles.</summary>
+public sealed class InstantiateAfterDelay : Component
+{
+    private const float SameScale = 0.001f;
+
+    [Within(0, 600)]
+    public float delay;
+
+    public Template templateToInstantiate = null!;
+
+    /// <summary>Where the copy stands, and its scale; the own place when there is none.</summary>
+    public Node? transformPlaceholder;
+
+    /// <summary>Both given, the copy is drawn just in front of the widget.</summary>
+    public Panel? renderInFrontOfKiwuUiPanel;
+    public Renderer? renderInFrontOfKiwuWidget;
+
+    public int renderQueue = 3001;
+
+    [Within(0, 100)]
+    public float particlesScale = 1f;
+
+    public Node? instance { get; private set; }
+
+    public override void OnEnable()
+    {
+        if (instance is null) this.InvokeAsync(delay, Instantiate);
+        else foreach (ParticleSystem system in instance.GetAllBelow<ParticleSystem>(includeInactive: true)) system.Play();
+    }
+
+    private void Instantiate()
+    {
+        Node place = transformPlaceholder ?? Node;
+        instance = templateToInstantiate.Instantiate(Host.Scenes.Root, place.Position);
+        instance.Rotation = place.Rotation;
+        instance.LocalScale = place.LocalScale;
+        instance.SetParent(Node);
+        instance.SetActive(true);
+        if (renderInFrontOfKiwuUiPanel is { } panel && renderInFrontOfKiwuWidget is { } widget)
+        {
+            renderQueue = Math.Max(renderQueue, panel.StartingQueue + DialogManager.GetDrawOrder(panel, widget) + 1);
+            foreach (Renderer renderer in instance.GetAllBelow<Renderer>(includeInactive: true)) renderer.Queue = renderQueue;
+        }
+        if (MathF.Abs(particlesScale - 1f) <= SameScale) return;
+        foreach (ParticleSystem system in instance.GetAllBelow<ParticleSystem>(includeInactive: true)) system.StartSize *= particlesScale;
+    }
+}

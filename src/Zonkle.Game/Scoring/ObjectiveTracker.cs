@@ -1,0 +1,21 @@
+namespace Zonkle.Game.Scoring;
+
+/// <summary>Remembers what was last shown of an objective.</summary>
+public sealed class ObjectiveTracker(LevelObjective objective)
+{
+    private int lastValue = -1;
+    private int lastGoalValue = -1;
+
+    public LevelObjective objective { get; } = objective;
+
+    /// <summary>True once after each change.</summary>
+    public bool HasChanged()
+    {
+        int value = objective.GetCurrentValue();
+        int goal = objective.GetGoalValue();
+        if (value == lastValue && goal == lastGoalValue) return false;
+        lastValue = value;
+        lastGoalValue = goal;
+        return true;
+    }
+}
