@@ -1,6 +1,6 @@
 namespace Zonkle.Game.App.Map;
 
-/// <summary>The look of the level that is next: its number grows, its halo breathes, and it gives when it is pressed.</summary>
+/// <summary>The look of the level that is next: its number grows, and its halo breathes.</summary>
 public sealed class CurrentNodeEffect : Component
 {
     public Node halo = null!;
@@ -13,8 +13,6 @@ public sealed class CurrentNodeEffect : Component
     /// <summary>How much the halo grows, and the seconds from breath to breath.</summary>
     [Within(0, 1)] public float breath = 0.07f;
     [Within(0.1, 60)] public float breathTime = 1.8f;
-
-    [Within(0, 0.5)] public float give = 0.07f;
 
     private MetaMapNode node = null!;
     private Vector3 haloScale;
@@ -30,9 +28,8 @@ public sealed class CurrentNodeEffect : Component
     {
         halo.LocalScale = haloScale * (1f + breath * MathF.Sin(Clock.Time * MathF.Tau / breathTime));
         if (face is null) return;
-        float pressed = node.unlockedSprite.Require<TouchItem>().IsPressed ? 1f - give : 1f;
-        face.LocalScale = new Vector3(pressed);
-        node.textMesh.Node.LocalScale = new Vector3(numberScale * pressed);
+        face.LocalScale = node.face.LocalScale;
+        face.LocalPosition = node.face.LocalPosition with { Z = face.LocalPosition.Z };
     }
 
     public override void OnDestroy()

@@ -2,51 +2,40 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.App.Map;
 
-/// <summary>Where the map is focused, and the marker's way there.</summary>
+/// <summary>Where the map opens, and the marker's way there.</summary>
 public sealed partial class MetaMapManager
 {
-    private MetaMapIndicator? _playerIndicator;
+    private MetaMapIndicator _playerIndicator = null!;
 
-    /// <summary>The node that opens by itself when the marker arrives.</summary>
-    private MetaMapNode? _autoClickNode;
-
-    private bool _tweeningPlayerIndicator;
-    private Node? _lastUnlockedNodeEffect;
-    private Node? _focusNodeEffect;
-
-    /// <summary>Whether a level opens by itself, or did.</summary>
-    public bool HasAutoClickNode() => _autoClickNode is not null;
-
-    private void SetFocusNodeAndPlayerIndicator(bool tweenFromCurrentPosition, bool autoClickIfAllowed)
+    private void SetFocusNodeAndPlayerIndicator()
     {
-        if (_tweeningPlayerIndicator) return;
         MapHandover handover = MapHandover.Current;
-        MetaMapNode lastUnlocked = _mapNodes.FindLast(static node => !Saved.IsLevelLocked(node.levelSceneName))
+        MetaMapNode lastUnlocked = _mapNodes.FindLast(IsOpen)
             ?? throw new InvalidOperationException("The map needs a node that is open from the start: set alwaysUnlocked on its first one.");
-        MetaMapNode focus = _mapNodes.Find(node => node.levelSceneName == handover.focusOnLevel && !Saved.IsLevelLocked(node.levelSceneName)) ?? lastUnlocked;
+        MetaMapNode focus = _mapNodes.Find(node => node.levelSceneName == handover.focusOnLevel && IsOpen(node)) ?? lastUnlocked;
         MetaMapNode? from = handover.tweenFromLevel is { } level ? GetNodeForLevel(level) : null;
 
         backgroundController.FocusOnNode(focus.Node);
-        Host.Destroy(_lastUnlockedNodeEffect);
-        Host.Destroy(_focusNodeEffect);
-        _playerIndicator ??= indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
-
-        if ((from is not null || tweenFromCurrentPosition) && !WarnsOfMasterHeart())
+        _playerIndicator = indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
+        if (from is not null && !WarnsOfMasterHeart())
         {
-            if (from is not null && !tweenFromCurrentPosition) _playerIndicator.StandAt(trail, from.Node);
-            if (!Levels.HasCompletedLevel(focus.levelSceneName)) this.InvokeAsync(effectStartDelay, () => PlayUnlockEffect(focus));
+            _playerIndicator.StandAt(trail, from.Node);
+            bool isNew = !Levels.HasCompletedLevel(focus.levelSceneName);
+            if (isNew) this.InvokeAsync(effectStartDelay, () => PlayUnlockEffect(focus));
             uiController.BlockInput(true);
-            _autoClickNode = autoClickIfAllowed && handover.allowAutoload ? focus : null;
-            this.InvokeAsync(tweenStartDelay, () => DoTweenFromNode(focus));
-            _tweeningPlayerIndicator = true;
+            bool opensByItself = handover.allowAutoload;
+            this.InvokeAsync(tweenStartDelay, () => DoTweenFromNode(focus, isNew, opensByItself));
         }
         else
         {
+            // Also when an earlier level is in the middle of the screen.
             if (!Levels.HasCompletedLastLevel()) MarkAsCurrent(lastUnlocked);
             _playerIndicator.StandAt(trail, lastUnlocked.Node);
         }
         handover.Clear();
     }
+
+    private static bool IsOpen(MetaMapNode node) => !Saved.IsLevelLocked(node.levelSceneName);
 
     /// <summary>Unlimited lives end soon: the player is told, and the marker doesn't travel.</summary>
     private bool WarnsOfMasterHeart()
@@ -56,35 +45,34 @@ public sealed partial class MetaMapManager
         return true;
     }
 
-    private void DoTweenFromNode(MetaMapNode toNode)
+    private void DoTweenFromNode(MetaMapNode toNode, bool isNew, bool opensByItself)
     {
-        _playerIndicator!.TravelTo(toNode.Node, levelTweenTime).OnComplete(() =>
+        _playerIndicator.TravelTo(toNode.Node, levelTweenTime).OnComplete(() =>
         {
-            _tweeningPlayerIndicator = false;
-            MarkAsCurrent(toNode);
-            if (_autoClickNode is null) uiController.BlockInput(false);
-            else this.InvokeAsync(loadStartDelay, ClickAutomatically);
+            if (isNew) MarkAsCurrent(toNode);
+            if (opensByItself) this.InvokeAsync(loadStartDelay, () => ClickAutomatically(toNode));
+            else uiController.BlockInput(false);
         });
     }
 
-    private void ClickAutomatically()
+    private void ClickAutomatically(MetaMapNode node)
     {
         // Without lives nothing opens, and the map must answer again.
-        if (!_autoClickNode!.ProcessClick()) uiController.BlockInput(false);
+        if (!node.ProcessClick()) uiController.BlockInput(false);
     }
 
     private void PlayUnlockEffect(MetaMapNode node)
     {
-        Template effect = node.nodeType == MetaMapNodeType.BossBattle ? unlockBossNodeEffectTemplate : unlockNormalNodeEffectTemplate;
-        _focusNodeEffect = EffectManager.PlayMetaMapParticleEffect(effect, node.Node.Position + nodeEffectOffset, parent: node.Node, parentMB: this);
+        bool isBoss = node.nodeType == MetaMapNodeType.BossBattle;
+        PlayOn(node, isBoss ? unlockBossNodeEffectTemplate : unlockNormalNodeEffectTemplate, nodeEffectOffset);
     }
 
     private void MarkAsCurrent(MetaMapNode node)
     {
-        if (Levels.HasCompletedLevel(node.levelSceneName)) return;
         bool isBoss = node.nodeType == MetaMapNodeType.BossBattle;
-        _lastUnlockedNodeEffect = EffectManager.PlayMetaMapParticleEffect(
-            isBoss ? bossNodeEffectTemplate : normalNodeEffectTemplate,
-            node.Node.Position + (isBoss ? bossNodeEffectOffset : nodeEffectOffset), parent: node.Node, parentMB: this);
+        PlayOn(node, isBoss ? bossNodeEffectTemplate : normalNodeEffectTemplate, isBoss ? bossNodeEffectOffset : nodeEffectOffset);
     }
+
+    private void PlayOn(MetaMapNode node, Template effect, Vector3 offset) =>
+        EffectManager.PlayMetaMapParticleEffect(effect, node.Node.Position + offset, parent: node.Node, parentMB: this);
 }

@@ -63,7 +63,9 @@ public sealed partial class MetaMapManager : Component
 
     // State
 
-    private readonly List<MetaMapNode> _mapNodes = [];
+    /// <summary>In the order of the levels.</summary>
+    private List<MetaMapNode> _mapNodes = [];
+
     private readonly Dictionary<string, MetaMapNode> _mapNodesMap = [];
     private readonly Dictionary<string, MetaMapStageBackground> _stageBackgroundsMap = [];
     private LoadingSpinner? loadingSpinner;
@@ -77,8 +79,6 @@ public sealed partial class MetaMapManager : Component
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     private static LevelManager Levels => SharedManagers.levelManager;
-
-    public static bool IsInitialized() => instance is not null;
 
     public static void SendMapEvent(string value) => MetricsManager.SendQZDPCustomEvents("2646", value, "", "", "", "", "", false);
 
@@ -100,7 +100,7 @@ public sealed partial class MetaMapManager : Component
     {
         // No gate stands before the first stage.
         UpdateStageBackground(NewUserLevel, true);
-        SetFocusNodeAndPlayerIndicator(tweenFromCurrentPosition: false, autoClickIfAllowed: true);
+        SetFocusNodeAndPlayerIndicator();
         StartTask(CheckLives());
         OnMetaMapStart?.Invoke();
         if (LifeManager.instance.GetLifeCount() <= 0)
@@ -116,8 +116,7 @@ public sealed partial class MetaMapManager : Component
     public MetaMapNode? GetNodeForLevel(string levelSceneName) => _mapNodesMap.GetValueOrDefault(levelSceneName);
 
     /// <summary>The node before the first locked one; null when that is the first of all.</summary>
-    public MetaMapNode? GetLastUnlockedNode() =>
-        _mapNodes.TakeWhile(static node => !Saved.IsLevelLocked(node.levelSceneName)).LastOrDefault();
+    public MetaMapNode? GetLastUnlockedNode() => _mapNodes.TakeWhile(IsOpen).LastOrDefault();
 
     /// <summary>Shows whether a stage is open, by its first level.</summary>
     public void UpdateStageBackground(string firstLevelName, bool isUnlocked)
@@ -127,15 +126,8 @@ public sealed partial class MetaMapManager : Component
 
     private void SelectMapNodes()
     {
-        foreach (Node place in Host.Scenes.FindAllByTag(MetaMapNodeTag))
-        {
-            var node = place.Require<MetaMapNode>();
-            _mapNodes.Add(node);
-            _mapNodesMap.Add(node.levelSceneName, node);
-        }
-        List<MetaMapNode> sorted = [.. _mapNodes.OrderBy(static node => node.GetLevelSceneIndex())];
-        _mapNodes.Clear();
-        _mapNodes.AddRange(sorted);
+        _mapNodes = [.. Host.Scenes.FindAllByTag(MetaMapNodeTag).Select(static place => place.Require<MetaMapNode>()).OrderBy(static node => node.GetLevelSceneIndex())];
+        foreach (MetaMapNode node in _mapNodes) _mapNodesMap.Add(node.levelSceneName, node);
         foreach (Node place in Host.Scenes.FindAllByTag(MetaMapBackgroundTag))
         {
             var stage = place.Require<MetaMapStageBackground>();

@@ -43,6 +43,9 @@ public sealed class MetaMapNode : MetaMapClickable
     /// <summary>Takes taps and drags.</summary>
     public Node unlockedSprite = null!;
 
+    /// <summary>All that is seen of an open level; it gives when the level is pressed.</summary>
+    public Node face = null!;
+
     public SpriteRenderer? lockedButtonSprite;
     public SpriteRenderer? unlockedButtonUpSprite;
     public SpriteRenderer? unlockedButtonDownSprite;
