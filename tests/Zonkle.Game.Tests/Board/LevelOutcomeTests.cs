@@ -1,6 +1,9 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Core;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Board.Pegs;
 
@@ -67,11 +70,41 @@ public sealed class LevelOutcomeTests
         Assert.Equal(Math.Min(balls - 1, icons.Length), icons.Count(icon => icon.ActiveSelf));
     }
 
+    [Fact]
+    public void A_level_within_a_series_hops_to_the_next_one_just_once()
+    {
+        using var level = new TestLevel(Level, game =>
+        {
+            string[] series = [.. Enumerable.Range(1, 3).Select(number => $$"""{ "sceneName": "level00{{number}}", "seriesID": "duel" }""")];
+            File.WriteAllText(Path.Combine(game.Host.Content.Folder, "levels.json"), $$"""{ "levels": [ {{string.Join(", ", series)}} ] }""");
+            File.WriteAllText(Path.Combine(game.Host.Content.Folder, "scenes", "level002.json"), Level.Replace("level001", "level002"));
+        });
+        List<string> texts = [];
+        TouchOrangePegs(level);
+        TouchOrangePegs(level);
+        for (int i = 0; i < 600 && level.Game.Host.Scenes.CurrentName == "level001"; i++)
+        {
+            level.Game.Run(1f / 60f);
+            foreach (GameTextController text in level.Game.Host.Scenes.FindComponents<GameTextController>())
+                if (text.Node.ActiveInTree && text.Node.Require<TextRenderer>().Text is var shown && !texts.Contains(shown)) texts.Add(shown);
+        }
+        level.Game.Run(1f);
+        Assert.Equal("level002", level.Game.Host.Scenes.CurrentName);
+        LocalizationManager words = LocalizationManager.GetInstance();
+        Assert.Equal([words.GetLocalizedString("DoneID"), words.GetLocalizedString("LoadingNextLevelID")], texts.Where(text => !text.Any(char.IsDigit)));
+        Assert.Empty(level.Game.Problems);
+    }
+
     private static void Win(TestLevel level, int score)
     {
-        foreach (Peg peg in level.Pegs.Where(peg => peg.type == Peg.Type.Red).ToArray()) Managers.pegManager.PegTouched(peg, null);
+        TouchOrangePegs(level);
         Managers.playerScoreManager.score = score;
         Managers.boardManager.FinishLevel(true, "");
         Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
+    }
+
+    private static void TouchOrangePegs(TestLevel level)
+    {
+        foreach (Peg peg in level.Pegs.Where(peg => peg.type == Peg.Type.Red).ToArray()) Managers.pegManager.PegTouched(peg, null);
     }
 }
