@@ -258,6 +258,7 @@ public sealed partial class BoardManager : ABTestable
 
     public void RevealBoard()
     {
+        Saved.ClearCaldenThrottles();
         SetState(State.RevealBoard);
         // A board without a cover has nothing to reveal.
         if (Host.Scenes.FindComponent<BackgroundScreenOverlay>() is null) BoardRevealComplete();

@@ -57,6 +57,9 @@ public sealed partial class PersistedDataManager : Component
         if (needSave || localSaveDataNeedsUpdate) DoLocalSave(true, false);
     }
 
+    /// <summary>Lets the next online save go out at once. There are no online saves yet.</summary>
+    public void ClearCaldenThrottles() { }
+
     /// <summary>Marks the data as changed: the file is written within about a second of game time.</summary>
     public void Save()
     {

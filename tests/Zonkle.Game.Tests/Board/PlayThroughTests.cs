@@ -1,0 +1,37 @@
+using Zonkle.Engine.Randomness;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+
+namespace Zonkle.Game.Tests.Board;
+
+public sealed class PlayThroughTests
+{
+    private const int Balls = 4;
+    private const float LongestTurn = 120f;
+
+    public static TheoryData<string> Levels => [LevelManager.FirstLevelTutorial, .. Enumerable.Range(1, 15).Select(number => $"level{number:000}")];
+
+    /// <summary>Fires anywhere until the level is over: no turn may hang, nothing may go wrong.</summary>
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Every_level_comes_to_its_end(string scene)
+    {
+        using var game = new TestGame();
+        var aim = new RandomSource(7);
+        game.Load(scene);
+        Managers.boardManager.SetBallCount(Balls);
+        for (int shot = 0; ; shot++)
+        {
+            for (float seconds = 0f; !Managers.boardManager.canShoot && !Managers.boardManager.IsLevelFinished(); seconds += 0.1f)
+            {
+                Assert.True(seconds < LongestTurn, $"Shot {shot} hangs in {Managers.boardManager.state}.");
+                game.Run(0.1f);
+            }
+            Assert.Empty(game.Problems);
+            if (Managers.boardManager.IsLevelFinished()) return;
+            Managers.objectRegistry.primaryShooter.Rotate(aim.Range(-60f, 60f), true);
+            Assert.True(Managers.objectRegistry.primaryShooter.Shoot(false, false));
+            game.Run(1f);
+        }
+    }
+}
