@@ -52,6 +52,7 @@ public sealed class MetaMapIndicator : Component
     private void MoveTo(float place)
     {
         distance = place;
+        trail.LightUpBehind(place);
         Node.LocalPosition = trail.PointAt(place) with { Z = Node.LocalPosition.Z };
     }
 }

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.App.Map;
 
-/// <summary>The way along the water, with floats from level to level: bright as far as the player has come.</summary>
+/// <summary>The way along the water, with floats from level to level: they light up as far as the player has come.</summary>
 [ExecutionOrder(MapOrder.Nodes + 1)]
 public sealed class MetaMapTrail : Component
 {
@@ -18,6 +18,7 @@ public sealed class MetaMapTrail : Component
     [Within(0, 5)] public float mooring = 1.67f;
 
     private readonly Dictionary<Node, float> places = [];
+    private readonly List<(float Distance, SpriteRenderer Sprite)> floats = [];
     private Spline way = null!;
 
     public override void OnStart()
@@ -27,10 +28,10 @@ public sealed class MetaMapTrail : Component
         foreach (MetaMapNode node in levels.GetAllBelow<MetaMapNode>())
         {
             float end = FindOnWay(node.Node.Position, start);
-            if (places.Count > 0) PutFloats(start + gap, end - gap, !PersistedDataManager.instance.IsLevelLocked(node.levelSceneName));
+            if (places.Count > 0) PutFloats(start + gap, end - gap);
             places[node.Node] = start = end;
         }
-        PutFloats(start + gap, way.Length, false);
+        PutFloats(start + gap, way.Length);
     }
 
     /// <summary>How far along the way the raft lies when the player is at a level.</summary>
@@ -39,14 +40,22 @@ public sealed class MetaMapTrail : Component
     /// <summary>A point of the way, in the map's own measures.</summary>
     public Vector3 PointAt(float distance) => Node.Parent!.ToLocalPoint(way.PointAtDistance(distance));
 
-    private void PutFloats(float from, float to, bool isOpen)
+    /// <summary>Lights the floats up to the level at which a raft in this place is moored.</summary>
+    public void LightUpBehind(float raft)
+    {
+        foreach ((float distance, SpriteRenderer sprite) in floats)
+            sprite.Sprite = distance <= raft - mooring ? "trail-float" : "trail-float-ahead";
+    }
+
+    private void PutFloats(float from, float to)
     {
         int count = (int)((to - from) / spacing);
         for (int i = 0; i <= count; i++)
         {
             Node floater = Host.Scenes.Create("Float", Node);
-            floater.Position = way.PointAtDistance(float.Lerp(from, to, (float)i / count)) with { Z = Node.Position.Z };
-            floater.Add<SpriteRenderer>(sprite => sprite.Sprite = isOpen ? "trail-float" : "trail-float-ahead");
+            float distance = float.Lerp(from, to, (float)i / count);
+            floater.Position = way.PointAtDistance(distance) with { Z = Node.Position.Z };
+            floats.Add((distance, floater.Add<SpriteRenderer>()));
         }
     }
 
