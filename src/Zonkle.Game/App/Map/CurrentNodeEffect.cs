@@ -5,7 +5,7 @@ public sealed class CurrentNodeEffect : Component
 {
     public Node halo = null!;
 
-    /// <summary>Lies over the node's own button; null to leave that in sight.</summary>
+    /// <summary>Lies over the node's own button, unless that bears a mark.</summary>
     public Node? face;
 
     [Within(1, 3)] public float numberScale = 1.28f;
@@ -21,6 +21,12 @@ public sealed class CurrentNodeEffect : Component
     {
         node = Node.GetAbove<MetaMapNode>()!;
         haloScale = halo.LocalScale;
+        if (MetaMapNodeLook.Of(node.nodeType) is { HasMark: true } look)
+        {
+            node.unlockedButtonUpSprite!.Sprite = look.Pressed;
+            face?.SetActive(false);
+            face = null;
+        }
         if (face is not null) node.textMesh.Node.LocalScale = new Vector3(numberScale);
     }
 

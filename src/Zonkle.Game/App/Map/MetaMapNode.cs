@@ -39,6 +39,7 @@ public sealed class MetaMapNode : MetaMapClickable
 
     public Node lockedSprite = null!;
     public TextRenderer lockedText = null!;
+    public Node snow = null!;
 
     /// <summary>Takes taps and drags.</summary>
     public Node unlockedSprite = null!;
@@ -131,11 +132,12 @@ public sealed class MetaMapNode : MetaMapClickable
             ZDebug.LogError($"Sprites not specified for {nodeType}. Please update MetaMapNode.UpdateSprites()");
             return;
         }
-        lockedButtonSprite.Sprite = look.Sprites + "Locked";
-        unlockedButtonDownSprite.Sprite = look.Sprites + "UnlockedButtonGlow";
-        unlockedButtonUpSprite.Sprite = look.Sprites + "UnlockedButton";
+        lockedButtonSprite.Sprite = look.Locked;
+        unlockedButtonDownSprite.Sprite = look.Pressed;
+        unlockedButtonUpSprite.Sprite = look.Open;
         lockedButtonSprite.Node.LocalPosition = new Vector3(0f, look.LockedY, SpriteZ);
         unlockedButtonDownSprite.Node.LocalPosition = unlockedButtonUpSprite.Node.LocalPosition = new Vector3(0f, look.OpenY, SpriteZ);
+        snow.SetActive(!look.HasMark);
     }
 
     /// <summary>Where the level stands in the list; -1 outside it.</summary>
@@ -150,7 +152,7 @@ public sealed class MetaMapNode : MetaMapClickable
         int earned = Math.Min(starSprites.Length, Saved.GetLevelMaxStars(levelSceneName));
         for (int i = 0; i < earned; i++) starSprites[i].SetActive(true);
         missingStars.SetActive(!_locked && Levels.HasCompletedLevel(levelSceneName));
-        allStarsRim.SetActive(earned > 0 && earned == starSprites.Length);
+        allStarsRim.SetActive(earned > 0 && earned == starSprites.Length && MetaMapNodeLook.Of(nodeType) is { HasMark: false });
     }
 
     // Clicks
