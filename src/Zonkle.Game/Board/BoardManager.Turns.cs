@@ -50,10 +50,11 @@ public sealed partial class BoardManager
     /// <summary>A ball left play: below the floor, in the bucket, burned, exploded or taken back.</summary>
     public void BallFinished(Ball ball)
     {
+        // Two ends can reach a ball within one frame.
+        if (!_activeBalls.Remove(ball)) return;
         bool ballInBucket = ball.GetPhysShape() is { } shape && Managers.objectRegistry.bucket.Alive()?.ContainsPhysShape(shape) == true;
         ball.MarkForDestruction();
         Host.Destroy(ball.Node);
-        _activeBalls.Remove(ball);
         if (_activeBalls.Count > 0 || _pendingBallCount != 0) return;
 
         PegManager pegs = Managers.pegManager;

@@ -117,7 +117,9 @@ public sealed class TurnCycleTests : IDisposable
         int finished = 0;
         Board.OnShotFinished += (_, _, _) => finished++;
         Board.BallFinished(first);
+        Board.BallFinished(first);
         Assert.Equal(0, finished);
+        Board.BallFinished(second);
         Board.BallFinished(second);
         Assert.Equal(1, finished);
     }
