@@ -1,11 +1,52 @@
+using Zonkle.Engine.Widgets;
+
 namespace Zonkle.Game.Ui;
 
-/// <summary>What a player without lives sees.</summary>
+/// <summary>What a player without lives sees: when the next one comes. It leaves by itself when that is there.</summary>
 public sealed class GUILifeBankDialog : Component
 {
+    public Label title = null!;
+    public SpriteWidget heart = null!;
+    public Label countdown = null!;
+    public Label hint = null!;
+    public Label buttonText = null!;
+
+    private bool hadLives;
+
     public static string telemetryLocation { get; set; } = "";
 
     public event Action? OnClose;
 
-    public void OnCloseClicked() => OnClose?.Invoke();
+    public override void OnCreate()
+    {
+        hint.Text = Localized("LifeBankReplayHintID");
+        buttonText.Text = Localized("OK");
+        hadLives = LifeManager.instance.GetLifeCount() > 0;
+        ShowLives();
+    }
+
+    public override void OnUpdate()
+    {
+        ShowLives();
+        if (!hadLives && LifeManager.instance.GetLifeCount() > 0) OnCloseClicked();
+    }
+
+    /// <summary>Named by the dialog's buttons.</summary>
+    public void OnCloseClicked()
+    {
+        if (Node.Alive() is null) return;
+        Host.Destroy(Node);
+        OnClose?.Invoke();
+    }
+
+    private void ShowLives()
+    {
+        int count = LifeManager.instance.GetLifeCount();
+        bool isFull = count >= LifeManager.CalculateMaxLives();
+        heart.Sprite = count > 0 ? "map-heart" : "map-heart-empty";
+        title.Text = Localized(isFull ? "LifeBankDialogTitleMaxLives" : "LifeBankDialogTitleGetMoreLives");
+        countdown.Text = isFull ? $"{count}/{count}" : Localized("LifeBankNextLifeID").Replace(LocalizationManager.TOKEN_TIME, LifeManager.instance.GetTimeUntilNextLifeString());
+    }
+
+    private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
 }

@@ -19,6 +19,7 @@ public sealed class MetaMapUIController : Component
     public Template? masterHeartExpireDialogTemplate;
 
     private MetaMapHUD _hud = null!;
+    private Node? lifeBank;
 
     /// <summary>Raised twice a second while the map is up.</summary>
     public event Action? OnUpdateUI;
@@ -42,10 +43,14 @@ public sealed class MetaMapUIController : Component
     public void ShowLifeBankDialog(string telemetryLocation)
     {
         GUILifeBankDialog.telemetryLocation = telemetryLocation;
-        Show(lifeBankDialogTemplate);
+        // The map asks by itself when it opens, and again for a level that can't.
+        if (lifeBank.Alive() is null && lifeBankDialogTemplate is not null) lifeBank = DialogManager.SpawnDialog(lifeBankDialogTemplate);
     }
 
-    public void ShowMasterHeartWarningDialog() => Show(masterHeartExpireDialogTemplate);
+    public void ShowMasterHeartWarningDialog()
+    {
+        if (masterHeartExpireDialogTemplate is not null) DialogManager.SpawnDialog(masterHeartExpireDialogTemplate);
+    }
 
     public void ShowPauseMenuDialog()
     {
@@ -60,11 +65,6 @@ public sealed class MetaMapUIController : Component
     {
         _hud.overscrollIndicatorTop.Alpha = topAlpha;
         _hud.overscrollIndicatorBottom.Alpha = bottomAlpha;
-    }
-
-    private static void Show(Template? dialog)
-    {
-        if (dialog is not null) DialogManager.SpawnDialog(dialog);
     }
 
     private IEnumerator<Wait> Refresh()

@@ -95,7 +95,12 @@ public sealed class MetaMapTests : IDisposable
 
         game.Run(2f);
         Assert.Equal(scene, Scene);
-        if (!hasLives) Assert.False(IsBlocked);
+        if (hasLives) return;
+        Assert.False(IsBlocked);
+        Assert.Single(game.Host.Scenes.FindComponents<GUILifeBankDialog>());
+        game.Now = game.Now.AddMinutes(21);
+        game.Run(1f);
+        Assert.Empty(game.Host.Scenes.FindComponents<GUILifeBankDialog>());
     }
 
     [Fact]
