@@ -153,18 +153,22 @@ public sealed class EffectManager : Component
 
     // Pictures
 
-    /// <summary>Pops a picture up over the board.</summary>
-    public Node DisplayFeedbackImage(Template imagePrefab, Vector3 position, float duration = 1.5f, bool moveToShooter = true, float scaleFactor = 1f)
+    /// <summary>Pops a picture up over the board, at a place or at its template's own.</summary>
+    public Node DisplayFeedbackImage(Template imagePrefab, Vector3? position, float duration = 1.5f, bool moveToShooter = true, float scaleFactor = 1f)
     {
         Node image = imagePrefab.Instantiate(Managers.objectRegistry.levelObjects);
         Vector3 scale = Vector3.One * (scaleFactor * FeedbackImageScale);
-        image.LocalPosition = position with { Z = image.LocalPosition.Z - 0.1f };
+        image.LocalPosition = (position ?? image.LocalPosition) with { Z = image.LocalPosition.Z - 0.1f };
         if (image.Get<DestroyAfterDelay>() is { } end) end.delay = duration;
         else this.InvokeAsync(duration, () => Host.Destroy(image));
         image.LocalScale = new Vector3(0f, 0f, scale.Z);
         image.TweenScaleTo(scale, duration).Eased(Ease.OutCirc);
         if (moveToShooter) image.TweenMoveTo(feedbackImageLocation, duration * 0.5f);
-        if (image.GetBelow<SpriteRenderer>() is { } sprite) this.InvokeAsync(duration * 0.5f, () => FadeSprite(sprite, duration * 0.5f));
+        this.InvokeAsync(duration * 0.5f, () =>
+        {
+            foreach (SpriteRenderer sprite in image.GetAllBelow<SpriteRenderer>()) FadeSprite(sprite, duration * 0.5f, sprite.Color, sprite.Color.WithAlpha(0f));
+            foreach (TextRenderer text in image.GetAllBelow<TextRenderer>()) FadeTextMesh(text, duration * 0.5f);
+        });
         return image;
     }
 
@@ -197,7 +201,13 @@ public sealed class EffectManager : Component
         ObjectLock shot = Managers.boardManager.shotCompleteLock;
         shot.Acquire(this);
         if (activationDelay > 0f) yield return Wait.Seconds(activationDelay);
-        explode();
-        shot.Release(this);
+        try
+        {
+            explode();
+        }
+        finally
+        {
+            shot.Release(this);
+        }
     }
 }

@@ -4,6 +4,8 @@ namespace Zonkle.Game.Scoring;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class ScoreFeedbackManager : Component
 {
+    private const float ImageScale = 0.65f;
+
     private Func<bool>? _delayCondition;
 
     // Settings
@@ -35,12 +37,13 @@ public sealed class ScoreFeedbackManager : Component
         int chosen = -1;
         while (chosen + 1 < feedbackThresholds.Length && score >= feedbackThresholds[chosen + 1]) chosen++;
         if (chosen < 0 || chosen >= feedbackTemplates.Length) return;
-        Managers.effectManager.DisplayFeedbackImage(feedbackTemplates[chosen], Managers.boardManager.gameTextPosition, feedbackDuration, false, 0.65f);
+        Managers.effectManager.DisplayFeedbackImage(feedbackTemplates[chosen], null, feedbackDuration, false, ImageScale);
         Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state == BoardManager.State.ShotComplete) ShowFeedbackForScore(Managers.scoreManager.ballScore + Managers.scoreManager.ballStylePoints);
+        // The touched pegs still stand here, so the score of the removed ones is not yet what the shot was worth.
+        if (state == BoardManager.State.ShotComplete) ShowFeedbackForScore(Managers.scoreManager.accumulatedBallScore + Managers.scoreManager.ballStylePoints);
     }
 }

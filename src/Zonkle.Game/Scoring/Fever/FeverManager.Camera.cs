@@ -21,7 +21,7 @@ public sealed partial class FeverManager
 
     /// <summary>The slowest speed of the close-up.</summary>
     [Within(0.001, 1)]
-    public float maxSlowdownFactor = 0.12f;
+    public float maxSlowdownFactor = 0.18f;
 
     /// <summary>The speed at which the slowdown starts, and which the finale keeps.</summary>
     [Within(0.001, 2)]

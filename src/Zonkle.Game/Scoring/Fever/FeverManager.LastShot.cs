@@ -16,7 +16,7 @@ public sealed partial class FeverManager
 
     /// <summary>Seconds of flight that are looked ahead.</summary>
     [Within(0, 10)]
-    public float lookAheadTime = 0.55f;
+    public float lookAheadTime = 0.5f;
 
     /// <summary>A ball so much larger counts as well: a near miss is as exciting.</summary>
     [Within(1, 10)]

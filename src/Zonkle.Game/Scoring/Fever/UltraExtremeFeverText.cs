@@ -58,6 +58,7 @@ public sealed class UltraExtremeFeverText : Component
     private static void Show(TextRenderer line, string key)
     {
         line.Node.SetActive(true);
-        line.Text = SharedManagers.localizationManager.GetLocalizedString(key);
+        // Copies below a line draw its rims.
+        foreach (TextRenderer text in line.Node.GetAllBelow<TextRenderer>(includeInactive: true)) text.Text = SharedManagers.localizationManager.GetLocalizedString(key);
     }
 }

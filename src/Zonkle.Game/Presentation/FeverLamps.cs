@@ -1,0 +1,98 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Presentation;
+
+/// <summary>
+/// A string of lamps that takes the Fever meter's place in the finale. Every ball in a boat lights one; when the last
+/// ball is gone the others follow, one after the other.
+/// </summary>
+public sealed class FeverLamps : Component
+{
+    private readonly List<Node> lamps = [];
+    private int litCount;
+    private Vector3 place;
+
+    // Settings
+
+    /// <summary>An unlit lamp, hung up at its origin, whose first child is its light.</summary>
+    public Template lampTemplate = null!;
+
+    [Within(1, 50)]
+    public int count = 11;
+
+    /// <summary>From the first lamp to the last.</summary>
+    public float width = 9.6f;
+
+    /// <summary>What makes room for the lamps.</summary>
+    public Node? replaces;
+
+    /// <summary>How far both slide, and in how many seconds.</summary>
+    public float slideDistance = 1.8f;
+
+    [Within(0.01, 10)]
+    public float slideTime = 0.7f;
+
+    [Within(0, 5)]
+    public float lightInterval = 0.11f;
+
+    /// <summary>Degrees to either side, and swings a second.</summary>
+    public float swingAngle = 5f;
+    public float swingFrequency = 0.45f;
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Node lamp = lampTemplate.Instantiate(Node);
+            lamp.LocalPosition = new Vector3(width * (i / MathF.Max(count - 1f, 1f) - 0.5f), 0f, -0.01f);
+            lamp.Children[0].SetActive(false);
+            lamps.Add(lamp);
+        }
+        place = Node.LocalPosition;
+        Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
+        Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += (_, _) => LightNext();
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Node.SetActive(false);
+    }
+
+    public override void OnUpdate()
+    {
+        for (int i = 0; i < lamps.Count; i++)
+            lamps[i].LocalAngle = swingAngle * MathF.Sin(2f * MathF.PI * swingFrequency * Clock.Time + i * 0.9f);
+    }
+
+    // Handlers
+
+    private void OnFeverStateChanged(FeverManager.State state)
+    {
+        if (state != FeverManager.State.FeverZoomOut || Node.ActiveSelf) return;
+        Node.SetActive(true);
+        Node.LocalPosition = place - new Vector3(0f, slideDistance, 0f);
+        Node.TweenMoveTo(place, slideTime).After(slideTime * 0.5f).Eased(Ease.OutBack);
+        replaces?.TweenMoveTo(replaces.LocalPosition - new Vector3(0f, slideDistance, 0f), slideTime).Eased(Ease.InBack);
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ShotComplete && Node.ActiveSelf) StartTask(LightAll());
+    }
+
+    private IEnumerator<Wait> LightAll()
+    {
+        while (litCount < lamps.Count)
+        {
+            LightNext();
+            yield return Wait.Seconds(lightInterval);
+        }
+    }
+
+    private void LightNext()
+    {
+        if (litCount >= lamps.Count) return;
+        Node lamp = lamps[litCount++];
+        lamp.Children[0].SetActive(true);
+        lamp.TweenPunchScale(new Vector3(0.5f, 0.5f, 0f), 0.6f);
+    }
+}
