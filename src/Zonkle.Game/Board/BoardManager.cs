@@ -51,7 +51,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
     /// <summary>Seconds without movement before a stuck ball forces the crumble.</summary>
     [Within(0.1, 60)]
-    public float ballStuckTimeout = 2f;
+    public float ballStuckTimeout = 1.2f;
 
     /// <summary>Seconds without touching anything useful before the ball is given back; doubled in Fever.</summary>
     [Within(1, 120)]

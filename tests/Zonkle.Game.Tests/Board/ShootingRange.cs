@@ -26,6 +26,7 @@ internal sealed class ShootingRange : IDisposable
         Assert.Equal([], Game.Problems.Select(entry => entry.Text));
         Cannon.shotRefinementIterationsTotal = 0;
         // The tests' own numbers: the game's change with every tuning.
+        Aim(0f);
         Cannon.ballVelocity = 8f;
         Managers.physLibManager.gravityStrength = 2f;
         // The guide can't know where the bucket will be.

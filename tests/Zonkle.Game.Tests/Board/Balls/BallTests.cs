@@ -44,7 +44,8 @@ public sealed class BallTests
         ball.OnBallStuckTimeout += () => timeouts++;
         range.Game.Run(10f);
         Assert.True(timeouts > 0);
-        Assert.Equal(timeouts, crumbles);
+        // The last one may be under way.
+        Assert.InRange(crumbles, timeouts - 1, timeouts);
         Assert.Equal(BoardManager.State.ShotInProgress, board.state);
         Assert.Equal(9, board.ballCount);
 

@@ -11,7 +11,7 @@ public sealed class ShotRefinementTests : IDisposable
     {
         game.Load("level001");
         for (int i = 0; i < 300 && !Managers.boardManager.canShoot; i++) game.Run(1f / 60f);
-        Cannon.Rotate(25f, true);
+        Cannon.rotationPoint.LocalAngle = 25f;
     }
 
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;

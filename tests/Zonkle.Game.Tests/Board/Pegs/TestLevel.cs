@@ -28,6 +28,7 @@ public sealed class TestLevel : IDisposable
         Game.Run(0.1f);
         // The banner and the cover take their time.
         for (int i = 0; i < 240 && Managers.boardManager.state is BoardManager.State.ObjectiveBanner or BoardManager.State.RevealBoard; i++) Game.Run(1f / 60f);
+        Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
     }
 
     /// <summary>A peg by its name in the level file, like "ring/3".</summary>
