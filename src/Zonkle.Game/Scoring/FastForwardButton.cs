@@ -29,8 +29,10 @@ public sealed class FastForwardButton : Component
 
     private void OnUp()
     {
+        bool wasDown = _buttonIsDown;
         _buttonIsDown = false;
-        TweenTo(1f);
+        // A press that did nothing must not end the slow motion of a last shot when it is let go.
+        if (wasDown || Managers.feverManager.state == FeverManager.State.Default) TweenTo(1f);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
@@ -42,6 +44,10 @@ public sealed class FastForwardButton : Component
     {
         PhysLibManager physics = Managers.physLibManager;
         Node.StopTweens(TweenName);
-        Node.TweenValue(physics.timeStepModifier, modifier, physics.fastForwardTweenTime, physics.ApplyTimeStepModifier).Named(TweenName);
+        Node.TweenValue(physics.timeStepModifier, modifier, physics.fastForwardTweenTime, value =>
+        {
+            // The close-up of a last shot takes the speed over.
+            if (Managers.feverManager.state == FeverManager.State.Default) physics.ApplyTimeStepModifier(value);
+        }).Named(TweenName);
     }
 }
