@@ -55,6 +55,23 @@ public sealed class FeverTests : IDisposable
         Assert.Equal(4, LifeManager.instance.GetLifeCount());
     }
 
+    [Fact]
+    public void The_balls_that_are_left_fly_in_a_fan_that_opens_to_both_sides()
+    {
+        Managers.boardManager.SetBallCount(6);
+        Fever.maxAutoShotAngle = 30f;
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        TouchOrangePegs();
+        var angles = new List<float> { 0f };
+        for (int i = 0; i < 480; i++)
+        {
+            game.Run(1f / 60f);
+            float angle = MathF.Round(MathF.IEEERemainder(Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle, 360f), 2);
+            if (angle != angles[^1]) angles.Add(angle);
+        }
+        Assert.Equal([0f, 0.5f, -14.5f, 15.5f, -29.5f, 30.5f], angles);
+    }
+
     private static void TouchOrangePegs()
     {
         foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.ForceTouchedState(true);

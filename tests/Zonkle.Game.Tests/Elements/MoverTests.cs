@@ -1,0 +1,75 @@
+using System.Numerics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Elements.Movers;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Elements;
+
+public sealed class MoverTests : IDisposable
+{
+    private readonly ShootingRange range = new();
+
+    public void Dispose() => range.Dispose();
+
+    [Theory]
+    [InlineData(0f, 1f, -90f)]
+    [InlineData(0.25f, 0.02f, -90f)]
+    [InlineData(1.5f, 1f, 90f)]
+    public void A_wheel_turns_clockwise_from_its_phase(float phase, float seconds, float angle)
+    {
+        Node wheel = Move<MoverRotate>(seconds, mover => (mover.time, mover.phase) = (4f, phase));
+        Assert.Equal(angle, wheel.LocalAngle is > 180f ? wheel.LocalAngle - 360f : wheel.LocalAngle, 3f);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 60f)]
+    [InlineData(1f, 120f)]
+    [InlineData(2f, 0f)]
+    public void A_swing_comes_back(float seconds, float clockwise)
+    {
+        Node swing = Move<MoverConstrainedRotate>(seconds, mover => (mover.time, mover.degreeRange) = (2f, 120f));
+        Assert.Equal(clockwise, (360f - swing.LocalAngle) % 360f, 4f);
+    }
+
+    [Fact]
+    public void A_snapping_wheel_stands_between_its_jumps_and_survives_steps_of_nothing()
+    {
+        Node wheel = Move<MoverSnapRotate>(1.5f, mover => (mover.time, mover.degreeStep) = (4f, 90f));
+        Assert.Equal(270f, wheel.LocalAngle, 0.01f);
+        Node still = Move<MoverSnapRotate>(0.5f, mover => mover.degreeStep = 0f);
+        Assert.Equal(0f, still.LocalAngle);
+    }
+
+    [Fact]
+    public void A_slide_is_measured_in_board_units_and_flips_on_its_way_back()
+    {
+        Node slide = Move<MoverTranslateFlip>(1f, mover => (mover.time, mover.delta) = (2f, new Vector2(2f, 0f)), out Node container);
+        Assert.Equal(2f * Managers.boardManager.boardScale, slide.Position.X, 0.02f);
+        Assert.Equal(1f, container.LocalPosition.X);
+        range.Game.Run(0.3f);
+        Assert.Equal(-1f, container.LocalPosition.X);
+        Assert.Equal(Vector3.One, slide.LocalScale);
+        range.Game.Run(0.9f);
+        Assert.Equal(1f, container.LocalPosition.X);
+    }
+
+    [Fact]
+    public void Nothing_moves_while_the_game_is_paused()
+    {
+        Managers.physLibManager.ApplyTimeStepModifier(0f);
+        Assert.Equal(0f, Move<MoverRotate>(1f, static _ => { }).LocalAngle);
+    }
+
+    private Node Move<T>(float seconds, Action<T> settings) where T : Mover, new() => Move(seconds, settings, out _);
+
+    private Node Move<T>(float seconds, Action<T> settings, out Node child) where T : Mover, new()
+    {
+        Node node = range.Game.Host.Scenes.Create("Mover", Managers.objectRegistry.levelObjects);
+        child = range.Game.Host.Scenes.Create("Container", node);
+        child.LocalPosition = Vector3.UnitX;
+        settings(node.Add<T>());
+        range.Game.Run(seconds);
+        return node;
+    }
+}

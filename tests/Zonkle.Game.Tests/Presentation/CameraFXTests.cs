@@ -1,0 +1,70 @@
+using System.Numerics;
+using Zonkle.Engine;
+using Zonkle.Engine.Graphics;
+using Zonkle.Game.Board;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Presentation;
+
+public sealed class CameraFXTests : IDisposable
+{
+    private readonly ShootingRange range = new();
+
+    private static CameraFXManager Effects => Managers.cameraFXManager;
+
+    private Camera Camera => range.Game.Host.Service<Painter>().MainCamera!;
+
+    public void Dispose() => range.Dispose();
+
+    [Theory]
+    [InlineData(1080, 1920, 10f)]
+    [InlineData(560, 1000, 10f)]
+    [InlineData(1000, 2000, 11.25f)]
+    [InlineData(1500, 2000, 10f)]
+    public void A_narrow_window_keeps_the_width_of_the_board(int width, int height, float size)
+    {
+        var host = new EngineHost(new HostSettings { Display = new SilentDisplay(width, height), DataFolder = range.Game.DataFolder });
+        GameProgram.TeachContent(host);
+        host.Scenes.LoadNow("board-test");
+        Assert.Equal(size, host.Service<Painter>().MainCamera!.Size, 0.001f);
+    }
+
+    [Fact]
+    public void A_zoom_follows_its_target_and_never_shows_more_than_the_board()
+    {
+        Effects.DoCameraZoom(2f, 0.5f, static () => new Vector3(100f, 1f, 0f));
+        range.Game.Run(0.7f);
+        Assert.Equal(5f, Camera.Size, 0.001f);
+        Assert.Equal(new Vector3(5f * Camera.Aspect, 1f, Camera.Node.Position.Z), Camera.Node.Position);
+        Effects.DoCameraZoomToDefault(0.5f);
+        range.Game.Run(0.7f);
+        Assert.Equal(10f, Camera.Size, 0.001f);
+        Assert.Equal(Vector2.Zero, new Vector2(Camera.Node.Position.X, Camera.Node.Position.Y));
+    }
+
+    [Fact]
+    public void A_shake_ends_where_it_began()
+    {
+        Vector3 place = Camera.Node.Position;
+        Effects.DoCameraShake(0.5f, 0.1f, 0.3f);
+        range.Game.Run(0.1f);
+        Assert.NotEqual(place, Camera.Node.Position);
+        range.Game.Run(0.4f);
+        Assert.Equal(place, Camera.Node.Position);
+    }
+
+    [Fact]
+    public void An_ease_that_interrupts_another_starts_a_moment_later()
+    {
+        Effects.EaseSaturation(0f, 0.5f);
+        range.Game.Run(0.2f);
+        float saturation = Camera.Saturation;
+        Effects.EaseSaturation(1f, 0.3f);
+        range.Game.Run(0.05f);
+        Assert.Equal(saturation, Camera.Saturation);
+        range.Game.Run(0.5f);
+        Assert.Equal(1f, Camera.Saturation);
+        Assert.False(Camera.SaturationEnabled);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Presentation;
+
+public sealed class EffectManagerTests : IDisposable
+{
+    private readonly ShootingRange range = new();
+
+    private static EffectManager Effects => Managers.effectManager;
+
+    public void Dispose() => range.Dispose();
+
+    [Fact]
+    public void An_effect_goes_when_its_time_is_over_and_a_pooled_one_comes_back()
+    {
+        bool isComplete = false;
+        Node effect = Effects.PlayParticleEffect(range.Game.Host.Content.GetTemplate("effects/star-pop"), Vector3.One, () => isComplete = true, forceDuration: 0.5f);
+        range.Game.Run(0.4f);
+        Assert.NotNull(effect.Alive());
+        range.Game.Run(0.2f);
+        Assert.Null(effect.Alive());
+        Assert.True(isComplete);
+
+        Node pooled = Effects.PlayPooledParticleEffect(ObjectPoolManager.PoolType.ObjectiveComplete, Vector3.Zero);
+        range.Game.Run(3f);
+        Assert.False(pooled.ActiveInTree);
+        Assert.Same(pooled, Effects.PlayPooledParticleEffect(ObjectPoolManager.PoolType.ObjectiveComplete, Vector3.Zero));
+    }
+
+    [Fact]
+    public void A_wipe_travels_no_farther_than_a_frame_after_a_hitch()
+    {
+        Node wipe = Effects.DoParticleWipe(range.Game.Host.Content.GetTemplate("effects/fever-spark"), [Vector3.Zero, new Vector3(60f, 0f, 0f)], 1f);
+        range.Game.Host.RunFrame(0.2f);
+        Assert.InRange(wipe.Position.X, 0.9f, 2.1f);
+    }
+
+    [Fact]
+    public void A_punch_leaves_things_as_large_as_they_were()
+    {
+        Node node = range.Game.Host.Scenes.Create("Punched");
+        node.LocalScale = new Vector3(2f);
+        EffectManager.PunchScale(node, 1.5f, 0.1f, 0.1f);
+        range.Game.Run(0.1f);
+        Assert.InRange(node.LocalScale.X, 2.5f, 3.01f);
+        range.Game.Run(0.2f);
+        Assert.Equal(new Vector3(2f), node.LocalScale);
+    }
+
+    [Fact]
+    public void Whatever_goes_wrong_in_an_explosion_lets_go_of_the_shot()
+    {
+        Effects.ExplodePegs([], 0.2f, static () => throw new InvalidOperationException("bang"), null);
+        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        range.Game.Run(0.4f);
+        Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
+    }
+}

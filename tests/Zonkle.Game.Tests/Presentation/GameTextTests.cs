@@ -1,0 +1,62 @@
+using System.Numerics;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Core;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Presentation;
+
+public sealed class GameTextTests : IDisposable
+{
+    private readonly ShootingRange range = new();
+
+    public void Dispose() => range.Dispose();
+
+    [Theory]
+    [InlineData(5.5f)]
+    [InlineData(-5.5f)]
+    public void A_text_at_the_edge_is_pushed_inside_and_rises_straight_up(float x)
+    {
+        GameTextController text = Show("Free ball!", x);
+        text.SetPositionTween(new Vector3(x, 0f, 0f), new Vector3(x, 1f, 0f), 2f);
+        float place = text.Node.Position.X;
+        Assert.True(Shown(text).Max.X <= 5.626f && Shown(text).Min.X >= -5.626f);
+        range.Game.Run(0.6f);
+        Assert.Equal(place, text.Node.Position.X, 0.001f);
+        Assert.Equal(1f, text.Node.Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_delayed_text_shows_for_its_whole_time_and_comes_back_opaque()
+    {
+        GameTextController text = Managers.gameTextManager.ActivateGameTextAsync(1f, "Later", Vector3.Zero, 2f, ObjectPoolManager.PoolType.GameText_Minecart);
+        text.SetFadeOut(0.5f);
+        range.Game.Run(0.9f);
+        Assert.False(text.Node.ActiveInTree);
+        range.Game.Run(1.9f);
+        Assert.True(text.Node.ActiveInTree);
+        range.Game.Run(0.4f);
+        Assert.False(text.Node.ActiveInTree);
+        GameTextController again = Managers.gameTextManager.ActivateGameText("Again", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_Minecart);
+        Assert.Same(text, again);
+        Assert.Equal(1f, again.Node.Require<TextRenderer>().Alpha);
+    }
+
+    /// <summary>The longest thing said in any language shrinks to fit between the walls.</summary>
+    [Fact]
+    public void The_widest_text_fits_the_screen()
+    {
+        string longest = LocalizationManager.Locales.SelectMany(locale => LocalizationManager.ProcessCSVText(range.Game.Host.Content.ReadText($"texts/{locale}.csv")!))
+            .Where(entry => entry.Key is "TotalMissID" or "SecretPegFound" or "BossBattleCoinFlipLoss" or "PointBoostID" or "LastBallID").MaxBy(entry => entry.Value.Length).Value;
+        foreach (ObjectPoolManager.PoolType kind in Enum.GetValues<ObjectPoolManager.PoolType>().Where(kind => kind.ToString().StartsWith("GameText_")))
+            Assert.InRange(Shown(Managers.gameTextManager.ActivateGameText(longest + longest, Vector3.Zero, 1f, kind)).Size.X, 1f, 10f);
+    }
+
+    private GameTextController Show(string text, float x) =>
+        Managers.gameTextManager.ActivateGameText(text, new Vector3(x, 0f, 0f), 1f, ObjectPoolManager.PoolType.GameText_FreeBall);
+
+    private static Bounds Shown(GameTextController text) => text.Node.Require<TextRenderer>().DrawnBounds.Transformed(text.Node.ToWorld);
+}

@@ -1,0 +1,59 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Scoring.Meters;
+using Zonkle.Game.Tests.Board.Pegs;
+
+namespace Zonkle.Game.Tests.Scoring;
+
+public sealed class MeterTests : IDisposable
+{
+    private readonly TestLevel level = new("""
+        { "balls": 5, "orange": 2, "stars": [1000, 2000, 3000], "settings": { "ScoreManager": { "freeBallThresholds": [30, 200] } },
+          "layout": [ { "id": "row", "line": { "length": 8, "count": 12 } } ] }
+        """);
+
+    public void Dispose() => level.Dispose();
+
+    [Theory]
+    [InlineData(500, 0, 1 / 6f)]
+    [InlineData(2500, 2, 5 / 6f)]
+    [InlineData(3000, 3, 1f)]
+    [InlineData(9999, 3, 1f)]
+    public void Every_star_takes_a_third_of_the_bar(int total, int stars, float fill)
+    {
+        StarMeter meter = Managers.objectRegistry.starMeter;
+        meter.SetMeterForValue(total);
+        Assert.Equal(stars, meter.activeThresholds);
+        Assert.Equal(stars, meter.markers.Count(marker => marker.ActiveSelf));
+        Assert.Equal(fill, meter.clippedFill!.Fill, 0.001f);
+
+        meter.SetMeterForValue(0);
+        Assert.DoesNotContain(meter.markers, marker => marker.ActiveSelf);
+    }
+
+    [Fact]
+    public void The_free_ball_meter_names_the_price_that_comes_next_and_starts_over_with_the_next_ball()
+    {
+        FreeBallMeter meter = level.Game.Host.Scenes.Root.GetBelow<FreeBallMeter>()!;
+        Assert.Contains("30", meter.freeBallText.Text);
+        Touch(2);
+        level.Game.Run(0.1f);
+        Assert.True(meter.freeBallThresholdPassedText.Node.ActiveInTree);
+        Assert.Contains("30", meter.freeBallThresholdPassedText.Text);
+        Assert.Equal(1f, meter.meters[0].Fill);
+        Assert.True(meter.meters[1].Node.ActiveSelf);
+
+        level.Game.Run(3f);
+        Assert.True(meter.freeBallText.Node.ActiveInTree);
+        Assert.Contains("200", meter.freeBallText.Text);
+        level.NextShot();
+        level.Game.Run(0.1f);
+        Assert.Contains("30", meter.freeBallText.Text);
+        Assert.False(meter.meters[1].Node.ActiveSelf);
+    }
+
+    private void Touch(int count)
+    {
+        foreach (Peg peg in level.Pegs.Where(peg => peg.type == Peg.Type.Default).Take(count).ToArray()) peg.ForceTouchedState(true);
+    }
+}
