@@ -1,0 +1,53 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Board;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Presentation;
+
+public sealed class ObjectiveBannerTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public ObjectiveBannerTests()
+    {
+        game.Load("fever-test");
+        game.Run(0.05f);
+        Assert.Equal(BoardManager.State.ObjectiveBanner, Managers.boardManager.state);
+    }
+
+    private ObjectiveBanner Banner => game.Host.Scenes.FindComponent<ObjectiveBanner>()!;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_tap_sends_it_on_but_not_in_its_first_second()
+    {
+        game.Run(0.5f);
+        Tap();
+        Assert.Equal(BoardManager.State.ObjectiveBanner, Managers.boardManager.state);
+        game.Run(0.6f);
+        Tap();
+        Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
+    }
+
+    [Fact]
+    public void It_tells_the_objective_and_leaves_by_itself()
+    {
+        Assert.Contains("1", Banner.text.Text);
+        Assert.False(Banner.bossBattleText!.Node.ActiveSelf);
+        game.Run(Banner.autoDismissTime);
+        Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
+        Assert.NotNull(Banner);
+        game.Run(1.1f);
+        Assert.Null(game.Host.Scenes.FindComponent<ObjectiveBanner>());
+    }
+
+    private void Tap()
+    {
+        InputState input = game.Host.Service<InputState>();
+        input.SetPointer(0, new(540f, 960f), true);
+        game.Run(1f / 60f);
+        input.SetPointer(0, new(540f, 960f), false);
+        game.Run(1f / 60f);
+    }
+}
