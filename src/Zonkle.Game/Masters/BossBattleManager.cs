@@ -35,6 +35,13 @@ public sealed class BossBattleManager : Component
 
     public int aiTurnsTaken { get; private set; }
 
+    // What the duel asks for, in place of the level's objective.
+
+    public string? objectiveIconSprite;
+    public Template? objectiveBannerIconTemplate;
+
+    public string GetObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionBossBattle");
+
     public void CompareScores() { }
 
     public void SwitchControl(bool toPlayer) { }

@@ -7,5 +7,5 @@ public sealed class SwarmEmitter : Component
 {
     public override void OnEnable() => Node.Require<ParticleSystem>().Play();
 
-    public override void OnDisable() => Node.Require<ParticleSystem>().Stop();
+    public override void OnDisable() => Get<ParticleSystem>()?.Stop();
 }

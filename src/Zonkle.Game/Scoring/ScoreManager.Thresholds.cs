@@ -32,6 +32,7 @@ public sealed partial class ScoreManager
         // Factors apply to what the level says, however often the variables come.
         starThresholds = [.. _levelStarThresholds];
         freeBallThresholds = [.. _levelFreeBallThresholds];
+        if (!variables.Keys.Any(static name => name.StartsWith("star_threshold_") || name.StartsWith("free_ball_threshold_"))) return;
         foreach ((string name, string value) in variables)
         {
             for (int number = 1; number <= 3; number++)

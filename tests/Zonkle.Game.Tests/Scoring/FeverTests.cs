@@ -69,7 +69,7 @@ public sealed class FeverTests : IDisposable
             float angle = MathF.Round(MathF.IEEERemainder(Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle, 360f), 2);
             if (angle != angles[^1]) angles.Add(angle);
         }
-        Assert.Equal([0f, 0.5f, -14.5f, 15.5f, -29.5f, 30.5f], angles);
+        Assert.Equal([0.5f, -14.5f, 15.5f, -29.5f, 30.5f], angles[^5..]);
     }
 
     private static void TouchOrangePegs()

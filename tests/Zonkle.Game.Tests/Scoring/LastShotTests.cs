@@ -51,6 +51,7 @@ public sealed class LastShotTests : IDisposable
     [Fact]
     public void Looking_ahead_leaves_the_world_as_it_was()
     {
+        Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         level.Game.Run(0.1f);
         int shapes = Managers.physLibManager.world!.GetActiveShapes().Count();
@@ -60,6 +61,7 @@ public sealed class LastShotTests : IDisposable
 
     private void ShootAndWaitFor(FeverManager.State state)
     {
+        Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         WaitFor(state);
     }

@@ -87,17 +87,21 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
 
     // Texts and icons
 
-    public string? GetObjectiveDescriptionForDisplay() => GetPrimaryObjective()?.GetDescription();
+    public string? GetObjectiveDescriptionForDisplay() =>
+        Duel is { } duel ? duel.GetObjectiveDescription() : GetPrimaryObjective()?.GetDescription();
 
-    public string? GetObjectiveProgressRemainingText() =>
-        Managers.bossBattleManager.isBossBattleActive ? null : GetPrimaryObjective()?.GetProgressRemainingText();
+    public string? GetObjectiveProgressRemainingText() => Duel is null ? GetPrimaryObjective()?.GetProgressRemainingText() : null;
 
     public string GetPointsObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionPoints")
         .Replace("{COUNT}", ScoreUIController.FormatScoreString(Managers.playerScoreManager.starThresholds[1]));
 
-    public string? GetObjectiveIconForDisplay() => GetPrimaryObjective()?.iconSprite;
+    public string? GetObjectiveIconForDisplay() => Duel is { } duel ? duel.objectiveIconSprite : GetPrimaryObjective()?.iconSprite;
 
-    public Template? GetObjectiveBannerIconForDisplay() => GetPrimaryObjective()?.objectiveBannerIconTemplate;
+    public Template? GetObjectiveBannerIconForDisplay() =>
+        Duel is { } duel ? duel.objectiveBannerIconTemplate : GetPrimaryObjective()?.objectiveBannerIconTemplate;
+
+    /// <summary>In a duel its own aim counts.</summary>
+    private static BossBattleManager? Duel => Managers.bossBattleManager is { isBossBattleActive: true } battle ? battle : null;
 
     // Highlights
 
