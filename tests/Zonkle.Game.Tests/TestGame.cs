@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine;
 using Zonkle.Engine.Logging;
+using Zonkle.Game.Board;
 
 namespace Zonkle.Game.Tests;
 
@@ -61,7 +62,12 @@ public sealed class TestGame : IDisposable
         GameProgram.TeachContent(Host);
     }
 
-    public void Load(string scene) => Host.Scenes.LoadNow(scene);
+    /// <summary>Opens a scene; a level begins without waiting for the player to press "Play", unless a test wants to see that.</summary>
+    public void Load(string scene, bool withIntro = false)
+    {
+        Host.Scenes.LoadNow(scene);
+        if (Managers.InstanceInitialized() && !withIntro) (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
+    }
 
     public void Run(float seconds)
     {

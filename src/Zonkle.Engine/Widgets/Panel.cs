@@ -11,6 +11,9 @@ namespace Zonkle.Engine.Widgets;
 /// </summary>
 public sealed class Panel : Component
 {
+    /// <summary>Panels are drawn above the world, whose things use the numbers below this one.</summary>
+    public const int FirstQueue = 3100;
+
     internal readonly List<Panel> Inner = [];
     internal readonly List<(Renderer Widget, int Depth)> Widgets = [];
     private readonly List<DrawCall> calls = [];
@@ -28,7 +31,7 @@ public sealed class Panel : Component
     public Vector2 ClipSize { get; set; }
 
     /// <summary>The queue number just below all that the panel draws.</summary>
-    public int StartingQueue { get; private set; } = Renderer.DefaultQueue;
+    public int StartingQueue { get; private set; } = FirstQueue;
 
     /// <summary>What the panel draws, from back to front.</summary>
     public IReadOnlyList<DrawCall> DrawCalls

@@ -51,7 +51,7 @@ public sealed class PanelStack : IFrameService
         foreach (Panel panel in panels)
             if (!HasPanelAbove(panel.Node)) outer.Add(panel);
         foreach (Panel panel in outer) Gather(panel, 1f, null);
-        Number(outer, Renderer.DefaultQueue);
+        Number(outer, Panel.FirstQueue);
     }
 
     private static int Number(List<Panel> level, int start)

@@ -50,6 +50,12 @@ public sealed class SoundManager : Component
 
     public void OrvikSlideGuide(bool active) { }
 
+    public void IntroDialogOpen() { }
+
+    public void PostDialogOpen(bool won) { }
+
+    public void StopAllSoundFX() { }
+
     public void LevelPaused() { }
 
     public void LevelUnpaused() { }

@@ -2,11 +2,16 @@ using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
 
-/// <summary>Makes dialogs from their templates.</summary>
+/// <summary>Makes dialogs from their templates, and knows what several of them show.</summary>
 public static class DialogManager
 {
     /// <summary>The new dialog, in front of all others unless told otherwise.</summary>
-    public static Node SpawnDialog(Template template, bool bringForward = true) => template.Instantiate();
+    public static Node SpawnDialog(Template template, bool bringForward = true)
+    {
+        Node dialog = template.Instantiate();
+        if (bringForward) dialog.Host.Service<PanelStack>().BringForward(dialog);
+        return dialog;
+    }
 
     /// <summary>For what stands between a panel's widgets: one more than the last draw call with one of them; -1 when there is none.</summary>
     public static int GetDrawOrder(Panel panel, params ReadOnlySpan<Renderer> backgroundWidgets)
@@ -17,4 +22,25 @@ public static class DialogManager
                 if (panel.DrawCalls[i].Widgets.Contains(widget)) order = i + 1;
         return order;
     }
+
+    /// <summary>The name of the current level, with its number when it has one.</summary>
+    public static string GetLevelTitle()
+    {
+        string name = Localized(Managers.boardManager.GetLevelNameStringID());
+        int number = SharedManagers.levelManager.currentLevelNumber;
+        return number < 0
+            ? name
+            : Localized("UIIntroLevelName", new() { ["{LEVEL_NAME}"] = name, ["{LEVEL_NUMBER}"] = $"{number + 1}" });
+    }
+
+    /// <summary>What the level asks for: points in the first label, its own objective in the second.</summary>
+    public static void SetupObjectives(IReadOnlyList<Label> labels, SpriteWidget objectiveIcon)
+    {
+        string?[] texts = [Managers.objectivesManager.GetPointsObjectiveDescription(), Managers.objectivesManager.GetObjectiveDescriptionForDisplay()];
+        for (int i = 0; i < Math.Min(texts.Length, labels.Count); i++) labels[i].Text = texts[i] ?? "";
+        if (Managers.objectivesManager.GetObjectiveIconForDisplay() is { } icon) objectiveIcon.Sprite = icon;
+    }
+
+    public static string Localized(string key, Dictionary<string, string>? replacements = null) =>
+        SharedManagers.localizationManager.GetLocalizedString(key, replacements);
 }

@@ -1,7 +1,64 @@
+using Zonkle.Engine.Widgets;
+
 namespace Zonkle.Game.Ui;
 
-/// <summary>The pause menu.</summary>
+/// <summary>The menu of a paused level. Its owner lets the level go on.</summary>
 public sealed class GUIInLevelPauseMenuDialog : Component
 {
-    public void Activate(Action resumeCallback, Action replayCallback, Action quitCallback) { }
+    public Button musicBtn = null!;
+    public Button sfxBtn = null!;
+
+    private Action? _resumeCallback;
+    private Action? _replayCallback;
+    private Action? _quitCallback;
+    private bool _hasResult;
+
+    public void Activate(Action resumeCallback, Action replayCallback, Action quitCallback)
+    {
+        _resumeCallback = resumeCallback;
+        _replayCallback = replayCallback;
+        _quitCallback = quitCallback;
+        RefreshIcons();
+        SetBoardGestures(false);
+    }
+
+    public override void OnUpdate() => RefreshIcons();
+
+    // Named by the dialog's buttons
+
+    public void OnResumeButtonRelease() => Answer(_resumeCallback);
+
+    public void OnReplayButtonRelease() => Answer(_replayCallback);
+
+    public void OnHomeButtonRelease() => Answer(_quitCallback);
+
+    public void OnToggleMusicButtonRelease() => Toggle(Preferences.enableMusic);
+
+    public void OnToggleSoundFXButtonRelease() => Toggle(Preferences.enableSound);
+
+    private void Answer(Action? callback)
+    {
+        if (_hasResult) return;
+        _hasResult = true;
+        callback?.Invoke();
+        SetBoardGestures(true);
+        Host.Destroy(Node);
+    }
+
+    private void RefreshIcons()
+    {
+        ShowState(musicBtn, Preferences.GetPreference(Preferences.enableMusic) ? "button-music" : "button-music-off");
+        bool isSoundOn = Preferences.GetPreference(Preferences.enableSound);
+        ShowState(sfxBtn, isSoundOn ? "button-sound" : "button-sound-off");
+        if (!isSoundOn) Managers.soundManager.StopAllSoundFX();
+    }
+
+    private static void ShowState(Button button, string sprite)
+    {
+        if (button.PressedSprite != sprite + "-pressed") button.SetSprites(sprite, sprite + "-pressed");
+    }
+
+    private static void Toggle(string preference) => Preferences.SetPreference(preference, !Preferences.GetPreference(preference));
+
+    private static void SetBoardGestures(bool enabled) => Managers.objectRegistry.touchTarget?.SetGesturesEnabled(enabled);
 }

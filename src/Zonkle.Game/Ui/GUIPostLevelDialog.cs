@@ -1,21 +1,114 @@
+using Zonkle.Engine.Widgets;
+
 namespace Zonkle.Game.Ui;
 
-/// <summary>The result of a level.</summary>
+/// <summary>The result of a level, with the Master who shares the joy or the sorrow.</summary>
 public sealed class GUIPostLevelDialog : Component
 {
+    // What the template holds
+
+    public Button retryButton = null!;
+    public Button nextButton = null!;
+
+    /// <summary>Stands alone where there is no next level to offer.</summary>
+    public Button retryButtonCentered = null!;
+
+    /// <summary>All that only a victory, or only a defeat, shows.</summary>
+    public Node victory = null!;
+    public Node defeat = null!;
+
+    public Label victoryOutcome = null!;
+    public Label defeatOutcome = null!;
+    public Label levelName = null!;
+    public Label newScore = null!;
+    public List<Label> objectivesText = [];
+    public SpriteWidget objectiveIconPlaceholder = null!;
+
+    /// <summary>The points first, then the level's own objective.</summary>
+    public List<Node> completeIcons = [];
+    public List<Node> incompleteIcons = [];
+
+    public List<Node> stars = [];
+    public List<Node> emptyStars = [];
+    public CharacterAnimation.State winCharacterState = CharacterAnimation.State.ShooterExcited;
+    public CharacterAnimation.State lossCharacterState = CharacterAnimation.State.ShooterDisappointed;
+
+    private DialogCharacter _character = null!;
+    private CharacterAnimation.State _mood;
+    private bool _hasResult;
+    private bool _eventWaitingForRetryAsContinue;
+
     public event Action? OnRetry;
 
     public event Action? OnNext;
 
     public event Action? OnClose;
 
-    public void SetOutcome(bool success) { }
+    // Set up by the owner
 
-    public void SetScores(int bestScorePoints, int newScorePoints, int newStars) { }
+    public void SetOutcome(bool success)
+    {
+        victory.SetActive(success);
+        defeat.SetActive(!success);
+        (success ? victoryOutcome : defeatOutcome).Text = DialogManager.Localized(success ? "UIPostLevelSuccess" : "UIPostLevelFailed");
+        Managers.soundManager.PostDialogOpen(success);
+        _mood = success ? winCharacterState : lossCharacterState;
 
-    public void OnRetryClicked() => OnRetry?.Invoke();
+        _eventWaitingForRetryAsContinue = success && SharedManagers.eventManager.IsCurrentLevelAnEventLevel();
+        bool isAlone = !success || _eventWaitingForRetryAsContinue;
+        retryButton.Node.SetActive(!isAlone);
+        nextButton.Node.SetActive(!isAlone);
+        retryButtonCentered.Node.SetActive(isAlone);
+        SetCaption(retryButton, "UIButtonRetry");
+        SetCaption(nextButton, "UIBossBattleResultNext");
+        SetCaption(retryButtonCentered, _eventWaitingForRetryAsContinue ? "UIButtonContinue" : "UIButtonRetry");
+    }
 
-    public void OnNextClicked() => OnNext?.Invoke();
+    /// <summary>The best score so far is told, but has no place in the dialog.</summary>
+    public void SetScores(int bestScorePoints, int newScorePoints, int newStars)
+    {
+        newScore.Text = string.Format(DialogManager.Localized("YourScoreTextFormatID"), ScoreUIController.FormatScoreString(newScorePoints));
+        for (int i = 0; i < stars.Count; i++) stars[i].SetActive(i < newStars);
+    }
 
-    public void OnCloseClicked() => OnClose?.Invoke();
+    public override void OnStart()
+    {
+        levelName.Text = DialogManager.GetLevelTitle();
+        DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
+        ScoreManager score = Managers.playerScoreManager;
+        ShowCompletion(0, score.runningTotalScore >= score.starThresholds[1]);
+        ShowCompletion(1, Managers.objectivesManager.GetPrimaryObjective()?.IsSatisfied() != false);
+        _character = Node.Require<DialogCharacter>();
+        _character.Show();
+        _character.Play(_mood);
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnRetryButtonRelease()
+    {
+        if (_eventWaitingForRetryAsContinue) OnNextButtonRelease();
+        else Answer(OnRetry);
+    }
+
+    public void OnNextButtonRelease() => Answer(OnNext);
+
+    public void OnCloseButtonRelease() => Answer(OnClose);
+
+    private void Answer(Action? answer)
+    {
+        if (_hasResult) return;
+        _hasResult = true;
+        _character.Restore();
+        Host.Destroy(Node);
+        answer?.Invoke();
+    }
+
+    private void ShowCompletion(int objective, bool isComplete)
+    {
+        completeIcons[objective].SetActive(isComplete);
+        incompleteIcons[objective].SetActive(!isComplete);
+    }
+
+    private static void SetCaption(Button button, string key) => button.Caption!.Text = DialogManager.Localized(key);
 }

@@ -1,7 +1,49 @@
+using Zonkle.Engine.Widgets;
+
 namespace Zonkle.Game.Ui;
 
-/// <summary>Asks before a life is lost by leaving.</summary>
+/// <summary>Asks before the player leaves a level that has begun.</summary>
 public sealed class GUIQuitConfirmationDialog : Component
 {
-    public void Activate(bool isRestart, Action resumeCallback, Action quitCallback) { }
+    public Label headerText = null!;
+
+    /// <summary>Warns that it costs a life.</summary>
+    public Label subHeaderText = null!;
+
+    public Label playText = null!;
+    public Label quitText = null!;
+
+    private Action? _resumeCallback;
+    private Action? _quitCallback;
+    private bool _hasResult;
+
+    public void Activate(bool isRestart, Action resumeCallback, Action quitCallback)
+    {
+        _resumeCallback = resumeCallback;
+        _quitCallback = quitCallback;
+        headerText.Text = DialogManager.Localized(isRestart ? "RestartDlgTitleID" : "QuitDlgTitleID");
+        subHeaderText.Text = DialogManager.Localized("QuitDlgTextID");
+        playText.Text = DialogManager.Localized("PlayOnBtnID");
+        quitText.Text = DialogManager.Localized(isRestart ? "RestartBtnID" : "EndGameBtnID");
+
+        LevelManager levels = SharedManagers.levelManager;
+        string judgedLevel = Host.Scenes.CurrentName;
+        if (levels.isLevelInSeries()) judgedLevel = levels.GetFinalLevelInSeries(judgedLevel) ?? judgedLevel;
+        if (levels.HasCompletedLevel(judgedLevel) || PersistedDataManager.instance.GetUnlimitedLivesActive()) subHeaderText.Node.SetActive(false);
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnQuitButtonRelease() => Answer(_quitCallback);
+
+    public void OnPlayButtonRelease() => Answer(_resumeCallback);
+
+    /// <summary>Leaving and staying in the same frame would take a life from a level that goes on.</summary>
+    private void Answer(Action? callback)
+    {
+        if (_hasResult) return;
+        _hasResult = true;
+        callback?.Invoke();
+        Host.Destroy(Node);
+    }
 }

@@ -1,0 +1,59 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>
+/// Takes the cannon's character into a dialog, where it goes on living between two widgets, and puts it back exactly as
+/// it was.
+/// </summary>
+public sealed class DialogCharacter : Component
+{
+    /// <summary>The character stands in front of this one and behind those of greater depth.</summary>
+    public SpriteWidget targetWidget = null!;
+
+    public Node characterPlaceholder = null!;
+
+    private CharacterAnimation? _character;
+    private Node? _originalCharacterParent;
+    private Vector3 _originalCharacterPos;
+    private Vector3 _originalCharacterScale;
+    private CharacterAnimation.State _originalCharacterState;
+
+    private static ShooterCharacter? Rider => Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>();
+
+    /// <summary>The queue numbers of the dialog change whenever another one opens or closes.</summary>
+    public override void OnBeforeDraw()
+    {
+        if (_character.Alive() is { } character && character.GetRenderQueue() != targetWidget.Queue) character.SetRenderQueue(targetWidget.Queue);
+    }
+
+    public void Show()
+    {
+        if (Rider?.GetCharacterAnimation().Alive() is not { Node.Parent: { } root } character) return;
+        Restore();
+        _character = character;
+        _originalCharacterState = character.GetState();
+        _originalCharacterParent = root.Parent;
+        _originalCharacterPos = root.LocalPosition;
+        _originalCharacterScale = root.LocalScale;
+        root.SetParent(characterPlaceholder, keepWorldPose: false);
+        root.LocalPosition = Vector3.Zero;
+    }
+
+    /// <summary>Shows a mood that lasts as long as the dialog does.</summary>
+    public void Play(CharacterAnimation.State state)
+    {
+        if (_character.Alive() is not null) Rider?.PlayAnimationState(state, true);
+    }
+
+    public void Restore()
+    {
+        if (_character.Alive() is not { Node.Parent: { } root } character) return;
+        character.SetRenderQueue(-1);
+        root.SetParent(_originalCharacterParent, keepWorldPose: false);
+        root.LocalScale = _originalCharacterScale;
+        root.LocalPosition = _originalCharacterPos;
+        if (_originalCharacterState != CharacterAnimation.State.Unknown) character.Play(_originalCharacterState);
+        _character = null;
+    }
+}
