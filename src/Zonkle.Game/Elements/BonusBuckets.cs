@@ -31,10 +31,10 @@ public sealed class BonusBuckets : Component
     public BonusBucketBumper[] bumpers = [];
 
     public TextRenderer[] bucketTextMeshes = [];
-    public int ultraExtremeBonus = 50000;
-    public int ultraExtremeBonusEggObjective = 50000;
-    public int[] bucketBonusPoints = [5000, 25000, 50000, 25000, 5000];
-    public int[] bucketBonusPointsEggObjective = [5000, 25000, 50000, 25000, 5000];
+    public int UltraExtremeBonus = 50000;
+    public int UltraExtremeBonusEggObjective = 50000;
+    public int[] BucketBonusPoints = [5000, 25000, 50000, 25000, 5000];
+    public int[] BucketBonusPointsEggObjective = [5000, 25000, 50000, 25000, 5000];
 
     /// <summary>Balls score below it.</summary>
     public Node verticalCutoff = null!;
@@ -90,8 +90,8 @@ public sealed class BonusBuckets : Component
     {
         FeverManager fever = Managers.feverManager;
         bool isEggLevel = fever.feverStyle == FeverManager.Style.EggOrThingObjective;
-        if (fever.feverMode == FeverManager.Mode.UltraExtreme) return isEggLevel ? ultraExtremeBonusEggObjective : ultraExtremeBonus;
-        return (isEggLevel ? bucketBonusPointsEggObjective : bucketBonusPoints)[bucketIndex];
+        if (fever.feverMode == FeverManager.Mode.UltraExtreme) return isEggLevel ? UltraExtremeBonusEggObjective : UltraExtremeBonus;
+        return (isEggLevel ? BucketBonusPointsEggObjective : BucketBonusPoints)[bucketIndex];
     }
 
     public void TriggerVisualsForBucket(int bucketIndex)

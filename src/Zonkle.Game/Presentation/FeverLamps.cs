@@ -93,6 +93,6 @@ public sealed class FeverLamps : Component
         if (litCount >= lamps.Count) return;
         Node lamp = lamps[litCount++];
         lamp.Children[0].SetActive(true);
-        lamp.TweenPunchScale(new Vector3(0.5f, 0.5f, 0f), 0.6f);
+        lamp.Pop(0.5f, 0.6f);
     }
 }

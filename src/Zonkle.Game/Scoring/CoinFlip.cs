@@ -1,5 +1,3 @@
-using Zonkle.Engine.Tweens;
-
 namespace Zonkle.Game.Scoring;
 
 /// <summary>The coin that decides: whether a total miss costs a ball, or who begins a duel.</summary>
@@ -114,7 +112,7 @@ public sealed class CoinFlip : Component, ABTestable
         _positiveFace.SetActive(_outcome);
         _negativeFace.SetActive(!_outcome);
         if (_outcome) _positiveFace.LocalEuler = Vector3.Zero;
-        Node.TweenPunchScale(_outcome ? new Vector3(0.6f, 0.6f, 0f) : new Vector3(0.2f, -0.3f, 0f), 0.6f);
+        Node.Pop(_outcome ? 0.6f : -0.3f, 0.6f);
         if (_timeRemaining <= 0f) Complete();
     }
 

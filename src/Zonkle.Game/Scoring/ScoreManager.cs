@@ -19,11 +19,11 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
 
     // Settings
 
-    public int pegScoreDefault = 10;
-    public int pegScoreDefaultFever = 1000;
-    public int pegScoreRed = 100;
-    public int pegScorePurple = 500;
-    public int pegScorePurpleFever = 10000;
+    public int PegScoreDefault = 10;
+    public int PegScoreDefaultFever = 1000;
+    public int PegScoreRed = 100;
+    public int PegScorePurple = 500;
+    public int PegScorePurpleFever = 10000;
 
     /// <summary>On the value of pegs that a bonus shot of the finale touches.</summary>
     public float pegScoreFeverBallMultiplier = 0.1f;
@@ -253,14 +253,14 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
     {
         if (Managers.feverManager.IsFeverModeActive())
         {
-            int fever = peg.type == Peg.Type.Purple ? pegScorePurpleFever : pegScoreDefaultFever;
+            int fever = peg.type == Peg.Type.Purple ? PegScorePurpleFever : PegScoreDefaultFever;
             return toucher?.GetUserData() is Ball { isFeverBall: true } ? (int)(fever * pegScoreFeverBallMultiplier) : fever;
         }
         return _multiplier * peg.type switch
         {
-            Peg.Type.Purple => pegScorePurple,
-            Peg.Type.Red => pegScoreRed,
-            _ => pegScoreDefault,
+            Peg.Type.Purple => PegScorePurple,
+            Peg.Type.Red => PegScoreRed,
+            _ => PegScoreDefault,
         };
     }
 

@@ -64,6 +64,7 @@ public sealed class ScoreUIController : Component
     {
         // Most calls change nothing: a text is made only for a new total.
         if (scoreTotal is null || total == _shownTotal) return;
+        if (_updateScoreTotal && total > _shownTotal && _shownTotal >= 0) scoreTotal.Node.Pop(0.12f, 0.3f);
         _shownTotal = total;
         scoreTotal.Text = FormatScoreString(total);
     }

@@ -56,23 +56,9 @@ public sealed class ObjectPoolManager : Component
         foreach (ObjectPool pool in pools) pool.Initialize();
     }
 
-    public Node GetObject(PoolType type, Vector3 position, Quaternion rotation)
-    {
-        if ((int)type < pools.Length) return pools[(int)type].GetObject(position, rotation);
-        // Boards without pools play on without effects.
-        Node nothing = Host.Scenes.Create(type.ToString(), Managers.objectRegistry.levelObjects);
-        nothing.Position = position;
-        Host.Destroy(nothing);
-        return nothing;
-    }
+    public Node GetObject(PoolType type, Vector3 position, Quaternion rotation) => pools[(int)type].GetObject(position, rotation);
 
-    public void PutObject(PoolType type, Node poolObject)
-    {
-        if ((int)type < pools.Length) pools[(int)type].PutObject(poolObject);
-    }
+    public void PutObject(PoolType type, Node poolObject) => pools[(int)type].PutObject(poolObject);
 
-    public void SetPoolSize(PoolType type, int newSize)
-    {
-        if ((int)type < pools.Length) pools[(int)type].SetPoolSize(newSize);
-    }
+    public void SetPoolSize(PoolType type, int newSize) => pools[(int)type].SetPoolSize(newSize);
 }

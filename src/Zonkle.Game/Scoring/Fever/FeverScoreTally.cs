@@ -69,7 +69,7 @@ public sealed class FeverScoreTally : Component
         {
             Managers.soundManager.PlayFeverScoreTallyStop();
             textLower1.Node.SetActive(false);
-            textUpper.Node.TweenPunchScale(new Vector3(0.35f, 0.35f, 0f), 0.7f);
+            textUpper.Node.Pop(0.35f, 0.7f);
             if (completeEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
             this.InvokeAsync(postTallyDelay, Managers.feverManager.OnFeverScoreTallyComplete);
         });

@@ -35,6 +35,10 @@ public sealed class FeverMeter : Component
     public Template? orangePegEffectTemplate;
     public Template? multiplierEffectTemplate;
 
+    /// <summary>From a peg to the bar's head.</summary>
+    [Within(0.05, 5)]
+    public float wipeSeconds = 0.5f;
+
     // Life cycle
 
     public override void OnStart()
@@ -61,17 +65,14 @@ public sealed class FeverMeter : Component
             UpdateBar(count);
             return;
         }
-        Node wipe = Managers.effectManager.DoParticleWipe(orangePegEffectTemplate, [peg.Node.Position, meterBar.Position], WipeSeconds * WipeShare);
+        Node wipe = Managers.effectManager.DoParticleWipe(orangePegEffectTemplate, [peg.Node.Position, meterBar.Position], wipeSeconds * WipeShare);
         _wipesUnderWay++;
-        this.InvokeAsync(WipeSeconds, () =>
+        this.InvokeAsync(wipeSeconds, () =>
         {
             _wipesUnderWay--;
             UpdateBar(count);
         });
     }
-
-    [Within(0.05, 5)]
-    public float WipeSeconds = 0.5f;
 
     /// <summary>The bar never moves back.</summary>
     private void UpdateBar(int count)
@@ -79,6 +80,7 @@ public sealed class FeverMeter : Component
         if (count <= _lastOrangeCount) return;
         _lastOrangeCount = count;
         MoveBar(count);
+        meterBar.Pop(0.8f, 0.4f);
     }
 
     private void MoveBar(int count)

@@ -1,5 +1,3 @@
-using Zonkle.Engine.Tweens;
-
 namespace Zonkle.Game.Scoring.Meters;
 
 /// <summary>The level's total on its way to three stars; each star takes a third of the bar, whatever its price.</summary>
@@ -17,10 +15,7 @@ public sealed class StarMeter : LinearMeter
     protected override void SetMarkerStateByIndex(int index, bool active)
     {
         if (index >= markers.Length) return;
-        Node star = markers[index];
-        star.StopTweens();
-        star.LocalScale = Vector3.One;
-        star.SetActive(active);
-        if (active) star.TweenPunchScale(new Vector3(0.9f, 0.9f, 0f), 0.5f);
+        markers[index].SetActive(active);
+        if (active) markers[index].Pop(0.9f);
     }
 }

@@ -1,0 +1,53 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Game.Tests.Board.Pegs;
+
+namespace Zonkle.Game.Tests.Scoring;
+
+public sealed class ObjectiveTests
+{
+    private const string Row = """ "balls": 5, "orange": 3, "stars": [10, 20, 30], "layout": [ { "id": "row", "line": { "length": 8, "count": 11 } } ] """;
+
+    private static ObjectivesManager Objectives => Managers.objectivesManager;
+
+    [Fact]
+    public void Clearing_the_board_counts_every_peg_and_starts_the_greatest_finale()
+    {
+        using var level = new TestLevel("{" + Row + """, "settings": { "ClearBoardObjective": { "isActiveForLevel": true } } }""");
+        var objective = Assert.IsType<ClearBoardObjective>(Objectives.GetPrimaryObjective());
+        foreach (Peg peg in level.Pegs.OrderBy(peg => peg.type != Peg.Type.Red).Take(9).ToArray()) peg.ForceTouchedState(true);
+        Assert.Equal("81 %", objective.GetProgressText());
+        // All orange pegs are gone, but they are not what this level asks for.
+        Assert.False(Managers.feverManager.IsFeverModeActive());
+        foreach (Peg peg in level.Pegs.Where(peg => !peg.IsTouched()).ToArray()) peg.ForceTouchedState(true);
+        Assert.Equal(FeverManager.Mode.UltraExtreme, Managers.feverManager.feverMode);
+    }
+
+    [Fact]
+    public void A_level_without_pegs_and_with_something_left_to_do_is_lost()
+    {
+        using var level = new TestLevel("{" + Row + """, "settings": { "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 2 } } }""");
+        Assert.IsType<StyleShotObjective>(Objectives.GetPrimaryObjective());
+        foreach (Peg peg in level.Pegs.ToArray()) peg.ForceTouchedState(true);
+        Assert.False(Managers.feverManager.IsFeverModeActive());
+        Assert.True(Managers.boardManager.levelFinished);
+    }
+
+    [Fact]
+    public void Reaching_the_goal_is_told_once_and_starts_the_finale()
+    {
+        using var level = new TestLevel("{" + Row + """, "settings": { "StyleShotObjective": { "shotTypes": ["OffTheWall"], "numberOfShotsRequired": 2 } } }""");
+        int satisfied = 0;
+        Objectives.OnAllObjectivesSatisfied += () => satisfied++;
+        LevelObjective objective = Objectives.GetPrimaryObjective()!;
+        objective.ModifyCurrentValue(1);
+        Assert.Equal("1/2", objective.GetProgressText());
+        Assert.False(Managers.feverManager.IsFeverModeActive());
+        objective.ModifyCurrentValue(1);
+        objective.ModifyCurrentValue(1);
+        Assert.Equal(1, satisfied);
+        Assert.Equal(FeverManager.Mode.Extreme, Managers.feverManager.feverMode);
+    }
+}
