@@ -147,5 +147,5 @@ public sealed class LoadingSpinner : Component
         ZDebug.LogWarning($"---------- LEVEL TRANSITION TOOK {Clock.RealTime - transitionStartTime} ({levelLoadTime}) SECONDS ----------");
     }
 
-    private void SetFill(float value) => whiteFillSprite.Color = Color.White.WithAlpha(transitionIn ? value : 1f - value);
+    private void SetFill(float value) => whiteFillSprite.Color = whiteFillSprite.Color.WithAlpha(transitionIn ? value : 1f - value);
 }
