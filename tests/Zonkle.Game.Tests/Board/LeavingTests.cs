@@ -1,0 +1,88 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Board;
+
+/// <summary>The ways into a level and out of it, through its dialogs.</summary>
+public sealed class LeavingTests : IDisposable
+{
+    private const string Level = "level001";
+
+    private readonly TestGame game = new();
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("level000", false, false)]
+    [InlineData("level000", true, true)]
+    [InlineData("level001", false, true)]
+    public void Every_level_but_the_very_first_begins_with_its_intro(string scene, bool hasStars, bool hasIntro)
+    {
+        if (hasStars) Saved.RecordLevelData(scene, 20000, 1);
+        game.Load(scene, withIntro: true);
+        game.Run(0.2f);
+        Assert.Equal(hasIntro, Find<GUIIntroDialog>() is not null);
+    }
+
+    [Theory]
+    [InlineData(false, false, false, 5)]
+    [InlineData(true, false, false, 4)]
+    [InlineData(true, true, false, 5)]
+    [InlineData(true, false, true, 5)]
+    public void Leaving_is_asked_about_and_costs_a_life_only_once_a_ball_was_fired(bool hasFired, bool isCompleted, bool hasUnlimitedLives, int lives)
+    {
+        if (isCompleted) Saved.RecordLevelData(Level, 20000, 1);
+        Saved.SetUnlimitedLivesActive(hasUnlimitedLives);
+        foreach (bool isRestart in (bool[])[true, false])
+        {
+            game.Load(Level);
+            WaitForTheCannon();
+            if (hasFired) Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+            BoardManager left = Managers.boardManager;
+            left.ShowPauseMenuDialog();
+            GUIInLevelPauseMenuDialog menu = Find<GUIInLevelPauseMenuDialog>()!;
+            if (isRestart) menu.OnReplayButtonRelease();
+            else menu.OnHomeButtonRelease();
+            Assert.Equal(hasFired, Find<GUIQuitConfirmationDialog>() is not null);
+            Assert.Equal(5, LifeManager.instance.GetLifeCount());
+
+            Find<GUIQuitConfirmationDialog>()?.OnQuitButtonRelease();
+            game.Run(2f);
+            Assert.Null(left.Alive());
+            Assert.Equal(isRestart ? Level : LevelManager.MetamapSceneName, game.Host.Scenes.CurrentName);
+            Assert.Equal(lives, LifeManager.instance.GetLifeCount());
+            Saved.RecordLifeData(5, Saved.GetNextLifeTime());
+        }
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(false, "level002")]
+    [InlineData(true, LevelManager.MetamapSceneName)]
+    public void After_a_first_win_the_next_level_begins_by_itself(bool isReplay, string scene)
+    {
+        if (isReplay) Saved.RecordLevelData(Level, 20000, 1);
+        game.Load(Level);
+        WaitForTheCannon();
+        Managers.objectivesManager.ForceSatisfyAllObjectives();
+        Managers.playerScoreManager.score = 20000;
+        Managers.boardManager.FinishLevel(true, "");
+        game.Run(1f);
+        Find<GUIPostLevelDialog>()!.OnNextButtonRelease();
+        game.Run(12f);
+        Assert.Equal(scene, game.Host.Scenes.CurrentName);
+        Assert.Empty(game.Problems);
+    }
+
+    private T? Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>();
+
+    private void WaitForTheCannon()
+    {
+        for (int i = 0; i < 600 && !Managers.boardManager.canShoot; i++) game.Run(1f / 60f);
+    }
+}
