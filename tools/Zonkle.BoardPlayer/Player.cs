@@ -12,14 +12,13 @@ namespace Zonkle.BoardPlayer;
 /// <summary>Plays a level without a window, from its first shot to its verdict.</summary>
 public sealed class Player : IDisposable
 {
-    private const float Frame = 1f / 60f;
+    // PERF: half the frames of a real game; the physics keeps its own step, so flights don't change.
+    private const float Frame = 1f / 30f;
     private const float LongestGame = 1200f;
-    private const float AimRange = 160f;
 
     private readonly string dataFolder = Directory.CreateTempSubdirectory("zonkle-player-").FullName;
 
-    /// <param name="sampledShots">How many aims the player thinks about before each shot: the best one is fired.</param>
-    public PlayedGame Play(string level, int seed, int sampledShots)
+    public PlayedGame Play(string level, int seed, Skill skill)
     {
         Log.Output = TextWriter.Null;
         var host = new EngineHost(new HostSettings { DataFolder = dataFolder, Seed = seed });
@@ -28,31 +27,44 @@ public sealed class Player : IDisposable
         host.Scenes.LoadNow(level);
 
         BoardManager board = Managers.boardManager;
-        Peg[] pegs = [];
-        var hits = new HashSet<Peg>();
-        int ballsAtFever = 0;
-        int shots = 0;
-        float seconds = 0f;
-        Managers.feverManager.OnFeverModeChanged += _ => ballsAtFever = Math.Max(ballsAtFever, board.ballCount);
-        Managers.pegManager.OnPegTouched += (peg, _) => hits.Add(peg);
+        var aim = new Aim(skill, new Random(seed));
+        var unhit = new HashSet<string>();
+        int ballsAtFever = 0, shots = 0;
+        float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f, longestShot = 0f;
+        Managers.feverManager.OnFeverModeChanged += _ =>
+        {
+            ballsAtFever = Math.Max(ballsAtFever, board.ballCount);
+            if (feverAt == 0f) feverAt = seconds;
+        };
+        Managers.pegManager.OnPegTouched += (peg, _) => unhit.Remove(NameOf(peg));
+        board.OnStateChanged += state =>
+        {
+            if (state != BoardManager.State.ShotComplete || feverAt > 0f) return;
+            inShots += seconds - shotAt;
+            longestShot = MathF.Max(longestShot, seconds - shotAt);
+        };
         while (board.state != BoardManager.State.LevelFinished && seconds < LongestGame)
         {
             host.RunFrame(Frame);
             seconds += Frame;
             if (board.state != BoardManager.State.ReadyToShoot) continue;
-            if (pegs.Length == 0) pegs = [.. Managers.pegManager.allPegsAndBricks];
+            if (shots == 0) unhit.UnionWith(Managers.pegManager.allPegsAndBricks.Where(peg => !peg.isIndestructible).Select(NameOf));
             Shooter cannon = Managers.objectRegistry.primaryShooter;
             if (cannon.nextBall is null || Managers.feverManager.IsFeverModeActive()) continue;
-            cannon.rotationPoint.LocalAngle = 0f;
-            Managers.shotRefinementManager.ClearShotList();
-            Managers.shotRefinementManager.RefineShot(sampledShots, AimRange, 1f, true);
-            if (cannon.Shoot(true, true)) shots++;
+            aim.Turn(cannon);
+            if (!cannon.Shoot(true, true)) continue;
+            shots++;
+            shotAt = seconds;
         }
         bool isWon = Managers.objectivesManager.AreAllObjectivesSatisfied() && Managers.playerScoreManager.GetStarsReached() > 0;
-        return new PlayedGame(isWon, ballsAtFever, shots, Managers.playerScoreManager.runningTotalScore, seconds, [.. pegs.Select(hits.Contains)]);
+        int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
+        return new PlayedGame(isWon, ballsAtFever, shots, Managers.playerScoreManager.runningTotalScore, inShots / shotsBeforeFever, longestShot,
+            feverAt > 0f ? seconds - feverAt : 0f, [.. unhit]);
     }
 
     public void Dispose() => Directory.Delete(dataFolder, true);
+
+    private static string NameOf(Peg peg) => $"{peg.Node.Parent?.Name}/{peg.Node.Name}";
 
     /// <summary>Nobody is there to press their buttons.</summary>
     private static void RemoveDialogs(ContentFile file)

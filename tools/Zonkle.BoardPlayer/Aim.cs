@@ -1,0 +1,46 @@
+using Zonkle.Engine.Time;
+using Zonkle.Game;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Physics;
+
+namespace Zonkle.BoardPlayer;
+
+/// <summary>Finds an aim as a player of some skill would.</summary>
+internal sealed class Aim(Skill skill, Random chance)
+{
+    private const float WidestAngle = 78f;
+    private const float LongestFlight = 5f;
+
+    private readonly HashSet<IPhysOwner?> touched = [];
+    private readonly List<DromVector2> unused = [];
+
+    public void Turn(Shooter cannon)
+    {
+        float best = 0f, bestWorth = -1f;
+        for (int i = 0; i < skill.Aims; i++)
+        {
+            float angle = Between(WidestAngle);
+            cannon.rotationPoint.Angle = angle;
+            if (Worth(cannon) is var worth && worth > bestWorth) (best, bestWorth) = (angle, worth);
+        }
+        cannon.rotationPoint.Angle = best + Between(skill.ErrorDegrees);
+    }
+
+    private float Between(float degrees) => (2f * chance.NextSingle() - 1f) * degrees;
+
+    private float Worth(Shooter cannon)
+    {
+        touched.Clear();
+        int slides = 0;
+        cannon.SimulateOneBall(false, Clock.FixedDelta, LongestFlight, skill.Touches, unused, touched, ref slides, true, null);
+        float worth = 0f;
+        foreach (IPhysOwner? owner in touched)
+        {
+            worth += owner is not Peg { isIndestructible: false } peg ? 0f
+                : peg.type switch { Peg.Type.Red => 10f, Peg.Type.Green => 8f, Peg.Type.Purple => 5f, _ => 1f } * (peg.IsArmored ? 0.6f : 1f);
+        }
+        return worth;
+    }
+}
