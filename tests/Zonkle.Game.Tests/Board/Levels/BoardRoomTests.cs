@@ -1,0 +1,89 @@
+using System.Numerics;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Elements.Movers;
+
+namespace Zonkle.Game.Tests.Board.Levels;
+
+/// <summary>Whatever moves on a board has room: nothing lies over its neighbour or in a wall, at any time.</summary>
+public sealed class BoardRoomTests
+{
+    private const float WatchedSeconds = 48f;
+    private const float BetweenLooks = 0.2f;
+    private const float Tolerance = 0.03f;
+    private const float Wall = 5.9f * 0.85f;
+
+    public static TheoryData<string> Levels =>
+        [.. Directory.GetFiles(Path.Combine(Engine.Content.ContentFolder.Find(), "levels"), "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
+
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void Nothing_on_a_board_ever_overlaps(string level)
+    {
+        using var game = new TestGame();
+        game.Load(level);
+        var problems = new SortedSet<string>();
+        bool isMoving = Managers.objectRegistry.levelObjects.GetAllBelow<Mover>(includeInactive: true).Count > 0;
+        for (float seconds = 0f; seconds < (isMoving ? WatchedSeconds : BetweenLooks); seconds += BetweenLooks)
+        {
+            for (int frame = 0; frame < 6; frame++) game.Host.RunFrame(BetweenLooks / 6f);
+            Capsule[] things = [.. Managers.physLibManager.physicsComponents.Where(thing => thing is Peg or Bumper).Select(thing => new Capsule(thing))];
+            for (int i = 0; i < things.Length; i++)
+            {
+                if (things[i].Reach > Wall + Tolerance) problems.Add($"{things[i].Name} in the wall");
+                for (int j = 0; j < i; j++)
+                    if (things[i].Overlaps(things[j])) problems.Add($"{things[j].Name} over {things[i].Name}");
+            }
+        }
+        Assert.True(problems.Count == 0, $"{level}: {string.Join("; ", problems.Take(20))}");
+    }
+
+    /// <summary>A round thing, or a brick with its rounded ends: a line with a thickness.</summary>
+    private readonly struct Capsule
+    {
+        private readonly Vector2 from, to;
+        private readonly float radius;
+
+        public Capsule(ZonklePhysicsComponent thing)
+        {
+            Name = $"{thing.Node.Parent?.Name}/{thing.Node.Name}";
+            Vector2 middle = new(thing.Node.Position.X, thing.Node.Position.Y);
+            Vector2 half = Vector2.Zero;
+            if (thing.Node.Get<BoxCollider>() is { } box)
+            {
+                float scale = MathF.Abs(thing.Node.WorldScale.X);
+                radius = box.Size.Y * scale / 2f;
+                half = new Vector2(thing.Node.Right.X, thing.Node.Right.Y) * (box.Size.X * scale / 2f - radius);
+            }
+            else
+            {
+                radius = thing.Node.Require<SphereCollider>().WorldRadius;
+            }
+            (from, to) = (middle - half, middle + half);
+        }
+
+        public string Name { get; }
+
+        public float Reach => MathF.Max(MathF.Abs(from.X), MathF.Abs(to.X)) + radius;
+
+        public bool Overlaps(Capsule other)
+        {
+            float room = radius + other.radius - Tolerance;
+            if (Vector2.Distance(from, other.from) > room + Vector2.Distance(from, to) + Vector2.Distance(other.from, other.to)) return false;
+            for (int i = 0; i <= 8; i++)
+                if (other.DistanceTo(Vector2.Lerp(from, to, i / 8f)) < room) return true;
+            return false;
+        }
+
+        private float DistanceTo(Vector2 point)
+        {
+            Vector2 along = to - from;
+            float length = along.LengthSquared();
+            float part = length == 0f ? 0f : Math.Clamp(Vector2.Dot(point - from, along) / length, 0f, 1f);
+            return Vector2.Distance(point, from + part * along);
+        }
+    }
+}
