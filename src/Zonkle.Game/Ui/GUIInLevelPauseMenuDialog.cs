@@ -47,6 +47,10 @@ public sealed class GUIInLevelPauseMenuDialog : Component
 
     private void RefreshIcons()
     {
+        // Another program's music wins: the game's own stays off whatever the switches say.
+        bool canSwitch = !Device.GetPlatform().IsOtherAudioPlaying();
+        musicBtn.Interactable = canSwitch;
+        sfxBtn.Interactable = canSwitch;
         ShowState(musicBtn, Preferences.GetPreference(Preferences.enableMusic) ? "button-music" : "button-music-off");
         bool isSoundOn = Preferences.GetPreference(Preferences.enableSound);
         ShowState(sfxBtn, isSoundOn ? "button-sound" : "button-sound-off");

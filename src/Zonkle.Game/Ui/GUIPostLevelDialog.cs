@@ -1,3 +1,4 @@
+using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
@@ -33,7 +34,11 @@ public sealed class GUIPostLevelDialog : Component
     public CharacterAnimation.State winCharacterState = CharacterAnimation.State.ShooterExcited;
     public CharacterAnimation.State lossCharacterState = CharacterAnimation.State.ShooterDisappointed;
 
+    [Within(0.01, 10)]
+    public float countingSeconds = 1.1f;
+
     private DialogCharacter _character = null!;
+    private int _newScore;
     private CharacterAnimation.State _mood;
     private bool _hasResult;
     private bool _eventWaitingForRetryAsContinue;
@@ -67,7 +72,8 @@ public sealed class GUIPostLevelDialog : Component
     /// <summary>The best score so far is told, but has no place in the dialog.</summary>
     public void SetScores(int bestScorePoints, int newScorePoints, int newStars)
     {
-        newScore.Text = string.Format(DialogManager.Localized("YourScoreTextFormatID"), ScoreUIController.FormatScoreString(newScorePoints));
+        _newScore = newScorePoints;
+        ShowScore(newScorePoints);
         for (int i = 0; i < stars.Count; i++) stars[i].SetActive(i < newStars);
     }
 
@@ -81,6 +87,8 @@ public sealed class GUIPostLevelDialog : Component
         _character = Node.Require<DialogCharacter>();
         _character.Show();
         _character.Play(_mood);
+        if (_newScore > 0)
+            newScore.Node.TweenValue(0f, 1f, countingSeconds, part => ShowScore((int)(_newScore * (double)part))).Eased(Ease.OutCubic).IgnoringTimeScale();
     }
 
     // Named by the dialog's buttons
@@ -103,6 +111,9 @@ public sealed class GUIPostLevelDialog : Component
         Host.Destroy(Node);
         answer?.Invoke();
     }
+
+    private void ShowScore(int score) =>
+        newScore.Text = string.Format(DialogManager.Localized("YourScoreTextFormatID"), ScoreUIController.FormatScoreString(score));
 
     private void ShowCompletion(int objective, bool isComplete)
     {

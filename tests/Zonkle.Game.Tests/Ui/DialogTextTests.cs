@@ -1,0 +1,82 @@
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+/// <summary>Every dialog of a level in every language.</summary>
+public sealed class DialogTextTests : IDisposable
+{
+    /// <summary>A label may shrink to fit, but not so far that it looks out of place.</summary>
+    private const float SmallestShare = 0.6f;
+
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("en-US")]
+    [InlineData("es-ES")]
+    [InlineData("fr-FR")]
+    [InlineData("de-DE")]
+    [InlineData("it-IT")]
+    [InlineData("pt-BR")]
+    public void All_texts_exist_and_fit(string locale)
+    {
+        Device.Use(new DesktopPlatform(game.Host) { Locale = locale });
+        game.Load("level001");
+        game.Run(0.2f);
+        Check<GUIIntroDialog>("dialogs/intro", static _ => { });
+        Check<GUIInLevelPauseMenuDialog>("dialogs/pause", static menu => menu.Activate(Nothing, Nothing, Nothing));
+        foreach (bool first in (bool[])[true, false])
+        {
+            Check<GUIQuitConfirmationDialog>("dialogs/quit", question => question.Activate(first, Nothing, Nothing));
+            Check<GUIPostLevelDialog>("dialogs/result", result =>
+            {
+                result.SetOutcome(first);
+                result.SetScores(0, 1_234_567, 3);
+            });
+        }
+        Check<PointOfLossWarningDialog>("dialogs/series-warning", static warning => warning.ShowLoseLifeText());
+        Check<GenericAlertDialog>("dialogs/alert", static alert => alert.SetText("EventFreeBoostProgressiveLine1", "EventFreeBoostProgressiveLine2", "OK"));
+        Check<GUILifeBankDialog>("map/life-bank", static _ => { });
+    }
+
+    [Fact]
+    public void The_input_blocker_keeps_touches_from_everything_until_it_is_switched_off()
+    {
+        game.Load("level001");
+        game.Run(4f);
+        UIHelper.SetFullscreenInputBlockerActive(true);
+        UIHelper.SetFullscreenInputBlockerActive(true);
+        game.Run(0.1f);
+        Assert.Single(Blockers());
+        UIHelper.SetFullscreenInputBlockerActive(false);
+        game.Run(0.1f);
+        Assert.Empty(Blockers());
+
+        IEnumerable<InputBlocker> Blockers() => game.Host.Scenes.FindComponents<InputBlocker>().Where(static blocker => blocker.Node.Name == "Input Blocker");
+    }
+
+    private static void Nothing() { }
+
+    private void Check<T>(string template, Action<T> setUp) where T : Component
+    {
+        Node dialog = DialogManager.SpawnDialog(game.Host.Content.GetTemplate(template));
+        setUp(dialog.Require<T>());
+        // Long enough for the score to be counted.
+        game.Run(1.5f);
+        foreach (Label label in dialog.GetAllBelow<Label>())
+        {
+            string what = $"{template}, {label.Node.Path}: '{label.Text}'";
+            Assert.False(label.Text.Contains("MISSING") || label.Text.EndsWith("ID", StringComparison.Ordinal), what);
+            Assert.True(label.MaxWidth > 0f, what + " has no room to keep within");
+            Assert.True(label.Layout.Bounds.Size.X <= label.MaxWidth + 1f, what + " is too wide");
+            Assert.True(label.Layout.Size >= label.Size * SmallestShare, $"{what} shrinks to {label.Layout.Size / label.Size:P0}");
+        }
+        game.Host.Destroy(dialog);
+        game.Run(0.05f);
+    }
+}
