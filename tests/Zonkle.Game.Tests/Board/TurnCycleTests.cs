@@ -82,11 +82,14 @@ public sealed class TurnCycleTests : IDisposable
         Assert.Equal(expected, TextsOnTheBoard());
     }
 
-    [Fact]
-    public void An_element_that_did_something_spares_the_coin_and_lets_the_pegs_crumble()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Armour_or_an_element_that_was_hit_spares_the_coin_and_lets_the_pegs_crumble(bool isArmor)
     {
         Ball ball = Shoot();
-        Board.PreventCoinFlip();
+        if (isArmor) Managers.pegManager.ArmoredPegTouched();
+        else Board.PreventCoinFlip();
         Board.BallFinished(ball);
         game.Run(3f);
         Assert.Equal(9, Board.ballCount);

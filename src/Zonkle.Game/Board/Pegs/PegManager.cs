@@ -218,7 +218,9 @@ public sealed partial class PegManager : ZonkleSerializableManager
     private IEnumerator<Wait> Crumble()
     {
         ObjectLock shotCompleteLock = Managers.boardManager.shotCompleteLock;
-        shotCompleteLock.Acquire(this);
+        // A ball that rests twice starts a second one meanwhile: each holds the shot open by itself.
+        object holder = new();
+        shotCompleteLock.Acquire(holder);
         yield return Wait.Seconds(preCrumbleDelay);
 
         Peg[] leaving;
@@ -238,7 +240,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
             yield return Wait.Seconds(crumbleDelay);
         }
         yield return Wait.Seconds(postCrumbleDelay);
-        shotCompleteLock.Release(this);
+        shotCompleteLock.Release(holder);
         OnCrumbleComplete?.Invoke();
     }
 

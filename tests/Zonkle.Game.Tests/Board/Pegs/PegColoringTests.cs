@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
@@ -139,6 +140,8 @@ public sealed class PegColoringTests
         Peg secret = Assert.Single(level.Pegs, peg => peg.isSecretPeg);
         while (!secret.IsTouched()) secret.OnCollision(null);
         Assert.True(PersistedDataManager.instance.IsSecretPegFoundOnLevel("level001"));
+        string found = LocalizationManager.GetInstance().GetLocalizedString("SecretPegFound");
+        Assert.Contains(level.Game.Host.Scenes.FindComponents<TextRenderer>(), text => text.Text == found && text.Node.ActiveInTree);
         level.Load();
         Assert.DoesNotContain(level.Pegs, peg => peg.isSecretPeg);
     }

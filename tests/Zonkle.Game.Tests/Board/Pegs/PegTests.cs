@@ -131,6 +131,19 @@ public sealed class PegTests
     }
 
     [Fact]
+    public void A_second_crumble_holds_the_shot_open_after_the_first()
+    {
+        using var level = new TestLevel(Row.Replace("PEGS", ""));
+        level.Manager.CrumbleBoard();
+        level.Game.Run(0.5f);
+        level.Manager.CrumbleBoard();
+        level.Game.Run(0.3f);
+        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        level.Game.Run(0.5f);
+        Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
+    }
+
+    [Fact]
     public void A_snapshot_brings_pegs_back_with_their_colours()
     {
         using var level = new TestLevel("""
