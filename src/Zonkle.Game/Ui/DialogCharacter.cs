@@ -13,6 +13,10 @@ public sealed class DialogCharacter : Component
 
     public Node characterPlaceholder = null!;
 
+    /// <summary>A mood is played once, then the character is calm until the next time.</summary>
+    [Within(0.5, 60)]
+    public float secondsBetweenMoods = 3.5f;
+
     private CharacterAnimation? _character;
     private Node? _originalCharacterParent;
     private Vector3 _originalCharacterPos;
@@ -43,7 +47,16 @@ public sealed class DialogCharacter : Component
     /// <summary>Shows a mood that lasts as long as the dialog does.</summary>
     public void Play(CharacterAnimation.State state)
     {
-        if (_character.Alive() is not null) Rider?.PlayAnimationState(state, true);
+        StartTask(KeepPlaying());
+
+        IEnumerator<Wait> KeepPlaying()
+        {
+            while (_character.Alive() is not null)
+            {
+                Rider?.PlayAnimationState(state, true);
+                yield return Wait.Seconds(secondsBetweenMoods);
+            }
+        }
     }
 
     public void Restore()
