@@ -1,6 +1,7 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Objectives;
 
@@ -52,6 +53,42 @@ public sealed class ScoreManagerTests : IDisposable
         Touch(Peg.Type.Default);
         Touch(Peg.Type.Default);
         Assert.Equal(balls + 2, Managers.boardManager.ballCount);
+    }
+
+    [Fact]
+    public void After_a_shot_its_pegs_are_told_with_what_they_brought()
+    {
+        for (int i = 0; i < 3; i++) Touch(Peg.Type.Default);
+        Managers.boardManager.DoCrumbleBoard(true);
+        ScoreUIController display = Managers.objectRegistry.playerScoreUI;
+        for (int i = 0; i < 60 && Scores.scoredPegCount < 3; i++) game.Run(1f / 60f);
+        Assert.Equal("3 pegs × 30", display.scoreTallyUpper!.Text);
+        Assert.Equal("90", display.scoreTallyLower!.Text);
+        game.Run(3f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+        Assert.False(display.scoreTallyUpper.Node.ActiveInTree);
+    }
+
+    [Theory]
+    [InlineData(99, 0)]
+    [InlineData(100, 1)]
+    [InlineData(5000, 1)]
+    public void A_good_shot_is_praised_once(int score, int pictures)
+    {
+        ScoreFeedbackManager praise = game.Host.Scenes.FindComponent<ScoreFeedbackManager>()!;
+        praise.feedbackThresholds = [100, 200, 300];
+        bool mayBegin = false;
+        praise.DelayFeedbackUntil(() => mayBegin);
+        praise.ShowFeedbackForScore(score);
+        game.Run(0.1f);
+        Assert.Equal(0, Pictures());
+        mayBegin = true;
+        game.Run(0.1f);
+        Assert.Equal(pictures, Pictures());
+        game.Run(praise.feedbackDuration);
+        Assert.Equal(0, Pictures());
+
+        int Pictures() => Managers.objectRegistry.levelObjects.GetAllBelow<LocalizedText>().Count;
     }
 
     [Fact]

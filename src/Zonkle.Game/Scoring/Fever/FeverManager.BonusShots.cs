@@ -48,6 +48,9 @@ public sealed partial class FeverManager
         board.SetState(BoardManager.State.ShotInProgress);
         board.isFiringAutoBonusShots = true;
         board.shotCompleteLock.Acquire(this);
+        if (Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.SHOTGUN)
+            && Managers.masterPowersManager.currentMasterPower is Shotgun shotgun && registry.activeShooter.nextBall is { } waiting)
+            shotgun.ShootShotgunBalls(waiting, registry.activeShooter.GetFireDirection(false));
 
         int ballsToShoot = board.ballCount;
         board.IncrementPendingBallCount(ballsToShoot);
@@ -72,6 +75,8 @@ public sealed partial class FeverManager
             positive = !positive;
             yield return Wait.Seconds(autoBonusShotsDelay);
         }
+        // Nobody waits for balls that were taken away meanwhile either.
+        if (ballsShot < ballsToShoot) board.DecrementPendingBallCount(ballsToShoot - ballsShot);
         board.shotCompleteLock.Release(this);
         if (shotAlreadyComplete && ballsShot == 0) board.DoCrumbleBoard(true);
     }
