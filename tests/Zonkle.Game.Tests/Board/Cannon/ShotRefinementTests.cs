@@ -1,24 +1,25 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Tests.Board.Pegs;
 
 namespace Zonkle.Game.Tests.Board.Cannon;
 
 public sealed class ShotRefinementTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestLevel level = new("""
+        { "name": "level001", "balls": 10, "orange": 6, "stars": [100, 200, 300],
+          "layout": [
+            { "id": "upper", "position": [1.5, 0], "line": { "length": 5, "count": 6 } },
+            { "id": "lower", "position": [-1, -3], "line": { "length": 8, "count": 12 } } ] }
+        """);
 
-    public ShotRefinementTests()
-    {
-        game.Load("level001");
-        for (int i = 0; i < 300 && !Managers.boardManager.canShoot; i++) game.Run(1f / 60f);
-        Cannon.rotationPoint.LocalAngle = 25f;
-    }
+    public ShotRefinementTests() => Cannon.rotationPoint.LocalAngle = 25f;
 
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
 
     private static ShotRefinementManager Search => Managers.shotRefinementManager;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => level.Dispose();
 
     [Fact]
     public void The_best_aim_scores_again_what_it_scored_and_the_boss_gets_a_weaker_one()
@@ -49,7 +50,7 @@ public sealed class ShotRefinementTests : IDisposable
     {
         Cannon.shotRefinementIterationsTotal = Cannon.shotRefinementIterationsPerFrame = 25;
         Assert.True(Cannon.Shoot(false, false));
-        game.Run(0.3f);
+        level.Game.Run(0.3f);
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
         Assert.InRange(Cannon.rotationPoint.LocalAngle, 25f - 0.0751f, 25f + 0.0751f);
         Assert.NotEqual(25f, Cannon.rotationPoint.LocalAngle);
