@@ -4,13 +4,12 @@ using Zonkle.Desktop;
 using Zonkle.Engine;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game;
 
 namespace Zonkle.Bench;
 
 /// <summary>
-/// What a window of 1080 x 1920 manages: the time to its first frame and to a level's, the time of a frame of play, and
-/// how many sprites over a full background fit into 60 frames a second.
+/// What a window of 1080 x 1920 manages: the time to its first frame, and how many sprites over a full background fit
+/// into 60 frames a second.
 /// </summary>
 internal static class DrawingFigures
 {
@@ -51,24 +50,6 @@ internal static class DrawingFigures
             last = (count, time);
         }
         Console.WriteLine($"about {fitting:0} sprites at 60 frames a second, {Process.GetCurrentProcess().WorkingSet64 >> 20} MB");
-        GameProgram.TeachContent(host);
-        // Twice, since the first time compiles as well.
-        MeasureLevel(window, "level001");
-        MeasureLevel(window, "level001");
-    }
-
-    private static void MeasureLevel(GameWindow window, string name)
-    {
-        long begin = Stopwatch.GetTimestamp();
-        window.Host.Scenes.LoadNow(name);
-        window.Frame();
-        double load = Stopwatch.GetElapsedTime(begin).TotalSeconds;
-        for (int i = 0; i < 300; i++) window.Host.RunFrame(1f / 60f);
-        long allocated = GC.GetAllocatedBytesForCurrentThread();
-        double logic = Measure(() => window.Host.RunFrame(1f / 60f));
-        double whole = Measure(() => window.Frame());
-        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        Console.WriteLine($"{name}: first frame after {load:0.00} s, then {whole:0.0} ms a frame, of which {logic:0.00} ms of logic; {allocated / 120} bytes allocated");
     }
 
     private static void AddSprite(EngineHost host, Node parent)
@@ -79,7 +60,7 @@ internal static class DrawingFigures
     }
 
     /// <summary>The fastest tenth of a second's frames, since other work on the machine only ever adds.</summary>
-    private static double Measure(Action frame)
+    public static double Measure(Action frame)
     {
         var times = new double[60];
         for (int i = 0; i < times.Length; i++)

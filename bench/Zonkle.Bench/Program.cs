@@ -4,5 +4,6 @@ using Zonkle.Bench;
 // These print their figures within seconds; everything else goes to BenchmarkDotNet.
 if (args is ["--physics"]) PhysicsBenchmarks.PrintFigures();
 else if (args is ["--sprites"]) DrawingFigures.Run();
+else if (args is ["--play"]) PlayFigures.Run();
 else if (args is ["--board"]) BoardFrames.Run();
 else BenchmarkSwitcher.FromAssembly(typeof(PhysicsBenchmarks).Assembly).Run(args);

@@ -39,7 +39,7 @@ sealed class SpriteImage
             var rough = FindRoughBounds(picture) ?? throw new ArtException($"The sprite \"{name}\" is empty.");
             var whole = new SKRect(MathF.Floor(rough.Left * density), MathF.Floor(rough.Top * density), MathF.Ceiling(rough.Right * density), MathF.Ceiling(rough.Bottom * density));
             using var untrimmed = Render(picture, whole, density);
-            var inked = FindInk(untrimmed, 0) ?? throw new ArtException($"The sprite \"{name}\" is empty.");
+            var inked = FindInk(untrimmed) ?? throw new ArtException($"The sprite \"{name}\" is empty.");
             // One transparent texel all round keeps the edge soft when the sprite is turned or scaled.
             inked.Inflate(1, 1);
             area = SKRect.Create(whole.Left + inked.Left, whole.Top + inked.Top, inked.Width, inked.Height);
@@ -65,6 +65,7 @@ sealed class SpriteImage
                 PivotY = Round(pivotY - box.Top),
                 SourceX = Round(pivotX),
                 SourceY = Round(pivotY),
+                IsOpaque = bitmap.Pixels.All(static texel => texel.Alpha == 255),
                 Borders = entry.Borders is [var left, var top, var right, var bottom]
                     ? new(Round(left * sheet.Scale + box.Left - drawn.Left), Round(top * sheet.Scale + box.Top - drawn.Top),
                         Round(right * sheet.Scale + drawn.Right - box.Right), Round(bottom * sheet.Scale + drawn.Bottom - box.Bottom))
@@ -89,23 +90,23 @@ sealed class SpriteImage
     {
         const int size = 2 * Drawing.Reach / Coarse;
         using var bitmap = Render(picture, SKRect.Create(-size / 2, -size / 2, size, size), 1f / Coarse);
-        if (FindInk(bitmap, 0) is not { } ink) return null;
+        if (FindInk(bitmap) is not { } ink) return null;
         ink.Inflate(1, 1);
         return new((ink.Left - size / 2) * Coarse, (ink.Top - size / 2) * Coarse, (ink.Right - size / 2) * Coarse, (ink.Bottom - size / 2) * Coarse);
     }
 
-    /// <summary>The smallest rectangle that holds every texel more opaque than the limit.</summary>
-    static unsafe SKRectI? FindInk(SKBitmap bitmap, byte limit)
+    /// <summary>The smallest rectangle that holds every texel that isn't fully transparent.</summary>
+    static unsafe SKRectI? FindInk(SKBitmap bitmap)
     {
         var (left, top, right, bottom) = (bitmap.Width, bitmap.Height, -1, -1);
         for (var y = 0; y < bitmap.Height; y++)
         {
             var row = new ReadOnlySpan<uint>((byte*)bitmap.GetPixels() + (long)y * bitmap.RowBytes, bitmap.Width);
             var first = 0;
-            while (first < row.Length && row[first] >> 24 <= limit) first++;
+            while (first < row.Length && row[first] >> 24 == 0) first++;
             if (first == row.Length) continue;
             var last = row.Length - 1;
-            while (row[last] >> 24 <= limit) last--;
+            while (row[last] >> 24 == 0) last--;
             (left, right, top, bottom) = (Math.Min(left, first), Math.Max(right, last), Math.Min(top, y), y);
         }
         return bottom < 0 ? null : new SKRectI(left, top, right + 1, bottom + 1);

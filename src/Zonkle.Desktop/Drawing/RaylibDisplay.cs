@@ -70,6 +70,7 @@ internal sealed unsafe class RaylibDisplay : IDisplay
     /// <summary>Takes over the window's size; once a frame, so that it doesn't change within one.</summary>
     public void Refresh()
     {
+        textures.UploadNext();
         Width = Math.Max(Raylib.GetRenderWidth(), 1);
         Height = Math.Max(Raylib.GetRenderHeight(), 1);
         Density = MathF.Max(Raylib.GetWindowScaleDPI().X, 1f);
@@ -154,10 +155,19 @@ internal sealed unsafe class RaylibDisplay : IDisplay
             }
             if (run.State.Blend != blend)
             {
-                // The library draws what it gathered itself at each change, which leaves its own shader and arrays bound.
-                Rlgl.SetBlendMode(ModeOf((blend = run.State.Blend).Value));
-                Rlgl.EnableVertexArray(arrays);
-                used = null;
+                blend = run.State.Blend;
+                if (blend == Blend.Opaque)
+                {
+                    Rlgl.DisableColorBlend();
+                }
+                else
+                {
+                    Rlgl.EnableColorBlend();
+                    // The library draws what it gathered itself at each change, which leaves its own shader and arrays bound.
+                    Rlgl.SetBlendMode(ModeOf(run.State.Blend));
+                    Rlgl.EnableVertexArray(arrays);
+                    used = null;
+                }
             }
             if (run.Program != used) (used = run.Program).Use(view);
             uint texture = textures.IdOf(run.State.Texture);

@@ -6,8 +6,8 @@ using Texture = Zonkle.Engine.Graphics.Texture;
 namespace Zonkle.Desktop.Drawing;
 
 /// <summary>
-/// The textures on the graphics device. Files are decoded on other threads from the moment they are asked for, and
-/// waited for when they are first drawn.
+/// The textures on the graphics device. Files are decoded on other threads from the moment they are asked for. They go
+/// to the device one a frame as they get ready, or at once when something draws them.
 /// </summary>
 internal sealed class TextureStore
 {
@@ -39,17 +39,14 @@ internal sealed class TextureStore
     public uint IdOf(Texture texture)
     {
         Slot slot = slots[texture.Id];
-        if (slot.Decoding is { } decoding)
-        {
-            Image image = decoding.GetAwaiter().GetResult();
-            slot.Decoding = null;
-            unsafe
-            {
-                slot.Id = Upload(image.Data, image.Width, image.Height, image.Format);
-            }
-            Raylib.UnloadImage(image);
-        }
+        if (slot.Decoding is not null) Finish(slot);
         return slot.Id;
+    }
+
+    /// <summary>Takes a picture that is decoded to the device before anybody draws it: a large one takes longer than a frame has left in mid-play.</summary>
+    public void UploadNext()
+    {
+        if (slots.Find(static slot => slot.Decoding is { IsCompletedSuccessfully: true }) is { } ready) Finish(ready);
     }
 
     public uint FrameOf(Texture target) => slots[target.Id].Frame;
@@ -73,6 +70,14 @@ internal sealed class TextureStore
         if (slot.Frame != 0) Rlgl.UnloadFramebuffer(slot.Frame);
         if (slot.Id != 0) Rlgl.UnloadTexture(slot.Id);
         (slot.Id, slot.Frame) = (0, 0);
+    }
+
+    private static unsafe void Finish(Slot slot)
+    {
+        Image image = slot.Decoding!.GetAwaiter().GetResult();
+        slot.Decoding = null;
+        slot.Id = Upload(image.Data, image.Width, image.Height, image.Format);
+        Raylib.UnloadImage(image);
     }
 
     private Texture Add(Slot slot, int width, int height, bool isTarget)

@@ -42,6 +42,10 @@ public sealed record AtlasSprite(
     public float SourceX { get; init; }
     public float SourceY { get; init; }
 
+    /// <summary>Set when nothing shows through any of its texels: such a sprite needs no blending.</summary>
+    [JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)]
+    public bool IsOpaque { get; init; }
+
     /// <summary>Borders that keep their size when the sprite is stretched, measured from the drawn rectangle; null if it isn't nine-sliced.</summary>
     public SliceBorders? Borders { get; init; }
 

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Zonkle.Engine.Graphics;
 
-public enum Blend { Alpha, Additive, Multiply }
+/// <summary>How what is drawn meets what was there. Opaque takes its place, whatever the alpha.</summary>
+public enum Blend { Alpha, Additive, Multiply, Opaque }
 
 /// <summary>What one run of triangles is drawn with.</summary>
 public readonly record struct DrawState(Texture Texture, Blend Blend = Blend.Alpha, Bounds? Clip = null, bool Repeat = false);

@@ -81,6 +81,8 @@ public sealed partial class FeverManager : Component
         Managers.objectivesManager.OnAllObjectivesSatisfied += OnAllObjectivesSatisfied;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
         StoreCamera();
+        // No node shows it before the finale: the texture would hold up its first frame.
+        _ = Host.Service<SpriteLibrary>().Get(feverBallSpriteName).Texture;
     }
 
     public override void OnUpdate()
