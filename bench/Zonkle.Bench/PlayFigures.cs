@@ -4,7 +4,6 @@ using Zonkle.Engine;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 
 namespace Zonkle.Bench;

@@ -11,6 +11,9 @@ public sealed class FeverBackdrop : Component
     /// <summary>From where it rises, below its place.</summary>
     public float riseDistance = 4f;
 
+    /// <summary>The day's scenery, which the night covers once it has risen: drawing it too would cost a software device a third of its frame.</summary>
+    public Node[] hidden = [];
+
     public override void OnStart()
     {
         Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
@@ -23,7 +26,10 @@ public sealed class FeverBackdrop : Component
         Node.SetActive(true);
         Vector3 place = Node.LocalPosition;
         Node.LocalPosition = place - new Vector3(0f, riseDistance, 0f);
-        Node.TweenMoveTo(place, riseTime).Eased(Ease.OutCubic);
+        Node.TweenMoveTo(place, riseTime).Eased(Ease.OutCubic).OnComplete(() =>
+        {
+            foreach (Node layer in hidden) layer.SetActive(false);
+        });
         foreach (SpriteRenderer layer in Node.GetAllBelow<SpriteRenderer>()) EffectManager.FadeSprite(layer, riseTime, fadeIn: true);
     }
 }
