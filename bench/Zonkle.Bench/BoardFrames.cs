@@ -16,10 +16,8 @@ internal static class BoardFrames
     {
         string data = Directory.CreateTempSubdirectory("zonkle-bench-").FullName;
         var host = new EngineHost(new HostSettings { DataFolder = data, Seed = 1 });
-        GameProgram.Configure(host, "level001");
-        while (!Managers.boardManager.canShoot) host.RunFrame(Frame);
-
-        Shooter cannon = Managers.objectRegistry.primaryShooter;
+        GameProgram.TeachContent(host);
+        Shooter cannon = Open(host, "level001", () => host.RunFrame(Frame));
         Print("aiming", () => Sweep(cannon));
         Preferences.SetPreference(Preferences.showFullGuide, true);
         Print("aiming, full guide", () => Sweep(cannon));
@@ -45,6 +43,15 @@ internal static class BoardFrames
             Array.Sort(times, frames / 2, frames - frames / 2);
             Console.WriteLine($"{name,-20} {times[frames * 3 / 4]:0.000} ms in the middle, {times[frames * 99 / 100]:0.000} ms at worst, {allocated / (frames / 2)} bytes a frame");
         }
+    }
+
+    /// <summary>Opens a level without its intro and runs frames until the player may shoot.</summary>
+    public static Shooter Open(EngineHost host, string level, Action frame)
+    {
+        host.Scenes.LoadNow(level);
+        (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
+        while (!Managers.boardManager.canShoot) frame();
+        return Managers.objectRegistry.primaryShooter;
     }
 
     /// <summary>Turns to and fro between the cannon's limits, a third of a degree a frame.</summary>

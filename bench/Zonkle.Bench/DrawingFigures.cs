@@ -13,6 +13,8 @@ namespace Zonkle.Bench;
 /// </summary>
 internal static class DrawingFigures
 {
+    public const int MeasuredFrames = 60;
+
     private const double FrameBudget = 1000.0 / 60.0;
 
     public static void Run()
@@ -41,7 +43,7 @@ internal static class DrawingFigures
             long allocated = GC.GetAllocatedBytesForCurrentThread();
             double time = Measure(() => window.Frame());
             allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-            Console.WriteLine($"{count,6} sprites: {time:0.0} ms a frame, {allocated / 60} bytes allocated");
+            Console.WriteLine($"{count,6} sprites: {time:0.0} ms a frame, {allocated / MeasuredFrames} bytes allocated");
             if (time > FrameBudget)
             {
                 if (count > 0) fitting = last.Count + (count - last.Count) * Math.Max(FrameBudget - last.Time, 0.0) / (time - last.Time);
@@ -62,7 +64,7 @@ internal static class DrawingFigures
     /// <summary>The fastest tenth of a second's frames, since other work on the machine only ever adds.</summary>
     public static double Measure(Action frame)
     {
-        var times = new double[60];
+        var times = new double[MeasuredFrames];
         for (int i = 0; i < times.Length; i++)
         {
             long begin = Stopwatch.GetTimestamp();

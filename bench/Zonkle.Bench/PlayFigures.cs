@@ -32,18 +32,18 @@ internal static class PlayFigures
             PrintFrames(window, "map");
 
             Load(window, "level001");
-            Skip(window, 300);
-            PrintFrames(window, "level001");
+            Skip(window, 60);
             // Again, without what the compiler had to do.
             Load(window, "level001");
 
-            Load(window, "fever-test");
-            while (!Managers.boardManager.canShoot) window.Frame();
-            Shooter cannon = Managers.objectRegistry.primaryShooter;
+            BoardFrames.Open(host, "level001", () => window.Frame());
+            PrintFrames(window, "level001");
+
+            Shooter cannon = BoardFrames.Open(host, "fever-test", () => window.Frame());
             cannon.rotationPoint.LocalAngle = 0f;
             cannon.Shoot(true, true);
             double worst = 0;
-            for (int i = 0; i < 900; i++) worst = Math.Max(worst, Time(() => window.Frame()));
+            for (int i = 0; i < 600; i++) worst = Math.Max(worst, Time(() => window.Frame()));
             Console.WriteLine($"finale ({(Managers.feverManager.IsFeverModeActive() ? "reached" : "missed")}): {worst:0} ms for the longest frame");
         }
         Directory.Delete(data, true);
@@ -66,8 +66,11 @@ internal static class PlayFigures
         window.Frame();
         runs = painter.Runs - runs;
         double logic = DrawingFigures.Measure(() => window.Host.RunFrame(1f / 60f));
+        TimeSpan before = Process.GetCurrentProcess().TotalProcessorTime;
         double whole = DrawingFigures.Measure(() => window.Frame());
-        Console.WriteLine($"{name}: {whole:0.0} ms a frame, of which {logic:0.00} ms of logic; {painter.DrawnLast} things in {runs} runs");
+        // Other work on the machine stretches the frames, but hardly what they take of its processors.
+        double processors = (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds / DrawingFigures.MeasuredFrames;
+        Console.WriteLine($"{name}: {whole:0.0} ms a frame, {processors:0} ms over all processors, {logic:0.00} ms of logic; {painter.DrawnLast} things in {runs} runs");
     }
 
     private static void Skip(GameWindow window, int frames)
