@@ -12,9 +12,10 @@ namespace Zonkle.BoardPlayer;
 /// <summary>Plays a level without a window, from its first shot to its verdict.</summary>
 public sealed class Player : IDisposable
 {
-    // PERF: half the frames of a real game; the physics keeps its own step, so flights don't change.
-    private const float Frame = 1f / 30f;
+    // The frames of a real game: a ball counts as stuck by its way in one frame.
+    private const float Frame = 1f / 60f;
     private const float LongestGame = 1200f;
+    private const float LongShot = 12f;
 
     private readonly string dataFolder = Directory.CreateTempSubdirectory("zonkle-player-").FullName;
 
@@ -29,8 +30,8 @@ public sealed class Player : IDisposable
         BoardManager board = Managers.boardManager;
         var aim = new Aim(skill, new Random(seed));
         var unhit = new HashSet<string>();
-        int ballsAtFever = 0, shots = 0;
-        float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f, longestShot = 0f;
+        int ballsAtFever = 0, shots = 0, longShots = 0;
+        float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f;
         Managers.feverManager.OnFeverModeChanged += _ =>
         {
             ballsAtFever = Math.Max(ballsAtFever, board.ballCount);
@@ -41,7 +42,7 @@ public sealed class Player : IDisposable
         {
             if (state != BoardManager.State.ShotComplete || feverAt > 0f) return;
             inShots += seconds - shotAt;
-            longestShot = MathF.Max(longestShot, seconds - shotAt);
+            if (seconds - shotAt > LongShot) longShots++;
         };
         while (board.state != BoardManager.State.LevelFinished && seconds < LongestGame)
         {
@@ -58,7 +59,7 @@ public sealed class Player : IDisposable
         }
         bool isWon = Managers.objectivesManager.AreAllObjectivesSatisfied() && Managers.playerScoreManager.GetStarsReached() > 0;
         int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
-        return new PlayedGame(isWon, ballsAtFever, shots, Managers.playerScoreManager.runningTotalScore, inShots / shotsBeforeFever, longestShot,
+        return new PlayedGame(isWon, ballsAtFever, shots, Managers.playerScoreManager.runningTotalScore, inShots / shotsBeforeFever, (float)longShots / shotsBeforeFever,
             feverAt > 0f ? seconds - feverAt : 0f, [.. unhit]);
     }
 

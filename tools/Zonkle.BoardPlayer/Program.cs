@@ -35,7 +35,7 @@ var jobs = new ConcurrentQueue<Job>(levels.SelectMany(level => skills.SelectMany
 var results = new ConcurrentBag<(Job Job, PlayedGame Game)>();
 Task.WaitAll([.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => Task.Run(Work))]);
 
-Console.WriteLine("| level | player | won | 3 stars | balls left | score 10 % / 50 % / 80 % | a shot | longest | finale | pegs hit in under 5 % of games |");
+Console.WriteLine("| level | player | won | 3 stars | balls left | score 10 % / 50 % / 80 % | a shot | over 12 s | finale | pegs hit in under 5 % of games |");
 Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|");
 foreach (string level in levels)
 {
@@ -47,7 +47,7 @@ foreach (string level in levels)
         int[] scores = [.. won.Select(game => game.Score).Order()];
         Console.WriteLine($"| {level} | {Skill.All[skill].Name} | {100.0 * won.Length / played.Length:0} % | {100.0 * scores.Count(score => score >= thirdStar) / Math.Max(1, won.Length):0} % | " +
             $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1)} / {At(scores, 0.5)} / {At(scores, 0.8)} | " +
-            $"{Average(played, game => game.ShotSeconds):0.0} s | {played.Max(game => game.LongestShot):0} s | {Average(won, game => game.FinaleSeconds):0} s | {RarelyHit(played)} |");
+            $"{Average(played, game => game.ShotSeconds):0.0} s | {100 * Average(played, game => game.LongShots):0} % | {Average(won, game => game.FinaleSeconds):0} s | {RarelyHit(played)} |");
     }
 }
 

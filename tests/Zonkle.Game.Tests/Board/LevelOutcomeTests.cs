@@ -79,6 +79,7 @@ public sealed class LevelOutcomeTests
             File.WriteAllText(Path.Combine(game.Host.Content.Folder, "levels.json"), $$"""{ "levels": [ {{string.Join(", ", series)}} ] }""");
             File.WriteAllText(Path.Combine(game.Host.Content.Folder, "scenes", "level002.json"), Level.Replace("level001", "level002"));
         });
+        Managers.playerScoreManager.freeBallThresholds = [int.MaxValue];
         List<string> texts = [];
         TouchOrangePegs(level);
         TouchOrangePegs(level);

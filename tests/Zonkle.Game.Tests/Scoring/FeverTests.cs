@@ -59,6 +59,7 @@ public sealed class FeverTests : IDisposable
     public void The_balls_that_are_left_fly_in_a_fan_that_opens_to_both_sides()
     {
         Managers.boardManager.SetBallCount(6);
+        Managers.playerScoreManager.freeBallThresholds = [int.MaxValue];
         Fever.maxAutoShotAngle = 30f;
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         TouchOrangePegs();

@@ -52,6 +52,23 @@ public sealed class MeterTests : IDisposable
         Assert.False(meter.meters[1].Node.ActiveSelf);
     }
 
+    [Fact]
+    public void The_fever_meter_reaches_a_mark_when_its_multiplier_comes()
+    {
+        using var few = new TestLevel(""" { "orange": 8, "green": 0, "purple": 0, "layout": [ { "id": "row", "line": { "length": 8, "count": 8 } } ] } """);
+        FeverMeter meter = few.Game.Host.Scenes.Root.GetBelow<FeverMeter>()!;
+        int[] reached = [.. few.Pegs.Where(peg => peg.type == Peg.Type.Red).Take(7).Select(peg =>
+        {
+            peg.ForceTouchedState(true);
+            few.Game.Run(1.2f);
+            int lit = Array.FindIndex(meter.multipliersFull, mark => mark.ActiveSelf);
+            Assert.True(lit < 0 || meter.multipliersFull[lit].LocalPosition.X <= meter.meterBar.LocalPosition.X + 0.001f);
+            return Managers.scoreManager.GetMultiplier();
+        })];
+        Assert.Equal([1, 1, 2, 3, 3, 5, 10], reached);
+        Assert.Equal(meter.multipliersFull[3].LocalPosition.X, meter.meterBar.LocalPosition.X, 0.001f);
+    }
+
     private void Touch(int count)
     {
         foreach (Peg peg in level.Pegs.Where(peg => peg.type == Peg.Type.Default).Take(count).ToArray()) peg.ForceTouchedState(true);

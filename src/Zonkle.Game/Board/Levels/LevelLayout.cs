@@ -12,6 +12,7 @@ public sealed class LevelLayout
     private const string BrickTemplate = "pegs/brick";
     private const string PointsShape = "points";
     private const string GridShape = "grid";
+    private const int MostOrange = 500;
 
     /// <summary>Entries of a level file that stand for a field of one of the board's managers.</summary>
     private static readonly (string Name, string Component, string Field)[] Settings =
@@ -24,6 +25,9 @@ public sealed class LevelLayout
         ("goop", nameof(PegManager), "armoredPegsCount"),
         ("master", nameof(MasterPowersManager), "defaultMasterPowerID"),
     ];
+
+    /// <summary>After which part of the orange pegs a multiplier comes.</summary>
+    private static readonly (int Multiplier, float Part)[] Ladder = [(2, 0.4f), (3, 0.6f), (5, 0.76f), (10, 0.88f)];
 
     private readonly ContentLibrary content;
     private readonly ContentFile file;
@@ -57,6 +61,7 @@ public sealed class LevelLayout
             if (stars is not JsonArray { Count: 3 } scores) throw level.Wrong("stars", "expected three scores.");
             for (int star = 1; star <= 3; star++) FieldsOf(managers, nameof(ScoreManager))[$"starThreshold{star}"] = scores[star - 1]?.DeepClone();
         }
+        if (level.Count("orange", 0, MostOrange) is { } orange) FieldsOf(managers, nameof(ScoreManager))["multiplierThresholds"] = LadderFor(orange);
         if (slides.Count > 0) FieldsOf(managers, nameof(PegManager))["slideGroups"] = slides;
         foreach ((string component, JsonNode? fields) in level.Take("settings") as JsonObject ?? [])
         {
@@ -82,6 +87,14 @@ public sealed class LevelLayout
                 ["overrides"] = new JsonObject { ["Level Objects"] = new JsonObject { ["children"] = nodes } },
             },
             new JsonObject { ["template"] = "board/hud" });
+    }
+
+    private static JsonArray LadderFor(int orange)
+    {
+        int[] ladder = new int[orange + 1];
+        foreach ((int multiplier, float part) in Ladder)
+            if ((int)(part * orange) is > 0 and var step) ladder[step] = multiplier;
+        return [.. ladder.Select(multiplier => (JsonNode)multiplier)];
     }
 
     private static JsonObject FieldsOf(JsonObject components, string component)

@@ -26,6 +26,9 @@ public sealed class FeverMeter : Component
     /// <summary>The lit marks of x2, x3, x5 and x10.</summary>
     public Node[] multipliersFull = [];
 
+    /// <summary>The same marks while they wait.</summary>
+    public Node[] multipliersEmpty = [];
+
     /// <summary>The head that moves along the meter.</summary>
     public Node meterBar = null!;
 
@@ -50,6 +53,7 @@ public sealed class FeverMeter : Component
         IReadOnlyList<int> ladder = Managers.scoreManager.GetMultiplierThresholds();
         for (int i = 0; i < ladder.Count; i++)
             if (ladder[i] != 0) _maxThreshold = i;
+        for (int i = 1; i < ladder.Count; i++) PlaceMark(ladder[i], i);
         MoveBar(0);
         UpdateMultiplierMarks();
     }
@@ -83,10 +87,16 @@ public sealed class FeverMeter : Component
         meterBar.Pop(0.8f, 0.4f);
     }
 
-    private void MoveBar(int count)
+    /// <summary>Where the bar's head stands after so many orange pegs.</summary>
+    private float PlaceOf(int count)
     {
         float part = _maxThreshold == 0 ? 0f : Math.Clamp(count / (float)_maxThreshold, 0f, 1f);
-        float x = float.Lerp(fillStartPlaceholder.LocalPosition.X, fillEndPlaceholder.LocalPosition.X, part);
+        return float.Lerp(fillStartPlaceholder.LocalPosition.X, fillEndPlaceholder.LocalPosition.X, part);
+    }
+
+    private void MoveBar(int count)
+    {
+        float x = PlaceOf(count);
         meterBar.LocalPosition = meterBar.LocalPosition with { X = x };
         Bounds fill = filledMeter.LocalBounds;
         float left = filledMeter.Node.LocalPosition.X + fill.Min.X;
@@ -94,6 +104,14 @@ public sealed class FeverMeter : Component
     }
 
     // Marks
+
+    private void PlaceMark(int multiplier, int count)
+    {
+        int index = Array.IndexOf(MarkedMultipliers, multiplier);
+        if (index < 0) return;
+        foreach (Node[] marks in (ReadOnlySpan<Node[]>)[multipliersFull, multipliersEmpty])
+            if (index < marks.Length) marks[index].LocalPosition = marks[index].LocalPosition with { X = PlaceOf(count) };
+    }
 
     private void UpdateMultiplierMarks()
     {
