@@ -78,6 +78,12 @@ public sealed class TestGame : IDisposable
         }
     }
 
+    /// <summary>Lets a level open until its cannon may fire.</summary>
+    public void RunUntilReady()
+    {
+        for (int i = 0; i < 600 && !Managers.boardManager.canShoot; i++) Run(1f / 60f);
+    }
+
     public void Dispose()
     {
         Log.Written -= log.Add;

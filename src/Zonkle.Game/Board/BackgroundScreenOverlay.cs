@@ -6,6 +6,7 @@ namespace Zonkle.Game.Board;
 public sealed class BackgroundScreenOverlay : Component
 {
     private readonly List<Peg> _hiddenPegs = [];
+    private readonly List<Renderer> _hiddenElements = [];
     private float _spriteHalfHeight;
 
     // Settings
@@ -26,6 +27,7 @@ public sealed class BackgroundScreenOverlay : Component
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
         Node.LocalPosition = Node.LocalPosition with { Y = startYPosition };
         Setup();
+        HideElements();
     }
 
     private void Setup()
@@ -36,13 +38,25 @@ public sealed class BackgroundScreenOverlay : Component
 
     private void GatherPegs()
     {
-        foreach (Peg peg in Managers.pegManager.allPegsAndBricks)
+        // Solid bricks too, which the peg manager lists apart.
+        foreach (Peg peg in Managers.objectRegistry.levelObjects.GetAllBelow<Peg>())
         {
-            if (!peg.Node.ActiveInTree || !peg.IsVisible) continue;
+            if (!peg.IsVisible) continue;
             _hiddenPegs.Add(peg);
             peg.SetVisible(false);
         }
         _hiddenPegs.Sort(static (a, b) => b.Node.Position.Y.CompareTo(a.Node.Position.Y));
+    }
+
+    /// <summary>What else lies on the board; later on, dialogs lie there as well.</summary>
+    private void HideElements()
+    {
+        foreach (Renderer element in Managers.objectRegistry.levelObjects.GetAllBelow<Renderer>())
+        {
+            if (!element.Visible || element.Node.GetAbove<Peg>() is not null) continue;
+            _hiddenElements.Add(element);
+            element.Visible = false;
+        }
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
@@ -61,12 +75,14 @@ public sealed class BackgroundScreenOverlay : Component
         int shown = 0;
         while (shown < _hiddenPegs.Count && _hiddenPegs[shown].Node.Position.Y > edge) Show(_hiddenPegs[shown++]);
         _hiddenPegs.RemoveRange(0, shown);
+        ShowElements(edge);
     }
 
     private void SlideInComplete()
     {
         foreach (Peg peg in _hiddenPegs) Show(peg);
         _hiddenPegs.Clear();
+        ShowElements(float.NegativeInfinity);
         Managers.boardManager.BoardRevealComplete();
     }
 
@@ -74,6 +90,13 @@ public sealed class BackgroundScreenOverlay : Component
     {
         if (peg.Alive() is null) return;
         peg.SetVisible(true);
-        peg.SpawnPulse(false);
+        if (!peg.isIndestructible) peg.SpawnPulse(false);
     }
+
+    private void ShowElements(float edge) => _hiddenElements.RemoveAll(element =>
+    {
+        if (element.Alive() is not null && element.Node.Position.Y <= edge) return false;
+        element.Visible = true;
+        return true;
+    });
 }

@@ -41,7 +41,7 @@ public sealed class LeavingTests : IDisposable
         foreach (bool isRestart in (bool[])[true, false])
         {
             game.Load(Level);
-            WaitForTheCannon();
+            game.RunUntilReady();
             if (hasFired) Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
             BoardManager left = Managers.boardManager;
             left.ShowPauseMenuDialog();
@@ -68,7 +68,7 @@ public sealed class LeavingTests : IDisposable
     {
         if (isReplay) Saved.RecordLevelData(Level, 20000, 1);
         game.Load(Level);
-        WaitForTheCannon();
+        game.RunUntilReady();
         Managers.objectivesManager.ForceSatisfyAllObjectives();
         Managers.playerScoreManager.score = 20000;
         Managers.boardManager.FinishLevel(true, "");
@@ -80,9 +80,4 @@ public sealed class LeavingTests : IDisposable
     }
 
     private T? Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>();
-
-    private void WaitForTheCannon()
-    {
-        for (int i = 0; i < 600 && !Managers.boardManager.canShoot; i++) game.Run(1f / 60f);
-    }
 }

@@ -6,7 +6,7 @@ namespace Zonkle.Game.Tests.Board;
 
 public sealed class PlayThroughTests
 {
-    private const int Balls = 4;
+    private const int Balls = 3;
     private const float LongestTurn = 120f;
 
     public static TheoryData<string> Levels => [LevelManager.FirstLevelTutorial, .. Enumerable.Range(1, 15).Select(number => $"level{number:000}")];

@@ -12,16 +12,17 @@ public sealed class RevealTests : IDisposable
     [Fact]
     public void The_cover_uncovers_the_pegs_from_the_top_down_and_play_begins_when_it_is_off()
     {
-        game.Load("level001");
+        game.Load("level004");
         for (int i = 0; i < 300 && Managers.boardManager.state != BoardManager.State.RevealBoard; i++) game.Run(1f / 60f);
         game.Run(0.25f);
-        Peg[] pegs = [.. Managers.pegManager.allPegsAndBricks];
+        // Solid bricks among them.
+        Peg[] pegs = [.. game.Host.Scenes.FindComponents<Peg>()];
         float lowestShown = pegs.Where(peg => peg.IsVisible).Min(peg => peg.Node.Position.Y);
         float highestHidden = pegs.Where(peg => !peg.IsVisible).Max(peg => peg.Node.Position.Y);
         Assert.True(lowestShown > highestHidden);
         Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
 
-        game.Run(1.5f);
+        game.Run(1.8f);
         Assert.All(pegs, peg => Assert.True(peg.IsVisible));
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
     }

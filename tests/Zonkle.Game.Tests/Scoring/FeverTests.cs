@@ -13,7 +13,7 @@ public sealed class FeverTests : IDisposable
     public FeverTests()
     {
         game.Load("level001");
-        game.Run(3f);
+        game.RunUntilReady();
     }
 
     private static FeverManager Fever => Managers.feverManager;

@@ -15,7 +15,7 @@ public sealed class ScoreManagerTests : IDisposable
     public ScoreManagerTests()
     {
         game.Load("level001");
-        game.Run(3f);
+        game.RunUntilReady();
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
     }
 

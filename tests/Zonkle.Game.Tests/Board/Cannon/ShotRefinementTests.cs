@@ -24,7 +24,7 @@ public sealed class ShotRefinementTests : IDisposable
     [Fact]
     public void The_best_aim_scores_again_what_it_scored_and_the_boss_gets_a_weaker_one()
     {
-        ShotDetails best = Search.RefineShot(40, 60f, 1f, false)!;
+        ShotDetails best = Search.RefineShot(150, 60f, 1f, false)!;
         Assert.Equal(25f, Cannon.rotationPoint.LocalAngle);
         Assert.InRange(best.angle, -5f, 55f);
         ShotDetails weaker = Search.RefineShot(0, 60f, 0.5f, false)!;

@@ -13,7 +13,7 @@ public sealed class SnapshotTests : IDisposable
     public SnapshotTests()
     {
         game.Load("level001");
-        for (int i = 0; i < 300 && !Managers.boardManager.canShoot; i++) game.Run(1f / 60f);
+        game.RunUntilReady();
     }
 
     private static SerializationManager Snapshots => Managers.serializationManager;
