@@ -64,8 +64,8 @@ public sealed class WindowTests
         Assert.DoesNotContain("[E", play.Output);
     }
 
-    /// <summary>The violet frame of the Fever meter runs along the lower edge of every board.</summary>
-    private static bool ShowsBoard(Picture picture) => picture.At(500f, 1850f) is { R: < 90, B: < 160 };
+    /// <summary>The violet of the empty Fever meter runs along the lower edge of every board, between its marks.</summary>
+    private static bool ShowsBoard(Picture picture) => picture.At(400f, 1850f) is { R: < 90, B: < 160 };
 
     private static bool BucketMoves(Picture before, Picture after)
     {
