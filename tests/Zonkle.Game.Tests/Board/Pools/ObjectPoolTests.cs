@@ -7,45 +7,33 @@ namespace Zonkle.Game.Tests.Board.Pools;
 
 public sealed class ObjectPoolTests : IDisposable
 {
-    private readonly TestGame game = new();
-    private readonly ObjectPool pool;
+    private const ObjectPoolManager.PoolType Kind = ObjectPoolManager.PoolType.BluePegPulse;
 
-    public ObjectPoolTests()
-    {
-        game.Load("board-test");
-        pool = new ObjectPool { template = game.Host.Content.GetTemplate("effects/star-pop"), initialSize = 2 };
-        pool.Initialize();
-    }
+    private readonly TestGame game = new();
+
+    public ObjectPoolTests() => game.Load("board-test");
 
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void An_empty_pool_grows_and_keeps_what_it_made()
+    public void The_last_one_back_is_the_first_one_out_and_nobody_shares_one()
     {
-        Node[] copies = [Take(), Take(), Take()];
-        Assert.Equal(3, copies.Distinct().Count());
-        foreach (Node copy in copies) pool.PutObject(copy);
-        Assert.Equal(3, pool.idleCount);
-        Assert.Same(copies[2], Take());
+        Node first = Take();
+        Managers.objectPoolManager.PutObject(Kind, first);
+        Assert.False(first.ActiveInTree);
+        Managers.objectPoolManager.PutObject(Kind, first);
+        Assert.Same(first, Take());
+        Assert.NotSame(first, Take());
     }
 
     [Fact]
-    public void A_copy_that_is_put_back_twice_is_handed_out_once()
+    public void An_empty_pool_grows_and_an_effect_returns_by_itself()
     {
-        Node copy = Take();
-        pool.PutObject(copy);
-        pool.PutObject(copy);
-        Assert.NotSame(Take(), Take());
+        Node[] taken = [.. Enumerable.Range(0, 40).Select(_ => Take())];
+        Assert.Equal(40, taken.Distinct().Count());
+        game.Run(3f);
+        Assert.All(taken, effect => Assert.False(effect.ActiveInTree));
     }
 
-    [Theory]
-    [InlineData(1, 2)]
-    [InlineData(10, 10)]
-    public void Growing_ahead_counts_the_idle_ones(int size, int idle)
-    {
-        pool.SetPoolSize(size);
-        Assert.Equal(idle, pool.idleCount);
-    }
-
-    private Node Take() => pool.GetObject(Vector3.One, Quaternion.Identity);
+    private static Node Take() => Managers.objectPoolManager.GetObject(Kind, Vector3.Zero, Quaternion.Identity);
 }
