@@ -12,7 +12,12 @@ namespace Zonkle.Game.Platform;
 /// </summary>
 public sealed class BackButton : Component
 {
-    private static readonly PerHost<List<BackButton>> Registered = new(_ => []);
+    private static readonly PerHost<List<BackButton>> Registered = new(static host =>
+    {
+        var buttons = new List<BackButton>();
+        host.Service<InputState>().BackPressed += () => PressTop(buttons);
+        return buttons;
+    });
 
     public int priority;
 
@@ -31,18 +36,21 @@ public sealed class BackButton : Component
     {
         List<BackButton> buttons = Registered.Value;
         if (!buttons.Contains(this)) buttons.Add(this);
-        Host.Service<InputState>().BackPressed += OnBackPressed;
     }
 
-    public override void OnDisable()
+    public override void OnDisable() => Registered.Value.Remove(this);
+
+    private static void PressTop(List<BackButton> buttons)
     {
-        Registered.Value.Remove(this);
-        Host.Service<InputState>().BackPressed -= OnBackPressed;
+        if (ZonkleUtil.ignoreAllEvents) return;
+        // Chosen before any of them acts: a dialog that leaves must not pass the same press on to the screen beneath it.
+        int top = topPriority;
+        foreach (BackButton button in buttons.Where(button => button.priority == top).ToArray())
+            if (button.IsRunning) button.Press();
     }
 
-    private void OnBackPressed()
+    private void Press()
     {
-        if (ZonkleUtil.ignoreAllEvents || !IsRunning || priority < topPriority) return;
         if (exitApplication)
         {
             Log.Error("Quit Application");

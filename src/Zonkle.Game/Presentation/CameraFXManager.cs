@@ -19,6 +19,7 @@ public sealed class CameraFXManager : Component
 
     private Camera camera = null!;
     private SpriteRenderer levelShade = null!;
+    private float unzoomedSize;
     private Vector3 _originalCameraPosition;
     private bool _isCameraShakeActive;
     private float _currentCameraZoom = 1f;
@@ -51,15 +52,19 @@ public sealed class CameraFXManager : Component
     {
         camera = MainCamera;
         _originalCameraPosition = camera.Node.LocalPosition;
-        camera.Size = CurrentCameraOrthographicSize;
+        camera.Size = unzoomedSize = CurrentCameraOrthographicSize;
         Node shade = levelShadeTemplate.Instantiate(active: false);
         levelShade = shade.Require<SpriteRenderer>();
     }
 
     public override void OnUpdate()
     {
-        // Only the window changes the size of a camera that nobody zooms.
-        if (_currentCameraZoom == 1f && Managers.feverManager.currentZoomFactor == 1f) camera.Size = CurrentCameraOrthographicSize;
+        // The window can change its shape at any time; whoever zooms keeps his zoom.
+        float size = CurrentCameraOrthographicSize;
+        if (size == unzoomedSize) return;
+        camera.Size *= size / unzoomedSize;
+        unzoomedSize = size;
+        ApplyCameraConstraint();
     }
 
     // Colour
@@ -86,6 +91,8 @@ public sealed class CameraFXManager : Component
 
         void Begin()
         {
+            // Two that waited for the same moment would pull at the value together.
+            Node.StopTweens(key);
             Node.TweenValue(fromValue, toValue, time, callback).Named(key);
             activeTweens[key] = Clock.Time + time;
         }

@@ -17,7 +17,7 @@ public sealed class EffectManager : Component
     /// <summary>Plays a copy of an effect at a place of the world; the copy goes when it is over.</summary>
     public Node PlayParticleEffect(Template effectPrefab, Vector3 position, Action? onCompleteCallback = null, Node? parent = null,
         Vector3? localScale = null, float forceDuration = -1f) =>
-        PlayParticleEffectImpl(effectPrefab.Instantiate(), true, position, onCompleteCallback, parent, localScale, forceDuration);
+        PlayParticleEffectImpl(effectPrefab.Instantiate(position: position), true, position, onCompleteCallback, parent, localScale, forceDuration);
 
     /// <summary>Plays an effect from a pool, to which it returns by itself.</summary>
     public Node PlayPooledParticleEffect(ObjectPoolManager.PoolType poolType, Vector3 position, Action? onCompleteCallback = null, Node? parent = null,

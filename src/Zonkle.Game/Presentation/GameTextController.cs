@@ -20,6 +20,7 @@ public sealed class GameTextController : Component
     private float _endScale = 1f;
     private float _scaleSpeed = 1f;
     private float _scaleTimeRemaining;
+    private TweenHelper? fadeOut;
 
     public float initialScale { get; private set; } = 1f;
 
@@ -68,6 +69,8 @@ public sealed class GameTextController : Component
     {
         if (_poolType == ObjectPoolManager.PoolType.Unknown) return;
         Turn++;
+        // It would go on with the pool's next user.
+        fadeOut?.Cancel(revertToInitialValue: false);
         Node.LocalScale = new Vector3(initialScale, initialScale, 1f);
         Node.Position = Node.Position with { Z = _originalZ };
         Managers.objectPoolManager.PutObject(_poolType, Node);
@@ -94,7 +97,7 @@ public sealed class GameTextController : Component
         Node.LocalScale = new Vector3(startScale, startScale, 1f);
     }
 
-    public void SetFadeOut(float duration) => Managers.effectManager.FadeTextMesh(_textMesh, duration);
+    public void SetFadeOut(float duration) => fadeOut = Managers.effectManager.FadeTextMesh(_textMesh, duration);
 
     public void ForceZCoordinate(float z) => Node.Position = Node.Position with { Z = z };
 

@@ -51,6 +51,21 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
+    public void A_dialog_that_the_back_key_closes_keeps_the_press_from_the_screen_beneath()
+    {
+        int screen = 0;
+        var dialog = game.Host.Scenes.Create("dialog").Add<BackButton>(static made => made.priority = 5);
+        dialog.Clicked += () => dialog.Node.SetActive(false);
+        game.Host.Scenes.Create("screen").Add<BackButton>().Clicked += () => screen++;
+        foreach (int expected in (int[])[0, 1])
+        {
+            game.Host.Service<InputState>().PressBack();
+            game.Run(0.05f);
+            Assert.Equal(expected, screen);
+        }
+    }
+
+    [Fact]
     public void Registry_values_outlive_the_run()
     {
         Assert.Equal("3", Device.ReadDataFromRegistry("AdsTurnCap", "3"));

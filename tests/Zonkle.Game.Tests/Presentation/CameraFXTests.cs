@@ -37,6 +37,14 @@ public sealed class CameraFXTests : IDisposable
         range.Game.Run(0.7f);
         Assert.Equal(5f, Camera.Size, 0.001f);
         Assert.Equal(new Vector3(5f * Camera.Aspect, 1f, Camera.Node.Position.Z), Camera.Node.Position);
+
+        var window = (SilentDisplay)range.Game.Host.Display;
+        (int width, window.Width) = (window.Width, window.Height / 2);
+        range.Game.Run(0.05f);
+        Assert.Equal(11.25f / 2f, Camera.Size, 0.001f);
+        Assert.Equal(11.25f / 4f, Camera.Node.Position.X, 0.001f);
+        window.Width = width;
+
         Effects.DoCameraZoomToDefault(0.5f);
         range.Game.Run(0.7f);
         Assert.Equal(10f, Camera.Size, 0.001f);
@@ -60,6 +68,7 @@ public sealed class CameraFXTests : IDisposable
         Effects.EaseSaturation(0f, 0.5f);
         range.Game.Run(0.2f);
         float saturation = Camera.Saturation;
+        Effects.EaseSaturation(0.5f, 2f);
         Effects.EaseSaturation(1f, 0.3f);
         range.Game.Run(0.05f);
         Assert.Equal(saturation, Camera.Saturation);

@@ -45,6 +45,18 @@ public sealed class GameTextTests : IDisposable
         Assert.Equal(1f, again.Node.Require<TextRenderer>().Alpha);
     }
 
+    [Fact]
+    public void A_text_taken_back_while_it_fades_is_not_faded_for_its_next_user()
+    {
+        GameTextController text = Show("Fading", 0f);
+        text.SetFadeOut(1f);
+        range.Game.Run(0.5f);
+        text.Deactivate();
+        Assert.Same(text, Show("Clear", 0f));
+        range.Game.Run(0.4f);
+        Assert.Equal(1f, text.Node.Require<TextRenderer>().Alpha);
+    }
+
     /// <summary>The longest thing said in any language shrinks to fit between the walls.</summary>
     [Fact]
     public void The_widest_text_fits_the_screen()

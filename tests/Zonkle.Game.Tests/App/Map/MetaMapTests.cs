@@ -151,18 +151,32 @@ public sealed class MetaMapTests : IDisposable
         game.Run(1f);
         Assert.InRange(MapY, before - 4f, before - 1f);
 
-        game.Host.Service<InputState>().PressBack();
-        game.Run(0.1f);
+        PressBack();
         Assert.NotNull(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         before = MapY;
         game.Host.Service<InputState>().Scroll(1f);
         game.Run(1f);
         Assert.Equal(before, MapY);
 
-        game.Host.Service<InputState>().PressBack();
-        game.Run(0.1f);
+        PressBack();
         Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         Assert.False(IsBlocked);
+    }
+
+    [Fact]
+    public void The_back_key_opens_nothing_over_a_loading_screen()
+    {
+        WinLevelsBefore(3);
+        game.Load("metamap");
+        PressBack();
+        Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
+        game.Run(5f);
+
+        // Its intro must still be there when the level comes into sight.
+        SharedManagers.levelManager.LoadLevel("level002");
+        while (SharedManagers.levelManager.isLoadingScreenUp) PressBack();
+        Assert.Equal("level002", Scene);
+        Assert.NotNull(game.Host.Scenes.FindComponent<GUIIntroDialog>());
     }
 
     [Theory]
@@ -220,6 +234,12 @@ public sealed class MetaMapTests : IDisposable
     private static string NameOf(int level) => $"level{level:D3}";
 
     private static Node NodeOf(int level) => Map.GetNodeForLevel(NameOf(level))!.Node;
+
+    private void PressBack()
+    {
+        game.Host.Service<InputState>().PressBack();
+        game.Run(1f / 60f);
+    }
 
     private void Tap(Node place)
     {
