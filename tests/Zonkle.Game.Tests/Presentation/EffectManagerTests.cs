@@ -33,6 +33,21 @@ public sealed class EffectManagerTests : IDisposable
     }
 
     [Fact]
+    public void A_pooled_effect_comes_back_once_when_its_carrier_is_switched_off()
+    {
+        Node peg = range.Game.Host.Scenes.Create("Peg");
+        Node effect = Play(peg);
+        peg.SetActive(false);
+        peg.SetActive(true);
+        Assert.Empty(peg.Children);
+        Assert.Same(effect, Play(peg));
+        Assert.NotSame(effect, Play(peg));
+        Assert.Equal(2, peg.Children.Count);
+
+        static Node Play(Node parent) => Effects.PlayPooledParticleEffect(ObjectPoolManager.PoolType.ObjectiveComplete, Vector3.Zero, null, parent);
+    }
+
+    [Fact]
     public void A_wipe_travels_no_farther_than_a_frame_after_a_hitch()
     {
         Node wipe = Effects.DoParticleWipe(range.Game.Host.Content.GetTemplate("effects/fever-spark"), [Vector3.Zero, new Vector3(60f, 0f, 0f)], 1f);

@@ -40,8 +40,9 @@ public sealed class ObjectPool
     public void PutObject(Node putObject)
     {
         if (putObject.Alive() is null || putObject.Parent == _rootTransform) return;
-        putObject.SetActive(false);
+        // First below the root, which is switched off: an effect that now asks to come back is here already.
         putObject.SetParent(_rootTransform, keepWorldPose: false);
+        putObject.SetActive(false);
         _objects.Add(putObject);
     }
 

@@ -19,5 +19,7 @@ public sealed class PoolObjectParticleEffect : PoolObject
     {
         _particleSystem.Emission = false;
         _particleSystem.Clear();
+        // Switched off with the peg that carries it, it would be lost, or play again when the peg comes back.
+        if (Node.Alive() is not null) ReturnToPool();
     }
 }
