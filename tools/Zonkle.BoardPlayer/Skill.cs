@@ -8,8 +8,8 @@ public sealed record Skill(string Name, int Aims, int Touches, float ErrorDegree
 {
     public static readonly Skill[] All =
     [
-        new("weak", 8, 1, 1.5f),
-        new("fair", 16, 3, 0.6f),
-        new("good", 30, 12, 0.1f),
+        new("weak", 24, 1, 1.5f),
+        new("fair", 24, 3, 0.8f),
+        new("good", 40, 12, 0.2f),
     ];
 }
