@@ -60,7 +60,7 @@ public sealed class Player : IDisposable
         bool isWon = Managers.objectivesManager.AreAllObjectivesSatisfied() && Managers.playerScoreManager.GetStarsReached() > 0;
         int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
         return new PlayedGame(isWon, ballsAtFever, shots, Managers.playerScoreManager.runningTotalScore, inShots / shotsBeforeFever, (float)longShots / shotsBeforeFever,
-            feverAt > 0f ? seconds - feverAt : 0f, [.. unhit]);
+            feverAt > 0f ? seconds - feverAt : 0f, [.. unhit], [.. Managers.pegManager.redPegsAndBricks.Where(peg => !peg.IsTouched()).Select(NameOf)]);
     }
 
     public void Dispose() => Directory.Delete(dataFolder, true);

@@ -35,8 +35,8 @@ var jobs = new ConcurrentQueue<Job>(levels.SelectMany(level => skills.SelectMany
 var results = new ConcurrentBag<(Job Job, PlayedGame Game)>();
 Task.WaitAll([.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => Task.Run(Work))]);
 
-Console.WriteLine("| level | player | won | 3 stars | balls left | score 10 % / 50 % / 80 % | a shot | over 12 s | finale | pegs hit in under 5 % of games |");
-Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|");
+Console.WriteLine("| level | player | won | 3 stars | balls left | score 10 % / 50 % / 80 % | a shot | over 12 s | finale | hit in under 5 % of games | cost most games |");
+Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|");
 foreach (string level in levels)
 {
     int thirdStar = ThirdStar(level);
@@ -47,7 +47,7 @@ foreach (string level in levels)
         int[] scores = [.. won.Select(game => game.Score).Order()];
         Console.WriteLine($"| {level} | {Skill.All[skill].Name} | {100.0 * won.Length / played.Length:0} % | {100.0 * scores.Count(score => score >= thirdStar) / Math.Max(1, won.Length):0} % | " +
             $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1)} / {At(scores, 0.5)} / {At(scores, 0.8)} | " +
-            $"{Average(played, game => game.ShotSeconds):0.0} s | {100 * Average(played, game => game.LongShots):0} % | {Average(won, game => game.FinaleSeconds):0} s | {RarelyHit(played)} |");
+            $"{Average(played, game => game.ShotSeconds):0.0} s | {100 * Average(played, game => game.LongShots):0} % | {Average(won, game => game.FinaleSeconds):0} s | {RarelyHit(played)} | {LeftOver(played)} |");
     }
 }
 
@@ -78,6 +78,9 @@ static int At(int[] sorted, double part) => sorted.Length == 0 ? 0 : sorted[Math
 
 static string RarelyHit(PlayedGame[] games) =>
     string.Join(" ", games.SelectMany(game => game.Unhit).GroupBy(peg => peg).Where(peg => peg.Count() > 0.95 * games.Length).Select(peg => peg.Key).Order());
+
+static string LeftOver(PlayedGame[] games) =>
+    string.Join(" ", games.SelectMany(game => game.LeftOver).GroupBy(peg => peg).OrderByDescending(peg => peg.Count()).ThenBy(peg => peg.Key).Take(5).Select(peg => peg.Key));
 
 /// <summary>One game to play; the skill is a place in the list of all.</summary>
 internal sealed record Job(string Level, int Skill, int Seed);
