@@ -83,6 +83,8 @@ public sealed class BackgroundScreenOverlay : Component
         foreach (Peg peg in _hiddenPegs) Show(peg);
         _hiddenPegs.Clear();
         ShowElements(float.NegativeInfinity);
+        // It lies just below the board, where a tall window would show it.
+        sprite.SetActive(false);
         Managers.boardManager.BoardRevealComplete();
     }
 
