@@ -48,6 +48,7 @@ public sealed partial class Shooter
         Managers.boardManager.OnStateChanged += UpdateMasterCover;
         Managers.boardManager.OnShotFinished += OnShotFinished;
         freeBallMeter = Host.Scenes.Root.GetBelow<FreeBallMeter>(includeInactive: true);
+        if (Host.Scenes.CurrentName == SceneWithoutMaster) character?.characterRoot.SetActive(false);
         if (freeBallText is not null) _freeBallTextInitialPosition = freeBallText.Node.LocalPosition;
         OnMasterChanged();
     }
