@@ -9,6 +9,9 @@ public sealed partial class Shooter
     private const string FreeBallTextTween = "freeBallTextTween";
     private const string SceneWithoutMaster = "level000";
 
+    /// <summary>Height of a Master below the cover; with none at all his bones couldn't be laid out.</summary>
+    private const float Ducked = 0.001f;
+
     // Settings
 
     /// <summary>Whose turn it is in a duel.</summary>
@@ -48,7 +51,7 @@ public sealed partial class Shooter
         Managers.boardManager.OnStateChanged += UpdateMasterCover;
         Managers.boardManager.OnShotFinished += OnShotFinished;
         freeBallMeter = Host.Scenes.Root.GetBelow<FreeBallMeter>(includeInactive: true);
-        if (Host.Scenes.CurrentName == SceneWithoutMaster) character?.characterRoot.SetActive(false);
+        if (masterCover is not null) StretchMaster(Ducked);
         if (freeBallText is not null) _freeBallTextInitialPosition = freeBallText.Node.LocalPosition;
         OnMasterChanged();
     }
@@ -147,7 +150,14 @@ public sealed partial class Shooter
         {
             masterCover.Node.TweenValue(from, from - 1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
                 .OnComplete(() => masterCover.Node.SetActive(false));
+            masterCover.Node.TweenValue(Ducked, 1f, masterCoverTweenTime, StretchMaster).Eased(Ease.OutBack);
         }
+    }
+
+    /// <summary>Below the cover the Master ducks, so that no paw or tusk sticks out.</summary>
+    private void StretchMaster(float height)
+    {
+        if (character?.characterRoot is { } root) root.LocalScale = root.LocalScale with { Y = height };
     }
 
     /// <summary>Sinks the cover into the turret, by a share of its height from 0 to -1.</summary>
