@@ -18,6 +18,8 @@ internal sealed class GameWindow : IDisposable
     /// <summary>After a longer hitch than this many frames the game goes on from where it was.</summary>
     private const int MostFramesBehind = 6;
 
+    private static readonly DateTime SeededDay = new(2026, 1, 15, 12, 0, 0, DateTimeKind.Utc);
+
     private readonly Options options;
     private readonly RaylibDisplay display;
     private readonly WindowInput input;
@@ -36,6 +38,8 @@ internal sealed class GameWindow : IDisposable
             DataFolder = options.DataFolder ?? DataFolder.OfUser(),
             Seed = options.Seed ?? Environment.TickCount,
         });
+        // Boards take their seed from the time of day.
+        if (options.Seed is { } seed) Host.Clock.Calendar = () => SeededDay.AddSeconds(seed + Host.Clock.RealTime);
         input = new WindowInput(Host);
         script = new Script(options, Host);
         focused = Raylib.IsWindowFocused();

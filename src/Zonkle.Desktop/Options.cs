@@ -10,7 +10,7 @@ internal sealed record Options
         usage: zonkle [OPTION ...]
 
           --scene NAME          start with a scene or level of the content folder
-          --seed N              draw the same random numbers each time
+          --seed N              draw the same random numbers each time, on the same day
           --data DIR            keep saves and settings here
           --size WxH            size of the window in pixels, like 540x960
           --speed N             let time run N times as fast

@@ -44,6 +44,19 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public void The_same_seed_gives_the_same_board()
+    {
+        Assert.Equal(Board(), Board());
+
+        static List<int> Board()
+        {
+            using var play = new Play("level001");
+            Picture picture = play.Window(270, 480).Wait(2.5f).Click(540f, 1630f).Wait(3.5f).TakePicture().Run()[0];
+            return [.. from x in Enumerable.Range(0, 45) from y in Enumerable.Range(0, 45) select Raylib.ColorToInt(picture.At(90f + x * 20f, 600f + y * 20f))];
+        }
+    }
+
+    [Fact]
     public void A_returning_player_starts_a_level_from_the_map_and_pauses_it()
     {
         using var play = new Play();
