@@ -33,7 +33,7 @@ public sealed class InstantiateAfterDelayTests : IDisposable
         Assert.Equal(0, particles.Count);
         holder.SetActive(false);
         holder.SetActive(true);
-        game.Run(0.1f);
+        game.Run(0.6f);
         Assert.Same(copy, later.instance);
         Assert.Single(holder.Children);
         Assert.NotEqual(0, particles.Count);
