@@ -24,13 +24,14 @@ public sealed class LevelDialogTests : IDisposable
         ShooterCharacter rider = Managers.objectRegistry.primaryShooter.Node.Require<ShooterCharacter>();
         GUIIntroDialog intro = Open<GUIIntroDialog>();
         Assert.Equal(intro.Node.Require<DialogCharacter>().characterPlaceholder, rider.characterRoot.Parent);
+        Assert.Equal(1f, rider.characterRoot.LocalScale.Y);
         Assert.Equal("1 · Thin Ice", intro.levelNameText.Text);
         Assert.Equal(intro.Node.Require<DialogCharacter>().targetWidget.Queue, rider.GetCharacterAnimation()!.GetRenderQueue());
 
         intro.OnPlayButtonRelease();
         intro.OnCloseButtonRelease();
         game.Run(4f);
-        Assert.Equal(rider.Node, rider.characterRoot.Parent);
+        Assert.Equal(Managers.objectRegistry.primaryShooter.masterSeat, rider.characterRoot.Parent);
         Assert.Equal(-1, rider.GetCharacterAnimation()!.GetRenderQueue());
         Assert.Equal("level001", game.Host.Scenes.CurrentName);
         Assert.True(Managers.boardManager.canShoot);

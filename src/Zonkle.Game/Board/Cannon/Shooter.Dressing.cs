@@ -9,7 +9,7 @@ public sealed partial class Shooter
     private const string FreeBallTextTween = "freeBallTextTween";
     private const string SceneWithoutMaster = "level000";
 
-    /// <summary>Height of a Master below the cover; with none at all his bones couldn't be laid out.</summary>
+    /// <summary>Height of the seat below the cover; with none at all the Master's bones couldn't be laid out.</summary>
     private const float Ducked = 0.001f;
 
     // Settings
@@ -23,6 +23,9 @@ public sealed partial class Shooter
     public float masterCoverTweenTime = 0.6f;
     public Ease masterCoverOpenTweenEaseType = Ease.InOutQuad;
     public Ease masterCoverCloseTweenEaseType = Ease.OutQuad;
+
+    /// <summary>Ducks below the cover with the Master in it, so that no paw or tusk sticks out.</summary>
+    public Node? masterSeat;
 
     /// <summary>Turns left of the Master's power.</summary>
     public TextRenderer? masterPowerCounter;
@@ -51,7 +54,7 @@ public sealed partial class Shooter
         Managers.boardManager.OnStateChanged += UpdateMasterCover;
         Managers.boardManager.OnShotFinished += OnShotFinished;
         freeBallMeter = Host.Scenes.Root.GetBelow<FreeBallMeter>(includeInactive: true);
-        if (masterCover is not null) StretchMaster(Ducked);
+        if (masterCover is not null) StretchSeat(Ducked);
         if (freeBallText is not null) _freeBallTextInitialPosition = freeBallText.Node.LocalPosition;
         OnMasterChanged();
     }
@@ -150,14 +153,13 @@ public sealed partial class Shooter
         {
             masterCover.Node.TweenValue(from, from - 1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
                 .OnComplete(() => masterCover.Node.SetActive(false));
-            masterCover.Node.TweenValue(Ducked, 1f, masterCoverTweenTime, StretchMaster).Eased(Ease.OutBack);
+            masterCover.Node.TweenValue(Ducked, 1f, masterCoverTweenTime, StretchSeat).Eased(Ease.OutBack);
         }
     }
 
-    /// <summary>Below the cover the Master ducks, so that no paw or tusk sticks out.</summary>
-    private void StretchMaster(float height)
+    private void StretchSeat(float height)
     {
-        if (character?.characterRoot is { } root) root.LocalScale = root.LocalScale with { Y = height };
+        if (masterSeat is { } seat) seat.LocalScale = seat.LocalScale with { Y = height };
     }
 
     /// <summary>Sinks the cover into the turret, by a share of its height from 0 to -1.</summary>
