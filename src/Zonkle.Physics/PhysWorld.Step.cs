@@ -15,10 +15,11 @@ public sealed partial class PhysWorld
     {
         physicsFrame++;
         foreach (PhysShape shape in mShapes)
+        {
             shape.mLastVelocity = shape.GetVelocity();
-        IntegrateForces(dt);
-        foreach (PhysShape shape in mShapes)
+            ApplyForces(shape, dt);
             shape.Update(dt);
+        }
         CheckCollisions(dt);
         foreach (PhysShape shape in mShapes)
         {
@@ -39,18 +40,12 @@ public sealed partial class PhysWorld
     {
         firstContact = default;
         mInOneBallUpdate = true;
-        if (ball.mActive && ball.mUseInfluences)
-        {
-            for (int i = 0; i < mForces.Count; i++)
-            {
-                DromVector2 force = mForces.GetAt(i).Value;
-                ball.ModVelocity(dt, force.x, force.y);
-            }
-        }
+        ApplyForces(ball, dt);
         ball.Update(dt);
 
         mLineCollisions.Clear();
         _boxes.FindAround(ball, mShapes, mLineCollisions);
+        mLineCollisions.RemoveAll(static shape => !shape.mCollidable);
         bool touched = mLineCollisions.Count > 0
             && ball.DoCollideUpdate(dt, mLineCollisions, out firstContact, contactOwners);
         if (!ball.mDidCollideUpdate)
@@ -59,16 +54,14 @@ public sealed partial class PhysWorld
         return touched;
     }
 
-    private void IntegrateForces(float dt)
+    private void ApplyForces(PhysShape shape, float dt)
     {
+        if (!shape.mActive || !shape.mUseInfluences)
+            return;
         for (int i = 0; i < mForces.Count; i++)
         {
             DromVector2 force = mForces.GetAt(i).Value;
-            foreach (PhysShape shape in mShapes)
-            {
-                if (shape.mActive && shape.mUseInfluences)
-                    shape.ModVelocity(dt, force.x, force.y);
-            }
+            shape.ModVelocity(dt, force.x, force.y);
         }
     }
 
@@ -107,10 +100,10 @@ public sealed partial class PhysWorld
         {
             if (a is not PhysShapeCircle { mUseInfluences: true })
                 continue;
-            foreach (PhysShape b in mShapes)
+            mLineCollisions.Clear();
+            _boxes.FindAround(a, mShapes, mLineCollisions);
+            foreach (PhysShape b in mLineCollisions)
             {
-                if (a == b || !a.CheckRectCollision(b))
-                    continue;
                 var pair = new CollisionPair(a, b);
                 if (_knownCollisions.Add(pair))
                     mCollisions.Add(pair);

@@ -6,8 +6,9 @@ namespace Zonkle.Physics;
 
 /// <summary>
 /// The boxes of a world's shapes side by side, so that one ball is held against eight of them at once. A shape
-/// that changes its box afterwards marks the copy stale, and the next look copies all of them again.
-/// PERF: 1,250 steps of a guide among 132 shapes take 0.08 ms, and 0.33 ms when it asks shape by shape.
+/// that changes its box afterwards marks the copy stale, and the next look copies all of them again. What forces
+/// move changes its box in every step: its place in the copy touches everything, and the shape itself is asked.
+/// PERF: 1,250 steps of a guide among 132 shapes take 0.06 ms, and 0.33 ms when it asks shape by shape.
 /// </summary>
 internal sealed class ShapeBoxes
 {
@@ -15,16 +16,15 @@ internal sealed class ShapeBoxes
     private const int GroupSize = 64 / Lanes;
 
     private Block[] _blocks = [];
-    private PhysShape? _ball;
     private bool _isStale = true;
 
     public void MarkStale() => _isStale = true;
 
-    /// <summary>Adds every collidable shape other than the ball whose box touches the ball's, in their order.</summary>
+    /// <summary>Adds every shape other than the ball whose box touches the ball's, in their order.</summary>
     public void FindAround(PhysShape ball, List<PhysShape> shapes, List<PhysShape> found)
     {
-        if (_isStale || ball != _ball)
-            Copy(shapes, ball);
+        if (_isStale)
+            Copy(shapes);
 
         Vector256<float> left = Vector256.Create(ball.mLeft);
         Vector256<float> top = Vector256.Create(ball.mTop);
@@ -49,28 +49,31 @@ internal sealed class ShapeBoxes
             for (; touching != 0; touching &= touching - 1)
             {
                 PhysShape shape = shapes[first * Lanes + BitOperations.TrailingZeroCount(touching)];
-                if (shape.mCollidable)
+                if (shape != ball && shape.CheckRectCollision(ball))
                     found.Add(shape);
             }
         }
     }
 
-    private void Copy(List<PhysShape> shapes, PhysShape ball)
+    private void Copy(List<PhysShape> shapes)
     {
         _isStale = false;
-        _ball = ball;
         int blockCount = (shapes.Count + Lanes - 1) / Lanes;
         if (_blocks.Length < blockCount)
             _blocks = new Block[blockCount];
         Span<float> edges = MemoryMarshal.Cast<Block, float>(_blocks.AsSpan());
-        // Nothing touches a box that is not a number: neither the ball itself nor the places left over.
+        // Nothing touches a box that is not a number: those are the places left over.
         edges.Fill(float.NaN);
         for (int i = 0; i < shapes.Count; i++)
         {
             PhysShape shape = shapes[i];
-            if (shape == ball)
-                continue;
             int lane = i / Lanes * (4 * Lanes) + i % Lanes;
+            if (shape.mUseInfluences)
+            {
+                edges[lane] = edges[lane + Lanes] = float.NegativeInfinity;
+                edges[lane + 2 * Lanes] = edges[lane + 3 * Lanes] = float.PositiveInfinity;
+                continue;
+            }
             edges[lane] = shape.mLeft;
             edges[lane + Lanes] = shape.mTop;
             edges[lane + 2 * Lanes] = shape.mRight;

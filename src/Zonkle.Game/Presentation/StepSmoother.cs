@@ -2,9 +2,9 @@ namespace Zonkle.Game.Presentation;
 
 /// <summary>
 /// Belongs on a child that holds the pictures of something that fixed steps move: it draws them evenly between the
-/// steps, which are fewer than the frames. The rules only ever look at the place of the node above.
+/// steps, which are fewer than the frames. The rules only ever look at the place of the node above. It stands before
+/// what trails behind the pictures.
 /// </summary>
-[ExecutionOrder(BoardOrder.Followers)]
 public sealed class StepSmoother : Component
 {
     /// <summary>Whatever gets farther in one step, in world units, has jumped.</summary>
@@ -21,7 +21,7 @@ public sealed class StepSmoother : Component
         _now = Place;
     }
 
-    public override void OnBeforeDraw()
+    public override void OnLateUpdate()
     {
         // What was moved outside of the steps is drawn where it stands.
         bool isStepped = Place == _now && _before != _now && Vector2.DistanceSquared(_before, _now) < LongestStep * LongestStep;

@@ -37,8 +37,8 @@ public sealed partial class GuideRenderer
         _isSonicBallShot = true;
     }
 
-    /// <summary>The long guide, in the look of the first Master unless the current one brings its own.</summary>
-    private void DrawSuperGuide(List<DromVector2> path, bool pathContainsSlide, bool useSecondaryMesh, bool allowGrimbul)
+    /// <summary>The long guide, in the look of the first Master whoever lends it.</summary>
+    private void DrawSuperGuide(List<DromVector2> path, bool pathContainsSlide)
     {
         if (pathContainsSlide && _slideGuideEffect.Alive() is null && masterPowerEffectPrefab is not null)
         {
@@ -46,24 +46,20 @@ public sealed partial class GuideRenderer
             _slideGuideEffect.Position = Vector3.Zero;
             _slideGuideEffect.SetActive(false);
         }
-        MasterPowersManager powers = Managers.masterPowersManager;
-        MasterPower? power = powers.currentMasterPower;
-        bool hasOwnLook = power?.masterPowerID == MasterPowersManager.MasterPowerID.ORVIK
-            || (allowGrimbul && power?.masterPowerID == MasterPowersManager.MasterPowerID.GOOD_GRIMBUL);
-        if (!hasOwnLook) power = powers.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK);
-        if (power is not null) DrawSuperRibbon(power.customGuideParams, path, pathContainsSlide, guideRectZCoordinate, useSecondaryMesh);
+        if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK) is { } power)
+            DrawSuperRibbon(power.customGuideParams, path, pathContainsSlide, guideRectZCoordinate);
     }
 
     /// <summary>Two layers of the same ribbon.</summary>
     private void DrawGoodGrimbulSuperGuide(List<DromVector2> path, bool pathContainsSlide)
     {
         if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL) is not GoodEvilSuperGuide power) return;
-        DrawSuperRibbon(power.customGuideParams, path, pathContainsSlide, power.guideZCoordinate + 0.001f, false);
+        DrawSuperRibbon(power.customGuideParams, path, pathContainsSlide, power.guideZCoordinate + 0.001f);
         if (power.frontGuideMaterial is { } front) DrawMesh(_masterPowerGuideMesh, power.guideZCoordinate, front);
     }
 
-    private void DrawSuperRibbon(GuideParams look, List<DromVector2> path, bool pathContainsSlide, float z, bool useSecondaryMesh) =>
-        DrawMeshGuide(look, pathContainsSlide ? look.slideGuideMaterial : look.guideMaterial, path, 0, path.Count - 2, z, useSecondaryMesh, SuperGuideFade);
+    private void DrawSuperRibbon(GuideParams look, List<DromVector2> path, bool pathContainsSlide, float z) =>
+        DrawMeshGuide(look, pathContainsSlide ? look.slideGuideMaterial : look.guideMaterial, path, 0, path.Count - 2, z, false, SuperGuideFade);
 
     /// <summary>From the muzzle to the first contact and on to the bucket's microphone.</summary>
     private void DrawSonicWaveGuide(List<DromVector2> path, int firstCollisionIndex, bool useSecondaryMesh)

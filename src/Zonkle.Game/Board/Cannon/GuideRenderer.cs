@@ -66,7 +66,7 @@ public sealed partial class GuideRenderer : Component
         {
             // What the power adds lies over the long guide, or stands in for the dashes.
             int firstCollision = GetFirstCollisionPathIndex(simulationPath, collisionPoints);
-            if (hasSuperGuide) DrawSuperGuide(simulationPath, pathContainsSlide, true, false);
+            if (hasSuperGuide) DrawSuperGuide(simulationPath, pathContainsSlide);
             if (power.masterPowerID != MasterPowersManager.MasterPowerID.SONIC_SCREAM)
             {
                 DrawMeshGuide(power.customGuideParams, simulationPath, 0, firstCollision, guideRectZCoordinate, hasSuperGuide);
@@ -78,7 +78,7 @@ public sealed partial class GuideRenderer : Component
             }
         }
         else if (isGrimbul) DrawGoodGrimbulSuperGuide(simulationPath, pathContainsSlide);
-        else if (hasSuperGuide) DrawSuperGuide(simulationPath, pathContainsSlide, false, false);
+        else if (hasSuperGuide) DrawSuperGuide(simulationPath, pathContainsSlide);
         else DrawNormalGuide(simulationPath, offset);
 
         ShowSlideEffect(hasSuperGuide && pathContainsSlide && !isGrimbul);

@@ -64,7 +64,8 @@ public sealed partial class Shooter
             _catcherShape = new PhysShapeCircle(null, false);
             _catcherShape.SetUserData(this);
         }
-        _catcherShape.SetRadius(BallCaptureRadius);
+        // A ball is caught when its centre gets within reach, the guide ends when its rim does.
+        _catcherShape.SetRadius(BallCaptureRadius * Managers.boardManager.boardScale);
         _catcherShape.SetPos(Node.Position.X, Node.Position.Y);
         world.AddShape(_catcherShape);
     }

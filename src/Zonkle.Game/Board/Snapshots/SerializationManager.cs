@@ -89,7 +89,7 @@ public sealed class SerializationManager : Component
         writer.Flush();
 
         _activeStateSnapshots.Add(snapshot);
-        ZDebug.Log($"Serialized bytes = {stream.Length}, {stream.Position}, snapshotID={snapshot.id}");
+        ZDebug.Log($"Serialized bytes = {stream.Capacity}, {stream.Position}, snapshotID={snapshot.id}");
     }
 
     /// <summary>The id of the newest snapshot, or -1 when there is none.</summary>
@@ -134,7 +134,7 @@ public sealed class SerializationManager : Component
         {
             if (!Read(reader)) return;
         }
-        ZDebug.Log($"Deserialized bytes = {snapshot.data.Length}, {snapshot.data.Position}, snapshotID={snapshotID}");
+        ZDebug.Log($"Deserialized bytes = {snapshot.data.Capacity}, {snapshot.data.Position}, snapshotID={snapshotID}");
 
         _reservedStateSnapshots.AddRange(_activeStateSnapshots);
         _activeStateSnapshots.Clear();

@@ -110,7 +110,8 @@ public sealed class BallTests
         float last = look.Position.Y;
         for (int i = 0; i < 30; i++)
         {
-            range.Game.Run(1f / 60f);
+            // Its trail takes down every frame, drawn or not.
+            range.Game.Host.RunFrame(1f / 60f);
             // 8 units a second and falling, at 60 frames a second.
             Assert.InRange(last - look.Position.Y, 0.13f, 0.16f);
             last = look.Position.Y;
