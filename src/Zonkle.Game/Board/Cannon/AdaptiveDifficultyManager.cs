@@ -48,7 +48,6 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
 
     private bool _shouldEnableShotRefinement;
     private float _playerAssistanceFactor = NotComputed;
-    private string _simulationLimit = "";
 
     private string Level => Host.Scenes.CurrentName;
 
@@ -59,7 +58,6 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
     public override void OnStart()
     {
         Managers.objectRegistry.debugDisplay.StatusText += GetDebugStatusText;
-        Managers.objectRegistry.debugDisplay.StatusText += GetRefinementStatusText;
         _shouldEnableShotRefinement = !Managers.bossBattleManager.isBossBattleActive && !LevelHasObjectsSimulationDoesntHandle();
         Managers.boardManager.OnShotSetup += SetupShotRefinement;
         SetupShotRefinement();
@@ -105,7 +103,7 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
         shooter.playerShotRefinementAngularRange = shotRefinementMaxAngle * (isOrvik ? OrvikAngleShare : 1f);
     }
 
-    /// <summary>Whether the level holds things that move or react in ways that a simulated shot doesn't know.</summary>
+    /// <summary>Whether the level holds things that move or react in ways that a simulated shot doesn't know. The debug display tells it.</summary>
     public bool LevelHasObjectsSimulationDoesntHandle()
     {
         SceneManager scene = Host.Scenes;
@@ -117,7 +115,9 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
             : scene.FindComponents<Shooter>().Count > 1 ? "secondary cannons"
             : scene.FindComponents<Mover>().Exists(mover => mover.Enabled) ? "movers"
             : null;
-        if (kind is not null) _simulationLimit = "Shot refinement disabled: simulation doesn't properly handle " + kind;
+        Managers.objectRegistry.debugDisplay.StatusText += () => kind is null
+            ? $"Shot refinement iterations: {Managers.objectRegistry.primaryShooter.shotRefinementIterationsTotal}"
+            : "Shot refinement disabled: simulation doesn't properly handle " + kind;
         return kind is not null;
     }
 
@@ -174,10 +174,6 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
         return text + FormattableString.Invariant(
             $"\nPlayer assistance factor: {GetPlayerAssistanceFactor()}\nIdeal green peg location: {bestGreenPegLocation}\nIdeal orange peg location: {bestOrangePegLocation}");
     }
-
-    private string GetRefinementStatusText() => _simulationLimit.Length > 0
-        ? _simulationLimit
-        : $"Shot refinement iterations: {Managers.objectRegistry.primaryShooter.shotRefinementIterationsTotal}";
 
     // Tests
 

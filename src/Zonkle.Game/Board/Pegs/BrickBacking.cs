@@ -26,6 +26,7 @@ public sealed class BrickBacking : Renderer
     private int[] indices = [];
     private Vertex[] corners = [];
     private float thickness;
+    private int last;
 
     /// <summary>The colour around a lit brick; null for none.</summary>
     public Color? Halo { get; set; }
@@ -36,7 +37,7 @@ public sealed class BrickBacking : Renderer
     public void SetShape(ReadOnlySpan<Vector2> line, ReadOnlySpan<Vector2> sides, float halfThickness)
     {
         thickness = halfThickness;
-        int last = line.Length - 1;
+        last = line.Length - 1;
         var around = new List<(Vector2 Center, Vector2 Direction)>();
         for (int i = 0; i <= last; i++) around.Add((line[i], sides[i]));
         AddCap(line[last], sides[last]);
@@ -63,6 +64,17 @@ public sealed class BrickBacking : Renderer
         {
             for (int i = 1; i < CapSteps; i++) around.Add((center, Vector2.TransformNormal(from, Matrix3x2.CreateRotation(-MathF.PI * i / CapSteps))));
         }
+    }
+
+    /// <summary>A place on the brick and the unit vector to its left there.</summary>
+    /// <param name="along">From 0 to 1 along the middle line.</param>
+    /// <param name="across">From -1 on its right edge to 1 on its left one.</param>
+    public (Vector2 Place, Vector2 Side) PlaceAt(float along, float across)
+    {
+        int before = Math.Min((int)(along * last), last - 1);
+        float rest = along * last - before;
+        Vector2 side = Vector2.Normalize(Vector2.Lerp(directions[before], directions[before + 1], rest));
+        return (Vector2.Lerp(centers[before], centers[before + 1], rest) + side * across * thickness, side);
     }
 
     public override void Emit(DrawList list)

@@ -125,7 +125,8 @@ public sealed partial class Peg
 
     private void PlayArmorEffect()
     {
-        if (armorExplosionEffectPoolTypes is null || _explosionEffect.Alive() is { ActiveInTree: true }) return;
+        // The last burst may have gone back to its pool and play for another peg by now.
+        if (armorExplosionEffectPoolTypes is null || (_explosionEffect.Alive() is { ActiveInTree: true } burst && burst.Parent == Node)) return;
         _explosionEffect = Managers.effectManager.PlayPooledParticleEffect(
             armorExplosionEffectPoolTypes[(int)_currentArmorState], Node.Position, null, Node);
     }

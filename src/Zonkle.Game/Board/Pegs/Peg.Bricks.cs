@@ -11,7 +11,13 @@ public sealed partial class Peg
     /// <summary>Bricks on paths with gaps up to this length lie end to end.</summary>
     private const float EndToEnd = 0.01f;
 
-    private const float SoftRim = 0.012f;
+    /// <summary>Where the lamp hangs: which long side and which end of a brick have the highlight.</summary>
+    private static readonly Vector2 LampForSides = new(-0.6f, 0.8f);
+
+    private static readonly Vector2 LampForEnds = new(-0.8f, 0.6f);
+
+    /// <summary>The pictures of bricks have an empty rim, which keeps their edges smooth at any angle: their size as a multiple of the brick's.</summary>
+    private static readonly Vector2 PictureSize = new(82f / 78f, 34f / 30f);
 
     // Settings
 
@@ -45,12 +51,12 @@ public sealed partial class Peg
     private bool _shouldBuildBrick;
     private MeshRenderer? _curve;
     private BrickBacking? _backing;
+    private SpriteRenderer? _shine;
+    private int _shineMoveCount = -1;
     private Vector3[]? _collisionVerts;
 
     /// <summary>The radius to which a circular brick was bent last.</summary>
     public float radius { get; private set; }
-
-    public bool IsCircularBrick() => isBrick && (path is PegPathCircle || stampedBrick);
 
     /// <summary>Bends the brick along its path; straight bricks and round pegs stay as they are.</summary>
     public void BuildBrick(bool markPhysicsDirty)
@@ -90,13 +96,15 @@ public sealed partial class Peg
     private void SetUpBrick()
     {
         _sprite.Sprite = isIndestructible ? IndestructibleSprite : "brick0";
-        _sprite.Size = _boxCollider!.Size;
-        _shouldBuildBrick = path is PegPathCurve or PegPathOval || IsCircularBrick();
+        _sprite.Size = _boxCollider!.Size * PictureSize;
+        _shouldBuildBrick = path is { IsCurved: true } || stampedBrick;
         if (_backing is null)
         {
             Node behind = Host.Scenes.Create("Backing", Node);
             behind.LocalPosition = new Vector3(0f, 0f, 0.05f);
             _backing = behind.Add<BrickBacking>();
+            _shine = Host.Scenes.Create("Shine", Node).Add<SpriteRenderer>();
+            _shine.Sprite = "brick-shine";
         }
         Vector3 end = new(_boxCollider.Size.X / 2f, 0f, 0f);
         SetBacking([Section.Around(-end, Vector3.UnitY, _boxCollider.Size.Y / 2f), Section.Around(end, Vector3.UnitY, _boxCollider.Size.Y / 2f)]);
@@ -162,36 +170,26 @@ public sealed partial class Peg
             ApplyVisibility();
         }
         Mesh mesh = _curve.Mesh;
-        mesh.SetSize(4 * sections.Length, 18 * Segments);
+        mesh.SetSize(2 * sections.Length, 6 * Segments);
         // On circles and ovals the picture must not be mirrored.
         bool runsLeft = RunsLeft(sections);
         for (int i = 0; i < sections.Length; i++)
         {
             Section section = sections[i];
-            // A rim that fades out keeps the long sides smooth.
-            Vector3 rim = Vector3.Normalize(section.Side) * SoftRim;
-            float along = (float)(runsLeft ? Segments - i : i) / Segments;
-            SetCorner(4 * i, section.Outer + rim, new Vector2(along, 1f), Color.Clear);
-            SetCorner(4 * i + 1, section.Outer, new Vector2(along, 1f), Color.White);
-            SetCorner(4 * i + 2, section.Inner, new Vector2(along, 0f), Color.White);
-            SetCorner(4 * i + 3, section.Inner - rim, new Vector2(along, 0f), Color.Clear);
+            Vector3 rim = section.Side * ((PictureSize.Y - 1f) / 2f);
+            float along = 0.5f + ((float)(runsLeft ? Segments - i : i) / Segments - 0.5f) / PictureSize.X;
+            mesh.Vertices[2 * i] = section.Outer + rim;
+            mesh.Vertices[2 * i + 1] = section.Inner - rim;
+            mesh.TextureCoordinates[2 * i] = new Vector2(along, 1f);
+            mesh.TextureCoordinates[2 * i + 1] = new Vector2(along, 0f);
         }
-        int next = 0;
-        for (int corner = 0; corner < 4 * Segments; corner++)
+        for (int i = 0; i < Segments; i++)
         {
-            if (corner % 4 == 3) continue;
-            ReadOnlySpan<int> quad = [corner, corner + 1, corner + 4, corner + 4, corner + 1, corner + 5];
-            quad.CopyTo(mesh.Indices[next..]);
-            next += quad.Length;
+            int corner = 2 * i;
+            ReadOnlySpan<int> quad = [corner, corner + 1, corner + 2, corner + 2, corner + 1, corner + 3];
+            quad.CopyTo(mesh.Indices[(6 * i)..]);
         }
         DressCurvedBrick();
-
-        void SetCorner(int corner, Vector3 place, Vector2 texture, Color color)
-        {
-            mesh.Vertices[corner] = place;
-            mesh.TextureCoordinates[corner] = texture;
-            mesh.Colors[corner] = color;
-        }
     }
 
     /// <summary>Circles and ovals run to the left when seen from their middle.</summary>
@@ -223,6 +221,24 @@ public sealed partial class Peg
             sides[i] = Vector2.Normalize(new Vector2(side.X, side.Y));
         }
         _backing!.SetShape(line, sides, halfThickness);
+        _shineMoveCount = -1;
+    }
+
+    /// <summary>Keeps the highlight of a bare brick in the upper left, however the brick is turned.</summary>
+    private void PlaceShine()
+    {
+        _shine!.Visible = IsVisible && !isIndestructible && !IsArmored && _backing!.Halo is null && _type is not (Type.Green or Type.Purple);
+        if (!_shine.Visible || Node.MoveCount == _shineMoveCount) return;
+        _shineMoveCount = Node.MoveCount;
+        (_, Vector2 left) = _backing!.PlaceAt(0.5f, 0f);
+        float along = Facing(new Vector2(left.Y, -left.X), LampForEnds);
+        (Vector2 place, Vector2 side) = _backing.PlaceAt(0.5f + 0.36f * along, 0.4f * Facing(left, LampForSides));
+        _shine.Node.LocalPosition = new Vector3(place, 0f);
+        _shine.Node.LocalAngle = MathF.Atan2(-side.X, side.Y) * (180f / MathF.PI);
+
+        // 1 or -1, but for few degrees between: so it slides to the other end of a brick that turns.
+        float Facing(Vector2 direction, Vector2 lamp) =>
+            Math.Clamp(10f * Vector2.Dot(Vector2.Normalize(Vector2.TransformNormal(direction, Node.ToWorld)), lamp), -1f, 1f);
     }
 
     /// <summary>The curve wears whatever the flat sprite would show, in the middle of its hit animation too.</summary>

@@ -63,6 +63,7 @@ public sealed partial class Peg
 
     private void OnToggled(PhysWorld? world)
     {
+        EnsureStarted();
         RefreshAlpha();
         BuildBrick(false);
         if (_physShape is null && !IsRemoved && _collisionsEnabled && world is not null) CreatePhysicsObject(world);

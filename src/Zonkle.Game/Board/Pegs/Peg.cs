@@ -143,6 +143,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
     public override void OnBeforeDraw()
     {
         if (_shouldBuildBrick) DressCurvedBrick();
+        if (isBrick) PlaceShine();
     }
 
     // Actions
@@ -213,7 +214,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
         ApplyVisibility();
     }
 
-    /// <summary>A ring in the peg's colour, which moves with a peg that moves.</summary>
+    /// <summary>A ring in the peg's colour, which moves with a peg that moves by itself.</summary>
     public void SpawnPulse(bool beingRemoved)
     {
         if (!Managers.pegManager.isPulseFxEnabled) return;
@@ -226,7 +227,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
             _ => ObjectPoolManager.PoolType.BluePegPulse,
         };
         Node pulse = Managers.objectPoolManager.GetObject(pool, Node.Position - new Vector3(0f, 0f, 0.1f), Node.Rotation);
-        pulse.SetParent(!beingRemoved && IsMoving ? Node : Node.Parent);
+        pulse.SetParent(!beingRemoved && Get<Mover>() is not null ? Node : Node.Parent);
     }
 
     public override string ToString() => $"{Node.Name} ({_type})";
@@ -259,7 +260,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
     {
         ResetLastPosition();
         if (_type == Type.Bonus) initialType = Type.Bonus;
-        _type = initialType;
+        type = initialType;
         SetArmored(startArmored ? armorType : ArmorType.None, false);
         if (_currentArmorState == ArmorType.Webbed && _spiderWeb is null) AddWeb(0.1f);
     }

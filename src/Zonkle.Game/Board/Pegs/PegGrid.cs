@@ -8,6 +8,9 @@ namespace Zonkle.Game.Board.Pegs;
 /// </summary>
 public sealed class PegGrid : Component
 {
+    /// <summary>Off the middle by a hair: a ball that drops straight down can't balance on a peg.</summary>
+    private const float FuzzyOffsetX = 0.001f;
+
     // Settings
 
     /// <summary>Columns.</summary>
@@ -100,7 +103,7 @@ public sealed class PegGrid : Component
     {
         // Every second row is shifted by half a cell.
         var cell = new Vector3(
-            intervalX * (column - (width - 1) * 0.5f + row % 2 * 0.5f),
+            FuzzyOffsetX + intervalX * (column - (width - 1) * 0.5f + row % 2 * 0.5f),
             intervalY * ((height - 1) * 0.5f - row), 0f);
         Node node = pegPrefab.Instantiate(Node);
         node.LocalPosition = cell + new Vector3(0f, newPegStartOffsetY, 0f);

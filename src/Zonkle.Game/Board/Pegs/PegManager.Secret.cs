@@ -55,8 +55,8 @@ public sealed partial class PegManager
 
     private IEnumerator<Wait> RevealSecret(Vector3 position)
     {
-        if (secretPegFXPrefab is not null) Managers.effectManager.PlayParticleEffect(secretPegFXPrefab, position with { Z = secretPegTextZ });
         Vector3 place = position with { Z = secretPegTextZ };
+        if (secretPegFXPrefab is not null) Managers.effectManager.PlayParticleEffect(secretPegFXPrefab, place);
         Managers.gameTextManager
             .ActivateGameText(LocalizationManager.GetInstance().GetLocalizedString("SecretPegFound"), place, SecretPegTextSeconds, ObjectPoolManager.PoolType.GameText_SecretPeg)
             ?.SetPositionTween(place, place + Vector3.UnitY, 1f);

@@ -6,8 +6,6 @@ namespace Zonkle.Game.Board.Pegs;
 /// </summary>
 public class PegPath : Component
 {
-    public Template? pegPrefab;
-
     /// <summary>The gaps between the pegs. Bricks with next to none lie end to end.</summary>
     public float distanceBetweenPegs;
 
@@ -21,6 +19,7 @@ public class PegPath : Component
     /// <summary>The row's pegs in path order; cleared ones stay in the list.</summary>
     public Node[] pegs = [];
 
+    /// <summary>Whether bricks bend along the path.</summary>
     public virtual bool IsCurved => false;
 
     /// <summary>How many separate slides over so many neighbouring pegs the row still has room for.</summary>

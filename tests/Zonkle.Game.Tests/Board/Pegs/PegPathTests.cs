@@ -61,15 +61,17 @@ public sealed class PegPathTests
         ball.SetVelocity(4f, 0f);
 
         float inner = 0.85f * (3f - 0.368f / 2f) - 0.2f;
-        float furthest = 0f, highest = -9f;
+        float furthest = 0f, highest = -9f, straightest = 1f;
         for (int step = 0; step < 200; step++)
         {
             world.UpdateWorld(0.02f);
             furthest = MathF.Max(furthest, ball.GetPos().Magnitude());
             highest = MathF.Max(highest, ball.GetYPos());
+            if (ball.IsSliding()) straightest = MathF.Min(straightest, -ball.GetCollideNormal().Dot(ball.GetPos().Normalize()));
         }
         Assert.InRange(furthest, inner - 0.05f, inner + 0.02f);
         Assert.True(highest > 1.5f, $"it only came to {highest}");
+        Assert.True(straightest > 0.995f, "a seam between two bricks threw it off");
     }
 
     [Fact]
