@@ -3,7 +3,6 @@ using System.Runtime.InteropServices;
 using Raylib_cs;
 using Zonkle.Desktop.Drawing;
 using Zonkle.Engine;
-using Zonkle.Engine.Files;
 
 namespace Zonkle.Desktop;
 
@@ -35,7 +34,7 @@ internal sealed class GameWindow : IDisposable
         Host = new EngineHost(new HostSettings
         {
             Display = display,
-            DataFolder = options.DataFolder ?? DataFolder.OfUser(),
+            DataFolder = options.DataFolder,
             Seed = options.Seed ?? Environment.TickCount,
         });
         // Boards take their seed from the time of day.

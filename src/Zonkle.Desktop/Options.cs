@@ -27,7 +27,7 @@ internal sealed record Options
 
     public int? Seed { get; private set; }
 
-    public string? DataFolder { get; private set; }
+    public string DataFolder { get; private set; } = Engine.Files.DataFolder.OfUser();
 
     public (int Width, int Height)? Size { get; private set; }
 

@@ -19,6 +19,12 @@ if (options.WantsHelp)
     return 0;
 }
 
+if (!FolderClaim.Take(options.DataFolder))
+{
+    Console.Error.WriteLine($"Zonkle is already running with the saves in {options.DataFolder}.");
+    return 1;
+}
+
 using var window = new GameWindow(options);
 try
 {
