@@ -58,8 +58,11 @@ public sealed class LifeManager : ABTestable
     /// <summary>Credits the lives that came due; true when there were any.</summary>
     public bool CheckForNextLife()
     {
+        if (GetLifeCount() >= CalculateMaxLives()) return false;
         float elapsed = (float)(Now - Saved.GetNextLifeTime()).TotalSeconds;
-        if (GetLifeCount() >= CalculateMaxLives() || elapsed < 0f) return false;
+        // After the clock was set back nobody waits for more than one refill.
+        if (elapsed < -lifeRefillTime) Saved.RecordLifeData(GetLifeCount(), Now.AddSeconds(lifeRefillTime));
+        if (elapsed < 0f) return false;
         AddLives((int)MathF.Floor(elapsed / lifeRefillTime) + 1, lifeRefillTime - elapsed % lifeRefillTime);
         return true;
     }
@@ -73,7 +76,7 @@ public sealed class LifeManager : ABTestable
     /// <summary>Minutes and seconds, like "07:05". Credits a life that came due first.</summary>
     public string GetTimeUntilNextLifeString()
     {
-        if (GetTimeUntilNextLife() == TimeSpan.Zero) CheckForNextLife();
+        CheckForNextLife();
         TimeSpan left = GetTimeUntilNextLife();
         return $"{left.Minutes:D2}:{left.Seconds:D2}";
     }

@@ -60,6 +60,16 @@ public sealed class LifeManagerTests : IDisposable
     }
 
     [Fact]
+    public void After_the_clock_was_set_back_the_next_life_is_one_refill_away()
+    {
+        Saved.RecordLifeData(0, game.Now.AddYears(3));
+        Assert.Equal("30:00", Lives.GetTimeUntilNextLifeString());
+        game.Now = game.Now.AddMinutes(31);
+        Assert.True(Lives.CheckForNextLife());
+        Assert.Equal(1, Lives.GetLifeCount());
+    }
+
+    [Fact]
     public void The_reminder_comes_when_all_lives_are_back()
     {
         Preferences.SetPreference(Preferences.getLivesNotifications, true);
