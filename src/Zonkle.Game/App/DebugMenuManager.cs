@@ -10,8 +10,6 @@ public sealed class DebugMenuManager : Component
     private const float GapInButtonHeights = -1.25f;
     private const float GroupGap = 0.5f;
 
-    private static readonly Vector3 ClosedPosition = new(100f, 2f, 0f);
-
     // Settings
 
     /// <summary>A node with a touch item, a box collider and a text below it; null for no menu.</summary>
@@ -76,7 +74,7 @@ public sealed class DebugMenuManager : Component
         background = null;
         foreach (Node button in buttons) Host.Destroy(button);
         buttons.Clear();
-        debugButton.Position = ClosedPosition;
+        debugButton.Position = buttonPosition;
         SetText(debugButton, "Menu");
     }
 

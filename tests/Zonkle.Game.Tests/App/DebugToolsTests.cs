@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
@@ -19,6 +20,7 @@ public sealed class DebugToolsTests : IDisposable
     {
         game.Load("debug-menu");
         game.Run(0.1f);
+        Vector3 place = Button("Menu").Position;
         Press("Menu");
         Assert.DoesNotContain(Texts(), text => text.StartsWith(Preferences.autoCompleteTransactions));
         Assert.Contains("Select Level", Texts());
@@ -33,6 +35,7 @@ public sealed class DebugToolsTests : IDisposable
         Press("Back");
         game.Run(0.1f);
         Assert.Equal(["Menu"], Texts());
+        Assert.Equal(place, Button("Menu").Position);
     }
 
     [Fact]
@@ -75,10 +78,13 @@ public sealed class DebugToolsTests : IDisposable
     private List<string> Texts() =>
         [.. game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node.GetBelow<TextRenderer>()!.Text)];
 
+    private Node Button(string text) =>
+        game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node).Single(node => node.GetBelow<TextRenderer>()!.Text == text);
+
     private void Press(string text)
     {
-        Node button = game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node).Single(node => node.GetBelow<TextRenderer>()!.Text == text);
-        button.Require<TouchItem>().Press();
-        button.Require<TouchItem>().Release();
+        TouchItem button = Button(text).Require<TouchItem>();
+        button.Press();
+        button.Release();
     }
 }
