@@ -1,3 +1,5 @@
+using Zonkle.Engine.Logging;
+
 namespace Zonkle.Engine.Files;
 
 /// <summary>The folder that outlives the program: saves, caches, preferences and what names this device.</summary>
@@ -11,16 +13,14 @@ public sealed class DataFolder
     internal DataFolder(string given) => this.given = given;
 
     /// <summary>The folder itself. Without one in the settings it is a new temporary folder, so that a tool or test never touches a player's saves.</summary>
-    public string Path => field ??= given.Length > 0
-        ? Directory.CreateDirectory(given).FullName
-        : Directory.CreateTempSubdirectory("zonkle-data-").FullName;
+    public string Path => field ??= Open();
 
     /// <summary>A text that stands for this device; made at the first start and kept, even when everything else is wiped.</summary>
     public string DeviceId => deviceId ??= ReadOrMakeDeviceId();
 
     /// <summary>The folder of a player who starts the game the usual way.</summary>
     public static string OfUser() =>
-        System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Zonkle");
+        System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Zonkle");
 
     public string PathOf(string name) => System.IO.Path.Combine(Path, name);
 
@@ -34,12 +34,33 @@ public sealed class DataFolder
         deviceId = id;
     }
 
+    /// <summary>Who has no folder that can be used still plays, but keeps nothing.</summary>
+    private string Open()
+    {
+        try
+        {
+            if (given.Length > 0) return Directory.CreateDirectory(given).FullName;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"Nothing will outlive this run: {exception.Message}");
+        }
+        return Directory.CreateTempSubdirectory("zonkle-data-").FullName;
+    }
+
     private string ReadOrMakeDeviceId()
     {
         string path = PathOf(DeviceIdFile);
-        if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known) return known;
         string id = Guid.NewGuid().ToString("N");
-        SafeFile.Write(path, id);
+        try
+        {
+            if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known) return known;
+            SafeFile.Write(path, id);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The device has another id at the next start: {exception.Message}");
+        }
         return id;
     }
 }

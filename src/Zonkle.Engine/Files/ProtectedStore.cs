@@ -29,7 +29,7 @@ public sealed class ProtectedStore(DataFolder folder)
             cipher.Decrypt(sealedBytes.AsSpan(0, nonce), sealedBytes.AsSpan(nonce + tag), sealedBytes.AsSpan(nonce, tag), plain);
             return Encoding.UTF8.GetString(plain);
         }
-        catch (Exception exception) when (exception is CryptographicException or ArgumentException or OverflowException or IOException)
+        catch (Exception exception) when (exception is CryptographicException or ArgumentException or OverflowException or IOException or UnauthorizedAccessException)
         {
             return null;
         }

@@ -19,7 +19,7 @@ public static class SafeFile
             stream.Write(Encoding.GetBytes(text));
             stream.Flush(flushToDisk: true);
         }
-        if (File.Exists(path)) File.Replace(temporary, path, BackupOf(path));
+        if (File.Exists(path)) File.Replace(temporary, path, BackupOf(path), ignoreMetadataErrors: true);
         else File.Move(temporary, path);
     }
 

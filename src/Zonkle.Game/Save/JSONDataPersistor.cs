@@ -13,7 +13,7 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
 
     private const string SchemaVersionKey = "schemaVersion";
 
-    /// <summary>Older files hold the social network's access token in the clear.</summary>
+    /// <summary>Older files hold the social network's access token in the clear; the next Save moves it to the protected store.</summary>
     private const string PlayerFBTokenKey = "playerFBToken";
 
     private readonly ProtectedStore secrets = new(folder);
@@ -93,10 +93,10 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
             var data = new PersistedData();
             var reader = new SaveFileReader(json, salvage);
             reader.Number(SchemaVersionKey, ref data.schemaVersion);
+            if (data.schemaVersion < PersistedDataMigrator.OldestVersion) throw new FormatException("Unknown save data version: " + data.schemaVersion);
             reader.Visit(data);
-            if (json.GetText(PlayerFBTokenKey) is { Length: > 0 } token) KeepToken(token);
-            else keptToken = secrets.Read(PlayerFBTokenKey);
-            data.playerFBToken = keptToken;
+            keptToken = secrets.Read(PlayerFBTokenKey);
+            data.playerFBToken = json.GetText(PlayerFBTokenKey) is { Length: > 0 } token ? token : keptToken;
             data.SyncPersistedLifeData();
             return data;
         }

@@ -25,6 +25,9 @@ public sealed partial class PersistedDataManager : Component
     /// <summary>Seconds of game time between looks at whether something must be saved.</summary>
     private const float MinSaveInterval = 1f;
 
+    /// <summary>After so many failed tries in a row the player is told. A single one may fail because another program looks at the file.</summary>
+    private const int FailuresToTell = 5;
+
     // The working copy of three lists of the data, which are rebuilt from it before each write.
     private readonly Dictionary<string, PersistedLevelData> levels = [];
     private readonly Dictionary<string, PersistedPreferenceData> preferences = [];
@@ -90,10 +93,10 @@ public sealed partial class PersistedDataManager : Component
 
     private void Load()
     {
+        // The file of the first layout only counts while there is none of a later one.
         var legacy = new XMLDataPersistor(Host.Data);
-        bool hasFile = jsonPersistor.Load();
-        bool hasLegacy = legacy.Load();
-        if (!hasFile && !hasLegacy)
+        PersistedData? found = jsonPersistor.Load() ? jsonPersistor.Data : legacy.Load() ? legacy.Data : null;
+        if (found is null)
         {
             MetricsManager.telemetry_mig = (int)MIGRATION_STATUS.NewUser;
             SetupNewPersistedData(false);
@@ -101,8 +104,7 @@ public sealed partial class PersistedDataManager : Component
         }
         try
         {
-            // With both there, the older one was taken over before but not removed any more.
-            data = PersistedDataMigrator.Migrate((hasFile ? jsonPersistor.Data : legacy.Data)!);
+            data = PersistedDataMigrator.Migrate(found);
             // The lives and purchases of a file belong to whoever plays on this device.
             data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
             CachePersistedData();
@@ -117,7 +119,7 @@ public sealed partial class PersistedDataManager : Component
             return;
         }
         MetricsManager.SyncPersistedFields();
-        if (hasLegacy && (hasFile || WriteFile())) legacy.Delete();
+        if (legacy.Data is not null && WriteFile()) legacy.Delete();
     }
 
     private void SetupNewPersistedData(bool deleteFlag)
@@ -143,11 +145,19 @@ public sealed partial class PersistedDataManager : Component
 
     private IEnumerator<Wait> SaveRoutine()
     {
-        while (true)
+        for (int failures = 0; ; failures = needSave ? failures + 1 : 0)
         {
+            if (failures == FailuresToTell) TellOfFailure();
             yield return Wait.Seconds(MinSaveInterval);
             if (needSave) DoLocalSave(true, false);
         }
+    }
+
+    private static void TellOfFailure()
+    {
+        LocalizationManager texts = LocalizationManager.GetInstance();
+        NativeAlertHelper.ShowNativeAlert(
+            texts.GetLocalizedString("SaveFailedTitle"), texts.GetLocalizedString("SaveFailedText"), null, "", "", cancelable: true);
     }
 
     private void DoLocalSave(bool doOnlineSave, bool deleteFlag)

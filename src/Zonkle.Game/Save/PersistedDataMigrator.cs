@@ -9,6 +9,9 @@ namespace Zonkle.Game.Save;
 /// </summary>
 public static class PersistedDataMigrator
 {
+    /// <summary>The layout of the game's first saves.</summary>
+    public const int OldestVersion = 2;
+
     private const int ExpectedSaveDataVersion = JSONDataPersistor.CurrentSchemaVersion;
 
     /// <summary>The two levels that held a crew gate in version 2, and the last level there was.</summary>

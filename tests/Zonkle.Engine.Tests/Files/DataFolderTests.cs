@@ -33,6 +33,19 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
+    public void The_program_runs_where_nothing_can_be_written()
+    {
+        string blocked = Path.Combine(Data.Path, "device.id.new");
+        Directory.CreateDirectory(blocked);
+        Assert.Equal(32, Data.DeviceId.Length);
+
+        File.WriteAllText(Data.PathOf("file"), "");
+        var next = new EngineHost(content.Host.Settings with { DataFolder = Data.PathOf("file/data") });
+        Assert.True(Directory.Exists(next.Data.Path));
+        Directory.Delete(next.Data.Path, true);
+    }
+
+    [Fact]
     public void Values_outlive_the_run_and_a_damaged_file()
     {
         string path = Data.PathOf("values.json");

@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Telemetry;
 
@@ -98,6 +99,7 @@ public sealed class SaveFileTests : IDisposable
         "{\"schemaVersion\":5,\"lev",
         new string('\0', 2000),
         "[]",
+        """{"coinBalance":3}""",
         """{"schemaVersion":5,"crewGateName":7}""",
         """{"schemaVersion":5,"lifeCount":true}""",
         """{"schemaVersion":5,"levels":["level001|no|7|1|0"]}""",
@@ -137,7 +139,7 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
-    public void A_write_that_fails_leaves_the_old_file_and_is_tried_again()
+    public void A_write_that_fails_leaves_the_old_file_is_tried_again_and_told_if_it_goes_on()
     {
         _ = Saved;
         string blocker = game.SavePath + ".new";
@@ -146,6 +148,9 @@ public sealed class SaveFileTests : IDisposable
         game.Run(3f);
         Assert.Equal(10, (int)game.SaveFile["coinBalance"]!);
         Assert.Single(game.Written, entry => entry.Text.StartsWith("Error while saving the json save file"));
+        Assert.Empty(AlertQueue.Instance.Open);
+        game.Run(10f);
+        Assert.Single(AlertQueue.Instance.Open);
 
         Directory.Delete(blocker);
         game.Run(1.1f);
@@ -190,6 +195,10 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal((321L, 500, "level031"), (Saved.GetCoinBalance(), Saved.GetLevelMaxScore("level003"), Saved.GetCrewGateName()));
         Assert.False(File.Exists(legacy));
         Assert.Equal(321, (int)game.SaveFile["coinBalance"]!);
+
+        File.WriteAllText(legacy, "<PersistedData><schemaVersion>2</schemaVersion><coinBalance>1</coinBalance></PersistedData>");
+        game.Start();
+        Assert.Equal(321, Saved.GetCoinBalance());
     }
 
     [Fact]

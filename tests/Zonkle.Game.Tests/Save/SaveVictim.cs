@@ -22,15 +22,12 @@ internal static class SaveVictim
             saved.RecordCoinData(round);
             saved.RecordLevelData(Level, (int)round, 3);
             saved.ModifyInventoryItemCount("Boosts", "EggNet", 1);
-            if (round % 20 != 0)
-            {
-                saved.SaveImmediate(true, false);
-            }
-            else
+            if (round % 20 == 0)
             {
                 SharedManagers.levelManager.ReloadCurrentLevel();
                 for (int frame = 0; frame < 120; frame++) host.RunFrame(1f / 60f);
             }
+            saved.SaveImmediate(true, false);
             Console.WriteLine(round);
         }
     }
