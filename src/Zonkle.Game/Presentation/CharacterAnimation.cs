@@ -37,6 +37,9 @@ public sealed class CharacterAnimation : Component
     public string bossAngryLastShotClip = "";
     public bool isBossCharacter;
 
+    /// <summary>How the character comes into a dialog; one without a clip is simply there.</summary>
+    public string? entranceClip;
+
     /// <summary>How far the borders of a dialog that shows the character are filled, from 0 to 1.</summary>
     public float _leftBorder = 1f;
     public float _rightBorder = 1f;
@@ -56,13 +59,13 @@ public sealed class CharacterAnimation : Component
     /// <summary>Plays the clip of a mood and tells how many seconds it takes once.</summary>
     public float Play(State state)
     {
-        string clip = isBossCharacter ? GetBossAnimationName(state) : GetAnimationName(state);
-        if (!_animation.Play(clip, StopMode.All))
-            throw new InvalidOperationException($"'{Node.Path}' has no clip '{clip}' for {state}: name one in its template.");
+        float seconds = Play(isBossCharacter ? GetBossAnimationName(state) : GetAnimationName(state), state);
         _state = state;
-        ClipState playing = _animation.GetState(clip)!;
-        return playing.Length / playing.Speed;
+        return seconds;
     }
+
+    /// <summary>Plays the way in and tells how many seconds it takes.</summary>
+    public float PlayEntrance() => entranceClip is null ? 0f : Play(entranceClip, "the entrance");
 
     /// <summary>A boss is calm, or angry while the player leads.</summary>
     public string GetBossAnimationName(State state)
@@ -92,6 +95,14 @@ public sealed class CharacterAnimation : Component
     }
 
     public int GetRenderQueue() => _renderQueue;
+
+    private float Play(string clip, object purpose)
+    {
+        if (!_animation.Play(clip, StopMode.All))
+            throw new InvalidOperationException($"'{Node.Path}' has no clip '{clip}' for {purpose}: name one in its template.");
+        ClipState playing = _animation.GetState(clip)!;
+        return playing.Length / playing.Speed;
+    }
 
     private string GetAnimationName(State state)
     {

@@ -44,6 +44,8 @@ public sealed class DialogCharacter : Component
         root.LocalPosition = Vector3.Zero;
     }
 
+    public void PlayEntrance() => Rider?.PlayEntrance();
+
     /// <summary>Shows a mood that lasts as long as the dialog does.</summary>
     public void Play(CharacterAnimation.State state)
     {

@@ -88,6 +88,7 @@ public sealed class GUIIntroDialog : Component
         masterNameText.Text = master?.GetLocalizedName() ?? "";
         masterPowerText.Text = master?.GetLocalizedPowerName() ?? "";
         _character.Show();
+        _character.PlayEntrance();
     }
 
     /// <summary>Makes the characters one by one before they are asked for, as each takes a moment.</summary>

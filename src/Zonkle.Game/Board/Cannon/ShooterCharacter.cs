@@ -176,6 +176,13 @@ public sealed class ShooterCharacter : Component
         _forceIdleUntilStateChange = forceIdleUntilStateChange;
     }
 
+    /// <summary>Comes in with a flourish, then idles.</summary>
+    public void PlayEntrance()
+    {
+        _idleWait?.Stop();
+        _idleWait = StartTask(BehaviourExtensions.InvokeAsync(_characterAnimation?.PlayEntrance() ?? 0f, PlayIdle));
+    }
+
     public void InterruptAndPlayIdle()
     {
         _idleWait?.Stop();
