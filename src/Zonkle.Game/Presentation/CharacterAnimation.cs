@@ -83,7 +83,7 @@ public sealed class CharacterAnimation : Component
     public State GetState() => _state;
 
     /// <summary>The fill of the left and the right border, as they are seen.</summary>
-    public Vector2 GetBordersValue() => _isFlipped ? new Vector2(_rightBorder, _leftBorder) : new Vector2(_leftBorder, _rightBorder);
+    public (float Left, float Right) GetBordersValue() => _isFlipped ? (_rightBorder, _leftBorder) : (_leftBorder, _rightBorder);
 
     /// <summary>Draws the character in another queue; -1 takes that of its renderer.</summary>
     public void SetRenderQueue(int targetRenderQueue)

@@ -13,6 +13,10 @@ public sealed class DialogCharacter : Component
 
     public Node characterPlaceholder = null!;
 
+    /// <summary>What frames the character: as much of it stands in front of him as his own template says.</summary>
+    public SpriteWidget? leftBorder;
+    public SpriteWidget? rightBorder;
+
     /// <summary>A mood is played once, then the character is calm until the next time.</summary>
     [Within(0.5, 60)]
     public float secondsBetweenMoods = 3.5f;
@@ -42,9 +46,17 @@ public sealed class DialogCharacter : Component
         _originalCharacterScale = root.LocalScale;
         root.SetParent(characterPlaceholder, keepWorldPose: false);
         root.LocalPosition = Vector3.Zero;
+        (float left, float right) = character.GetBordersValue();
+        if (leftBorder is not null) leftBorder.Fill = left;
+        if (rightBorder is not null) rightBorder.Fill = right;
     }
 
-    public void PlayEntrance() => Rider?.PlayEntrance();
+    /// <summary>Shows the character with a flourish.</summary>
+    public void Enter()
+    {
+        Show();
+        Rider?.PlayEntrance();
+    }
 
     /// <summary>Shows a mood that lasts as long as the dialog does.</summary>
     public void Play(CharacterAnimation.State state)

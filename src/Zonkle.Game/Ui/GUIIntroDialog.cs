@@ -87,8 +87,8 @@ public sealed class GUIIntroDialog : Component
         MasterPower? master = Managers.masterPowersManager.SetCurrentMaster(_availableMasterPowerIDs[_currentMasterPowerIndex], false);
         masterNameText.Text = master?.GetLocalizedName() ?? "";
         masterPowerText.Text = master?.GetLocalizedPowerName() ?? "";
-        _character.Show();
-        _character.PlayEntrance();
+        // Behind the loading screen nobody would see the entrance.
+        this.InvokeWhenConditionIsTrue(_character.Enter, static () => !SharedManagers.levelManager.isLoadingScreenUp);
     }
 
     /// <summary>Makes the characters one by one before they are asked for, as each takes a moment.</summary>

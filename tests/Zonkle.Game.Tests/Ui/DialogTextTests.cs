@@ -45,6 +45,18 @@ public sealed class DialogTextTests : IDisposable
     }
 
     [Fact]
+    public void The_labels_before_an_empty_entry_are_localized()
+    {
+        game.Load("level001");
+        Label first = game.Host.Scenes.Create("First").Add<Label>(static label => label.Text = "UIButtonRetry");
+        Label last = game.Host.Scenes.Create("Last").Add<Label>(static label => label.Text = "UIButtonPlay");
+        game.Host.Scenes.Create("Dialog").Add<GUILocalizationStringProcessor>(localizer => localizer.uiLabels = [first, null, last]);
+        game.Run(0.05f);
+        Assert.Equal(("Retry", "UIButtonPlay"), (first.Text, last.Text));
+        Assert.Contains("set to null", Assert.Single(game.Problems).Text);
+    }
+
+    [Fact]
     public void The_input_blocker_keeps_touches_from_everything_until_it_is_switched_off()
     {
         game.Load("level001");

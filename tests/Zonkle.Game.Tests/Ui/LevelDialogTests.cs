@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
@@ -35,6 +36,61 @@ public sealed class LevelDialogTests : IDisposable
         Assert.Equal(-1, rider.GetCharacterAnimation()!.GetRenderQueue());
         Assert.Equal("level001", game.Host.Scenes.CurrentName);
         Assert.True(Managers.boardManager.canShoot);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_mirrored_character_tells_the_frame_around_him_the_right_way_round()
+    {
+        game.Load("level001", withIntro: true);
+        ShooterCharacter rider = Managers.objectRegistry.primaryShooter.Node.Require<ShooterCharacter>();
+        CharacterAnimation character = rider.GetCharacterAnimation()!;
+        (character._leftBorder, character._rightBorder) = (0.2f, 0.7f);
+        rider.characterRoot.LocalScale = new Vector3(-1f, 1f, 1f);
+        game.Run(0.2f);
+        DialogCharacter stage = Open<DialogCharacter>();
+        Assert.Equal((0.7f, 0.2f), (stage.leftBorder!.Fill, stage.rightBorder!.Fill));
+    }
+
+    [Theory]
+    [InlineData(false, false, true)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)]
+    public void Leaving_warns_of_a_lost_life_where_one_is_lost(bool isCompleted, bool hasUnlimitedLives, bool warns)
+    {
+        if (isCompleted) PersistedDataManager.instance.RecordLevelData("level001", 20000, 1);
+        PersistedDataManager.instance.SetUnlimitedLivesActive(hasUnlimitedLives);
+        game.Load("level001");
+        var answers = new List<string>();
+        GUIQuitConfirmationDialog question = DialogManager.SpawnDialog(Managers.boardManager.quitConfirmationDialogPrefab!).Require<GUIQuitConfirmationDialog>();
+        question.Activate(false, () => answers.Add("stay"), () => answers.Add("leave"));
+        Assert.Equal(warns, question.subHeaderText.Node.ActiveSelf);
+        question.OnPlayButtonRelease();
+        question.OnQuitButtonRelease();
+        Assert.Equal(["stay"], answers);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_result_offers_the_next_level_only_after_a_victory(bool hasWon)
+    {
+        game.Load("level001");
+        game.RunUntilReady();
+        Managers.playerScoreManager.score = Managers.playerScoreManager.starThresholds[1];
+        if (hasWon) Managers.objectivesManager.ForceSatisfyAllObjectives();
+        Managers.boardManager.FinishLevel(hasWon, BoardManager.LoseReasonBalls);
+        game.Run(0.2f);
+        GUIPostLevelDialog result = Open<GUIPostLevelDialog>();
+        Assert.Equal((hasWon, hasWon, !hasWon), (result.retryButton.Node.ActiveSelf, result.nextButton.Node.ActiveSelf, result.retryButtonCentered.Node.ActiveSelf));
+        Assert.Equal([true, hasWon], result.completeIcons.Select(static icon => icon.ActiveSelf));
+        Assert.Equal([false, !hasWon], result.incompleteIcons.Select(static icon => icon.ActiveSelf));
+        Assert.Equal([true, false, false], result.stars.Select(static star => star.ActiveSelf));
+
+        result.OnRetryButtonRelease();
+        result.OnCloseButtonRelease();
+        game.Run(3f);
+        Assert.Equal("level001", game.Host.Scenes.CurrentName);
         Assert.Empty(game.Problems);
     }
 

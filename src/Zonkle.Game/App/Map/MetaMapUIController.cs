@@ -24,9 +24,6 @@ public sealed class MetaMapUIController : Component
     /// <summary>Raised twice a second while the map is up.</summary>
     public event Action? OnUpdateUI;
 
-    /// <summary>Raised with every change of the blocker, also when it stays as it is.</summary>
-    public event Action<bool>? OnUIBlockUpdated;
-
     public override void OnStart()
     {
         MetaMapManager.instance!.OnMetaMapStart += () => StartTask(Refresh());
@@ -34,11 +31,7 @@ public sealed class MetaMapUIController : Component
         SetOverscrollIndicatorAlpha(0f, 0f);
     }
 
-    public void BlockInput(bool block)
-    {
-        inputBlocker.SetActive(block);
-        OnUIBlockUpdated?.Invoke(block);
-    }
+    public void BlockInput(bool block) => inputBlocker.SetActive(block);
 
     public void ShowLifeBankDialog(string telemetryLocation)
     {
