@@ -5,12 +5,14 @@ public sealed partial class BoardManager
 {
     private const int MaxStars = 3;
 
+    /// <summary>The level is over or was left: what still happens on the board, as behind the loading screen, counts for nothing.</summary>
     private bool _levelFinished;
+
     private bool _cachedLevelOutcome;
     private bool _alreadyReloading;
     private bool _isHoppingToNextLevel;
 
-    public bool levelFinished => _levelFinished;
+    public bool IsLevelFinished() => _levelFinished;
 
     private static bool IsScriptedLoss => Managers.bossBattleManager is { isBossBattleActive: true, isScriptedLoss: true };
 
@@ -217,6 +219,7 @@ public sealed partial class BoardManager
 
     public void ReturnToMetaMap(bool showNextLevel, bool autoloadNextLevel)
     {
+        _levelFinished = true;
         LevelManager levels = SharedManagers.levelManager;
         string? next = null;
         string? from = null;
@@ -234,6 +237,7 @@ public sealed partial class BoardManager
     {
         if (_alreadyReloading) return;
         _alreadyReloading = true;
+        _levelFinished = true;
         Saved.ClearBossBattleCurrentSeriesIndex();
         activateOnLoss?.SetActive(true);
         StartTask(ReloadNextFrame());
@@ -258,7 +262,7 @@ public sealed partial class BoardManager
     private void OnAllObjectivesSatisfiedInNonFinalLevelSeries()
     {
         // Raised again by a later objective, it must not skip a level.
-        if (_isHoppingToNextLevel) return;
+        if (_isHoppingToNextLevel || _levelFinished) return;
         _isHoppingToNextLevel = true;
         if (MetaMapNode.ShowStarsForSeriesLevel(SceneName)) SaveLevelStats(true);
         else SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, false, false);
@@ -278,6 +282,7 @@ public sealed partial class BoardManager
             text?.SetFadeOut(0.5f);
             yield return Wait.Seconds(1f);
         }
+        if (_levelFinished) yield break;
         Saved.IncrementBossBattleCurrentSeriesIndex();
         SharedManagers.levelManager.LoadNextLevel();
     }

@@ -78,7 +78,7 @@ public sealed partial class BoardManager
     // Common
 
     private static void Offer(PointOfLossType lossType, Boost.BoostType rescueBoost, Action rescue, Action decline) =>
-        Managers.pointOfLossPurchaseManager.OfferRescue(lossType, rescueBoost, rescue, decline);
+        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(lossType, rescueBoost, rescue, decline);
 
     private void GoOnAfterRescue()
     {

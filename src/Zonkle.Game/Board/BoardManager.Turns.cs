@@ -230,8 +230,9 @@ public sealed partial class BoardManager
     {
         if (peg.type == Peg.Type.Default)
         {
-            if (toucher is not null && Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.BLUE_YOURSELF) is BlueYourself { _explodingNearbyPegs: false } power
-                && power.IsActive()) power.OnBluePegHit(peg);
+            if (toucher is not null && IsMasterPowerActive(MasterPowersManager.MasterPowerID.BLUE_YOURSELF)
+                && Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.BLUE_YOURSELF) is BlueYourself { _explodingNearbyPegs: false } power)
+                power.OnBluePegHit(peg);
         }
         else if (peg.type == Peg.Type.Green)
         {

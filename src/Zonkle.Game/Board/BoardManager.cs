@@ -185,8 +185,6 @@ public sealed partial class BoardManager : ZonkleSerializableManager
         SetState(State.ReadyToShoot);
     }
 
-    public bool IsLevelFinished() => state == State.LevelFinished;
-
     public bool IsInitialized() => _initialized;
 
     // Balls

@@ -6,6 +6,7 @@ using Zonkle.Engine.Net;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tasks;
 using Zonkle.Game.Platform;
+using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Core;
 
@@ -201,7 +202,7 @@ public sealed class ServerTunablesManager : Component
     {
         if (!JsonText.TryParseMap(text, out JsonMap? document) || !document.TryGetValue("version", out object? own)) return null;
         if (own is null)
-            ZDebug.LogError($"Exception caught in ServerTunablesManager::ValidateLoadedData, full json was: {text} and latest version was: {version}");
+            LogManager.log($"Exception caught in ServerTunablesManager::ValidateLoadedData, full json was: {text} and latest version was: {version}");
         return JsonText.ValueText(own) == version ? document : null;
     }
 

@@ -34,7 +34,7 @@ public sealed class ScoreUIController : Component
         if (forceUpdate || _updateScoreTotal) ShowTotal(scores.runningTotalScore - scores.feverPoints);
 
         bool isTallyShown = scores.scorePerPeg > 0 && scores.scoredPegCount > 0
-            && Managers.boardManager is { state: BoardManager.State.ShotComplete, levelFinished: false } && !Managers.feverManager.IsFeverModeActive();
+            && Managers.boardManager.state == BoardManager.State.ShotComplete && !Managers.boardManager.IsLevelFinished() && !Managers.feverManager.IsFeverModeActive();
         if (!isTallyShown)
         {
             scoreTallyUpper?.Node.SetActive(false);

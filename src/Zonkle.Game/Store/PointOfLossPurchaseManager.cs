@@ -6,5 +6,5 @@ public enum PointOfLossType { OutOfBalls = 0, TimeBomb = 1, EggDropped = 2 }
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class PointOfLossPurchaseManager : Component
 {
-    public void OfferRescue(PointOfLossType lossType, Boost.BoostType rescueBoost, Action rescue, Action decline) => decline();
+    public void ShowPointOfLossDialog(PointOfLossType lossType, Boost.BoostType polBoostType, Action useBoostCallback, Action endGameCallback) => endGameCallback();
 }

@@ -61,6 +61,28 @@ public sealed class LeavingTests : IDisposable
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void What_still_happens_behind_the_loading_screen_costs_nothing_more()
+    {
+        game.Load(Level);
+        game.RunUntilReady();
+        BoardManager board = Managers.boardManager;
+        board.SetBallCount(1);
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        board.PreventCoinFlip();
+        board.BallFinished(board.GetBallList()[0]);
+        game.Run(0.2f);
+        board.ShowPauseMenuDialog();
+        Find<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease();
+        Find<GUIQuitConfirmationDialog>()!.OnQuitButtonRelease();
+        for (int i = 0; i < 300 && Find<BoardManager>() is not null; i++)
+        {
+            game.Run(1f / 60f);
+            Assert.Null(Find<GUIPostLevelDialog>());
+        }
+        Assert.Equal(4, LifeManager.instance.GetLifeCount());
+    }
+
     [Theory]
     [InlineData(false, "level002")]
     [InlineData(true, LevelManager.MetamapSceneName)]

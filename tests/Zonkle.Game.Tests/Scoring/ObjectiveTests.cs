@@ -32,7 +32,7 @@ public sealed class ObjectiveTests
         Assert.IsType<StyleShotObjective>(Objectives.GetPrimaryObjective());
         foreach (Peg peg in level.Pegs.ToArray()) peg.ForceTouchedState(true);
         Assert.False(Managers.feverManager.IsFeverModeActive());
-        Assert.True(Managers.boardManager.levelFinished);
+        Assert.True(Managers.boardManager.IsLevelFinished());
     }
 
     [Fact]
