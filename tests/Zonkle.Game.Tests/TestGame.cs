@@ -54,9 +54,6 @@ public sealed class TestGame : IDisposable
     /// <summary>Begins a new run of the program on the same data, as after a crash: the last run is not told.</summary>
     public void Start()
     {
-        // One device id in 256 falls among those who wait for variables of tests before each level.
-        string deviceId = Path.Combine(DataFolder, "device.id");
-        if (!File.Exists(deviceId)) File.WriteAllText(deviceId, "zonkle-test");
         Host = new EngineHost(new HostSettings { ContentFolder = contentFolder, DataFolder = DataFolder, Seed = 1 });
         Host.Clock.Calendar = () => Now;
         GameProgram.TeachContent(Host);

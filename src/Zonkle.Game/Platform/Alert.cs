@@ -44,8 +44,10 @@ public sealed class AlertQueue(EngineHost host)
 
     public IReadOnlyList<Alert> Open => open;
 
+    /// <summary>Adds an alert, unless the player has one with the same words before him.</summary>
     public void Show(Alert alert)
     {
+        if (open.Exists(other => other.Title == alert.Title && other.Text == alert.Text)) return;
         Log.Plain($"Alert: {alert.Title}: {alert.Text}");
         open.Add(alert);
         Changed?.Invoke();

@@ -91,6 +91,8 @@ public sealed class LevelOutcomeTests
         }
         level.Game.Run(1f);
         Assert.Equal("level002", level.Game.Host.Scenes.CurrentName);
+        // It goes on without an intro.
+        Assert.NotEqual(BoardManager.State.IntroDialog, Managers.boardManager.state);
         LocalizationManager words = LocalizationManager.GetInstance();
         Assert.Equal([words.GetLocalizedString("DoneID"), words.GetLocalizedString("LoadingNextLevelID")], texts.Where(text => !text.Any(char.IsDigit)));
         Assert.Empty(level.Game.Problems);

@@ -161,6 +161,11 @@ public sealed class TurnCycleTests : IDisposable
         Board.UnpauseLevel();
         Assert.Equal(1f, game.Host.Clock.TimeScale);
         Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
+
+        game.Host.NotifyFocus(false);
+        Assert.Equal(0f, game.Host.Clock.TimeScale);
+        game.Host.NotifyFocus(true);
+        Assert.Equal(1f, game.Host.Clock.TimeScale);
     }
 
     [Fact]

@@ -55,8 +55,11 @@ public sealed class AppInfoManagerTests : IDisposable
         game.Run(0.1f);
         Assert.Equal(opened ? [address] : [], device.Opened);
 
-        game.Host.NotifyPause(true);
-        game.Host.NotifyPause(false);
+        for (int i = 0; i < 2; i++)
+        {
+            game.Host.NotifyPause(true);
+            game.Host.NotifyPause(false);
+        }
         Assert.Single(AlertQueue.Instance.Open);
     }
 
