@@ -28,12 +28,10 @@ internal sealed class LevelFields(ContentFile file, string place, JsonObject jso
         return json[name];
     }
 
-    public LevelFields? Object(string name) => Take(name) switch
-    {
-        null => null,
-        JsonObject found => new LevelFields(file, place, found),
-        _ => throw Wrong(name, "expected an object { ... }."),
-    };
+    /// <summary>An object by its entries; empty when it is missing.</summary>
+    public JsonObject Table(string name) => Take(name) as JsonObject ?? (Has(name) ? throw Wrong(name, "expected an object { ... }.") : []);
+
+    public LevelFields Object(string name) => new(file, place, Table(name));
 
     public float Number(string name, float min, float max, float? fallback = null) =>
         Take(name) is { } found ? InRange(name, found, min, max) : fallback ?? throw Wrong(name, "is missing.");

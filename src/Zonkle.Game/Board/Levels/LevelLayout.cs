@@ -49,9 +49,8 @@ public sealed class LevelLayout
     private void Prepare()
     {
         var level = new LevelFields(file, "level", file.Json);
-        JsonArray layout = level.Take("layout") as JsonArray ?? throw level.Wrong("layout", "expected a list of nodes.");
-        JsonArray nodes = [.. layout.Select(node => Expand(node, level))];
-        foreach ((string name, JsonNode? words) in level.Take("pegs") as JsonObject ?? []) SetPegs(name, words, level);
+        JsonArray nodes = ExpandAll(level.Take("layout"), "layout", level);
+        foreach ((string name, JsonNode? words) in level.Table("pegs")) SetPegs(name, words, level);
 
         JsonObject managers = [], objectives = [];
         foreach ((string name, string component, string field) in Settings)
@@ -63,7 +62,7 @@ public sealed class LevelLayout
         }
         if (level.Count("orange", 0, MostOrange) is { } orange) FieldsOf(managers, nameof(ScoreManager))["multiplierThresholds"] = LadderFor(orange);
         if (slides.Count > 0) FieldsOf(managers, nameof(PegManager))["slideGroups"] = slides;
-        foreach ((string component, JsonNode? fields) in level.Take("settings") as JsonObject ?? [])
+        foreach ((string component, JsonNode? fields) in level.Table("settings"))
         {
             JsonObject target = FieldsOf(component.EndsWith("Objective") ? objectives : managers, component);
             foreach ((string name, JsonNode? value) in fields as JsonObject ?? throw level.Wrong(component, "expected an object { ... }."))
@@ -107,11 +106,14 @@ public sealed class LevelLayout
 
     // Paths
 
+    private JsonArray ExpandAll(JsonNode? list, string name, LevelFields level) =>
+        list is JsonArray nodes ? [.. nodes.Select(node => Expand(node, level))] : throw level.Wrong(name, "expected a list of nodes.");
+
     /// <summary>A copy of a node in which paths, here and below, have become rows of pegs.</summary>
     private JsonNode Expand(JsonNode? json, LevelFields level)
     {
         JsonObject node = json?.DeepClone() as JsonObject ?? throw level.Wrong("layout", "expected a node { ... }.");
-        if (node["children"] is JsonArray children) node["children"] = new JsonArray([.. children.Select(child => Expand(child, level))]);
+        if (node.ContainsKey("children")) node["children"] = ExpandAll(node["children"], "children", level);
         string[] shapes = [.. node.Select(entry => entry.Key).Where(name => name is PointsShape or GridShape || PegRow.Shapes.ContainsKey(name))];
         if (shapes.Length == 0) return node;
 
@@ -120,7 +122,9 @@ public sealed class LevelLayout
         if (shapes.Length > 1) throw place.Wrong(shapes[1], $"the path is a {shapes[0]} already.");
         if (id.Contains('/')) throw place.Wrong("id", "can't hold a \"/\".");
         if (rows.ContainsKey(id)) throw place.Wrong("id", "two paths have it.");
-        LevelFields fields = place.Object(shapes[0])!;
+        LevelFields fields = place.Object(shapes[0]);
+        // The path itself will be one of them.
+        place.Table("components");
         node.Remove(shapes[0]);
         Lay(node, id, shapes[0], fields);
         return node;
@@ -131,7 +135,13 @@ public sealed class LevelLayout
         string template = fields.Text("of") switch { null or "peg" => PegTemplate, "brick" => BrickTemplate, var other => other };
         if (!content.HasTemplate(template)) throw fields.Wrong("of", $"there is no template '{template}'.");
         (Vector2 size, bool isBrick) = SizeOf(template, fields);
-        bool isResized = isBrick && fields.Numbers("size", 2, 2) is { } own && (size = new Vector2(own[0], own[1])) is { X: > 0f, Y: > 0f };
+        bool isResized = isBrick && fields.Has("size");
+        if (isResized)
+        {
+            size = fields.Numbers("size", 2, 2) is [> 0f and var length, > 0f and var thickness]
+                ? new Vector2(length, thickness)
+                : throw fields.Wrong("size", "a brick needs a length and a thickness above 0.");
+        }
         bool isSlide = fields.Flag("slide");
 
         float gap = 1f;
@@ -171,7 +181,7 @@ public sealed class LevelLayout
         path["isClosedLoopForSlides"] = row.IsClosed;
         path["pegs"] = references;
         if (isSlide) slides.Add("#" + id);
-        if (node["components"] is not JsonObject components) node["components"] = components = [];
+        JsonObject components = FieldsOf(node, "components");
         components[row.Component] = path;
         if (row.Spline is not null) components[nameof(Spline)] = row.Spline;
         if (node["children"] is not JsonArray children) node["children"] = children = [];
@@ -182,6 +192,7 @@ public sealed class LevelLayout
     private (Vector2 Size, bool IsBrick) SizeOf(string template, LevelFields fields)
     {
         JsonObject components = ContentFile.Read(template, Path.Combine(content.Folder, "templates", template + ".json")).Json["components"] as JsonObject ?? [];
+        if (components[nameof(Peg)] is null) throw fields.Wrong("of", $"'{template}' is no peg or brick.");
         if (components[nameof(BoxCollider)]?["size"] is JsonArray box) return (new Vector2((float)box[0]!, (float)box[1]!), true);
         if (components[nameof(SphereCollider)]?["radius"] is { } radius) return (new Vector2(2f * (float)radius), false);
         throw fields.Wrong("of", $"'{template}' has no collider with a size.");
@@ -198,7 +209,7 @@ public sealed class LevelLayout
         if (halves.Length > 1)
         {
             string[] ends = halves[1].Split('-');
-            if (!int.TryParse(ends[0], out first) || !int.TryParse(ends[^1], out last) || ends.Length > 2 || first > last || last >= row.Count)
+            if (!int.TryParse(ends[0], out first) || !int.TryParse(ends[^1], out last) || ends.Length > 2 || halves.Length > 2 || first > last || last >= row.Count)
                 throw level.Wrong("pegs", $"'{name}' names no pegs: '{halves[0]}' has 0 to {row.Count - 1}.");
         }
         JsonObject source = words as JsonObject ?? throw level.Wrong("pegs", $"'{name}' expects an object {{ ... }}.");

@@ -119,9 +119,9 @@ internal sealed record PegRow(string Component, JsonObject Shape, List<PegSpot> 
     private static PegRow Curve(LevelFields fields, PegSpacing spacing)
     {
         Vector3[] points = [.. fields.Rows("through", 2, 2, 2).Select(row => new Vector3(row[0], row[1], 0f))];
-        for (int i = 1; i < points.Length; i++)
-            if (points[i] == points[i - 1]) throw fields.Wrong("through", $"the place [{points[i].X}, {points[i].Y}] comes twice running.");
         bool isClosed = fields.Flag("closed");
+        for (int i = isClosed ? 0 : 1; i < points.Length; i++)
+            if (points[i] == points[(i + points.Length - 1) % points.Length]) throw fields.Wrong("through", $"the place [{points[i].X}, {points[i].Y}] comes twice running.");
         var curve = new SplineCurve(points, isClosed);
         var spots = (isClosed ? spacing.Around(curve.Length) : spacing.Along(curve.Length)).Select(at =>
         {

@@ -52,6 +52,10 @@ public sealed class LevelLayoutTests
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4 } } ], "pegs": { "a/4": {} } """, "level: pegs", "0 to 3")]
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4 } } ], "pegs": { "a/1-2": { "armor": "Iron" } } """, "a/1-2: armor", "FullArmor")]
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4 } } ], "pegs": { "a/1": { "restitution": 99 } } """, "a/1.Peg.restitution", "not between")]
+    [InlineData(""" "layout": [ { "id": "a", "line": null } ] """, "a: line", "object")]
+    [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "of": "brick", "size": [-1, 1] } } ] """, "a: size", "above 0")]
+    [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4, "of": "board/ball" } } ] """, "a: of", "no peg")]
+    [InlineData(""" "layout": [], "settings": 3 """, "level: settings", "object")]
     [InlineData(""" "layout": [], "bals": 3 """, "level: bals", "unknown")]
     public void What_cant_be_is_refused(string json, string place, string reason)
     {
