@@ -13,6 +13,9 @@ public static class DialogManager
         return dialog;
     }
 
+    /// <summary>Ends a dialog that has answered.</summary>
+    public static void Close(Component dialog) => dialog.Node.Require<DialogFrame>().Close(dialog);
+
     /// <summary>For what stands between a panel's widgets: one more than the last draw call with one of them; -1 when there is none.</summary>
     public static int GetDrawOrder(Panel panel, params ReadOnlySpan<Renderer> backgroundWidgets)
     {

@@ -42,7 +42,7 @@ public sealed class GUIInLevelPauseMenuDialog : Component
         _hasResult = true;
         callback?.Invoke();
         SetBoardGestures(true);
-        Host.Destroy(Node);
+        DialogManager.Close(this);
     }
 
     private void RefreshIcons()

@@ -70,7 +70,7 @@ public sealed class GUIIntroDialog : Component
         if (_hasResult) return;
         _hasResult = true;
         _character.Restore();
-        Host.Destroy(Node);
+        DialogManager.Close(this);
         answer?.Invoke();
     }
 

@@ -34,8 +34,8 @@ public sealed class GUILifeBankDialog : Component
     /// <summary>Named by the dialog's buttons.</summary>
     public void OnCloseClicked()
     {
-        if (Node.Alive() is null) return;
-        Host.Destroy(Node);
+        if (this.Alive() is null) return;
+        DialogManager.Close(this);
         OnClose?.Invoke();
     }
 

@@ -44,7 +44,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     {
         MetaMapManager.instance?.uiController.BlockInput(false);
         SendEvent("RESUME");
-        Host.Destroy(Node);
+        DialogManager.Close(this);
     }
 
     private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);

@@ -108,7 +108,7 @@ public sealed class GUIPostLevelDialog : Component
         if (_hasResult) return;
         _hasResult = true;
         _character.Restore();
-        Host.Destroy(Node);
+        DialogManager.Close(this);
         answer?.Invoke();
     }
 

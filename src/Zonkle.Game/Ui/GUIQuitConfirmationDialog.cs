@@ -44,6 +44,6 @@ public sealed class GUIQuitConfirmationDialog : Component
         if (_hasResult) return;
         _hasResult = true;
         callback?.Invoke();
-        Host.Destroy(Node);
+        DialogManager.Close(this);
     }
 }

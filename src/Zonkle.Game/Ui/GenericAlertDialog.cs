@@ -27,8 +27,8 @@ public sealed class GenericAlertDialog : Component
     /// <summary>Named by the dialog's button.</summary>
     public void OnButtonPress()
     {
-        if (Node.Alive() is null) return;
-        Host.Destroy(Node);
+        if (this.Alive() is null) return;
+        DialogManager.Close(this);
         onContinueButtonAction?.Invoke();
     }
 }

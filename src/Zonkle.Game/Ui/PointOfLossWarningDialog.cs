@@ -25,6 +25,6 @@ public sealed class PointOfLossWarningDialog : Component
         if (_hasResult) return;
         _hasResult = true;
         callback?.Invoke();
-        Host.Destroy(Node);
+        DialogManager.Close(this);
     }
 }

@@ -140,20 +140,20 @@ public sealed partial class Shooter
 
     private void UpdateMasterCover(BoardManager.State newState)
     {
-        if (masterCover is null) return;
-        float from = _masterCoverOffset;
+        if (masterCover is not { Node: { } cover }) return;
         if (newState == BoardManager.State.LevelFinished)
         {
-            masterCover.Node.SetActive(true);
-            masterCover.Node.TweenValue(from, from + 1f, masterCoverTweenTime, MoveCover).Eased(masterCoverCloseTweenEaseType);
+            cover.SetActive(true);
+            cover.TweenValue(_masterCoverOffset, 0f, masterCoverTweenTime, MoveCover).Eased(masterCoverCloseTweenEaseType);
+            if (masterSeat is { } seat) cover.TweenValue(seat.LocalScale.Y, Ducked, masterCoverTweenTime, StretchSeat).Eased(masterCoverCloseTweenEaseType);
         }
         else if (newState == BoardManager.State.RevealBoard && Host.Scenes.CurrentName != SceneWithoutMaster
             && !(Managers.boardManager.stageRemixParams.isStageRemixLevel
                 && (Managers.masterPowersManager.currentMasterPower?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE) == MasterPowersManager.MasterPowerID.NONE))
         {
-            masterCover.Node.TweenValue(from, from - 1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
-                .OnComplete(() => masterCover.Node.SetActive(false));
-            masterCover.Node.TweenValue(Ducked, 1f, masterCoverTweenTime, StretchSeat).Eased(Ease.OutBack);
+            cover.TweenValue(_masterCoverOffset, -1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
+                .OnComplete(() => cover.SetActive(false));
+            cover.TweenValue(Ducked, 1f, masterCoverTweenTime, StretchSeat).Eased(Ease.OutBack);
         }
     }
 

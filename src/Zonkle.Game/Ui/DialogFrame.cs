@@ -1,0 +1,26 @@
+using Zonkle.Engine.Tweens;
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>What all dialogs have in common: a window over the dimmed screen, which shrinks away at the end.</summary>
+public sealed class DialogFrame : Component
+{
+    public Node window = null!;
+    public SpriteWidget shade = null!;
+
+    [Within(0.01, 5)]
+    public float closingSeconds = 0.13f;
+
+    /// <summary>Ends a dialog that has answered. The picture that is left of it keeps nobody from the screen beneath.</summary>
+    public void Close(Component dialog)
+    {
+        Host.Destroy(dialog);
+        Node.Require<InputBlocker>().Enabled = false;
+        if (Node.Get<BackButton>() is { } back) back.Enabled = false;
+        window.StopTweens();
+        window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InQuad).IgnoringTimeScale().OnComplete(() => Host.Destroy(Node));
+        float dark = shade.Alpha;
+        shade.Node.TweenValue(dark, 0f, closingSeconds, alpha => shade.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
+    }
+}
