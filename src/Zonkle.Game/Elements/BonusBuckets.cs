@@ -11,6 +11,7 @@ public sealed class BonusBuckets : Component
     private const float SlideDistance = 2f;
     private const float SlideTime = 1f;
     private const float FireworksDelay = 0.5f;
+    private const string DipTween = "dip";
 
     private readonly List<float> _bumperXPositions = [];
     private readonly List<BonusBucketBack> _bonusBucketBacks = [];
@@ -18,7 +19,21 @@ public sealed class BonusBuckets : Component
 
     // Settings
 
-    /// <summary>The sails, one for each boat, left to right.</summary>
+    /// <summary>The boats, left to right, at the height of the row.</summary>
+    public Node[] boats = [];
+
+    /// <summary>How far a boat dips when a ball lands in it, and in how many seconds it is back.</summary>
+    public float dipAmount = 0.3f;
+
+    [Within(0.01, 5)]
+    public float dipTime = 0.7f;
+
+    /// <summary>From a boat to the points that rise from it after a catch, their size, and how far they rise.</summary>
+    public Vector3 catchTextOffset = new(0f, 2.1f, -1f);
+    public float catchTextScale = 1.25f;
+    public float catchTextRise = 1.2f;
+
+    /// <summary>The sails, one for each boat.</summary>
     public Node[] backs = [];
 
     /// <summary>How far a lit sail rises, and in how many seconds.</summary>
@@ -115,10 +130,24 @@ public sealed class BonusBuckets : Component
         int bucket = BucketAt(ball.Node.Position.X);
         int points = GetFeverPointsAt(bucket);
         MetricsManager.telemetry_bbp = points;
+        ShowCatch(boats[bucket], points);
         TriggerVisualsForBucket(bucket);
         OnBallEntersBucket?.Invoke(ball, points);
         Managers.scoreManager.AddFeverPoints(points);
         Managers.boardManager.BallFinished(ball);
+    }
+
+    private void ShowCatch(Node boat, int points)
+    {
+        boat.StopTweens(DipTween);
+        boat.LocalPosition = boat.LocalPosition with { Y = 0f };
+        boat.TweenPunchPosition(new Vector3(0f, -dipAmount, 0f), dipTime).Named(DipTween);
+
+        Vector3 place = boat.Position + catchTextOffset;
+        GameTextController text = Managers.gameTextManager.ActivateGameText(
+            "+" + ScoreUIController.FormatScoreString(points), place, Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
+        text.SetPositionTween(place, place + new Vector3(0f, catchTextRise, 0f), 1f);
+        text.SetScaleTween(0f, catchTextScale * text.initialScale, 4f);
     }
 
     /// <summary>The boat at a place; a ball beyond the outer dividers belongs to the outer boat.</summary>

@@ -23,9 +23,9 @@ public sealed partial class FeverManager
     [Within(0.001, 1)]
     public float maxSlowdownFactor = 0.18f;
 
-    /// <summary>The speed at which the slowdown starts, and which the finale keeps.</summary>
+    /// <summary>The speed at which the slowdown starts, and which the finale keeps: its balls fly faster than the player's.</summary>
     [Within(0.001, 2)]
-    public float minSlowdownFactor = 1f;
+    public float minSlowdownFactor = 1.35f;
 
     /// <summary>The speed while a last thing falls.</summary>
     [Within(0.001, 1)]

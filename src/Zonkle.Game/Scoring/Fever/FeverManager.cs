@@ -19,7 +19,7 @@ public sealed partial class FeverManager : Component
 
     /// <summary>Restitution and roll of the dividers between the boats.</summary>
     [Within(0, 5)]
-    public float feverBumperRestitution = 0.95f;
+    public float feverBumperRestitution = 0.85f;
 
     [Within(0, 10)]
     public float feverBumperRolly = 1f;
@@ -132,8 +132,9 @@ public sealed partial class FeverManager : Component
         }
     }
 
-    private bool CanWinWithoutPegs() => feverStyle == Style.EggOrThingObjective
-        || (Managers.objectivesManager.GetPrimaryObjective() is StyleShotObjective shots && shots.IsTrackingStyleShot(StyleShotsManager.StyleShot.DropIntoBucket));
+    /// <summary>Eggs and things can still be won on an empty board, also where no finale follows.</summary>
+    private static bool CanWinWithoutPegs() => Managers.objectivesManager.GetPrimaryObjective() is var primary
+        && (primary is DroppableObjective || (primary is StyleShotObjective shots && shots.IsTrackingStyleShot(StyleShotsManager.StyleShot.DropIntoBucket)));
 
     private void OnAllObjectivesSatisfied()
     {
@@ -144,12 +145,12 @@ public sealed partial class FeverManager : Component
     /// <summary>Starts the finale, or raises it.</summary>
     public void SetFeverMode(Mode mode, Peg? peg)
     {
-        if (mode == Mode.Inactive || mode == feverMode || !_feverEnabled) return;
         if (Managers.bossBattleManager.isBossBattleActive)
         {
             Managers.soundManager.BossBattleFever();
             return;
         }
+        if (mode == Mode.Inactive || mode == feverMode || !_feverEnabled) return;
         bool isStart = feverMode == Mode.Inactive;
         feverMode = mode;
         if (isStart) StartFever(peg);

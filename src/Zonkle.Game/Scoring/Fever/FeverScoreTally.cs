@@ -9,6 +9,7 @@ namespace Zonkle.Game.Scoring.Fever;
 public sealed class FeverScoreTally : Component
 {
     private const float SlideDelta = 20f;
+    private const float RecenterTime = 0.35f;
     private const string BonusScoreKey = "FeverScoreTallyBonus";
     private const string minigameTextPrefix = "MINIGAME BONUS ";
 
@@ -59,7 +60,8 @@ public sealed class FeverScoreTally : Component
         Node.SetActive(true);
         Node.TweenScaleFrom(new Vector3(0.3f, 0.3f, 1f), 0.6f).Eased(Ease.OutBack);
         ShowTotal(0);
-        textLower1.Node.SetActive(Managers.scoreManager.feverPoints > 0);
+        if (Managers.scoreManager.feverPoints == 0) HideBonus();
+        Cheer();
         bool hasMinigame = Managers.minigameManager.shouldActivateMinigame;
         textMinigame.Node.SetActive(hasMinigame);
         if (hasMinigame) ShowMinigameRow();
@@ -68,7 +70,8 @@ public sealed class FeverScoreTally : Component
         Node.TweenValue(0f, 1f, pointsDrainTime, Count).After(delayTime).Eased(Ease.InOutSine).OnComplete(() =>
         {
             Managers.soundManager.PlayFeverScoreTallyStop();
-            textLower1.Node.SetActive(false);
+            HideBonus();
+            Cheer();
             textUpper.Node.Pop(0.35f, 0.7f);
             if (completeEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
             this.InvokeAsync(postTallyDelay, Managers.feverManager.OnFeverScoreTallyComplete);
@@ -88,7 +91,22 @@ public sealed class FeverScoreTally : Component
             .Replace("{SCORE}", ScoreUIController.FormatScoreString(_displayBonusScore));
         if (_displayBonusScore < scores.feverPoints) return;
         _isBonusComplete = true;
-        this.InvokeAsync(postBonusTallyDelay, () => textLower1.Node.SetActive(false));
+        this.InvokeAsync(postBonusTallyDelay, HideBonus);
+    }
+
+    /// <summary>From then on the total has the panel to itself.</summary>
+    private void HideBonus()
+    {
+        if (!textLower1.Node.ActiveSelf) return;
+        textLower1.Node.SetActive(false);
+        textUpper.Node.TweenMoveTo(textUpper.Node.LocalPosition with { Y = 0f }, RecenterTime).Eased(Ease.OutBack);
+    }
+
+    /// <summary>A finale that wins delights the Master on the cannon.</summary>
+    private static void Cheer()
+    {
+        if (Managers.playerScoreManager.GetStarsReached() == 0) return;
+        Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.PlayAnimationState(CharacterAnimation.State.FeverExcited, false);
     }
 
     private void ShowTotal(int total)
