@@ -16,6 +16,9 @@ public sealed partial class Peg
     private SpriteRenderer? _shine;
     private int _shineMoveCount = -1;
 
+    /// <summary>Such a brick wears its picture the other way round: its mark stands upright, and goop lies on top.</summary>
+    private bool IsUpsideDown => Node.Up.Y < -0.1f;
+
     private void AddBrickParts()
     {
         Node behind = Host.Scenes.Create("Backing", Node);
@@ -35,16 +38,17 @@ public sealed partial class Peg
         Mesh mesh = _curve.Mesh;
         mesh.SetSize(2 * sections.Length, 6 * Segments);
         // On circles and ovals the picture must not be mirrored.
-        bool runsLeft = RunsLeft(sections);
+        bool isReversed = RunsLeft(sections) != IsUpsideDown;
+        float outside = IsUpsideDown ? 0f : 1f;
         for (int i = 0; i < sections.Length; i++)
         {
             Section section = sections[i];
             Vector3 rim = section.Side * ((PictureSize.Y - 1f) / 2f);
-            float along = 0.5f + ((float)(runsLeft ? Segments - i : i) / Segments - 0.5f) / PictureSize.X;
+            float along = 0.5f + ((float)(isReversed ? Segments - i : i) / Segments - 0.5f) / PictureSize.X;
             mesh.Vertices[2 * i] = section.Outer + rim;
             mesh.Vertices[2 * i + 1] = section.Inner - rim;
-            mesh.TextureCoordinates[2 * i] = new Vector2(along, 1f);
-            mesh.TextureCoordinates[2 * i + 1] = new Vector2(along, 0f);
+            mesh.TextureCoordinates[2 * i] = new Vector2(along, outside);
+            mesh.TextureCoordinates[2 * i + 1] = new Vector2(along, 1f - outside);
         }
         for (int i = 0; i < Segments; i++)
         {

@@ -85,6 +85,7 @@ public sealed partial class Peg
     {
         _sprite.Sprite = isIndestructible ? IndestructibleSprite : "brick0";
         _sprite.Size = _boxCollider!.Size * PictureSize;
+        _sprite.FlipX = _sprite.FlipY = IsUpsideDown;
         _shouldBuildBrick = path is { IsCurved: true } || stampedBrick;
         if (_backing is null) AddBrickParts();
         Vector3 end = new(_boxCollider.Size.X / 2f, 0f, 0f);
