@@ -30,7 +30,6 @@ public sealed class GUIPostLevelDialog : Component
     public List<Node> incompleteIcons = [];
 
     public List<Node> stars = [];
-    public List<Node> emptyStars = [];
     public CharacterAnimation.State winCharacterState = CharacterAnimation.State.ShooterExcited;
     public CharacterAnimation.State lossCharacterState = CharacterAnimation.State.ShooterDisappointed;
 

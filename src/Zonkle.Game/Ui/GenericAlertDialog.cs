@@ -28,7 +28,7 @@ public sealed class GenericAlertDialog : Component
     public void OnButtonPress()
     {
         if (this.Alive() is null) return;
-        DialogManager.Close(this);
         onContinueButtonAction?.Invoke();
+        DialogManager.Close(this);
     }
 }
