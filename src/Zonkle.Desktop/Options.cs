@@ -61,13 +61,19 @@ internal sealed record Options
             switch (name)
             {
                 case "--scene": options.Scene = value; break;
-                case "--seed": options.Seed = (int)Number(name, value); break;
+                case "--seed":
+                    options.Seed = int.TryParse(value, CultureInfo.InvariantCulture, out int seed) ? seed : throw new FormatException($"{name}: '{value}' is no whole number.");
+                    break;
                 case "--data": options.DataFolder = Path.GetFullPath(value); break;
                 case "--size":
                     float[] size = Numbers(name, value, 'x');
+                    if (size.Min() < 1f) throw new FormatException($"{name}: there is no window of {value}.");
                     options.Size = ((int)size[0], (int)size[1]);
                     break;
-                case "--speed": options.Speed = Number(name, value); break;
+                case "--speed":
+                    options.Speed = Number(name, value);
+                    if (options.Speed is 0f or > 1000f) throw new FormatException($"{name}: time can't run {value} times as fast.");
+                    break;
                 case "--quit-after": options.QuitAfter = Number(name, value); break;
                 case "--click":
                     float[] click = Numbers(name, value, ',', '@');

@@ -13,6 +13,9 @@ internal static unsafe class WindowOpener
     /// <summary>The part of the screen's height that the window takes, which leaves room for title and task bars.</summary>
     private const float ScreenPart = 0.88f;
 
+    /// <summary>The errors of no OpenGL, an old one, no fitting pixels and no screen. The library would go on without a window and crash.</summary>
+    private static readonly string[] Hopeless = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLFW: Error: 65550"];
+
     private static string deviceName = "";
 
     /// <summary>Opens the window and gives the name of the graphics device.</summary>
@@ -26,7 +29,6 @@ internal static unsafe class WindowOpener
         Raylib.SetConfigFlags(flags);
         (int width, int height) = size ?? (540, 960);
         Raylib.InitWindow(width, height, "Zonkle");
-        if (!Raylib.IsWindowReady()) throw new InvalidOperationException("No window could be opened: is there a screen, and OpenGL 3.3?");
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(270, 480);
 
@@ -50,6 +52,11 @@ internal static unsafe class WindowOpener
         string line = Logging.GetLogMessage((nint)text, (nint)arguments);
         int at = line.IndexOf("Renderer:", StringComparison.Ordinal);
         if (at >= 0) deviceName = line[(at + "Renderer:".Length)..].Trim();
+        if (!Raylib.IsWindowReady() && Array.Exists(Hopeless, line.StartsWith))
+        {
+            Console.Error.WriteLine($"No window could be opened: is there a screen, and OpenGL 3.3? {line}");
+            Environment.Exit(1);
+        }
         // A missing sound device is told in words of our own.
         if (level >= (int)TraceLogLevel.Warning && !line.StartsWith("AUDIO", StringComparison.Ordinal)) Log.Warning(line);
     }

@@ -8,6 +8,7 @@ public sealed class ContentFile(string name, string path, JsonObject json)
 {
     private static readonly JsonDocumentOptions Options = new()
     {
+        AllowDuplicateProperties = false,
         AllowTrailingCommas = true,
         CommentHandling = JsonCommentHandling.Skip,
     };

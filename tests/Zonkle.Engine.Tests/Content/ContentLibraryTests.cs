@@ -14,11 +14,15 @@ public sealed class Holder : Component
     [Within(0, 10)]
     public int count;
 
+    public Mood mood;
+
     public MethodBinding? onClick;
 
     public int Clicks { get; private set; }
 
     public void Click() => Clicks++;
+
+    public enum Mood { Calm, Merry }
 
     public sealed record Settings
     {
@@ -62,6 +66,8 @@ public sealed class ContentLibraryTests : IDisposable
     [InlineData("\"cuont\": 3", "cuont")]
     [InlineData("\"count\": 11", "between 0 and 10")]
     [InlineData("\"count\": \"many\"", "count")]
+    [InlineData("\"count\": 1, \"count\": 2", "count")]
+    [InlineData("\"mood\": \"7\"", "Calm")]
     [InlineData("\"target\": \"#nobody\"", "#nobody")]
     [InlineData("\"template\": \"nothing\"", "nothing")]
     [InlineData("\"onClick\": \"#:Holder.Clack\"", "Clack")]

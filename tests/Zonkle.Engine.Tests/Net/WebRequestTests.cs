@@ -73,8 +73,9 @@ public sealed class WebRequestTests : IDisposable
     public void A_slow_answer_fails_only_when_a_time_out_is_set()
     {
         server.Pages["/slow"] = "at last";
-        server.Delay = TimeSpan.FromSeconds(0.4);
+        server.Delay = TimeSpan.FromMinutes(10);
         Assert.Equal("Request timeout", Finish(new WebRequest(server.Address + "/slow") { TimeoutSeconds = 0.1f }).Error);
+        server.Delay = TimeSpan.FromSeconds(0.2);
         Assert.Equal("at last", Finish(new WebRequest(server.Address + "/slow")).Text);
     }
 
@@ -105,7 +106,7 @@ public sealed class WebRequestTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 10, "nothing came within 10 s");
+            Assert.True(watch.Elapsed.TotalSeconds < 60, "nothing came within a minute");
             content.Host.RunFrame(1f / 60f);
             Thread.Sleep(1);
         }

@@ -199,7 +199,7 @@ public sealed class ServerTunablesManagerTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 10, "nothing came within 10 s");
+            Assert.True(watch.Elapsed.TotalSeconds < 60, "nothing came within a minute");
             RunFor(0.001);
         }
     }

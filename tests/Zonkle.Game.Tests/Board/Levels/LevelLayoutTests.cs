@@ -64,18 +64,4 @@ public sealed class LevelLayoutTests
         Assert.Contains(place, problem.Message);
         Assert.Contains(reason, problem.Message);
     }
-
-    [Fact]
-    public void Every_level_of_the_game_loads()
-    {
-        using var game = new TestGame();
-        string levels = Path.Combine(game.Host.Content.Folder, "levels");
-        foreach (string file in Directory.GetFiles(levels, "*.json"))
-        {
-            game.Load(Path.GetFileNameWithoutExtension(file));
-            game.Run(0.1f);
-            Assert.NotEmpty(Managers.pegManager.allPegsAndBricks);
-        }
-        Assert.Empty(game.Problems);
-    }
 }

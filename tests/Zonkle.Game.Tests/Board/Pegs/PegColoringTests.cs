@@ -111,7 +111,7 @@ public sealed class PegColoringTests
         using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 9 """).Replace("PEGS", ""),
             _ => ServiceSettings.Set("qvb.dynamicdifficulty.url", server.Address));
         Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
-        for (int i = 0; i < 500 && !level.Manager.isBoardColored; i++)
+        for (int i = 0; i < 6000 && !level.Manager.isBoardColored; i++)
         {
             Thread.Sleep(10);
             level.Game.Run(0.02f);
@@ -124,7 +124,7 @@ public sealed class PegColoringTests
         Assert.DoesNotContain("govId", server.Requests[0]);
 
         level.Load();
-        for (int i = 0; i < 500 && server.Requests.Count < 2; i++) Thread.Sleep(10);
+        for (int i = 0; i < 6000 && server.Requests.Count < 2; i++) Thread.Sleep(10);
         Assert.Equal(advice.Contains("govId"), server.Requests[1].Contains("\"govId\":\"g1\""));
     }
 

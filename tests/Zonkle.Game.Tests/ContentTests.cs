@@ -4,8 +4,24 @@ using Zonkle.Engine.Content;
 
 namespace Zonkle.Game.Tests;
 
-public sealed partial class SpriteNamesTests
+public sealed partial class ContentTests
 {
+    [Fact]
+    public void Everything_loads()
+    {
+        using var game = new TestGame();
+        string content = game.Host.Content.Folder, templates = Path.Combine(content, "templates");
+        // Switched off, so that all fields are read but nothing looks for its partners.
+        foreach (string file in Directory.GetFiles(templates, "*.json", SearchOption.AllDirectories))
+            game.Host.Content.GetTemplate(Path.GetRelativePath(templates, file)[..^".json".Length].Replace('\\', '/')).Instantiate(active: false);
+        foreach (string file in (string[])[.. Directory.GetFiles(Path.Combine(content, "scenes"), "*.json"), .. Directory.GetFiles(Path.Combine(content, "levels"), "*.json")])
+        {
+            game.Load(Path.GetFileNameWithoutExtension(file));
+            game.Run(0.1f);
+        }
+        Assert.Empty(game.Problems);
+    }
+
     [Fact]
     public void Every_sprite_that_a_template_shows_is_drawn()
     {
