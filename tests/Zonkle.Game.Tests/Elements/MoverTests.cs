@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Splines;
 using Zonkle.Game.Board;
 using Zonkle.Game.Elements.Movers;
 using Zonkle.Game.Tests.Board;
@@ -52,6 +53,24 @@ public sealed class MoverTests : IDisposable
         Assert.Equal(Vector3.One, slide.LocalScale);
         range.Game.Run(0.9f);
         Assert.Equal(1f, container.LocalPosition.X);
+    }
+
+    [Theory]
+    [InlineData(PathMover.EndOfPathActionType.PINGPONG, 0f, 2f, 5f)]
+    [InlineData(PathMover.EndOfPathActionType.PINGPONG, 0f, 4f, 1f)]
+    [InlineData(PathMover.EndOfPathActionType.PINGPONG, 0.5f, 2f, 1f)]
+    [InlineData(PathMover.EndOfPathActionType.WRAP, 0f, 1f, 3f)]
+    [InlineData(PathMover.EndOfPathActionType.WRAP, 0f, 2.5f, 2f)]
+    [InlineData(PathMover.EndOfPathActionType.WRAP, 0.5f, 0.5f, 4f)]
+    public void A_path_is_followed_back_and_forth_or_round_and_round(PathMover.EndOfPathActionType action, float phase, float seconds, float x)
+    {
+        Spline path = range.Game.Host.Scenes.Create("Path").Add<Spline>(spline => spline.Points = [Vector3.Zero, new Vector3(4f, 0f, 0f)]);
+        Node group = Move<PathMover>(seconds, mover =>
+        {
+            mover.Node.Position = Vector3.UnitX;
+            (mover.Path, mover.EndOfPathAction, mover.NoEasingOnWraps, mover.time, mover.phase) = (path, action, true, 4f, phase);
+        });
+        Assert.Equal(x, group.Position.X, 0.06f);
     }
 
     [Fact]

@@ -13,8 +13,6 @@ public sealed class ObjectPool
     [Within(0, 1000)]
     public int initialSize { get; set; }
 
-    public int idleCount => _objects.Count;
-
     public void Initialize()
     {
         _levelObjectsTransform = Managers.objectRegistry.levelObjects;

@@ -35,5 +35,12 @@ public sealed class ObjectPoolTests : IDisposable
         Assert.All(taken, effect => Assert.False(effect.ActiveInTree));
     }
 
+    [Fact]
+    public void Every_pool_holds_what_returns_to_it()
+    {
+        foreach (ObjectPoolManager.PoolType type in Enum.GetValues<ObjectPoolManager.PoolType>().Where(type => type >= 0))
+            Assert.Equal(type, Managers.objectPoolManager.GetObject(type, Vector3.Zero, Quaternion.Identity).Require<PoolObject>().poolType);
+    }
+
     private static Node Take() => Managers.objectPoolManager.GetObject(Kind, Vector3.Zero, Quaternion.Identity);
 }
