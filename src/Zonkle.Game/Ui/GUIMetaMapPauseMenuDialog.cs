@@ -42,6 +42,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     public void OnResumeRelease()
     {
+        if (this.Alive() is null) return;
         MetaMapManager.instance?.uiController.BlockInput(false);
         SendEvent("RESUME");
         DialogManager.Close(this);
