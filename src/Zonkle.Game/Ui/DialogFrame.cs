@@ -16,6 +16,7 @@ public sealed class DialogFrame : Component
     public void Close(Component dialog)
     {
         Host.Destroy(dialog);
+        Node.Get<DialogCharacter>()?.Restore();
         Node.Require<InputBlocker>().Enabled = false;
         if (Node.Get<BackButton>() is { } back) back.Enabled = false;
         window.StopTweens();

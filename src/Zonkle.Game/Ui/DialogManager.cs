@@ -13,8 +13,13 @@ public static class DialogManager
         return dialog;
     }
 
-    /// <summary>Ends a dialog that has answered.</summary>
-    public static void Close(Component dialog) => dialog.Node.Require<DialogFrame>().Close(dialog);
+    /// <summary>Closes a dialog and gives its answer. Only the first one counts, whatever else is clicked in the same frame.</summary>
+    public static void Answer(Component dialog, Action? answer)
+    {
+        if (dialog.Alive() is null) return;
+        dialog.Node.Require<DialogFrame>().Close(dialog);
+        answer?.Invoke();
+    }
 
     /// <summary>For what stands between a panel's widgets: one more than the last draw call with one of them; -1 when there is none.</summary>
     public static int GetDrawOrder(Panel panel, params ReadOnlySpan<Renderer> backgroundWidgets)

@@ -11,7 +11,6 @@ public sealed class GUIInLevelPauseMenuDialog : Component
     private Action? _resumeCallback;
     private Action? _replayCallback;
     private Action? _quitCallback;
-    private bool _hasResult;
 
     public void Activate(Action resumeCallback, Action replayCallback, Action quitCallback)
     {
@@ -36,14 +35,11 @@ public sealed class GUIInLevelPauseMenuDialog : Component
 
     public void OnToggleSoundFXButtonRelease() => Toggle(Preferences.enableSound);
 
-    private void Answer(Action? callback)
+    private void Answer(Action? callback) => DialogManager.Answer(this, () =>
     {
-        if (_hasResult) return;
-        _hasResult = true;
         callback?.Invoke();
         SetBoardGestures(true);
-        DialogManager.Close(this);
-    }
+    });
 
     private void RefreshIcons()
     {

@@ -21,7 +21,6 @@ public sealed class GUIIntroDialog : Component
     private DialogCharacter _character = null!;
     private List<MasterPowersManager.MasterPowerID> _availableMasterPowerIDs = [];
     private int _currentMasterPowerIndex;
-    private bool _hasResult;
 
     public event Action? OnPlay;
 
@@ -61,18 +60,9 @@ public sealed class GUIIntroDialog : Component
 
     public void OnPrevMasterButtonClick() => Choose(-1);
 
-    public void OnPlayButtonRelease() => Answer(OnPlay);
+    public void OnPlayButtonRelease() => DialogManager.Answer(this, OnPlay);
 
-    public void OnCloseButtonRelease() => Answer(OnClose);
-
-    private void Answer(Action? answer)
-    {
-        if (_hasResult) return;
-        _hasResult = true;
-        _character.Restore();
-        DialogManager.Close(this);
-        answer?.Invoke();
-    }
+    public void OnCloseButtonRelease() => DialogManager.Answer(this, OnClose);
 
     private void Choose(int step)
     {

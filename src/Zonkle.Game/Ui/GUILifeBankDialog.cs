@@ -32,12 +32,7 @@ public sealed class GUILifeBankDialog : Component
     }
 
     /// <summary>Named by the dialog's buttons.</summary>
-    public void OnCloseClicked()
-    {
-        if (this.Alive() is null) return;
-        DialogManager.Close(this);
-        OnClose?.Invoke();
-    }
+    public void OnCloseClicked() => DialogManager.Answer(this, OnClose);
 
     private void ShowLives()
     {

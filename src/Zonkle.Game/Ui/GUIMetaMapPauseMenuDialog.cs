@@ -40,13 +40,11 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         SendEvent("SFX_TOGGLE");
     }
 
-    public void OnResumeRelease()
+    public void OnResumeRelease() => DialogManager.Answer(this, static () =>
     {
-        if (this.Alive() is null) return;
         MetaMapManager.instance?.uiController.BlockInput(false);
         SendEvent("RESUME");
-        DialogManager.Close(this);
-    }
+    });
 
     private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
 

@@ -39,7 +39,6 @@ public sealed class GUIPostLevelDialog : Component
     private DialogCharacter _character = null!;
     private int _newScore;
     private CharacterAnimation.State _mood;
-    private bool _hasResult;
     private bool _eventWaitingForRetryAsContinue;
 
     public event Action? OnRetry;
@@ -95,21 +94,12 @@ public sealed class GUIPostLevelDialog : Component
     public void OnRetryButtonRelease()
     {
         if (_eventWaitingForRetryAsContinue) OnNextButtonRelease();
-        else Answer(OnRetry);
+        else DialogManager.Answer(this, OnRetry);
     }
 
-    public void OnNextButtonRelease() => Answer(OnNext);
+    public void OnNextButtonRelease() => DialogManager.Answer(this, OnNext);
 
-    public void OnCloseButtonRelease() => Answer(OnClose);
-
-    private void Answer(Action? answer)
-    {
-        if (_hasResult) return;
-        _hasResult = true;
-        _character.Restore();
-        DialogManager.Close(this);
-        answer?.Invoke();
-    }
+    public void OnCloseButtonRelease() => DialogManager.Answer(this, OnClose);
 
     private void ShowScore(int score) =>
         newScore.Text = string.Format(DialogManager.Localized("YourScoreTextFormatID"), ScoreUIController.FormatScoreString(score));

@@ -15,7 +15,6 @@ public sealed class GUIQuitConfirmationDialog : Component
 
     private Action? _resumeCallback;
     private Action? _quitCallback;
-    private bool _hasResult;
 
     public void Activate(bool isRestart, Action resumeCallback, Action quitCallback)
     {
@@ -34,16 +33,7 @@ public sealed class GUIQuitConfirmationDialog : Component
 
     // Named by the dialog's buttons
 
-    public void OnQuitButtonRelease() => Answer(_quitCallback);
+    public void OnQuitButtonRelease() => DialogManager.Answer(this, _quitCallback);
 
-    public void OnPlayButtonRelease() => Answer(_resumeCallback);
-
-    /// <summary>Leaving and staying in the same frame would take a life from a level that goes on.</summary>
-    private void Answer(Action? callback)
-    {
-        if (_hasResult) return;
-        _hasResult = true;
-        callback?.Invoke();
-        DialogManager.Close(this);
-    }
+    public void OnPlayButtonRelease() => DialogManager.Answer(this, _resumeCallback);
 }

@@ -25,10 +25,5 @@ public sealed class GenericAlertDialog : Component
     }
 
     /// <summary>Named by the dialog's button.</summary>
-    public void OnButtonPress()
-    {
-        if (this.Alive() is null) return;
-        onContinueButtonAction?.Invoke();
-        DialogManager.Close(this);
-    }
+    public void OnButtonPress() => DialogManager.Answer(this, onContinueButtonAction);
 }

@@ -3,8 +3,6 @@ namespace Zonkle.Game.Ui;
 /// <summary>Warns that a series starts over.</summary>
 public sealed class PointOfLossWarningDialog : Component
 {
-    private bool _hasResult;
-
     public Node loseLifeLabel = null!;
 
     /// <summary>Run when the player gives up all the same.</summary>
@@ -16,15 +14,7 @@ public sealed class PointOfLossWarningDialog : Component
 
     // Named by the dialog's buttons
 
-    public void OnGiveUpButtonClicked() => Answer(declineWawrningCallback);
+    public void OnGiveUpButtonClicked() => DialogManager.Answer(this, declineWawrningCallback);
 
-    public void OnCloseButtonClicked() => Answer(dlgCloseCallback);
-
-    private void Answer(Action? callback)
-    {
-        if (_hasResult) return;
-        _hasResult = true;
-        callback?.Invoke();
-        DialogManager.Close(this);
-    }
+    public void OnCloseButtonClicked() => DialogManager.Answer(this, dlgCloseCallback);
 }
