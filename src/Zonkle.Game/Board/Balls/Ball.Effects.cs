@@ -165,13 +165,20 @@ public sealed partial class Ball
         if (_rainbowSparkles is not null) SetEmission(_rainbowSparkles, false);
         if (_rainbowTrail is not null) SetEmission(_rainbowTrail, false);
         if (ringOfFireFX is { ActiveInTree: true }) SetEmission(ringOfFireFX, false);
-        foreach (Node trail in _activeTrailFX)
+        foreach (TrailRenderer streak in Node.GetAllBelow<TrailRenderer>())
         {
-            if (trail.Alive() is null) continue;
-            trail.SetParent(levelObjects);
-            Managers.boardManager.InvokeAsync(EffectManager.GetComplexParticleEffectDuration(trail), () => Host.Destroy(trail));
+            streak.Emitting = false;
+            Leave(streak.Node, streak.Duration);
         }
+        foreach (Node trail in _activeTrailFX)
+            if (trail.Alive() is not null) Leave(trail, EffectManager.GetComplexParticleEffectDuration(trail));
         _activeTrailFX.Clear();
+
+        void Leave(Node trail, float seconds)
+        {
+            trail.SetParent(levelObjects);
+            Managers.boardManager.InvokeAsync(seconds, () => Host.Destroy(trail));
+        }
     }
 
     /// <summary>The sparkles of the last ball become a rainbow once Fever has begun.</summary>
