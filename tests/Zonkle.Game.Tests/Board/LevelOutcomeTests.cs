@@ -57,17 +57,28 @@ public sealed class LevelOutcomeTests
     public void Tunables_set_the_balls_and_the_bucket_of_a_level(string members, int balls, bool hasBucket)
     {
         if (!members.Contains("gameData")) members += """, "gameData": { "abtests": { "populationThrottle": 0 } }""";
-        using var level = new TestLevel(Level, game =>
-        {
-            File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), "7");
-            File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), $$"""{ "version": "7", "gameDataEnabled": true, {{members}} }""");
-        });
+        using var level = new TestLevel(Level, game => WriteTunables(game, members));
         Assert.Equal(balls, Managers.boardManager.ballCount);
         Assert.Equal($"{balls}", Managers.objectRegistry.ballCounterText.Text);
         Assert.Equal(hasBucket, Managers.boardManager.isBucketEnabled);
         // One ball is in the barrel, and the tube has room for so many.
         var icons = Managers.objectRegistry.primaryShooter.balls;
         Assert.Equal(Math.Min(balls - 1, icons.Length), icons.Count(icon => icon.ActiveSelf));
+    }
+
+    [Fact]
+    public void Tunables_set_the_width_of_the_bucket_and_the_price_of_the_first_star()
+    {
+        using var plain = new TestLevel(Level);
+        float width = BucketWidth();
+        using var level = new TestLevel(Level, game => WriteTunables(game, """
+            "gameData": { "abtests": { "populationThrottle": 0 }, "bucket": { "data": { "level001": { "scale": 1.5 } } },
+              "objectives": { "data": { "level001": { "scoreThreshold": 777 } } } }
+            """));
+        Assert.Equal(width * 1.5f, BucketWidth(), 0.001f);
+        Assert.Equal(777, Managers.playerScoreManager.starThresholds[1]);
+
+        static float BucketWidth() => Managers.objectRegistry.bucket!.bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size.X;
     }
 
     [Fact]
@@ -96,6 +107,12 @@ public sealed class LevelOutcomeTests
         LocalizationManager words = LocalizationManager.GetInstance();
         Assert.Equal([words.GetLocalizedString("DoneID"), words.GetLocalizedString("LoadingNextLevelID")], texts.Where(text => !text.Any(char.IsDigit)));
         Assert.Empty(level.Game.Problems);
+    }
+
+    private static void WriteTunables(TestGame game, string members)
+    {
+        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), "7");
+        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), $$"""{ "version": "7", "gameDataEnabled": true, {{members}} }""");
     }
 
     private static void Win(TestLevel level, int score)

@@ -1,8 +1,10 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Objectives;
 
 namespace Zonkle.Game.Tests.Scoring;
@@ -89,6 +91,32 @@ public sealed class ScoreManagerTests : IDisposable
         Assert.Equal(0, Pictures());
 
         int Pictures() => Managers.objectRegistry.levelObjects.GetAllBelow<LocalizedText>().Count;
+    }
+
+    [Theory]
+    [InlineData(Peg.Type.Red, false, 1000)]
+    [InlineData(Peg.Type.Purple, false, 10000)]
+    [InlineData(Peg.Type.Red, true, 100)]
+    [InlineData(Peg.Type.Purple, true, 1000)]
+    public void In_the_finale_pegs_are_worth_more_but_its_own_shots_get_a_tenth(Peg.Type type, bool isBonusShot, int value)
+    {
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        Managers.feverManager.SetFeverMode(FeverManager.Mode.Extreme, null);
+        Ball ball = Managers.boardManager.GetBallList()[0];
+        ball.isFeverBall = isBonusShot;
+        Managers.pegManager.allPegsAndBricks.First(peg => peg.type == type).OnCollision(ball.GetPhysShape());
+        Assert.Equal(value, Scores.scorePerPeg);
+    }
+
+    [Fact]
+    public void Test_variables_apply_to_the_levels_own_prices_however_often_they_come()
+    {
+        Scores.starThresholds[1] = 1;
+        int second = Scores.starThresholds[2];
+        for (int i = 0; i < 2; i++) Scores.ApplyABTestVariables(new() { ["star_threshold_1_absolute"] = "9000", ["star_threshold_2_multiplier"] = "2" });
+        Assert.Equal([0, 9000, second * 2], Scores.starThresholds[..3]);
+        Scores.ApplyABTestVariables(new() { ["star_threshold_2_absolute"] = "5", ["star_threshold_3_absolute"] = "many" });
+        Assert.Equal(Scores.starThresholds[1] + 1000, Scores.starThresholds[2]);
     }
 
     [Fact]
