@@ -30,8 +30,8 @@ public sealed class BonusBuckets : Component
 
     /// <summary>From a boat to the points that rise from it after a catch, their size, and how far they rise.</summary>
     public Vector3 catchTextOffset = new(0f, 2.1f, -1f);
-    public float catchTextScale = 1.25f;
-    public float catchTextRise = 1.2f;
+    public float catchTextScale = 1.15f;
+    public float catchTextRise = 1.6f;
 
     /// <summary>The sails, one for each boat.</summary>
     public Node[] backs = [];

@@ -24,14 +24,14 @@ public sealed class FeverScoreTally : Component
 
     /// <summary>Seconds of the count.</summary>
     [Within(0.1, 20)]
-    public float pointsDrainTime = 2.6f;
+    public float pointsDrainTime = 2.4f;
 
     [Within(0, 10)]
-    public float delayTime = 0.5f;
+    public float delayTime = 0.35f;
 
     /// <summary>From the end of the count to the end of the level.</summary>
     [Within(0, 10)]
-    public float postTallyDelay = 1.8f;
+    public float postTallyDelay = 1.6f;
 
     /// <summary>How long the boats' share stays once it is counted.</summary>
     [Within(0, 10)]
@@ -41,7 +41,7 @@ public sealed class FeverScoreTally : Component
     public TextRenderer textLower1 = null!;
     public TextRenderer textMinigame = null!;
 
-    /// <summary>Thrown over the finished count.</summary>
+    /// <summary>Thrown up when the count of a won level is done.</summary>
     public Template? completeEffectTemplate;
 
     // State
@@ -71,9 +71,9 @@ public sealed class FeverScoreTally : Component
         {
             Managers.soundManager.PlayFeverScoreTallyStop();
             HideBonus();
-            Cheer();
             textUpper.Node.Pop(0.35f, 0.7f);
-            if (completeEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
+            if (Cheer() && completeEffectTemplate is not null)
+                Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
             this.InvokeAsync(postTallyDelay, Managers.feverManager.OnFeverScoreTallyComplete);
         });
     }
@@ -102,11 +102,12 @@ public sealed class FeverScoreTally : Component
         textUpper.Node.TweenMoveTo(textUpper.Node.LocalPosition with { Y = 0f }, RecenterTime).Eased(Ease.OutBack);
     }
 
-    /// <summary>A finale that wins delights the Master on the cannon.</summary>
-    private static void Cheer()
+    /// <summary>A finale that wins, but no other, delights the Master on the cannon.</summary>
+    private static bool Cheer()
     {
-        if (Managers.playerScoreManager.GetStarsReached() == 0) return;
+        if (Managers.playerScoreManager.GetStarsReached() == 0) return false;
         Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.PlayAnimationState(CharacterAnimation.State.FeverExcited, false);
+        return true;
     }
 
     private void ShowTotal(int total)

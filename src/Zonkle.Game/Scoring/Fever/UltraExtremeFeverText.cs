@@ -20,7 +20,7 @@ public sealed class UltraExtremeFeverText : Component
     public float tweenTime = 0.8f;
 
     [Within(0, 10)]
-    public float holdTime = 0.9f;
+    public float holdTime = 0.45f;
 
     public override void OnStart()
     {
