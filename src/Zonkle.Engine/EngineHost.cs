@@ -151,6 +151,7 @@ public sealed class EngineHost
     /// <summary>Like Destroy, but within this call, for the few that must be gone on the next line.</summary>
     public void DestroyNow(Component component)
     {
+        if (component.IsGone) return;
         component.IsDestroyed = true;
         Remove(component);
         component.Node.Remove(component);

@@ -17,6 +17,8 @@ public class Diary : Component
 
     public override void OnStart() => Lines.Add($"{label} start");
 
+    public override void OnSceneLoaded(string sceneName) => Lines.Add($"{label} hears of {sceneName}");
+
     public override void OnDisable() => Lines.Add($"{label} disable");
 
     public override void OnDestroy() => Lines.Add($"{label} destroy");
@@ -46,12 +48,49 @@ public sealed class LifecycleTests : IDisposable
         content.Host.Scenes.LoadNow("test");
         content.Run(0.1f);
 
-        Assert.Equal(["b create", "b enable", "a create", "a enable", "b start", "a start"], Diary.Lines);
+        Assert.Equal(["b create", "b enable", "a create", "a enable", "b hears of test", "a hears of test", "b start", "a start"], Diary.Lines);
         Assert.Equal("b", content.Host.Scenes.Find("A")!.Require<Diary>().partner!.label);
 
         Diary.Lines.Clear();
         content.Host.Scenes.Find("C")!.SetActive(true);
         Assert.Equal(["c create", "c enable"], Diary.Lines);
+    }
+
+    [Fact]
+    public void A_new_scene_takes_the_place_of_all_but_the_survivors_and_a_missing_one_of_nothing()
+    {
+        SceneManager scenes = content.Host.Scenes;
+        content.Write("scenes/test.json", """{ "objects": [ { "name": "New", "components": { "Diary": { "label": "new" } } } ] }""");
+        scenes.Create("Old").Add<Diary>(diary => diary.label = "old");
+        Node survivor = scenes.Create("Survivor");
+        survivor.Add<Diary>(diary => diary.label = "survivor");
+        scenes.KeepAlive(survivor);
+        content.Run(0.02f);
+
+        SceneLoad missing = scenes.LoadAsync("nowhere");
+        Assert.Throws<InvalidOperationException>(() => scenes.LoadAsync("test"));
+        content.Run(0.02f);
+        Assert.NotNull(missing.Failure);
+        Assert.NotNull(scenes.Find("Old"));
+
+        Diary.Lines.Clear();
+        SceneLoad load = scenes.LoadAsync("test");
+        Assert.True(scenes.IsLoading);
+        content.Run(0.02f);
+        Assert.True(load.IsDone && !scenes.IsLoading);
+        Assert.Equal(["old disable", "old destroy", "new create", "new enable", "survivor hears of test", "new hears of test", "new start"], Diary.Lines);
+    }
+
+    [Fact]
+    public void An_exception_ends_its_own_step_only()
+    {
+        Node node = content.Host.Scenes.Create("Thrower");
+        node.Add<Thrower>();
+        Counter counter = node.Add<Counter>();
+        content.Run(0.05f);
+        Assert.Equal(3, counter.Frames);
+        Assert.Equal(3, content.Written.Count);
+        Assert.Contains("Thrower on 'Thrower'", content.Written[0].Context!.ToString());
     }
 
     [Fact]
@@ -110,6 +149,11 @@ public sealed class LifecycleTests : IDisposable
         content.Run(1f);
         Assert.Equal(50, counter.FixedSteps);
         Assert.Equal(120, counter.Frames);
+    }
+
+    private sealed class Thrower : Component
+    {
+        public override void OnUpdate() => throw new InvalidOperationException("no good");
     }
 
     private sealed class Counter : Component
