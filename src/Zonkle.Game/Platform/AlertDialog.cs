@@ -35,6 +35,12 @@ public sealed class AlertDialog : Component
         ShowNext();
     }
 
+    /// <summary>A dialog that opens meanwhile puts itself in front of all others.</summary>
+    public override void OnLateUpdate()
+    {
+        if (shown is not null) Host.Service<PanelStack>().BringForward(screen);
+    }
+
     public override void OnDestroy() => alerts.Changed -= ShowNext;
 
     public void Accept()

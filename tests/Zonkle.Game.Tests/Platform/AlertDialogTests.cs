@@ -1,6 +1,8 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Platform;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Platform;
 
@@ -35,6 +37,16 @@ public sealed class AlertDialogTests : IDisposable
         PressBack();
         Assert.False(dialog.screen.ActiveInTree);
         Assert.Equal(["yes"], receiver.Replies);
+    }
+
+    [Fact]
+    public void An_alert_stays_in_front_of_dialogs_that_open_later()
+    {
+        AlertDialog dialog = game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
+        NativeAlertHelper.ShowNativeAlert("", "Must be answered", null, "", "", cancelable: false);
+        Node later = DialogManager.SpawnDialog(game.Host.Content.GetTemplate("dialogs/alert"));
+        game.Run(0.05f);
+        Assert.True(dialog.screen.Require<Panel>().Depth > later.GetBelow<Panel>()!.Depth);
     }
 
     private void PressBack()
