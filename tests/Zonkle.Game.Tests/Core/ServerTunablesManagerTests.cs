@@ -43,7 +43,9 @@ public sealed class ServerTunablesManagerTests : IDisposable
     {
         Cache(12);
         Publish("13");
+        server.Delay = TimeSpan.FromSeconds(0.2);
         Load();
+        RunFor(0.1);
         Assert.Equal("from 12", QueryString("source", ""));
 
         WaitForAnnouncement();
