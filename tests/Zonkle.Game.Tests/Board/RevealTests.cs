@@ -1,4 +1,6 @@
+using System.Numerics;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 
 namespace Zonkle.Game.Tests.Board;
@@ -25,5 +27,24 @@ public sealed class RevealTests : IDisposable
         game.Run(1.8f);
         Assert.All(pegs, peg => Assert.True(peg.IsVisible));
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+    }
+    /// <summary>The very first level has no Master: its turret stays closed.</summary>
+    [Theory]
+    [InlineData("level000", false)]
+    [InlineData("level001", true)]
+    public void The_turret_opens_for_a_Master_and_is_closed_at_the_end(string level, bool opens)
+    {
+        game.Load(level);
+        Shooter cannon = Managers.objectRegistry.primaryShooter;
+        Vector3 closed = cannon.masterCover!.Node.LocalPosition;
+        game.RunUntilReady();
+        Assert.Equal(opens, !cannon.masterCover.Node.ActiveSelf);
+        Assert.Equal(opens, cannon.masterSeat!.LocalScale.Y == 1f);
+
+        Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
+        game.Run(1f);
+        Assert.True(cannon.masterCover.Node.ActiveSelf);
+        Assert.Equal(closed.Y, cannon.masterCover.Node.LocalPosition.Y, 0.001f);
+        Assert.InRange(cannon.masterSeat.LocalScale.Y, 0f, 0.01f);
     }
 }

@@ -110,6 +110,7 @@ public sealed class LevelDialogTests : IDisposable
             game.Run(0.2f);
             Assert.Equal(1f, game.Host.Clock.TimeScale);
             Assert.Null(menu.Alive());
+            Assert.Null(Open<DialogFrame>());
         }
         Assert.True(Managers.boardManager.canShoot);
         Assert.True(Managers.objectRegistry.touchTarget.Node.Require<Engine.Input.TapGesture>().Enabled);

@@ -54,7 +54,7 @@ public sealed partial class Shooter
         Managers.boardManager.OnStateChanged += UpdateMasterCover;
         Managers.boardManager.OnShotFinished += OnShotFinished;
         freeBallMeter = Host.Scenes.Root.GetBelow<FreeBallMeter>(includeInactive: true);
-        if (masterCover is not null) StretchSeat(Ducked);
+        if (masterSeat is not null) masterSeat.LocalScale = masterSeat.LocalScale with { Y = Ducked };
         if (freeBallText is not null) _freeBallTextInitialPosition = freeBallText.Node.LocalPosition;
         OnMasterChanged();
     }
@@ -145,7 +145,7 @@ public sealed partial class Shooter
         {
             cover.SetActive(true);
             cover.TweenValue(_masterCoverOffset, 0f, masterCoverTweenTime, MoveCover).Eased(masterCoverCloseTweenEaseType);
-            if (masterSeat is { } seat) cover.TweenValue(seat.LocalScale.Y, Ducked, masterCoverTweenTime, StretchSeat).Eased(masterCoverCloseTweenEaseType);
+            StretchSeat(Ducked, masterCoverCloseTweenEaseType);
         }
         else if (newState == BoardManager.State.RevealBoard && Host.Scenes.CurrentName != SceneWithoutMaster
             && !(Managers.boardManager.stageRemixParams.isStageRemixLevel
@@ -153,14 +153,12 @@ public sealed partial class Shooter
         {
             cover.TweenValue(_masterCoverOffset, -1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
                 .OnComplete(() => cover.SetActive(false));
-            cover.TweenValue(Ducked, 1f, masterCoverTweenTime, StretchSeat).Eased(Ease.OutBack);
+            StretchSeat(1f, Ease.OutBack);
         }
     }
 
-    private void StretchSeat(float height)
-    {
-        if (masterSeat is { } seat) seat.LocalScale = seat.LocalScale with { Y = height };
-    }
+    private void StretchSeat(float height, Ease ease) =>
+        masterSeat?.TweenScaleTo(masterSeat.LocalScale with { Y = height }, masterCoverTweenTime).Eased(ease);
 
     /// <summary>Sinks the cover into the turret, by a share of its height from 0 to -1.</summary>
     private void MoveCover(float offset)
