@@ -211,6 +211,8 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         int value = ValueOf(peg, toucher);
         scorePerPeg += value;
         _accumulatedPegCount++;
+        // Pegs that crumbled while the ball was still in play gain from it too.
+        ballScore += value * scoredPegCount;
         int newBallScore = scorePerPeg * _accumulatedPegCount;
         int gain = newBallScore - accumulatedBallScore;
         runningTotalScore += gain;

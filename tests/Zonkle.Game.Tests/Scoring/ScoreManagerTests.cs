@@ -57,10 +57,16 @@ public sealed class ScoreManagerTests : IDisposable
         Assert.Equal(balls + 2, Managers.boardManager.ballCount);
     }
 
-    [Fact]
-    public void After_a_shot_its_pegs_are_told_with_what_they_brought()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_shot_its_pegs_are_told_with_what_they_brought(bool firstCrumblesMeanwhile)
     {
-        for (int i = 0; i < 3; i++) Touch(Peg.Type.Default);
+        Touch(Peg.Type.Default);
+        if (firstCrumblesMeanwhile) Managers.boardManager.DoCrumbleBoard(false);
+        game.Run(2f);
+        Assert.Equal(firstCrumblesMeanwhile ? 1 : 0, Scores.scoredPegCount);
+        for (int i = 0; i < 2; i++) Touch(Peg.Type.Default);
         Managers.boardManager.DoCrumbleBoard(true);
         ScoreUIController display = Managers.objectRegistry.playerScoreUI;
         for (int i = 0; i < 60 && Scores.scoredPegCount < 3; i++) game.Run(1f / 60f);
