@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Raylib_cs;
 
 namespace Zonkle.Desktop.Tests;
@@ -31,6 +32,23 @@ public sealed class WindowTests
 
         Color before = pictures[0].At(536f, 1662f), after = pictures[1].At(536f, 1662f);
         Assert.True(before.G < 100 && after.G > 120, $"The tick turned from {before} to {after}.");
+    }
+
+    [Fact]
+    public void A_second_program_keeps_off_the_saves_of_the_first()
+    {
+        DirectoryInfo saves = Directory.CreateTempSubdirectory("zonkle-play-");
+        using (new FileStream(Path.Combine(saves.FullName, "in-use"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
+        {
+            var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), "--data", saves.FullName, "--quit-after", "1"])
+            {
+                RedirectStandardError = true,
+            };
+            using Process second = Process.Start(start)!;
+            Assert.Contains("already running", second.StandardError.ReadToEnd());
+            Assert.Single(saves.GetFiles());
+        }
+        saves.Delete(true);
     }
 
     [Fact]

@@ -48,7 +48,7 @@ public sealed class LoadingSpinner : Component
     private bool transitionIn;
     private double transitionStartTime;
     private double loadLevelStartTime;
-    private double levelLoadTime;
+    private float levelLoadTime;
 
     /// <summary>When the way out begins, and when it ends whatever happens; null for not planned.</summary>
     private double? transitionOutTime, forcedEndTime;
@@ -100,7 +100,7 @@ public sealed class LoadingSpinner : Component
     public override void OnSceneLoaded(string sceneName)
     {
         if (coversAtOnce) return;
-        levelLoadTime = Clock.RealTime - loadLevelStartTime;
+        levelLoadTime = (float)(Clock.RealTime - loadLevelStartTime);
         transitionOutTime = Clock.RealTime + transitionOutDelay;
     }
 
@@ -144,7 +144,7 @@ public sealed class LoadingSpinner : Component
         forcedEndTime = null;
         screen.StopTweens();
         Node.SetActive(false);
-        ZDebug.LogWarning($"---------- LEVEL TRANSITION TOOK {Clock.RealTime - transitionStartTime} ({levelLoadTime}) SECONDS ----------");
+        ZDebug.LogWarning($"---------- LEVEL TRANSITION TOOK {(float)(Clock.RealTime - transitionStartTime)} ({levelLoadTime}) SECONDS ----------");
     }
 
     private void SetFill(float value) => whiteFillSprite.Color = whiteFillSprite.Color.WithAlpha(transitionIn ? value : 1f - value);

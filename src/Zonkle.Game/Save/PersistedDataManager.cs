@@ -55,6 +55,12 @@ public sealed partial class PersistedDataManager : Component
         StartTask(SaveRoutine());
     }
 
+    /// <summary>Game time, for which the routine waits, stands still in a window that was left, and nobody may come back to it.</summary>
+    public override void OnFocus(bool focused)
+    {
+        if (!focused && needSave) DoLocalSave(true, false);
+    }
+
     public override void OnQuit()
     {
         if (needSave || localSaveDataNeedsUpdate) DoLocalSave(true, false);

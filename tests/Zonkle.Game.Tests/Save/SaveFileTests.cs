@@ -89,8 +89,11 @@ public sealed class SaveFileTests : IDisposable
         Saved.RecordCoinData(3);
         game.Run(3f);
         Assert.Equal(2, (int)game.SaveFile["coinBalance"]!);
-        game.Host.Quit();
+        game.Host.NotifyFocus(false);
         Assert.Equal(3, (int)game.SaveFile["coinBalance"]!);
+        Saved.RecordCoinData(4);
+        game.Host.Quit();
+        Assert.Equal(4, (int)game.SaveFile["coinBalance"]!);
     }
 
     public static TheoryData<string> Damages => new()
