@@ -5,7 +5,7 @@ namespace Zonkle.ArtPacker.Tests;
 
 public sealed class AtlasPackerTests : IDisposable
 {
-    const string Drawing = """
+    private const string Drawing = """
         <svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="400" height="400">
           <defs><clipPath id="half"><rect x="-50" y="-50" width="100" height="50"/></clipPath><g id="disc"><circle r="20" fill="#F00"/></g></defs>
           <g transform="translate(300 40) rotate(30)">
@@ -17,15 +17,15 @@ public sealed class AtlasPackerTests : IDisposable
         </svg>
         """;
 
-    readonly string _directory = Directory.CreateTempSubdirectory("art").FullName;
+    private readonly string directory = Directory.CreateTempSubdirectory("art").FullName;
 
-    public void Dispose() => Directory.Delete(_directory, true);
+    public void Dispose() => Directory.Delete(directory, true);
 
-    AtlasFile Pack(string sprites, string sheet = "\"density\": 1")
+    private AtlasFile Pack(string sprites, string sheet = "\"density\": 1")
     {
-        File.WriteAllText(Path.Combine(_directory, "a.svg"), Drawing);
-        File.WriteAllText(Path.Combine(_directory, "sprites.json"), $$"""{ "sheets": [{ "file": "a.svg", "page": "a", {{sheet}}, "sprites": { {{sprites}} } }] }""");
-        return new AtlasPacker(_directory, _directory, []).Pack();
+        File.WriteAllText(Path.Combine(directory, "a.svg"), Drawing);
+        File.WriteAllText(Path.Combine(directory, "sprites.json"), $$"""{ "sheets": [{ "file": "a.svg", "page": "a", {{sheet}}, "sprites": { {{sprites}} } }] }""");
+        return new AtlasPacker(directory, directory, []).Pack();
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class AtlasPackerTests : IDisposable
     {
         var atlas = Pack("\"arm\": { \"crop\": [10, 15, 8, 8] }");
         var arm = atlas.Sprites["arm"];
-        using var page = SKBitmap.Decode(Path.Combine(_directory, atlas.Pages[arm.Page].File), new SKImageInfo(atlas.Pages[0].Width, atlas.Pages[0].Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var page = SKBitmap.Decode(Path.Combine(directory, atlas.Pages[arm.Page].File), new SKImageInfo(atlas.Pages[0].Width, atlas.Pages[0].Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         Assert.Equal((8, 8), (arm.TexelWidth, arm.TexelHeight));
         foreach (var (x, y) in new[] { (arm.TexelX - 2, arm.TexelY - 2), (arm.TexelX + 4, arm.TexelY + 4), (arm.TexelX + 9, arm.TexelY + 9) })
             Assert.Equal(new SKColor(0, 0, 128, 128), page.GetPixel(x, y));

@@ -5,7 +5,7 @@ using Zonkle.Engine.Assets;
 namespace Zonkle.ArtPacker;
 
 /// <summary>Draws every sprite of the table and lays them out on texture pages.</summary>
-sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomTypefaceProvider[] fonts)
+internal sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomTypefaceProvider[] fonts)
 {
     public AtlasFile Pack()
     {
@@ -36,7 +36,7 @@ sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomType
         return new([.. pages], new(sprites));
     }
 
-    SpriteImage[] Draw(SpriteTable table)
+    private SpriteImage[] Draw(SpriteTable table)
     {
         var jobs = table.Sheets.SelectMany(sheet =>
         {
@@ -56,7 +56,7 @@ sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomType
         return images;
     }
 
-    void WritePage(AtlasPage page, IEnumerable<(SpriteImage Image, AtlasSprite Sprite)> members)
+    private void WritePage(AtlasPage page, IEnumerable<(SpriteImage Image, AtlasSprite Sprite)> members)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(page.Width, page.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         bitmap.Erase(SKColors.Transparent);
@@ -66,7 +66,7 @@ sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomType
         Png.Write(Path.Combine(outputDirectory, page.SmallFile), small);
     }
 
-    static unsafe void Copy(SKBitmap source, SKBitmap page, int left, int top, int padding)
+    private static unsafe void Copy(SKBitmap source, SKBitmap page, int left, int top, int padding)
     {
         for (var y = -padding; y < source.Height + padding; y++)
         {
@@ -78,7 +78,7 @@ sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomType
         }
     }
 
-    static unsafe SKBitmap Halve(SKBitmap page)
+    private static unsafe SKBitmap Halve(SKBitmap page)
     {
         var small = new SKBitmap(page.Info.WithSize(page.Width / 2, page.Height / 2));
         for (var y = 0; y < small.Height; y++)

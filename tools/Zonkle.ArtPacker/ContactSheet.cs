@@ -4,9 +4,9 @@ using Zonkle.Engine.Assets;
 namespace Zonkle.ArtPacker;
 
 /// <summary>A picture of all sprites with their names, read back from the packed pages, for people to look through.</summary>
-static class ContactSheet
+internal static class ContactSheet
 {
-    const int Cell = 168, Label = 30, Columns = 9;
+    private const int Cell = 168, Label = 30, Columns = 9;
 
     public static void Write(string file, AtlasFile atlas, string packedDirectory, SKTypeface typeface, string filter)
     {
@@ -39,7 +39,7 @@ static class ContactSheet
         Png.Write(file, sheet);
     }
 
-    static SKImage Load(string file)
+    private static SKImage Load(string file)
     {
         using var bitmap = SKBitmap.Decode(file, SKBitmap.DecodeBounds(file).WithColorType(SKColorType.Rgba8888).WithAlphaType(SKAlphaType.Unpremul));
         using var pixels = new SKPixmap(bitmap.Info.WithAlphaType(SKAlphaType.Premul), bitmap.GetPixels(), bitmap.RowBytes);

@@ -6,7 +6,7 @@ namespace Zonkle.ArtPacker;
 /// For each texel the distance of its centre from an outline: 128 on it, more inside. Left and Top are those of
 /// the upper left corner from the outline's origin.
 /// </summary>
-sealed record DistanceField(int Left, int Top, int Width, int Height, byte[] Values)
+internal sealed record DistanceField(int Left, int Top, int Width, int Height, byte[] Values)
 {
     /// <summary>The outline is drawn this much larger than the field; odd, so that a texel's centre is that of a pixel.</summary>
     public const int Detail = 9;
@@ -43,7 +43,7 @@ sealed record DistanceField(int Left, int Top, int Width, int Height, byte[] Val
     /// Exact distance, in pixels, from each texel's centre to the nearest pixel that is inside (or outside) the shape:
     /// first along the columns, then along each needed row by the lower envelope of the columns' parabolas.
     /// </summary>
-    static float[] Distances(SKBitmap shape, int width, int height, bool inside)
+    private static float[] Distances(SKBitmap shape, int width, int height, bool inside)
     {
         const float far = 1e10f;
         var (columns, rows) = (shape.Width, shape.Height);

@@ -8,24 +8,24 @@ using Svg.Skia.TypefaceProviders;
 namespace Zonkle.ArtPacker;
 
 /// <summary>An SVG file whose groups can be drawn one by one, each in its own coordinates.</summary>
-sealed partial class Drawing
+internal sealed partial class Drawing
 {
     /// <summary>Groups may reach this far from their origin.</summary>
     public const int Reach = 4096;
 
-    static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
-    static readonly XNamespace XLink = "http://www.w3.org/1999/xlink";
+    private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+    private static readonly XNamespace XLink = "http://www.w3.org/1999/xlink";
 
-    readonly string _file;
-    readonly Dictionary<string, XElement> _byId = [];
-    readonly CustomTypefaceProvider[] _fonts;
+    private readonly string file;
+    private readonly Dictionary<string, XElement> byId = [];
+    private readonly CustomTypefaceProvider[] fonts;
 
     public Drawing(string file, CustomTypefaceProvider[] fonts)
     {
-        _file = file;
-        _fonts = fonts;
+        this.file = file;
+        this.fonts = fonts;
         foreach (var element in XDocument.Load(file).Descendants())
-            if (element.Attribute("id")?.Value is { } id && !_byId.TryAdd(id, element))
+            if (element.Attribute("id")?.Value is { } id && !byId.TryAdd(id, element))
                 throw new ArtException($"{Path.GetFileName(file)}: two elements have the id \"{id}\".");
     }
 
@@ -51,9 +51,9 @@ sealed partial class Drawing
             new XElement(Svg + "defs", needed.Values), group);
 
         var svg = new SKSvg();
-        if (withText) foreach (var font in _fonts) svg.Settings.TypefaceProviders!.Insert(0, font);
+        if (withText) foreach (var font in fonts) svg.Settings.TypefaceProviders!.Insert(0, font);
         if (svg.FromSvg(root.ToString(SaveOptions.DisableFormatting)) is null)
-            throw new ArtException($"{Path.GetFileName(_file)}: the group \"{id}\" cannot be drawn.");
+            throw new ArtException($"{Path.GetFileName(file)}: the group \"{id}\" cannot be drawn.");
         return svg;
     }
 
@@ -64,11 +64,11 @@ sealed partial class Drawing
         return new(float.Parse(joint[0], CultureInfo.InvariantCulture), float.Parse(joint[1], CultureInfo.InvariantCulture));
     }
 
-    XElement Find(string id) =>
-        _byId.GetValueOrDefault(id) ?? throw new ArtException($"{Path.GetFileName(_file)}: no element has the id \"{id}\".");
+    private XElement Find(string id) =>
+        byId.GetValueOrDefault(id) ?? throw new ArtException($"{Path.GetFileName(file)}: no element has the id \"{id}\".");
 
     /// <summary>Clip paths and shared shapes that the element refers to, and what those refer to.</summary>
-    void Collect(XElement element, Dictionary<string, XElement> needed)
+    private void Collect(XElement element, Dictionary<string, XElement> needed)
     {
         foreach (var attribute in element.DescendantsAndSelf().Attributes())
         {

@@ -7,18 +7,18 @@ using Buffer = HarfBuzzSharp.Buffer;
 namespace Zonkle.ArtPacker;
 
 /// <summary>Turns the typefaces of content/fonts into one distance-field atlas. A face is named after its file.</summary>
-sealed class FontPacker(string fontDirectory, string outputDirectory)
+internal sealed class FontPacker(string fontDirectory, string outputDirectory)
 {
-    const float EmSize = 64;
+    private const float EmSize = 64;
 
     /// <summary>Wide enough for the outlines of the largest titles, 0.18 em to each side.</summary>
-    const int Spread = 12;
+    private const int Spread = 12;
 
-    const char NoBreakSpace = '\u00A0';
-    const char NarrowNoBreakSpace = '\u202F';
+    private const char NoBreakSpace = '\u00A0';
+    private const char NarrowNoBreakSpace = '\u202F';
 
     /// <summary>English, Spanish, French, German, Italian and Brazilian Portuguese, with the signs the game uses.</summary>
-    static readonly int[] Letters =
+    private static readonly int[] Letters =
     [
         .. Enumerable.Range(' ', 95),
         .. Enumerable.Range(NoBreakSpace, 96),
@@ -26,7 +26,7 @@ sealed class FontPacker(string fontDirectory, string outputDirectory)
         NarrowNoBreakSpace,
     ];
 
-    sealed record Glyph(string Face, int Code, float Advance, DistanceField? Field);
+    private sealed record Glyph(string Face, int Code, float Advance, DistanceField? Field);
 
     public FontFile Pack()
     {
@@ -52,7 +52,7 @@ sealed class FontPacker(string fontDirectory, string outputDirectory)
         return new(EmSize, Spread, pages, faces);
     }
 
-    static void DrawGlyphs(string file, int[] codes, ConcurrentBag<Glyph> glyphs)
+    private static void DrawGlyphs(string file, int[] codes, ConcurrentBag<Glyph> glyphs)
     {
         var name = Path.GetFileNameWithoutExtension(file);
         using var typeface = SKTypeface.FromFile(file);
@@ -69,7 +69,7 @@ sealed class FontPacker(string fontDirectory, string outputDirectory)
         }
     }
 
-    static FontFace Measure(string file, FontGlyph[] glyphs)
+    private static FontFace Measure(string file, FontGlyph[] glyphs)
     {
         using var typeface = SKTypeface.FromFile(file);
         using var font = new SKFont(typeface, EmSize) { Hinting = SKFontHinting.None };
@@ -77,7 +77,7 @@ sealed class FontPacker(string fontDirectory, string outputDirectory)
         return new(-metrics.Ascent, metrics.Descent, metrics.Descent - metrics.Ascent + metrics.Leading, metrics.CapHeight, metrics.XHeight, glyphs, FindKerning(file, glyphs));
     }
 
-    static FontKerning[] FindKerning(string file, FontGlyph[] glyphs)
+    private static FontKerning[] FindKerning(string file, FontGlyph[] glyphs)
     {
         using var blob = Blob.FromFile(file);
         using var face = new Face(blob, 0);
@@ -107,7 +107,7 @@ sealed class FontPacker(string fontDirectory, string outputDirectory)
         ];
     }
 
-    void WritePage(FontPage page, IEnumerable<(Glyph Glyph, (int Page, int X, int Y) Place)> glyphs)
+    private void WritePage(FontPage page, IEnumerable<(Glyph Glyph, (int Page, int X, int Y) Place)> glyphs)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(page.Width, page.Height, SKColorType.Gray8, SKAlphaType.Opaque));
         var pixels = bitmap.GetPixelSpan();

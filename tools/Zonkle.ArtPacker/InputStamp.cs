@@ -4,21 +4,21 @@ using System.Text;
 namespace Zonkle.ArtPacker;
 
 /// <summary>Remembers from which inputs the output was made. Contents count, since a checkout touches every file's time.</summary>
-sealed class InputStamp(string root, string output)
+internal sealed class InputStamp(string root, string output)
 {
-    static readonly string[] Inputs = ["content/art", "content/fonts", "tools/Zonkle.ArtPacker", "src/Zonkle.Engine/Assets"];
-    static readonly string[] Kinds = [".svg", ".json", ".ttf", ".cs"];
+    private static readonly string[] Inputs = ["content/art", "content/fonts", "tools/Zonkle.ArtPacker", "src/Zonkle.Engine/Assets"];
+    private static readonly string[] Kinds = [".svg", ".json", ".ttf", ".cs"];
 
-    readonly string _file = Path.Combine(output, "inputs.txt");
-    readonly string _current = Hash(root);
+    private readonly string file = Path.Combine(output, "inputs.txt");
+    private readonly string current = Hash(root);
 
-    public bool IsCurrent => File.Exists(_file) && File.ReadAllText(_file) == _current;
+    public bool IsCurrent => File.Exists(file) && File.ReadAllText(file) == current;
 
-    public void Clear() => File.Delete(_file);
+    public void Clear() => File.Delete(file);
 
-    public void Write() => File.WriteAllText(_file, _current);
+    public void Write() => File.WriteAllText(file, current);
 
-    static string Hash(string root)
+    private static string Hash(string root)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var directory in Inputs)

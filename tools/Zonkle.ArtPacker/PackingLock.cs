@@ -1,9 +1,9 @@
 namespace Zonkle.ArtPacker;
 
 /// <summary>Two builds of the same clone never pack at once: the second waits, and then finds everything done.</summary>
-static class PackingLock
+internal static class PackingLock
 {
-    static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
     public static IDisposable Take(string directory)
     {

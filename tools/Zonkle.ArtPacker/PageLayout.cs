@@ -1,21 +1,19 @@
 namespace Zonkle.ArtPacker;
 
 /// <summary>Places rectangles on pages, each as low as it fits above those already placed (a skyline).</summary>
-sealed class PageLayout
+internal sealed class PageLayout
 {
-    const int MaxSize = 4096;
+    private const int MaxSize = 4096;
 
-    readonly int _width;
-    readonly int _maxHeight;
-    readonly List<int[]> _skylines = [];
-    readonly List<int> _heights = [];
+    private readonly List<int[]> skylines = [];
+    private readonly List<int> heights = [];
 
-    PageLayout(int width, int maxHeight) => (_width, _maxHeight) = (width, maxHeight);
+    private PageLayout(int width) => Width = width;
 
     /// <summary>Height of each page that was needed.</summary>
-    public IReadOnlyList<int> Heights => _heights;
+    public IReadOnlyList<int> Heights => heights;
 
-    public int Width => _width;
+    public int Width { get; }
 
     /// <summary>
     /// Lays everything out on pages of that width that wastes least. Places are returned in the order of the sizes;
@@ -29,7 +27,7 @@ sealed class PageLayout
         for (var width = 256; width <= MaxSize; width += 256)
         {
             if (width < widest) continue;
-            var layout = new PageLayout(width, MaxSize);
+            var layout = new PageLayout(width);
             var places = new (int, int, int)[sizes.Count];
             foreach (var i in order) places[i] = layout.Add(sizes[i].Width, sizes[i].Height);
             var texels = (long)width * layout.Heights.Sum();
@@ -39,19 +37,19 @@ sealed class PageLayout
         return best.Layout != null ? best : throw new ArtException($"A sprite is {widest} texels wide, more than a page; give it a lower density.");
     }
 
-    (int Page, int X, int Y) Add(int width, int height)
+    private (int Page, int X, int Y) Add(int width, int height)
     {
         // The skyline is kept in columns of 4 texels.
         var columns = (width + 3) / 4;
-        if (height > _maxHeight) throw new ArtException($"A sprite is {height} texels high, more than a page; give it a lower density.");
+        if (height > MaxSize) throw new ArtException($"A sprite is {height} texels high, more than a page; give it a lower density.");
         for (var page = 0; ; page++)
         {
-            if (page == _skylines.Count)
+            if (page == skylines.Count)
             {
-                _skylines.Add(new int[_width / 4]);
-                _heights.Add(0);
+                skylines.Add(new int[Width / 4]);
+                heights.Add(0);
             }
-            var skyline = _skylines[page];
+            var skyline = skylines[page];
             var (bestX, bestY) = (-1, int.MaxValue);
             for (var x = 0; x + columns <= skyline.Length; x++)
             {
@@ -60,9 +58,9 @@ sealed class PageLayout
                 if (y < bestY) (bestX, bestY) = (x, y);
             }
             var top = bestY + (height + 3) / 4 * 4;
-            if (top > _maxHeight) continue;
+            if (top > MaxSize) continue;
             Array.Fill(skyline, top, bestX, columns);
-            _heights[page] = Math.Max(_heights[page], top);
+            heights[page] = Math.Max(heights[page], top);
             return (page, bestX * 4, bestY);
         }
     }

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Zonkle.ArtPacker;
 
-static class Png
+internal static class Png
 {
     /// <summary>Writes the bytes as they stand: premultiplied colours stay so.</summary>
     public static void Write(string file, SKBitmap bitmap)

@@ -4,10 +4,10 @@ using Zonkle.Engine.Assets;
 namespace Zonkle.ArtPacker;
 
 /// <summary>A sprite drawn at its density, with the transparent margin cut off.</summary>
-sealed class SpriteImage
+internal sealed class SpriteImage
 {
     /// <summary>Bounds are first searched in a picture this much smaller.</summary>
-    const int Coarse = 8;
+    private const int Coarse = 8;
 
     public required string Name { get; init; }
     public required string Page { get; init; }
@@ -74,7 +74,7 @@ sealed class SpriteImage
         };
     }
 
-    static SKBitmap Render(SKPicture picture, SKRect area, float density)
+    private static SKBitmap Render(SKPicture picture, SKRect area, float density)
     {
         var bitmap = new SKBitmap(new SKImageInfo((int)area.Width, (int)area.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
@@ -86,7 +86,7 @@ sealed class SpriteImage
         return bitmap;
     }
 
-    static SKRect? FindRoughBounds(SKPicture picture)
+    private static SKRect? FindRoughBounds(SKPicture picture)
     {
         const int size = 2 * Drawing.Reach / Coarse;
         using var bitmap = Render(picture, SKRect.Create(-size / 2, -size / 2, size, size), 1f / Coarse);
@@ -96,7 +96,7 @@ sealed class SpriteImage
     }
 
     /// <summary>The smallest rectangle that holds every texel that isn't fully transparent.</summary>
-    static unsafe SKRectI? FindInk(SKBitmap bitmap)
+    private static unsafe SKRectI? FindInk(SKBitmap bitmap)
     {
         var (left, top, right, bottom) = (bitmap.Width, bitmap.Height, -1, -1);
         for (var y = 0; y < bitmap.Height; y++)
@@ -112,5 +112,5 @@ sealed class SpriteImage
         return bottom < 0 ? null : new SKRectI(left, top, right + 1, bottom + 1);
     }
 
-    static float Round(float value) => MathF.Round(value, 3);
+    private static float Round(float value) => MathF.Round(value, 3);
 }

@@ -4,9 +4,9 @@ using System.Text.Json.Serialization;
 namespace Zonkle.ArtPacker;
 
 /// <summary>content/art/sprites.json: which group of which drawing becomes which sprite.</summary>
-sealed record SpriteTable(SpriteSheet[] Sheets)
+internal sealed record SpriteTable(SpriteSheet[] Sheets)
 {
-    static readonly JsonSerializerOptions Options = new()
+    private static readonly JsonSerializerOptions Options = new()
     {
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
@@ -22,7 +22,7 @@ sealed record SpriteTable(SpriteSheet[] Sheets)
 }
 
 /// <summary>One SVG file. Sprites with the same <see cref="Page"/> name share textures, so that they draw together.</summary>
-sealed record SpriteSheet(string File, string Page, Dictionary<string, SpriteEntry> Sprites)
+internal sealed record SpriteSheet(string File, string Page, Dictionary<string, SpriteEntry> Sprites)
 {
     /// <summary>Design pixels for each unit of the drawing.</summary>
     public float Scale { get; init; } = 1;
@@ -31,7 +31,7 @@ sealed record SpriteSheet(string File, string Page, Dictionary<string, SpriteEnt
     public float Density { get; init; } = 4 / 3f;
 }
 
-sealed record SpriteEntry
+internal sealed record SpriteEntry
 {
     /// <summary>The group's id; the sprite's own name if it isn't given.</summary>
     public string? Group { get; init; }
@@ -58,4 +58,4 @@ sealed record SpriteEntry
 }
 
 /// <summary>A mistake in the art or its table, told without a stack trace.</summary>
-sealed class ArtException(string message) : Exception(message);
+internal sealed class ArtException(string message) : Exception(message);
