@@ -64,8 +64,7 @@ internal sealed class Script(Options options, EngineHost host)
     private Vector2 ToPixels(Vector2 point)
     {
         var window = new Vector2(host.Display.Width, host.Display.Height);
-        float scale = MathF.Min(window.X / 1080f, window.Y / 1920f);
-        Vector2 offset = (point - new Vector2(540f, 960f)) * scale;
+        Vector2 offset = (point - new Vector2(540f, 960f)) * host.Display.PixelScale;
         return window * 0.5f + offset with { Y = -offset.Y };
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Engine.Graphics;
 
@@ -24,6 +25,9 @@ public interface IDisplay
     int Width { get; }
 
     int Height { get; }
+
+    /// <summary>Pixels to a design pixel: 1080 x 1920 of them always fit.</summary>
+    float PixelScale => MathF.Min(Width / UiRoot.DesignWidth, Height / UiRoot.DesignHeight);
 
     /// <summary>Pixels of the frame buffer for each unit of the system's own scale; 2 on high-density screens.</summary>
     float Density { get; }

@@ -12,8 +12,8 @@ public sealed class SpriteLibrary : IFrameService
     /// <summary>The name of a plain white square, for shades and bars.</summary>
     public const string Plain = "white";
 
-    /// <summary>Frame buffers up to this height take the small pages, which are as sharp there.</summary>
-    private const int SmallPageHeight = 1280;
+    /// <summary>Up to so many pixels to a design pixel the small pages are as sharp, and large ones would flicker in motion.</summary>
+    private const float SmallPageScale = 2f / 3f;
 
     private readonly Dictionary<string, Sprite> sprites = [];
     private readonly Dictionary<string, Texture> repeating = [];
@@ -99,5 +99,5 @@ public sealed class SpriteLibrary : IFrameService
         return new AtlasSprite(0, 0, 0, texelWidth, texelHeight, texelsPerPixel, -width / 2f, -height / 2f, width, height) { PivotX = width / 2f, PivotY = height / 2f };
     }
 
-    private bool WantsSmall => host.Display.Height <= SmallPageHeight;
+    private bool WantsSmall => host.Display.PixelScale <= SmallPageScale;
 }

@@ -18,7 +18,7 @@ public sealed class FlickGesture : Gesture
     private protected override void Held(Touch touch)
     {
         if (Clock.RealDelta <= 0f) return;
-        Vector2 now = (ScreenPosition - PreviousScreenPosition) / (Host.Service<TouchRouter>().PixelScale * Clock.RealDelta);
+        Vector2 now = (ScreenPosition - PreviousScreenPosition) / (Host.Display.PixelScale * Clock.RealDelta);
         // Half of the newest frame: single frames jitter, and the last one before lifting is often empty.
         Velocity = Vector2.Lerp(Velocity, now, 0.5f);
     }

@@ -24,9 +24,6 @@ public sealed class TouchRouter : IFrameService
     /// <summary>The one switch for everything on panels: while off, widgets swallow touches and answer none.</summary>
     public bool WidgetsAnswer { get; set; } = true;
 
-    /// <summary>Frame-buffer pixels to a design pixel.</summary>
-    public float PixelScale => MathF.Min(host.Display.Width / UiRoot.DesignWidth, host.Display.Height / UiRoot.DesignHeight);
-
     public void Attach(EngineHost host)
     {
         this.host = host;
@@ -76,7 +73,7 @@ public sealed class TouchRouter : IFrameService
             Tell(touch, static (receiver, t) => receiver.OnTouchBegan(t));
             return;
         }
-        touch.Reach = MathF.Max(touch.Reach, Vector2.Distance(pointer.Position, touch.StartPosition) / PixelScale);
+        touch.Reach = MathF.Max(touch.Reach, Vector2.Distance(pointer.Position, touch.StartPosition) / host.Display.PixelScale);
         touch.IsOverTarget = touch.Target.Alive() is { ActiveInTree: true } target && Covers(target, new Vector2(point.X, point.Y));
         if (pointer.Phase == PointerPhase.Ended)
         {

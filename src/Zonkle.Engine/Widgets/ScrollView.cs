@@ -92,7 +92,7 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
             touch.Claim(this);
         }
         if (!ReferenceEquals(drag, touch)) return;
-        Vector2 moved = (touch.Pointer.Position - from) / Host.Service<TouchRouter>().PixelScale;
+        Vector2 moved = (touch.Pointer.Position - from) / Host.Display.PixelScale;
         float along = Horizontal ? -moved.X : moved.Y;
         // Beyond an end the list follows the finger half as far.
         bool isBeyond = Offset < 0f || Offset > LargestOffset;
