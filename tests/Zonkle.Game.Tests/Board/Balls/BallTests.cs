@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
@@ -116,6 +117,18 @@ public sealed class BallTests
             Assert.InRange(last - look.Position.Y, 0.13f, 0.16f);
             last = look.Position.Y;
         }
+    }
+
+    [Fact]
+    public void The_streak_of_a_lost_ball_stays_behind_and_fades()
+    {
+        using var range = new ShootingRange(ShootingRange.Bar("-4, 20, 0"));
+        Ball ball = range.Fire();
+        TrailRenderer streak = ball.Node.GetBelow<TrailRenderer>()!;
+        while (ball.Alive() is not null) range.Game.Run(1f / 60f);
+        Assert.True(streak.Alive() is { PointCount: > 2 });
+        range.Game.Run(streak.Duration + 0.1f);
+        Assert.Null(streak.Alive());
     }
 
     /// <summary>A ball in play that lies between the bars.</summary>

@@ -5,6 +5,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Save;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Board.Cannon;
 
@@ -86,8 +87,10 @@ public sealed class ShooterTests
         using var range = new ShootingRange(catcher);
         BoardManager board = ShootingRange.Board;
         range.Game.Run(1f / 60f);
-        // The guide ends where the catcher takes the ball.
-        Assert.Single(range.Cannon.GetCollisionPoints());
+        // The guide ends about where the catcher takes the ball: when its centre is 0.8 away.
+        DromVector2 end = Assert.Single(range.Cannon.GetCollisionPoints());
+        Vector3 catcherPlace = range.Game.Host.Scenes.Root.FindBelow("Catcher")!.Position;
+        Assert.Equal(0.88f, (end - new DromVector2(catcherPlace.X, catcherPlace.Y)).Magnitude(), 0.01f);
 
         Ball ball = range.Fire();
         range.Game.Run(2f);
