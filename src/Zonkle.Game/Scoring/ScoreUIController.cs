@@ -20,6 +20,10 @@ public sealed class ScoreUIController : Component
     [Within(0.1, 10)]
     public float scoreDisplayTime = 1f;
 
+    /// <summary>How many times faster a floating score grows than it leaves.</summary>
+    [Within(1, 100)]
+    public float scoreGrowth = 5f;
+
     // Actions
 
     /// <summary>How every score of the game is written.</summary>
@@ -53,7 +57,9 @@ public sealed class ScoreUIController : Component
     public void ActivateScoreText(int score, Vector3 position, bool isBoost)
     {
         var offset = new Vector3(scoreTextOffset, 0f);
-        Managers.gameTextManager.ActivateGameText(FormatScoreString(score), position + offset, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
+        GameTextController text = Managers.gameTextManager.ActivateGameText(FormatScoreString(score), position + offset, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
+        // It grows, since at first the ball that earned it is in the same place.
+        text.SetScaleTween(0f, text.initialScale, scoreGrowth);
         if (!isBoost) return;
         this.InvokeAsync(scoreDisplayTime, () => Managers.gameTextManager
             .ActivateGameText(Localized("PointBoostID"), position, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_PurplePeg)
