@@ -30,14 +30,18 @@ public sealed class Player : IDisposable
         BoardManager board = Managers.boardManager;
         var aim = new Aim(skill, new Random(seed));
         var unhit = new HashSet<string>();
-        int ballsAtFever = 0, shots = 0, longShots = 0;
+        int ballsAtFever = 0, shots = 0, longShots = 0, lit = 0;
         float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f;
         Managers.feverManager.OnFeverModeChanged += _ =>
         {
             ballsAtFever = Math.Max(ballsAtFever, board.ballCount);
             if (feverAt == 0f) feverAt = seconds;
         };
-        Managers.pegManager.OnPegTouched += (peg, _) => unhit.Remove(NameOf(peg));
+        Managers.pegManager.OnPegTouched += (peg, _) =>
+        {
+            unhit.Remove(NameOf(peg));
+            if (feverAt == 0f) lit++;
+        };
         board.OnStateChanged += state =>
         {
             if (state != BoardManager.State.ShotComplete || feverAt > 0f) return;
@@ -57,10 +61,11 @@ public sealed class Player : IDisposable
             shots++;
             shotAt = seconds;
         }
-        bool isWon = Managers.objectivesManager.AreAllObjectivesSatisfied() && Managers.playerScoreManager.GetStarsReached() > 0;
+        int stars = Managers.objectivesManager.AreAllObjectivesSatisfied() ? Managers.playerScoreManager.GetStarsReached() : 0;
         int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
-        return new PlayedGame(isWon, ballsAtFever, shots, Managers.playerScoreManager.runningTotalScore, inShots / shotsBeforeFever, (float)longShots / shotsBeforeFever,
-            feverAt > 0f ? seconds - feverAt : 0f, [.. unhit], [.. Managers.pegManager.redPegsAndBricks.Where(peg => !peg.IsTouched()).Select(NameOf)]);
+        return new PlayedGame(stars, ballsAtFever, Managers.playerScoreManager.runningTotalScore, inShots / shotsBeforeFever, (float)longShots / shotsBeforeFever,
+            (float)lit / Math.Max(1, shots), feverAt > 0f ? seconds - feverAt : 0f, [.. unhit],
+            [.. Managers.pegManager.redPegsAndBricks.Where(peg => !peg.IsTouched()).Select(NameOf)]);
     }
 
     public void Dispose() => Directory.Delete(dataFolder, true);

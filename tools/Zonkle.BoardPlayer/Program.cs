@@ -2,9 +2,11 @@ using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Text.Json;
 using Zonkle.BoardPlayer;
+using Zonkle.Engine.Content;
 
 // Plays boards without a window and prints how hard they are:
-//   dotnet run -c Release --project tools/Zonkle.BoardPlayer -- [--games 200] [--players weak,fair] [LEVEL ...]
+//   dotnet run -c Release --project tools/Zonkle.BoardPlayer -- [--games 200] [--players weak,fair,good] [--processes 4] [--write] [LEVEL ...]
+// --write keeps the table as content/levels/figures.md.
 // Games run in several processes, since one host lives in each; a process plays one game after the other, warm.
 
 if (args is ["--worker"])
@@ -18,38 +20,35 @@ if (args is ["--worker"])
     return;
 }
 
-int games = 200;
+int games = 200, processes = Math.Max(1, Environment.ProcessorCount / 2);
 string[] players = ["weak", "fair", "good"];
+bool isWritten = false;
+string folder = Path.Combine(ContentFolder.Find(), "levels");
 var levels = new List<string>();
 for (int i = 0; i < args.Length; i++)
 {
-    if (args[i] == "--games") games = int.Parse(args[++i]);
-    else if (args[i] == "--players") players = args[++i].Split(',');
-    else levels.Add(args[i]);
+    switch (args[i])
+    {
+        case "--games": games = int.Parse(args[++i]); break;
+        case "--players": players = args[++i].Split(','); break;
+        case "--processes": processes = int.Parse(args[++i]); break;
+        case "--write": isWritten = true; break;
+        default: levels.Add(args[i]); break;
+    }
 }
-if (levels.Count == 0)
-    levels = [.. Directory.GetFiles(Path.Combine(Zonkle.Engine.Content.ContentFolder.Find(), "levels"), "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
+if (levels.Count == 0) levels = [.. Directory.GetFiles(folder, "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
 int[] skills = [.. players.Select(name => Array.FindIndex(Skill.All, skill => skill.Name == name))];
 var jobs = new ConcurrentQueue<Job>(levels.SelectMany(level => skills.SelectMany(skill => Enumerable.Range(1, games).Select(seed => new Job(level, skill, seed)))));
 var results = new ConcurrentBag<(Job Job, PlayedGame Game)>();
-Task.WaitAll([.. Enumerable.Range(0, Environment.ProcessorCount).Select(_ => Task.Run(Work))]);
+Task.WaitAll([.. Enumerable.Range(0, processes).Select(_ => Task.Run(Work))]);
 
-Console.WriteLine("| level | player | won | 3 stars | balls left | score 10 % / 50 % / 80 % | a shot | over 12 s | finale | hit in under 5 % of games | cost most games |");
-Console.WriteLine("|---|---|---|---|---|---|---|---|---|---|---|");
+var figures = new Figures(folder, games);
 foreach (string level in levels)
-{
-    int thirdStar = ThirdStar(level);
     foreach (int skill in skills)
-    {
-        PlayedGame[] played = [.. results.Where(result => result.Job.Level == level && result.Job.Skill == skill).Select(result => result.Game)];
-        PlayedGame[] won = [.. played.Where(game => game.IsWon)];
-        int[] scores = [.. won.Select(game => game.Score).Order()];
-        Console.WriteLine($"| {level} | {Skill.All[skill].Name} | {100.0 * won.Length / played.Length:0} % | {100.0 * scores.Count(score => score >= thirdStar) / Math.Max(1, won.Length):0} % | " +
-            $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1)} / {At(scores, 0.5)} / {At(scores, 0.8)} | " +
-            $"{Average(played, game => game.ShotSeconds):0.0} s | {100 * Average(played, game => game.LongShots):0} % | {Average(won, game => game.FinaleSeconds):0} s | {RarelyHit(played)} | {LeftOver(played)} |");
-    }
-}
+        figures.Add(level, Skill.All[skill], [.. results.Where(result => result.Job.Level == level && result.Job.Skill == skill).Select(result => result.Game)]);
+Console.Write(figures);
+if (isWritten) File.WriteAllText(Path.Combine(folder, "figures.md"), figures.ToString());
 
 void Work()
 {
@@ -64,23 +63,6 @@ void Work()
     process.StandardInput.Close();
     process.WaitForExit();
 }
-
-static int ThirdStar(string level)
-{
-    string path = Path.Combine(Zonkle.Engine.Content.ContentFolder.Find(), "levels", level + ".json");
-    var options = new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
-    return JsonDocument.Parse(File.ReadAllText(path), options).RootElement.GetProperty("stars")[2].GetInt32();
-}
-
-static double Average(PlayedGame[] games, Func<PlayedGame, double> number) => games.Length == 0 ? 0 : games.Average(number);
-
-static int At(int[] sorted, double part) => sorted.Length == 0 ? 0 : sorted[Math.Min(sorted.Length - 1, (int)(part * sorted.Length))];
-
-static string RarelyHit(PlayedGame[] games) =>
-    string.Join(" ", games.SelectMany(game => game.Unhit).GroupBy(peg => peg).Where(peg => peg.Count() > 0.95 * games.Length).Select(peg => peg.Key).Order());
-
-static string LeftOver(PlayedGame[] games) =>
-    string.Join(" ", games.SelectMany(game => game.LeftOver).GroupBy(peg => peg).OrderByDescending(peg => peg.Count()).ThenBy(peg => peg.Key).Take(5).Select(peg => peg.Key));
 
 /// <summary>One game to play; the skill is a place in the list of all.</summary>
 internal sealed record Job(string Level, int Skill, int Seed);

@@ -1,0 +1,51 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+
+namespace Zonkle.BoardPlayer;
+
+/// <summary>The table of what the games showed.</summary>
+internal sealed class Figures(string levelFolder, int games)
+{
+    private const double Rarely = 0.05;
+
+    private static readonly JsonDocumentOptions LevelFormat = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    private readonly StringBuilder text = new(string.Create(CultureInfo.InvariantCulture, $"""
+        # How the boards play
+
+        {games} games a line, played without a window by `dotnet run -c Release --project tools/Zonkle.BoardPlayer -- --write`.
+        The weak player foresees the first peg that a ball touches, the fair one three, the good one twelve.
+
+        | board | balls | orange | player | won | 1, 2, 3 stars of the wins | balls left | score of the wins: 10 %, half, 80 % | pegs a shot | a shot | over 12 s | finale | hit in under 5 % of games | orange pegs left most often |
+        |---|---|---|---|---|---|---|---|---|---|---|---|---|---|
+
+        """));
+
+    public void Add(string level, Skill skill, PlayedGame[] played)
+    {
+        using var file = JsonDocument.Parse(File.ReadAllText(Path.Combine(levelFolder, level + ".json")), LevelFormat);
+        PlayedGame[] won = [.. played.Where(game => game.Stars > 0)];
+        int[] scores = [.. won.Select(game => game.Score).Order()];
+        string stars = string.Join(", ", Enumerable.Range(1, 3).Select(count => Percent(won, game => game.Stars == count ? 1 : 0)));
+        text.AppendLine(CultureInfo.InvariantCulture,
+            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {stars} | " +
+            $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.8):N0} | {Average(played, game => game.PegsPerShot):0.0} | " +
+            $"{Average(played, game => game.ShotSeconds):0.0} s | {Percent(played, game => game.LongShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +
+            $"{MostOften(played, game => game.Unhit, 1 - Rarely)} | {MostOften(played, game => game.LeftOver, Rarely)} |");
+    }
+
+    public override string ToString() => text.ToString();
+
+    private static string Percent(PlayedGame[] games, Func<PlayedGame, double> part) =>
+        string.Create(CultureInfo.InvariantCulture, $"{100 * Average(games, part):0} %");
+
+    private static double Average(PlayedGame[] games, Func<PlayedGame, double> number) => games.Length == 0 ? 0 : games.Average(number);
+
+    private static int At(int[] sorted, double part) => sorted.Length == 0 ? 0 : sorted[(int)(part * sorted.Length)];
+
+    /// <summary>The pegs that are named in more than a part of the games, at most five.</summary>
+    private static string MostOften(PlayedGame[] games, Func<PlayedGame, string[]> pegs, double part) =>
+        string.Join(" ", games.SelectMany(pegs).GroupBy(peg => peg).Where(peg => peg.Count() > part * games.Length)
+            .OrderByDescending(peg => peg.Count()).ThenBy(peg => peg.Key).Take(5).Select(peg => peg.Key));
+}
