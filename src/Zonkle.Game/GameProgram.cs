@@ -1,4 +1,3 @@
-using Zonkle.Engine;
 using Zonkle.Game.Board.Levels;
 
 namespace Zonkle.Game;

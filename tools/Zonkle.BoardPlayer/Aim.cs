@@ -1,6 +1,4 @@
 using Zonkle.Engine.Time;
-using Zonkle.Game;
-using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Physics;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zonkle.Engine.Content;
-using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 

@@ -1,6 +1,3 @@
-using Zonkle.Game.Platform;
-using Zonkle.Game.Social;
-
 namespace Zonkle.Game.App;
 
 /// <summary>

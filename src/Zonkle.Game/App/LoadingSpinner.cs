@@ -1,5 +1,4 @@
 using Zonkle.Engine.Tweens;
-using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.App;
 

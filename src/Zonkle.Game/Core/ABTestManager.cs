@@ -1,10 +1,5 @@
 using System.Globalization;
 using Zonkle.Engine.Logging;
-using Zonkle.Engine.Scenes;
-using Zonkle.Engine.Tasks;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
-using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Core;
 

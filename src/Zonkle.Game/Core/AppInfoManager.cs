@@ -1,7 +1,5 @@
 using System.Globalization;
 using Zonkle.Engine.Logging;
-using Zonkle.Engine.Scenes;
-using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.Core;
 

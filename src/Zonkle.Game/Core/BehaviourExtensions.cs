@@ -1,6 +1,3 @@
-using Zonkle.Engine.Scenes;
-using Zonkle.Engine.Tasks;
-
 namespace Zonkle.Game.Core;
 
 /// <summary>

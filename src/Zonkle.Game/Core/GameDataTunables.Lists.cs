@@ -1,5 +1,4 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.Store;
 
 namespace Zonkle.Game.Core;
 

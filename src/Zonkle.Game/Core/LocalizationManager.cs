@@ -1,8 +1,5 @@
 using System.Text;
-using Zonkle.Engine;
 using Zonkle.Engine.Logging;
-using Zonkle.Engine.Scenes;
-using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.Core;
 

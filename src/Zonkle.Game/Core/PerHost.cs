@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Zonkle.Engine;
 
 namespace Zonkle.Game.Core;
 

@@ -1,5 +1,3 @@
-using Zonkle.Engine.Scenes;
-
 namespace Zonkle.Game.Core;
 
 /// <summary>Names another place for its node, which <see cref="BehaviourExtensions.ActivateSecondaryTransforms"/> moves it to.</summary>

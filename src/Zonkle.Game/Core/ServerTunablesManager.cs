@@ -3,10 +3,6 @@ using Zonkle.Engine.Files;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Net;
-using Zonkle.Engine.Scenes;
-using Zonkle.Engine.Tasks;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Core;
 

@@ -1,4 +1,3 @@
-using Zonkle.Engine;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Zonkle.Engine.Graphics;
-using Zonkle.Engine.Logging;
-
 namespace Zonkle.Game.Core;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Zonkle.Engine;
-
 namespace Zonkle.Game.Core;
 
 public static class ZMMathUtils

@@ -1,5 +1,3 @@
-using Zonkle.Engine.Animation;
-
 namespace Zonkle.Game.Elements;
 
 /// <summary>

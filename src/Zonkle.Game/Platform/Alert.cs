@@ -1,7 +1,4 @@
-using Zonkle.Engine;
 using Zonkle.Engine.Logging;
-using Zonkle.Engine.Scenes;
-using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Platform;
 

@@ -1,8 +1,4 @@
-using Zonkle.Engine.Content;
-using Zonkle.Engine.Input;
 using Zonkle.Engine.Logging;
-using Zonkle.Engine.Scenes;
-using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Platform;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Net.NetworkInformation;
-using Zonkle.Engine;
 using Zonkle.Engine.Files;
 
 namespace Zonkle.Game.Platform;

@@ -1,5 +1,4 @@
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Platform;
 

@@ -1,6 +1,4 @@
-using Zonkle.Engine;
 using Zonkle.Engine.Files;
-using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Platform;
 

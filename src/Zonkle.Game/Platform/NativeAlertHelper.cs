@@ -1,6 +1,5 @@
 using System.Reflection;
 using Zonkle.Engine.Logging;
-using Zonkle.Engine.Scenes;
 
 namespace Zonkle.Game.Platform;
 

@@ -1,6 +1,3 @@
-using Zonkle.Engine.Scenes;
-using Zonkle.Game.Core;
-
 namespace Zonkle.Game.Platform;
 
 public enum EPlatform_Network_Status

@@ -1,5 +1,4 @@
 using CustomBoneAnimation;
-using Zonkle.Engine.Animation;
 
 namespace Zonkle.Game.Presentation;
 

@@ -1,5 +1,3 @@
-using Zonkle.Game.Telemetry;
-
 namespace Zonkle.Game.Save;
 
 /// <summary>Lives, coins, purchases, ids and small flags. Where a summary says so, callers must call Save themselves.</summary>

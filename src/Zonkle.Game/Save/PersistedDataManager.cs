@@ -1,5 +1,3 @@
-using Zonkle.Game.Telemetry;
-
 namespace Zonkle.Game.Save;
 
 /// <summary>

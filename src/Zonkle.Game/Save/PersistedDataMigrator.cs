@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Save;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Xunit;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pools;

@@ -1,9 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;

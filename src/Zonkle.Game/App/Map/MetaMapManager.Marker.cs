@@ -1,5 +1,3 @@
-using Zonkle.Engine.Tweens;
-
 namespace Zonkle.Game.App.Map;
 
 /// <summary>Where the map opens, and the marker's way there.</summary>

@@ -1,5 +1,3 @@
-using Zonkle.Game.Telemetry;
-
 namespace Zonkle.Game.Board.Balls;
 
 /// <summary>What a ball in play checks each frame.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zonkle.Engine.Animation;
 
 namespace Zonkle.Game.Board.Cannon;
 

@@ -1,5 +1,3 @@
-using Zonkle.Engine.Input;
-
 namespace Zonkle.Game.Board.Snapshots;
 
 /// <summary>For developers: the letter u puts the board back to before the last shot.</summary>

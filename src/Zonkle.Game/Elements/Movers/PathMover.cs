@@ -1,5 +1,3 @@
-using Zonkle.Engine.Splines;
-
 namespace Zonkle.Game.Elements.Movers;
 
 /// <summary>Carries a group of pegs along a path, to its end and back or round and round.</summary>

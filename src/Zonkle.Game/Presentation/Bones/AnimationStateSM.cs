@@ -1,5 +1,3 @@
-using Zonkle.Engine.Animation;
-
 namespace CustomBoneAnimation;
 
 /// <summary>The player's state of one clip.</summary>

@@ -1,4 +1,3 @@
-using Zonkle.Engine.Animation;
 using Zonkle.Engine.Logging;
 
 namespace CustomBoneAnimation;

@@ -1,5 +1,3 @@
-using Zonkle.Engine.Animation;
-
 namespace CustomBoneAnimation;
 
 /// <summary>The mesh: one quad for each bone node, in sub-meshes ordered by depth.</summary>

@@ -1,5 +1,3 @@
-using Zonkle.Engine.Animation;
-
 namespace CustomBoneAnimation;
 
 /// <summary>Builds the character of a rig file on its node, just before the components that show it are created.</summary>

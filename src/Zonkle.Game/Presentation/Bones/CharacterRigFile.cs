@@ -1,5 +1,3 @@
-using Zonkle.Engine.Animation;
-
 namespace CustomBoneAnimation;
 
 /// <summary>

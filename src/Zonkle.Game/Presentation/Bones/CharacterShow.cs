@@ -1,5 +1,3 @@
-using Zonkle.Engine.Animation;
-
 namespace CustomBoneAnimation;
 
 /// <summary>Plays clips of a character in turn; for scenes in which a person looks at them.</summary>
