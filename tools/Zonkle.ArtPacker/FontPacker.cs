@@ -74,7 +74,7 @@ internal sealed class FontPacker(string fontDirectory, string outputDirectory)
         using var typeface = SKTypeface.FromFile(file);
         using var font = new SKFont(typeface, EmSize) { Hinting = SKFontHinting.None };
         var metrics = font.Metrics;
-        return new(-metrics.Ascent, metrics.Descent, metrics.Descent - metrics.Ascent + metrics.Leading, metrics.CapHeight, metrics.XHeight, glyphs, FindKerning(file, glyphs));
+        return new(-metrics.Ascent, metrics.Descent, metrics.Descent - metrics.Ascent + metrics.Leading, metrics.CapHeight, glyphs, FindKerning(file, glyphs));
     }
 
     private static FontKerning[] FindKerning(string file, FontGlyph[] glyphs)

@@ -45,8 +45,6 @@ public sealed class SpriteAnimator : Component, IAnimated
 
     public override void OnDisable() => Host.Service<AnimationService>().Remove(this);
 
-    public bool HasClip(string name) => Host.Service<AnimationService>().SpriteClips(Clips).ContainsKey(name);
-
     public SpriteClip GetClip(string name) =>
         Host.Service<AnimationService>().SpriteClips(Clips).TryGetValue(name, out SpriteClip? clip) && clip.Frames.Length > 0
             ? clip

@@ -18,7 +18,7 @@ public sealed record FontFile(float EmSize, float Spread, FontPage[] Pages, Dict
 public sealed record FontPage(string File, int Width, int Height);
 
 /// <summary>Heights are positive; the baseline of the next line lies LineHeight below.</summary>
-public sealed record FontFace(float Ascent, float Descent, float LineHeight, float CapHeight, float XHeight, FontGlyph[] Glyphs, FontKerning[] Kerning);
+public sealed record FontFace(float Ascent, float Descent, float LineHeight, float CapHeight, FontGlyph[] Glyphs, FontKerning[] Kerning);
 
 /// <summary>
 /// A glyph's rectangle on its page, the distance field's margin included. Its upper left corner is drawn at

@@ -28,8 +28,6 @@ public sealed class SpriteLibrary : IFrameService
     /// <summary>Whether art was packed; without it every name gets a placeholder.</summary>
     public bool HasArt { get; private set; }
 
-    public IReadOnlyCollection<string> Names => sprites.Keys;
-
     /// <summary>A single white texel.</summary>
     public Texture White => blankPage.Texture;
 

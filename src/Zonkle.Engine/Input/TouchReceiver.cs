@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Engine.Scenes;
 
 namespace Zonkle.Engine.Input;
@@ -5,7 +6,7 @@ namespace Zonkle.Engine.Input;
 /// <summary>A shape on a node in which the node can be touched.</summary>
 public interface ITouchArea
 {
-    bool Covers(System.Numerics.Vector2 worldPoint);
+    bool Covers(Vector2 worldPoint);
 }
 
 /// <summary>

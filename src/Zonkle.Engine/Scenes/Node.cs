@@ -80,14 +80,6 @@ public sealed partial class Node
         RefreshActivity();
     }
 
-    /// <summary>Moves the node among its siblings: later ones are drawn above earlier ones of equal depth.</summary>
-    public void SetSiblingIndex(int index)
-    {
-        if (Parent is null) return;
-        Parent.children.Remove(this);
-        Parent.children.Insert(Math.Clamp(index, 0, Parent.children.Count), this);
-    }
-
     internal void AttachTo(Node parent)
     {
         Parent = parent;

@@ -52,7 +52,6 @@ public sealed class TaskRunner(Clock clock)
             return task.Current.What switch
             {
                 Wait.Kind.Seconds => clock.ExactTime >= task.Due,
-                Wait.Kind.RealSeconds => clock.RealTime >= task.Due,
                 Wait.Kind.Until => task.Current.Condition!(),
                 _ => true,
             };
@@ -85,7 +84,7 @@ public sealed class TaskRunner(Clock clock)
                     return;
                 }
                 task.Current = task.Routine.Current;
-                task.Due = task.Current.Length + (task.Current.What == Wait.Kind.RealSeconds ? clock.RealTime : clock.ExactTime);
+                task.Due = clock.ExactTime + task.Current.Length;
             }
             while (task.Current.What != Wait.Kind.Frame && IsDue(task));
         }

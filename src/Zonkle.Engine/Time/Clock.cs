@@ -2,7 +2,7 @@ namespace Zonkle.Engine.Time;
 
 /// <summary>
 /// The times a frame is told. Game time follows <see cref="TimeScale"/> and stands still while paused;
-/// real time never does. Nothing here reads the machine's clock by itself: the host moves it on.
+/// real time never does. The host moves both on; only the calendar is the machine's.
 /// </summary>
 public sealed class Clock
 {

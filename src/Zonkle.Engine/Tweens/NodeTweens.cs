@@ -30,17 +30,11 @@ public static class NodeTweens
     public static Tween TweenRotateTo(this Node node, float degrees, float seconds) =>
         node.Tween(TweenKind.RotateTo, new Vector3(0f, 0f, degrees), seconds);
 
-    public static Tween TweenRotateBy(this Node node, float degrees, float seconds) =>
-        node.Tween(TweenKind.RotateBy, new Vector3(0f, 0f, degrees), seconds);
-
     /// <inheritdoc cref="TweenKind.ScaleTo"/>
     public static Tween TweenScaleTo(this Node node, Vector3 scale, float seconds) => node.Tween(TweenKind.ScaleTo, scale, seconds);
 
     /// <inheritdoc cref="TweenKind.ScaleFrom"/>
     public static Tween TweenScaleFrom(this Node node, Vector3 scale, float seconds) => node.Tween(TweenKind.ScaleFrom, scale, seconds);
-
-    public static Tween TweenColorTo(this Node node, Color color, float seconds) =>
-        node.Tween(new TweenSettings { Kind = TweenKind.ColorTo, Color = color, Seconds = seconds });
 
     public static Tween TweenFadeTo(this Node node, float alpha, float seconds) =>
         node.Tween(new TweenSettings { Kind = TweenKind.FadeTo, Color = Color.White.WithAlpha(alpha), Seconds = seconds });
@@ -50,9 +44,6 @@ public static class NodeTweens
 
     /// <inheritdoc cref="TweenKind.PunchScale"/>
     public static Tween TweenPunchPosition(this Node node, Vector3 amount, float seconds) => node.Tween(TweenKind.PunchPosition, amount, seconds);
-
-    /// <inheritdoc cref="TweenKind.Shake"/>
-    public static Tween TweenShake(this Node node, Vector3 amount, float seconds) => node.Tween(TweenKind.Shake, amount, seconds);
 
     /// <summary>Ends the node's tweens where they stand: those of a name, or all.</summary>
     public static void StopTweens(this Node node, string? name = null)

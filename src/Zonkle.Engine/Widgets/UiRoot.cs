@@ -6,7 +6,8 @@ namespace Zonkle.Engine.Widgets;
 
 /// <summary>
 /// The top of a tree that is laid out in design pixels: 1080 x 1920 always fit into the window, around (0, 0) with y up.
-/// It goes with the main camera, so that what lies below it stays where it is on the screen.
+/// It goes with the main camera, so that what lies below it stays where it is on the screen. Each frame it is fitted
+/// before the anchors, which are placed by its visible area, and these before what they carry.
 /// </summary>
 [ExecutionOrder(-500)]
 public sealed class UiRoot : Component

@@ -2,7 +2,8 @@ namespace Zonkle.Game.App;
 
 /// <summary>
 /// The ordered list of levels and what follows from it: numbers, series, completion. Numbers are 0-based and the
-/// player sees one more; all levels of a series share one.
+/// player sees one more; all levels of a series share one. The other managers ask for the loaded level when they are
+/// created, so it comes before them.
 /// </summary>
 [ExecutionOrder(-900)]
 public sealed partial class LevelManager : Component

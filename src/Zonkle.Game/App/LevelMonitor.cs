@@ -1,6 +1,6 @@
 namespace Zonkle.Game.App;
 
-/// <summary>Stands in every level scene and sees to it that the managers of all scenes exist.</summary>
+/// <summary>Stands in every level scene and, created first of all, sees to it that the managers of all scenes exist.</summary>
 [ExecutionOrder(-2000)]
 public sealed class LevelMonitor : Component
 {

@@ -2,7 +2,7 @@ namespace Zonkle.Game.App;
 
 /// <summary>
 /// The way to every manager that outlives the scenes. It creates none of them: they are parts of the global objects,
-/// or make themselves when first asked for.
+/// or make themselves when first asked for. It is created before them, since they reach each other through it.
 /// </summary>
 [ExecutionOrder(-1000)]
 public sealed class SharedManagers : Component

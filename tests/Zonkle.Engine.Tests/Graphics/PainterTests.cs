@@ -26,7 +26,7 @@ public sealed class PainterTests : IDisposable
         Assert.Equal(["early queue", "far", "first of two", "second of two", "near", "late queue"], drawn);
 
         drawn.Clear();
-        content.Host.Scenes.Find("second of two")!.SetSiblingIndex(0);
+        content.Host.Scenes.Find("first of two")!.SetParent(content.Host.Scenes.Create("last of the tree"));
         content.Run(0.02f);
         Assert.Equal(["second of two", "first of two"], drawn[2..4]);
     }

@@ -19,7 +19,6 @@ public sealed partial class GuideRenderer
     private readonly List<DromVector2> _sonicPath = [];
     private PathMeshCreationParams _meshParams;
     private Node? _slideGuideEffect;
-    private float _levelStart;
     private float _sonicGuideEndTime;
     private bool _isSonicBallShot;
 
@@ -111,7 +110,7 @@ public sealed partial class GuideRenderer
         _meshParams.stopIndex = stopIndex;
         _meshParams.width = look.guideWidth;
         _meshParams.height = look.guideHeight;
-        _meshParams.initialYTextureOffset = (Clock.Time - _levelStart) * look.guideSpeed;
+        _meshParams.initialYTextureOffset = Clock.TimeSinceLevelLoad * look.guideSpeed;
         _meshParams.fadeEndVertices = fadeEndVertices;
         Mesh mesh = MeshUtil.CreateMeshFromPath(_meshParams, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh);
         DrawMesh(mesh, useSecondaryMesh ? z + secondaryGuideZOffset : z, material);

@@ -49,11 +49,7 @@ public sealed partial class GuideRenderer : Component
     private bool _isSlideGuideEffectActive;
     private bool _isSuperGuideActive;
 
-    public override void OnCreate()
-    {
-        _painter = Host.Service<Painter>();
-        _levelStart = Clock.Time;
-    }
+    public override void OnCreate() => _painter = Host.Service<Painter>();
 
     /// <summary>Called each frame by the cannon with the path it simulated.</summary>
     public void DrawGuideForPath(List<DromVector2> simulationPath, float offset, List<DromVector2> collisionPoints, bool pathContainsSlide)
