@@ -63,7 +63,7 @@ public sealed partial class LevelManager : Component
 
     // The list
 
-    public static bool IsMetamapActiveScene() => Engine.EngineHost.Current.Scenes.CurrentName == MetamapSceneName;
+    public static bool IsMetamapActiveScene() => EngineHost.Current.Scenes.CurrentName == MetamapSceneName;
 
     /// <summary>Where a level stands in the list; -1 when it isn't listed.</summary>
     public int GetLevelIndex(string sceneName) => Levels.FindIndex(level => level.sceneName == sceneName);

@@ -87,14 +87,18 @@ public sealed class LifeManager : ABTestable
         UpdateLocalNotification();
     }
 
-    /// <summary>Takes a life for the loaded level, unless it (or the last of its series) is completed or lives are unlimited.</summary>
-    public void DecrementLifeCount()
+    /// <summary>Not once the loaded level (or the last of its series) was completed, nor while lives are unlimited.</summary>
+    public bool LossCostsLife()
     {
         LevelManager levels = SharedManagers.levelManager;
         string level = host.Scenes.CurrentName;
-        level = levels.GetFinalLevelInSeries(level) ?? level;
-        if (levels.HasCompletedLevel(level) || Saved.GetUnlimitedLivesActive()) return;
+        return !levels.HasCompletedLevel(levels.GetFinalLevelInSeries(level) ?? level) && !Saved.GetUnlimitedLivesActive();
+    }
 
+    /// <summary>Takes a life for the loaded level if its loss costs one.</summary>
+    public void DecrementLifeCount()
+    {
+        if (!LossCostsLife()) return;
         bool wasFull = GetLifeCount() >= CalculateMaxLives();
         DateTime next = wasFull ? Now.AddSeconds(lifeRefillTime) : Saved.GetNextLifeTime();
         Saved.RecordLifeData(Math.Max(0, GetLifeCount() - 1), next);

@@ -60,10 +60,7 @@ public sealed partial class BoardManager : ABTestable
         SharedManagers.BoardManagerStart();
     }
 
-    public override void OnDestroy()
-    {
-        if (SharedManagers.instance is not null) SharedManagers.abTestManager.UnregisterTestable(this);
-    }
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
 
     private string SceneName => Host.Scenes.CurrentName;
 
@@ -178,7 +175,7 @@ public sealed partial class BoardManager : ABTestable
         }
         MetricsManager.telemetry_sbc = ballCount;
         MetricsManager.telemetry_rid = saved.IncrementRoundIDAndSave();
-        MetricsManager.telemetry_mu = (Managers.masterPowersManager.currentMasterPower?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE).ToString();
+        MetricsManager.telemetry_mu = Managers.masterPowersManager.currentMasterPowerID.ToString();
         MetricsManager.telemetry_faw = saved.GetLevelMaxStars(SceneName) < 1;
         SendEvent("2643", "LEVEL_START");
         SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "start");

@@ -91,7 +91,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
     public override void OnDestroy()
     {
         base.OnDestroy();
-        if (SharedManagers.instance is not null) SharedManagers.abTestManager.UnregisterTestable(this);
+        SharedManagers.abTestManager.UnregisterTestable(this);
     }
 
     private void OnStateChanged(BoardManager.State state)

@@ -59,6 +59,8 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     /// <summary>Null on a board without Masters.</summary>
     public MasterPower? currentMasterPower { get; private set; }
 
+    public MasterPowerID currentMasterPowerID => currentMasterPower?.masterPowerID ?? MasterPowerID.NONE;
+
     // Events
 
     /// <summary>The power began to work; raised by the next frame.</summary>
@@ -247,6 +249,6 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         if (state != BoardManager.State.ObjectiveBanner) return;
         currentMasterPower?.SetupMasterFeverTVAnimation();
         if (ShouldRememberMasterChoiceForSeries() && SharedManagers.levelManager.isFirstLevelInSeries())
-            _masterForLevelSeries = currentMasterPower?.masterPowerID ?? MasterPowerID.NONE;
+            _masterForLevelSeries = currentMasterPowerID;
     }
 }

@@ -8,10 +8,7 @@ public class SuperGuide : MasterPower, ABTestable
 
     public override void OnCreate() => SharedManagers.abTestManager.RegisterTestable(this);
 
-    public override void OnDestroy()
-    {
-        if (SharedManagers.instance is not null) SharedManagers.abTestManager.UnregisterTestable(this);
-    }
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
 
     public string? GetABTestResourceID() => null;
 

@@ -70,10 +70,7 @@ public sealed class CoinFlip : Component, ABTestable
         else Complete();
     }
 
-    public override void OnDestroy()
-    {
-        if (SharedManagers.instance is not null) SharedManagers.abTestManager.UnregisterTestable(this);
-    }
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
 
     // Actions
 

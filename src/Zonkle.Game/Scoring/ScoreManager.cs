@@ -131,10 +131,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
     }
 
-    public override void OnDestroy()
-    {
-        if (SharedManagers.instance is not null) SharedManagers.abTestManager.UnregisterTestable(this);
-    }
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
 
     // Points
 

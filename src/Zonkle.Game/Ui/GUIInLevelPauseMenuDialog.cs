@@ -31,9 +31,9 @@ public sealed class GUIInLevelPauseMenuDialog : Component
 
     public void OnHomeButtonRelease() => Answer(_quitCallback);
 
-    public void OnToggleMusicButtonRelease() => Toggle(Preferences.enableMusic);
+    public void OnToggleMusicButtonRelease() => Preferences.Toggle(Preferences.enableMusic);
 
-    public void OnToggleSoundFXButtonRelease() => Toggle(Preferences.enableSound);
+    public void OnToggleSoundFXButtonRelease() => Preferences.Toggle(Preferences.enableSound);
 
     private void Answer(Action? callback) => DialogManager.Answer(this, () =>
     {
@@ -57,8 +57,6 @@ public sealed class GUIInLevelPauseMenuDialog : Component
     {
         if (button.PressedSprite != sprite + "-pressed") button.SetSprites(sprite, sprite + "-pressed");
     }
-
-    private static void Toggle(string preference) => Preferences.SetPreference(preference, !Preferences.GetPreference(preference));
 
     private static void SetBoardGestures(bool enabled) => Managers.objectRegistry.touchTarget?.SetGesturesEnabled(enabled);
 }

@@ -19,8 +19,8 @@ public sealed class GUILifeBankDialog : Component
 
     public override void OnCreate()
     {
-        hint.Text = Localized("LifeBankReplayHintID");
-        buttonText.Text = Localized("OK");
+        hint.Text = DialogManager.Localized("LifeBankReplayHintID");
+        buttonText.Text = DialogManager.Localized("OK");
         hadLives = LifeManager.instance.GetLifeCount() > 0;
         ShowLives();
     }
@@ -39,9 +39,7 @@ public sealed class GUILifeBankDialog : Component
         int count = LifeManager.instance.GetLifeCount();
         bool isFull = count >= LifeManager.CalculateMaxLives();
         heart.Sprite = count > 0 ? "map-heart" : "map-heart-empty";
-        title.Text = Localized(isFull ? "LifeBankDialogTitleMaxLives" : "LifeBankDialogTitleGetMoreLives");
-        countdown.Text = isFull ? $"{count}/{count}" : Localized("LifeBankNextLifeID").Replace(LocalizationManager.TOKEN_TIME, LifeManager.instance.GetTimeUntilNextLifeString());
+        title.Text = DialogManager.Localized(isFull ? "LifeBankDialogTitleMaxLives" : "LifeBankDialogTitleGetMoreLives");
+        countdown.Text = isFull ? $"{count}/{count}" : DialogManager.Localized("LifeBankNextLifeID").Replace(LocalizationManager.TOKEN_TIME, LifeManager.instance.GetTimeUntilNextLifeString());
     }
-
-    private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
 }

@@ -13,9 +13,9 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     public override void OnCreate()
     {
-        title.Text = Localized("SettingsTitleID");
-        musicText.Text = Localized("SettingsMusicID");
-        soundText.Text = Localized("SettingsSoundID");
+        title.Text = DialogManager.Localized("SettingsTitleID");
+        musicText.Text = DialogManager.Localized("SettingsMusicID");
+        soundText.Text = DialogManager.Localized("SettingsSoundID");
     }
 
     /// <summary>Shows the switches as they are set, and keeps the map still meanwhile.</summary>
@@ -45,8 +45,6 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         MetaMapManager.instance?.uiController.BlockInput(false);
         SendEvent("RESUME");
     });
-
-    private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
 
     private static void SendEvent(string action) => MetricsManager.SendQZDPCustomEvents("2646", "SETTINGS", action, "", "", "", "", false);
 }

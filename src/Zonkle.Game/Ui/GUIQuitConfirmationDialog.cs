@@ -24,11 +24,7 @@ public sealed class GUIQuitConfirmationDialog : Component
         subHeaderText.Text = DialogManager.Localized("QuitDlgTextID");
         playText.Text = DialogManager.Localized("PlayOnBtnID");
         quitText.Text = DialogManager.Localized(isRestart ? "RestartBtnID" : "EndGameBtnID");
-
-        LevelManager levels = SharedManagers.levelManager;
-        string judgedLevel = Host.Scenes.CurrentName;
-        if (levels.isLevelInSeries()) judgedLevel = levels.GetFinalLevelInSeries(judgedLevel) ?? judgedLevel;
-        if (levels.HasCompletedLevel(judgedLevel) || PersistedDataManager.instance.GetUnlimitedLivesActive()) subHeaderText.Node.SetActive(false);
+        if (!LifeManager.instance.LossCostsLife()) subHeaderText.Node.SetActive(false);
     }
 
     // Named by the dialog's buttons

@@ -148,8 +148,7 @@ public sealed partial class Shooter
             StretchSeat(Ducked, masterCoverCloseTweenEaseType);
         }
         else if (newState == BoardManager.State.RevealBoard && Host.Scenes.CurrentName != SceneWithoutMaster
-            && !(Managers.boardManager.stageRemixParams.isStageRemixLevel
-                && (Managers.masterPowersManager.currentMasterPower?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE) == MasterPowersManager.MasterPowerID.NONE))
+            && !(Managers.boardManager.stageRemixParams.isStageRemixLevel && Managers.masterPowersManager.currentMasterPowerID == MasterPowersManager.MasterPowerID.NONE))
         {
             cover.TweenValue(_masterCoverOffset, -1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
                 .OnComplete(() => cover.SetActive(false));

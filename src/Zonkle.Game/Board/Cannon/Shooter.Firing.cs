@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zonkle.Engine.Logging;
 
 namespace Zonkle.Game.Board.Cannon;
 
@@ -41,8 +42,8 @@ public sealed partial class Shooter
     /// <param name="immediate">Without refined aim and animation.</param>
     public bool Shoot(bool force, bool immediate)
     {
-        bool isBuying = SharedManagers.instance is not null && SharedManagers.transactionManager.transactionInProgress;
-        if (isBuying) Engine.Logging.Log.Plain("---------- TRANSACTION IN PROGRESS! ----------");
+        bool isBuying = SharedManagers.transactionManager.transactionInProgress;
+        if (isBuying) Log.Plain("---------- TRANSACTION IN PROGRESS! ----------");
         if (!force && (!Managers.boardManager.canShoot || _shotRefinementIterationsToGo >= 0 || cannonAnimator.IsPlaying || isBuying)) return false;
 
         justShotBall = true;

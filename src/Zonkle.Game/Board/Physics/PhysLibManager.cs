@@ -132,9 +132,7 @@ public sealed class PhysLibManager : Component
         foreach (PhysShape shape in world.GetActiveShapes())
         {
             DromVector2 position = shape.GetPos();
-            float reach = shape is PhysShapeCircle circle && shape.GetUserData() is ZonklePhysicsComponent owner and not Peg
-                ? circle.GetRadius() - owner.radiusReductionForAreaEffects + radius
-                : radius;
+            float reach = OwnReach(shape, shape.GetUserData() as ZonklePhysicsComponent) + radius;
             if (PhysCommon.distsqr(position.x, position.y, centre.x, centre.y) <= reach * reach) found.Add(shape);
         }
         return found;
@@ -159,9 +157,7 @@ public sealed class PhysLibManager : Component
         foreach (PhysShape shape in world.GetActiveShapes())
         {
             if ((shape.GetUserData() as ZonklePhysicsComponent).Alive() is not { } owner) continue;
-            float reach = useCircleRadii && shape is PhysShapeCircle circle && owner is not Peg
-                ? circle.GetRadius() - owner.radiusReductionForAreaEffects + radius
-                : radius;
+            float reach = useCircleRadii ? OwnReach(shape, owner) + radius : radius;
             if (reach * reach >= VectorUtils.Get2DDistanceSquared(owner.Node.Position, centre)) found.Add(owner);
         }
         return found;
@@ -181,6 +177,10 @@ public sealed class PhysLibManager : Component
             balls.RemoveAt(i);
         }
     }
+
+    /// <summary>Round things other than pegs are met at their rim, all else at its centre.</summary>
+    private static float OwnReach(PhysShape shape, ZonklePhysicsComponent? owner) =>
+        shape is PhysShapeCircle circle && owner is not (null or Peg) ? circle.GetRadius() - owner.radiusReductionForAreaEffects : 0f;
 
     private static void LogWarning(string message) => ZDebug.LogWarning(message);
 
