@@ -1,5 +1,9 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Zonkle.Engine;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
 
@@ -8,6 +12,9 @@ namespace Zonkle.Game.Tests;
 /// <summary>The game without a window, on its real content unless a test brings its own, with a data folder and a clock of its own.</summary>
 public sealed class TestGame : IDisposable
 {
+    /// <summary>The objects of a scene that brings nothing but the managers of all scenes.</summary>
+    public const string EmptyScene = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
+
     private readonly List<LogEntry> log = [];
     private readonly string? contentFolder;
 
@@ -24,7 +31,7 @@ public sealed class TestGame : IDisposable
         Log.Written += log.Add;
         contentFolder = Path.Combine(DataFolder, "content");
         Directory.CreateDirectory(Path.Combine(contentFolder, "scenes"));
-        string real = Engine.Content.ContentFolder.Find();
+        string real = ContentFolder.Find();
         File.Copy(Path.Combine(real, "levels.json"), Path.Combine(contentFolder, "levels.json"));
         foreach (string folder in (ReadOnlySpan<string>)["templates", "characters", "clips", "texts", "tunables"])
             Directory.CreateSymbolicLink(Path.Combine(contentFolder, folder), Path.Combine(real, folder));
@@ -79,6 +86,20 @@ public sealed class TestGame : IDisposable
     public void RunUntilReady()
     {
         for (int i = 0; i < 600 && !Managers.boardManager.canShoot; i++) Run(1f / 60f);
+    }
+
+    /// <summary>Puts a finger on a point of the world, moves it there or lifts it there, and runs a frame.</summary>
+    public void Touch(Vector3 place, bool isDown)
+    {
+        Camera camera = Host.Service<Painter>().MainCamera!;
+        Host.Service<InputState>().SetPointer(0, camera.WorldToScreen(place), isDown);
+        Run(1f / 60f);
+    }
+
+    public void PressBack()
+    {
+        Host.Service<InputState>().PressBack();
+        Run(1f / 60f);
     }
 
     public void Dispose()

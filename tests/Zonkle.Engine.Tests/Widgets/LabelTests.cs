@@ -15,7 +15,7 @@ public sealed class LabelTests : IDisposable
             $$"""{ "code": {{(int)letter}}, "page": 0, "x": 0, "y": 0, "width": 30, "height": 40, "left": 1, "top": -40, "advance": 32 }""");
         content.Write("fonts.json", $$"""
             { "emSize": 64, "spread": 12, "pages": [ { "file": "a.png", "width": 64, "height": 64 } ],
-              "faces": { "LilitaOne": { "ascent": 60, "descent": 15, "lineHeight": 77, "capHeight": 45, "xHeight": 32, "kerning": [],
+              "faces": { "LilitaOne": { "ascent": 60, "descent": 15, "lineHeight": 77, "capHeight": 45, "kerning": [],
                 "glyphs": [ {{string.Join(", ", glyphs)}} ] } } }
             """);
         content.Host.Scenes.Create("Camera").Add<Camera>();

@@ -5,9 +5,7 @@ namespace Zonkle.Game.Tests.App;
 
 public sealed class LevelListTests : IDisposable
 {
-    private const string Monitor = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
-
-    private readonly TestGame game = new(("metamap", Monitor), ("level003b", Monitor));
+    private readonly TestGame game = new(("metamap", TestGame.EmptyScene), ("level003b", TestGame.EmptyScene));
 
     private static LevelManager Levels => SharedManagers.levelManager;
 

@@ -6,9 +6,7 @@ namespace Zonkle.Game.Tests.App;
 
 public sealed class LifeManagerTests : IDisposable
 {
-    private const string Monitor = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
-
-    private readonly TestGame game = new(("level001", Monitor));
+    private readonly TestGame game = new(("level001", TestGame.EmptyScene));
 
     public LifeManagerTests() => game.Host.Scenes.LoadNow("level001");
 

@@ -6,10 +6,8 @@ namespace Zonkle.Game.Tests.App;
 
 public sealed class SceneLoadingTests : IDisposable
 {
-    private const string Monitor = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
-
     private readonly TestGame game = new(
-        ("metamap", Monitor), ("level001", Monitor), ("level002", Monitor), ("level003", """[{ "name": "Broken", "components": { "Nonsense": {} } }]"""));
+        ("metamap", TestGame.EmptyScene), ("level001", TestGame.EmptyScene), ("level002", TestGame.EmptyScene), ("level003", """[{ "name": "Broken", "components": { "Nonsense": {} } }]"""));
 
     public SceneLoadingTests() => game.Host.Scenes.LoadNow("metamap");
 

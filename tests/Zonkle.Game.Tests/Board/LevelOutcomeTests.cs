@@ -5,7 +5,6 @@ using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
-using Zonkle.Game.Tests.Board.Pegs;
 
 namespace Zonkle.Game.Tests.Board;
 

@@ -11,7 +11,7 @@ public sealed class MeshUtilTests
     private static readonly Vector2[] Corners = [new(0f, 1f), new(1f, 1f), new(0f, 0f), new(1f, 0f)];
 
     [Fact]
-    public void RibbonLiesAlongItsPathInTheNodesOwnMeasures()
+    public void A_ribbon_lies_along_its_path_in_the_nodes_own_measures()
     {
         using var game = new TestGame();
         Node node = game.Host.Scenes.Create("Ribbon");
@@ -26,7 +26,7 @@ public sealed class MeshUtilTests
     }
 
     [Fact]
-    public void ShorterSideOfAStripGoesOnStraight()
+    public void The_shorter_side_of_a_strip_goes_on_straight()
     {
         DromVector2[] left = [new(0f, 0f), new(0f, 1f), new(0f, 2f), new(0f, 3f), new(0f, 4f)];
         DromVector2[] right = [new(1f, 0f), new(1f, 1f), new(1f, 1.5f)];
@@ -41,7 +41,7 @@ public sealed class MeshUtilTests
     }
 
     [Fact]
-    public void RepeatedPointsLeaveNoHolesInAStrip()
+    public void Repeated_points_leave_no_holes_in_a_strip()
     {
         DromVector2[] path = [new(0f, 0f), new(0f, 0f), new(0f, 1f)];
         Mesh mesh = MeshUtil.CreateMeshFromTwoPaths(
@@ -53,7 +53,7 @@ public sealed class MeshUtilTests
     [InlineData(0f, 0f, 2f, 2f, 0f, 2f, 2f, 0f, true)]
     [InlineData(0f, 0f, 1f, 1f, 1f, 1f, 2f, 0f, false)]
     [InlineData(0f, 0f, 1f, 0f, 0f, 1f, 1f, 1f, false)]
-    public void SegmentsCross(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy, bool cross)
+    public void Segments_cross_at_a_point_inside_both(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy, bool cross)
     {
         Vector2 point = default;
         Assert.Equal(cross, MeshUtil.Test2DSegmentSegment(ref point, new(ax, ay), new(bx, by), new(cx, cy), new(dx, dy)));

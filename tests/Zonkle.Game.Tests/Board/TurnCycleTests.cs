@@ -1,7 +1,9 @@
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Tests.Board;
@@ -136,7 +138,7 @@ public sealed class TurnCycleTests : IDisposable
         Board.BallFinished(ball);
         game.Run(3f);
         Assert.Equal(BoardManager.State.LevelFinished, Board.state);
-        Assert.Equal(4, Zonkle.Game.App.LifeManager.instance.GetLifeCount());
+        Assert.Equal(4, LifeManager.instance.GetLifeCount());
 
         Board.FinishLevel(true, "");
         Board.SetupNextShot();
@@ -145,7 +147,7 @@ public sealed class TurnCycleTests : IDisposable
         Board.SetState(BoardManager.State.ReadyToShoot);
         Assert.Equal(1f, game.Host.Clock.TimeScale);
         Assert.Equal(BoardManager.State.LevelFinished, Board.state);
-        Assert.Equal(4, Zonkle.Game.App.LifeManager.instance.GetLifeCount());
+        Assert.Equal(4, LifeManager.instance.GetLifeCount());
     }
 
     [Fact]
@@ -200,7 +202,7 @@ public sealed class TurnCycleTests : IDisposable
         Assert.Equal(0, Board.GetActiveBallCount());
     }
 
-    private static string Text(string key) => Zonkle.Game.Core.LocalizationManager.GetInstance().GetLocalizedString(key);
+    private static string Text(string key) => LocalizationManager.GetInstance().GetLocalizedString(key);
 
     private string[] TextsOnTheBoard() =>
         [.. game.Host.Scenes.FindComponents<GameTextController>().Where(text => text.Node.ActiveInTree).Select(text => text.Node.Require<TextRenderer>().Text)];

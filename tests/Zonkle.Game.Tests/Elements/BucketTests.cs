@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Tests.Board;
@@ -39,7 +40,7 @@ public sealed class BucketTests : IDisposable
     {
         range.Fire();
         Vector3 middle = Bucket.Node.Position;
-        float half = Bucket.bucket_sprite_back.Require<Engine.Graphics.SpriteRenderer>().DrawnBounds.Size.X * 0.38f;
+        float half = Bucket.bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size.X * 0.38f;
         var ball = new PhysShapeCircle(null, true);
         ball.SetPos(middle.X + half - 0.001f, middle.Y - 1f);
         Assert.True(Bucket.ContainsPhysShape(ball));

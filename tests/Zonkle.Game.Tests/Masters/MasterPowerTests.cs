@@ -1,7 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
-using Zonkle.Game.Tests.Board.Pegs;
 
 namespace Zonkle.Game.Tests.Masters;
 

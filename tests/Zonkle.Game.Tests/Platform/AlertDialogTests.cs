@@ -1,4 +1,3 @@
-using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Platform;
@@ -28,13 +27,13 @@ public sealed class AlertDialogTests : IDisposable
 
         NativeAlertHelper.ShowNativeAlert("First", "Must be answered", receiver.Node, nameof(Receiver.OnReply), "yes", cancelable: false);
         NativeAlertHelper.ShowNativeAlert("", "Can be closed", receiver.Node, nameof(Receiver.OnReply), "no", cancelable: true);
-        PressBack();
+        game.PressBack();
         Assert.Equal("Must be answered", dialog.text.Text);
         dialog.Accept();
         Assert.Equal("Can be closed", dialog.text.Text);
         Assert.False(dialog.ribbon.ActiveInTree);
         Assert.Empty(receiver.Replies);
-        PressBack();
+        game.PressBack();
         Assert.False(dialog.screen.ActiveInTree);
         Assert.Equal(["yes"], receiver.Replies);
     }
@@ -47,11 +46,5 @@ public sealed class AlertDialogTests : IDisposable
         Node later = DialogManager.SpawnDialog(game.Host.Content.GetTemplate("dialogs/alert"));
         game.Run(0.05f);
         Assert.True(dialog.screen.Require<Panel>().Depth > later.GetBelow<Panel>()!.Depth);
-    }
-
-    private void PressBack()
-    {
-        game.Host.Service<InputState>().PressBack();
-        game.Run(0.05f);
     }
 }

@@ -1,4 +1,3 @@
-using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
@@ -22,18 +21,18 @@ public sealed class DeviceTests : IDisposable
         Node dialog = Add("dialog", 5).Node;
         Add("twin", 5);
 
-        Press();
+        game.PressBack();
         Assert.Equal(["dialog", "twin"], pressed);
         ZonkleUtil.ignoreAllEvents = true;
-        Press();
+        game.PressBack();
         ZonkleUtil.ignoreAllEvents = false;
         dialog.SetActive(false);
-        Press();
+        game.PressBack();
         Assert.Equal(["dialog", "twin", "twin"], pressed);
         game.Host.Destroy(game.Host.Scenes.Find("twin"));
         game.Run(0.1f);
         Assert.Equal(0, BackButton.topPriority);
-        Press();
+        game.PressBack();
         Assert.Equal(1, device.Minimized);
 
         BackButton Add(string name, int priority)
@@ -41,12 +40,6 @@ public sealed class DeviceTests : IDisposable
             var button = game.Host.Scenes.Create(name).Add<BackButton>(made => made.priority = priority);
             button.Clicked += () => pressed.Add(name);
             return button;
-        }
-
-        void Press()
-        {
-            game.Host.Service<InputState>().PressBack();
-            game.Run(0.05f);
         }
     }
 
@@ -59,8 +52,7 @@ public sealed class DeviceTests : IDisposable
         game.Host.Scenes.Create("screen").Add<BackButton>().Clicked += () => screen++;
         foreach (int expected in (int[])[0, 1])
         {
-            game.Host.Service<InputState>().PressBack();
-            game.Run(0.05f);
+            game.PressBack();
             Assert.Equal(expected, screen);
         }
     }

@@ -1,4 +1,4 @@
-using Zonkle.Engine.Input;
+using System.Numerics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Ui;
 
@@ -44,10 +44,7 @@ public sealed class ObjectiveBannerTests : IDisposable
 
     private void Tap()
     {
-        InputState input = game.Host.Service<InputState>();
-        input.SetPointer(0, new(540f, 960f), true);
-        game.Run(1f / 60f);
-        input.SetPointer(0, new(540f, 960f), false);
-        game.Run(1f / 60f);
+        game.Touch(Vector3.Zero, true);
+        game.Touch(Vector3.Zero, false);
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Scoring.Fever;
-using Zonkle.Game.Tests.Board.Pegs;
+using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Scoring;
 

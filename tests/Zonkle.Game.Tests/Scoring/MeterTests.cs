@@ -1,7 +1,7 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Scoring.Meters;
-using Zonkle.Game.Tests.Board.Pegs;
+using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Scoring;
 

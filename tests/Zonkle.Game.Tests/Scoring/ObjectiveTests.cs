@@ -2,7 +2,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Objectives;
-using Zonkle.Game.Tests.Board.Pegs;
+using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Scoring;
 

@@ -1,7 +1,7 @@
-using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Platform;
+using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Ui;
@@ -17,12 +17,7 @@ public sealed class DialogTextTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Theory]
-    [InlineData("en-US")]
-    [InlineData("es-ES")]
-    [InlineData("fr-FR")]
-    [InlineData("de-DE")]
-    [InlineData("it-IT")]
-    [InlineData("pt-BR")]
+    [MemberData(nameof(StringTableTests.Locales), MemberType = typeof(StringTableTests))]
     public void All_texts_exist_and_fit(string locale)
     {
         Device.Use(new DesktopPlatform(game.Host) { Locale = locale });
@@ -54,22 +49,6 @@ public sealed class DialogTextTests : IDisposable
         game.Run(0.05f);
         Assert.Equal(("Retry", "UIButtonPlay"), (first.Text, last.Text));
         Assert.Contains("set to null", Assert.Single(game.Problems).Text);
-    }
-
-    [Fact]
-    public void The_input_blocker_keeps_touches_from_everything_until_it_is_switched_off()
-    {
-        game.Load("level001");
-        game.Run(4f);
-        UIHelper.SetFullscreenInputBlockerActive(true);
-        UIHelper.SetFullscreenInputBlockerActive(true);
-        game.Run(0.1f);
-        Assert.Single(Blockers());
-        UIHelper.SetFullscreenInputBlockerActive(false);
-        game.Run(0.1f);
-        Assert.Empty(Blockers());
-
-        IEnumerable<InputBlocker> Blockers() => game.Host.Scenes.FindComponents<InputBlocker>().Where(static blocker => blocker.Node.Name == "Input Blocker");
     }
 
     private static void Nothing() { }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
@@ -111,7 +112,7 @@ public sealed class LevelDialogTests : IDisposable
             Assert.Null(Open<DialogFrame>());
         }
         Assert.True(Managers.boardManager.canShoot);
-        Assert.True(Managers.objectRegistry.touchTarget.Node.Require<Engine.Input.TapGesture>().Enabled);
+        Assert.True(Managers.objectRegistry.touchTarget.Node.Require<TapGesture>().Enabled);
     }
 
     private T Open<T>() where T : Component => game.Host.Scenes.FindComponent<T>()!;

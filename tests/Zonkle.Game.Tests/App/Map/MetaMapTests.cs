@@ -137,7 +137,7 @@ public sealed class MetaMapTests : IDisposable
         Assert.Equal(-10f, MapY);
         Assert.InRange(hud.overscrollIndicatorBottom.Alpha, 0.4f, 0.6f);
         Assert.Equal(0f, hud.overscrollIndicatorTop.Alpha);
-        Report(new Vector3(-4f, -6.5f, 0f), false);
+        game.Touch(new Vector3(-4f, -6.5f, 0f), false);
         Assert.Equal(0f, hud.overscrollIndicatorBottom.Alpha);
     }
 
@@ -145,20 +145,20 @@ public sealed class MetaMapTests : IDisposable
     public void The_wheel_scrolls_until_a_dialog_lies_over_the_map()
     {
         OpenMapOf(8);
-        Report(new Vector3(-4f, 0f, 0f), false);
+        game.Touch(new Vector3(-4f, 0f, 0f), false);
         float before = MapY;
         game.Host.Service<InputState>().Scroll(1f);
         game.Run(1f);
         Assert.InRange(MapY, before - 4f, before - 1f);
 
-        PressBack();
+        game.PressBack();
         Assert.NotNull(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         before = MapY;
         game.Host.Service<InputState>().Scroll(1f);
         game.Run(1f);
         Assert.Equal(before, MapY);
 
-        PressBack();
+        game.PressBack();
         Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         Assert.False(IsBlocked);
     }
@@ -168,13 +168,13 @@ public sealed class MetaMapTests : IDisposable
     {
         WinLevelsBefore(3);
         game.Load("metamap");
-        PressBack();
+        game.PressBack();
         Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         game.Run(5f);
 
         // Its intro must still be there when the level comes into sight.
         SharedManagers.levelManager.LoadLevel("level002");
-        while (SharedManagers.levelManager.isLoadingScreenUp) PressBack();
+        while (SharedManagers.levelManager.isLoadingScreenUp) game.PressBack();
         Assert.Equal("level002", Scene);
         Assert.NotNull(game.Host.Scenes.FindComponent<GUIIntroDialog>());
     }
@@ -235,30 +235,17 @@ public sealed class MetaMapTests : IDisposable
 
     private static Node NodeOf(int level) => Map.GetNodeForLevel(NameOf(level))!.Node;
 
-    private void PressBack()
-    {
-        game.Host.Service<InputState>().PressBack();
-        game.Run(1f / 60f);
-    }
-
     private void Tap(Node place)
     {
-        Report(place.Position, true);
+        game.Touch(place.Position, true);
         game.Run(0.1f);
-        Report(place.Position, false);
+        game.Touch(place.Position, false);
     }
 
     private void Drag(Vector3 from, Vector3 to, int frames, int rest, bool lift = true)
     {
-        for (int i = 0; i <= frames; i++) Report(Vector3.Lerp(from, to, (float)i / frames), true);
+        for (int i = 0; i <= frames; i++) game.Touch(Vector3.Lerp(from, to, (float)i / frames), true);
         game.Run(rest / 60f);
-        if (lift) Report(to, false);
-    }
-
-    private void Report(Vector3 world, bool down)
-    {
-        Camera camera = game.Host.Service<Painter>().MainCamera!;
-        game.Host.Service<InputState>().SetPointer(0, camera.WorldToScreen(world), down);
-        game.Run(1f / 60f);
+        if (lift) game.Touch(to, false);
     }
 }

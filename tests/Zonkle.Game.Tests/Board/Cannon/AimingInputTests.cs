@@ -132,10 +132,5 @@ public sealed class AimingInputTests
         return new Vector2(place.X, place.Y);
     }
 
-    private static void Report(ShootingRange range, Vector2 world, bool isDown)
-    {
-        Camera camera = range.Game.Host.Service<Painter>().MainCamera!;
-        range.Game.Host.Service<InputState>().SetPointer(0, camera.WorldToScreen(new Vector3(world, 0f)), isDown);
-        range.Game.Run(1f / 60f);
-    }
+    private static void Report(ShootingRange range, Vector2 world, bool isDown) => range.Game.Touch(new Vector3(world, 0f), isDown);
 }

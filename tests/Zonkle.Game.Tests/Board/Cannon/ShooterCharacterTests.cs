@@ -87,16 +87,4 @@ public sealed class ShooterCharacterTests
         range.Game.Run(cannon.freeBallTextTime * 0.5f);
         Assert.False(cannon.freeBallText.Node.ActiveSelf);
     }
-
-    [Fact]
-    public void The_cover_opens_when_the_board_is_revealed_and_closes_at_the_end()
-    {
-        using var range = new ShootingRange();
-        range.Game.Run(1f);
-        Assert.False(range.Cannon.masterCover!.Node.ActiveSelf);
-        ShootingRange.Board.SetState(BoardManager.State.LevelFinished);
-        range.Game.Run(1f);
-        Assert.True(range.Cannon.masterCover.Node.ActiveSelf);
-        Assert.Equal(1f, range.Cannon.masterCover.Fill);
-    }
 }

@@ -1,6 +1,5 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Tests.Board.Pegs;
 
 namespace Zonkle.Game.Tests.Board.Cannon;
 

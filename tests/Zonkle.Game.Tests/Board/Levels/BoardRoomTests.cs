@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -17,7 +18,7 @@ public sealed class BoardRoomTests
     private const float Wall = 5.9f * 0.85f;
 
     public static TheoryData<string> Levels =>
-        [.. Directory.GetFiles(Path.Combine(Engine.Content.ContentFolder.Find(), "levels"), "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
+        [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
     [Theory]
     [MemberData(nameof(Levels))]

@@ -2,7 +2,6 @@ using System.Numerics;
 using Zonkle.Engine.Content;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Tests.Board.Pegs;
 
 namespace Zonkle.Game.Tests.Board.Levels;
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Tests.Net;
@@ -156,7 +157,7 @@ public sealed class PegColoringTests
         for (int i = 0; i < livesLost; i++) PersistedDataManager.instance.RecordLostLife("level001");
         level.Load();
         Assert.Contains($"Player assistance factor: {factor}\n", Managers.adaptiveDifficultyManager.GetDebugStatusText());
-        Assert.Equal((int)(float.Parse(factor, System.Globalization.CultureInfo.InvariantCulture) * 25), Managers.objectRegistry.primaryShooter.shotRefinementIterationsTotal);
+        Assert.Equal((int)(float.Parse(factor, CultureInfo.InvariantCulture) * 25), Managers.objectRegistry.primaryShooter.shotRefinementIterationsTotal);
         float top = level.Manager.greenPegWeightFunction(level.Peg("field/0"));
         float bottom = level.Manager.greenPegWeightFunction(level.Peg("field/59"));
         Assert.Equal(greenHeight, Math.Sign(top - bottom));

@@ -1,7 +1,8 @@
+using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 
-namespace Zonkle.Game.Tests.Board.Pegs;
+namespace Zonkle.Game.Tests.Board;
 
 /// <summary>A level file of a test on the shared board, played without a window.</summary>
 public sealed class TestLevel : IDisposable
@@ -39,7 +40,7 @@ public sealed class TestLevel : IDisposable
 
     public int Count(Peg.Type type) => Pegs.Count(peg => peg.type == type);
 
-    public bool Warned(string text) => Game.Written.Any(entry => entry.Kind == Engine.Logging.LogKind.Warning && entry.Text == text);
+    public bool Warned(string text) => Game.Written.Any(entry => entry.Kind == LogKind.Warning && entry.Text == text);
 
     public void NextShot()
     {

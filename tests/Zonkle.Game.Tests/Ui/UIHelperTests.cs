@@ -1,0 +1,31 @@
+using System.Numerics;
+using Zonkle.Game.Board;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+public sealed class UIHelperTests
+{
+    [Fact]
+    public void The_input_blocker_keeps_touches_from_the_board_until_it_is_switched_off()
+    {
+        using var game = new TestGame();
+        game.Load("level001");
+        game.RunUntilReady();
+        UIHelper.SetFullscreenInputBlockerActive(true);
+        UIHelper.SetFullscreenInputBlockerActive(true);
+        Tap();
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+        UIHelper.SetFullscreenInputBlockerActive(false);
+        Tap();
+        Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
+
+        void Tap()
+        {
+            game.Run(0.1f);
+            game.Touch(Vector3.Zero, true);
+            game.Touch(Vector3.Zero, false);
+            game.Run(0.3f);
+        }
+    }
+}
