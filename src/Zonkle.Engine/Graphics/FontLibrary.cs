@@ -9,9 +9,6 @@ public sealed class FontLibrary : IFrameService
     /// <summary>The face for titles, buttons and numbers.</summary>
     public const string Display = "LilitaOne";
 
-    /// <summary>The face for reading.</summary>
-    public const string Reading = "Fredoka-600";
-
     private readonly Dictionary<string, Font> fonts = [];
     private bool packed;
 

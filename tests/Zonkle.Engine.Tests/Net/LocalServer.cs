@@ -7,18 +7,12 @@ namespace Zonkle.Engine.Tests.Net;
 /// <summary>A small web server on this machine that answers by path, late or wrongly if a test wants it.</summary>
 public sealed class LocalServer : IDisposable
 {
-    private readonly HttpListener listener = new();
+    private readonly HttpListener listener;
     private readonly List<string> requests = [];
 
     public LocalServer()
     {
-        using (var probe = new TcpListener(IPAddress.Loopback, 0))
-        {
-            probe.Start();
-            Address = $"http://localhost:{((IPEndPoint)probe.LocalEndpoint).Port}";
-        }
-        listener.Prefixes.Add(Address + "/");
-        listener.Start();
+        (listener, Address) = Listen();
         _ = Serve();
     }
 
@@ -27,7 +21,8 @@ public sealed class LocalServer : IDisposable
     /// <summary>What lies at each path; any other path answers 404.</summary>
     public Dictionary<string, string> Pages { get; } = [];
 
-    public TimeSpan Delay { get; set; }
+    /// <summary>Requests are answered when this is done.</summary>
+    public Task Gate { get; set; } = Task.CompletedTask;
 
     public int Status { get; set; } = 200;
 
@@ -41,6 +36,27 @@ public sealed class LocalServer : IDisposable
     }
 
     public void Dispose() => listener.Close();
+
+    private static (HttpListener Listener, string Address) Listen()
+    {
+        for (int tries = 1; ; tries++)
+        {
+            var probe = new TcpListener(IPAddress.Loopback, 0);
+            probe.Start();
+            string address = $"http://localhost:{((IPEndPoint)probe.LocalEndpoint).Port}";
+            probe.Stop();
+            var listener = new HttpListener { Prefixes = { address + "/" } };
+            try
+            {
+                listener.Start();
+                return (listener, address);
+            }
+            catch (HttpListenerException) when (tries < 10)
+            {
+                // Another program took the port meanwhile.
+            }
+        }
+    }
 
     private async Task Serve()
     {
@@ -64,7 +80,7 @@ public sealed class LocalServer : IDisposable
         string path = context.Request.Url!.AbsolutePath;
         string body = await new StreamReader(context.Request.InputStream).ReadToEndAsync();
         lock (requests) requests.Add($"{context.Request.HttpMethod} {path} {context.Request.ContentType} {body}".Trim());
-        if (Delay > TimeSpan.Zero) await Task.Delay(Delay);
+        await Gate;
         bool known = Pages.TryGetValue(path, out string? page);
         context.Response.StatusCode = known ? Status : 404;
         byte[] bytes = Encoding.UTF8.GetBytes(page ?? "no such page");

@@ -73,9 +73,9 @@ public sealed class WebRequestTests : IDisposable
     public void A_slow_answer_fails_only_when_a_time_out_is_set()
     {
         server.Pages["/slow"] = "at last";
-        server.Delay = TimeSpan.FromMinutes(10);
+        server.Gate = new TaskCompletionSource().Task;
         Assert.Equal("Request timeout", Finish(new WebRequest(server.Address + "/slow") { TimeoutSeconds = 0.1f }).Error);
-        server.Delay = TimeSpan.FromSeconds(0.2);
+        server.Gate = Task.Delay(200);
         Assert.Equal("at last", Finish(new WebRequest(server.Address + "/slow")).Text);
     }
 

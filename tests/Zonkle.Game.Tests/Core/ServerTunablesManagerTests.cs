@@ -43,11 +43,13 @@ public sealed class ServerTunablesManagerTests : IDisposable
     {
         Cache(12);
         Publish("13");
-        server.Delay = TimeSpan.FromSeconds(0.2);
+        var gate = new TaskCompletionSource();
+        server.Gate = gate.Task;
         Load();
         RunFor(0.1);
         Assert.Equal("from 12", QueryString("source", ""));
 
+        gate.SetResult();
         WaitForAnnouncement();
         Assert.Equal([TunablesSource.LiveData], announced);
         Assert.Equal("from 13", QueryString("source", ""));

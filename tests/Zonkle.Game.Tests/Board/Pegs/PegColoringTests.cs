@@ -107,11 +107,15 @@ public sealed class PegColoringTests
     [InlineData("<html>please sign in</html>", false)]
     public void A_service_may_choose_the_seed_and_the_first_shot_waits_for_it(string advice, bool isSound)
     {
-        using var server = new LocalServer { Delay = TimeSpan.FromSeconds(0.5) };
+        var gate = new TaskCompletionSource();
+        using var server = new LocalServer { Gate = gate.Task };
         server.Pages["/platform/android/advice/DDA"] = advice;
-        using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 9 """).Replace("PEGS", ""),
-            _ => ServiceSettings.Set("qvb.dynamicdifficulty.url", server.Address));
+        using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 9 """).Replace("PEGS", ""));
+        // The game gives the service two real seconds: a first load could take as long.
+        ServiceSettings.Set("qvb.dynamicdifficulty.url", server.Address);
+        level.Load();
         Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
+        gate.SetResult();
         for (int i = 0; i < 6000 && !level.Manager.isBoardColored; i++)
         {
             Thread.Sleep(10);
