@@ -3,7 +3,6 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Raylib_cs;
 using Zonkle.Engine.Graphics;
-using Color = Zonkle.Engine.Graphics.Color;
 using Texture = Zonkle.Engine.Graphics.Texture;
 
 namespace Zonkle.Desktop.Drawing;

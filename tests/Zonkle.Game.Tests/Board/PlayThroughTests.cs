@@ -1,6 +1,6 @@
 using Zonkle.Engine.Randomness;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
+using Zonkle.Game.Tests.Board.Levels;
 
 namespace Zonkle.Game.Tests.Board;
 
@@ -9,11 +9,9 @@ public sealed class PlayThroughTests
     private const int Balls = 3;
     private const float LongestTurn = 120f;
 
-    public static TheoryData<string> Levels => [LevelManager.FirstLevelTutorial, .. Enumerable.Range(1, 15).Select(number => $"level{number:000}")];
-
     /// <summary>Fires anywhere until the level is over: no turn may hang, nothing may go wrong.</summary>
     [Theory]
-    [MemberData(nameof(Levels))]
+    [MemberData(nameof(BoardRoomTests.Levels), MemberType = typeof(BoardRoomTests))]
     public void Every_level_comes_to_its_end(string scene)
     {
         using var game = new TestGame();

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Zonkle.Engine.Graphics;
-using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
