@@ -18,26 +18,24 @@ public sealed class TestGame : IDisposable
     private readonly List<LogEntry> log = [];
     private readonly string? contentFolder;
 
-    public TestGame(string? contentFolder = null)
+    public TestGame() : this(false) { }
+
+    /// <summary>With content of its own, a test writes whatever the game reads.</summary>
+    public TestGame(bool hasOwnContent)
     {
-        this.contentFolder = contentFolder;
+        if (hasOwnContent) contentFolder = Directory.CreateDirectory(Path.Combine(DataFolder, "content")).FullName;
         Log.Written += log.Add;
         Start();
     }
 
     /// <summary>The game with scenes of a test in place of its own: names and their objects as JSON.</summary>
-    public TestGame(params (string Name, string Objects)[] scenes)
+    public TestGame(params (string Name, string Objects)[] scenes) : this(true)
     {
-        Log.Written += log.Add;
-        contentFolder = Path.Combine(DataFolder, "content");
-        Directory.CreateDirectory(Path.Combine(contentFolder, "scenes"));
         string real = ContentFolder.Find();
-        File.Copy(Path.Combine(real, "levels.json"), Path.Combine(contentFolder, "levels.json"));
+        File.Copy(Path.Combine(real, "levels.json"), Path.Combine(contentFolder!, "levels.json"));
         foreach (string folder in (ReadOnlySpan<string>)["templates", "characters", "clips", "texts", "tunables"])
-            Directory.CreateSymbolicLink(Path.Combine(contentFolder, folder), Path.Combine(real, folder));
-        foreach ((string name, string objects) in scenes)
-            File.WriteAllText(Path.Combine(contentFolder, "scenes", name + ".json"), $$"""{ "objects": {{objects}} }""");
-        Start();
+            Directory.CreateSymbolicLink(Path.Combine(contentFolder!, folder), Path.Combine(real, folder));
+        foreach ((string name, string objects) in scenes) Write($"scenes/{name}.json", $$"""{ "objects": {{objects}} }""");
     }
 
     public string DataFolder { get; } = Directory.CreateTempSubdirectory("zonkle-test-").FullName;
@@ -64,6 +62,14 @@ public sealed class TestGame : IDisposable
         Host = new EngineHost(new HostSettings { ContentFolder = contentFolder, DataFolder = DataFolder, Seed = 1 });
         Host.Clock.Calendar = () => Now;
         GameProgram.TeachContent(Host);
+    }
+
+    /// <summary>Writes a file of the test's own content.</summary>
+    public void Write(string relativePath, string text)
+    {
+        string path = Path.Combine(contentFolder!, relativePath);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
     }
 
     /// <summary>Opens a scene; a level begins without waiting for the player to press "Play", unless a test wants to see that.</summary>

@@ -87,7 +87,7 @@ public sealed class LevelListTests : IDisposable
     {
         var entries = levels.Select(level => level.Split(' ')).Select(parts =>
             $$"""{ "sceneName": "{{parts[0].TrimEnd('!')}}", "seriesID": "{{(parts.Length > 1 ? parts[1] : "")}}", "isBossLevel": {{(parts[0].EndsWith('!') ? "true" : "false")}} }""");
-        File.WriteAllText(Path.Combine(game.Host.Content.Folder, "levels.json"), $$"""{ "levels": [{{string.Join(',', entries)}}] }""");
+        game.Write("levels.json", $$"""{ "levels": [{{string.Join(',', entries)}}] }""");
         game.Host.Scenes.LoadNow("metamap");
     }
 }

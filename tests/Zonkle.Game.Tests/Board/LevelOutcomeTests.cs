@@ -86,8 +86,8 @@ public sealed class LevelOutcomeTests
         using var level = new TestLevel(Level, game =>
         {
             string[] series = [.. Enumerable.Range(1, 3).Select(number => $$"""{ "sceneName": "level00{{number}}", "seriesID": "duel" }""")];
-            File.WriteAllText(Path.Combine(game.Host.Content.Folder, "levels.json"), $$"""{ "levels": [ {{string.Join(", ", series)}} ] }""");
-            File.WriteAllText(Path.Combine(game.Host.Content.Folder, "scenes", "level002.json"), Level.Replace("level001", "level002"));
+            game.Write("levels.json", $$"""{ "levels": [ {{string.Join(", ", series)}} ] }""");
+            game.Write("scenes/level002.json", Level.Replace("level001", "level002"));
         });
         Managers.playerScoreManager.freeBallThresholds = [int.MaxValue];
         List<string> texts = [];

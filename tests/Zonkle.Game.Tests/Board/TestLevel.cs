@@ -12,7 +12,7 @@ public sealed class TestLevel : IDisposable
     public TestLevel(string level, Action<TestGame>? prepare = null)
     {
         Game = new TestGame(("empty", "[]"));
-        File.WriteAllText(Path.Combine(Game.Host.Content.Folder, "scenes", SceneName + ".json"), level);
+        Game.Write($"scenes/{SceneName}.json", level);
         prepare?.Invoke(Game);
         Load();
     }

@@ -5,23 +5,16 @@ namespace Zonkle.Game.Tests.Core;
 
 public sealed class AppInfoManagerTests : IDisposable
 {
-    private readonly string content = Directory.CreateTempSubdirectory("zonkle-content-").FullName;
     private readonly TestDevice device = new() { Network = EPlatform_Network_Status.Network_Status_None };
-    private readonly TestGame game;
+    private readonly TestGame game = new(hasOwnContent: true);
 
     public AppInfoManagerTests()
     {
-        Directory.CreateDirectory(Path.Combine(content, "tunables"));
-        File.WriteAllText(Path.Combine(content, "tunables/defaultTunableDataVersion.txt"), "1");
-        game = new TestGame(content);
+        game.Write("tunables/defaultTunableDataVersion.txt", "1");
         Device.Use(device);
     }
 
-    public void Dispose()
-    {
-        game.Dispose();
-        Directory.Delete(content, true);
-    }
+    public void Dispose() => game.Dispose();
 
     [Theory]
     [InlineData("3.3.4", false)]
@@ -65,8 +58,8 @@ public sealed class AppInfoManagerTests : IDisposable
 
     private void Demand(string minimum, string address)
     {
-        File.WriteAllText(
-            Path.Combine(content, "tunables/defaultTunableData.json"),
+        game.Write(
+            "tunables/defaultTunableData.json",
             $$"""{ "version": "1", "appMinVersion_android": "{{minimum}}", "appUpdateURL_row": "{{address}}" }""");
         var globals = game.Host.Scenes.Create("Globals");
         var tunables = globals.Add<ServerTunablesManager>();

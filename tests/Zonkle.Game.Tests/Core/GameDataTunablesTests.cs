@@ -6,21 +6,11 @@ namespace Zonkle.Game.Tests.Core;
 
 public sealed class GameDataTunablesTests : IDisposable
 {
-    private readonly string content = Directory.CreateTempSubdirectory("zonkle-content-").FullName;
-    private readonly TestGame game;
+    private readonly TestGame game = new(hasOwnContent: true);
 
-    public GameDataTunablesTests()
-    {
-        Directory.CreateDirectory(Path.Combine(content, "tunables"));
-        game = new TestGame(content);
-        Device.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
-    }
+    public GameDataTunablesTests() => Device.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
 
-    public void Dispose()
-    {
-        game.Dispose();
-        Directory.Delete(content, true);
-    }
+    public void Dispose() => game.Dispose();
 
     [Theory]
     [InlineData("12", 12)]
@@ -126,8 +116,8 @@ public sealed class GameDataTunablesTests : IDisposable
 
     private void Load(string gameData)
     {
-        File.WriteAllText(Path.Combine(content, "tunables/defaultTunableData.json"), $$"""{ "version": "1", "gameData": {{gameData}} }""");
-        File.WriteAllText(Path.Combine(content, "tunables/defaultTunableDataVersion.txt"), "1");
+        game.Write("tunables/defaultTunableData.json", $$"""{ "version": "1", "gameData": {{gameData}} }""");
+        game.Write("tunables/defaultTunableDataVersion.txt", "1");
         game.Host.Scenes.Create("Globals").Add<ServerTunablesManager>();
     }
 }

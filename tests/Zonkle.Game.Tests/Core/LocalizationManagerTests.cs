@@ -6,24 +6,17 @@ namespace Zonkle.Game.Tests.Core;
 
 public sealed class LocalizationManagerTests : IDisposable
 {
-    private readonly string content = Directory.CreateTempSubdirectory("zonkle-content-").FullName;
     private readonly TestDevice device = new();
-    private readonly TestGame game;
+    private readonly TestGame game = new(hasOwnContent: true);
 
     public LocalizationManagerTests()
     {
-        Directory.CreateDirectory(Path.Combine(content, "texts"));
-        File.WriteAllText(Path.Combine(content, "texts/en-US.csv"), "Hello {FRIEND},Greeting\nOnly English,Rest\n");
-        File.WriteAllText(Path.Combine(content, "texts/fr-FR.csv"), "Salut {FRIEND},Greeting\n");
-        game = new TestGame(content);
+        game.Write("texts/en-US.csv", "Hello {FRIEND},Greeting\nOnly English,Rest\n");
+        game.Write("texts/fr-FR.csv", "Salut {FRIEND},Greeting\n");
         Device.Use(device);
     }
 
-    public void Dispose()
-    {
-        game.Dispose();
-        Directory.Delete(content, true);
-    }
+    public void Dispose() => game.Dispose();
 
     [Theory]
     [InlineData("fr-FR", "English", "fr-FR", "Salut Mo")]

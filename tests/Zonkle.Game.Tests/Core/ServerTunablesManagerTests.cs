@@ -11,19 +11,15 @@ public sealed class ServerTunablesManagerTests : IDisposable
     private const string RemotePath = "/tunables/android/3.1.1/";
     private const string Refused = "Loaded data did not validate, returning without applying changes";
 
-    private readonly string content = Directory.CreateTempSubdirectory("zonkle-content-").FullName;
     private readonly LocalServer server = new();
     private readonly TestDevice device = new();
     private readonly List<TunablesSource> announced = [];
-    private readonly TestGame game;
+    private readonly TestGame game = new(hasOwnContent: true);
 
     public ServerTunablesManagerTests()
     {
-        Directory.CreateDirectory(Path.Combine(content, "tunables"));
-        Directory.CreateDirectory(Path.Combine(content, "scenes"));
-        File.WriteAllText(Path.Combine(content, "scenes/empty.json"), """{ "objects": [] }""");
+        game.Write("scenes/empty.json", """{ "objects": [] }""");
         Package(10);
-        game = new TestGame(content);
         Device.Use(device);
     }
 
@@ -35,7 +31,6 @@ public sealed class ServerTunablesManagerTests : IDisposable
     {
         server.Dispose();
         game.Dispose();
-        Directory.Delete(content, true);
     }
 
     [Fact]
@@ -150,7 +145,7 @@ public sealed class ServerTunablesManagerTests : IDisposable
     [Fact]
     public void Queries_convert_or_give_the_default()
     {
-        File.WriteAllText(Path.Combine(content, "tunables/defaultTunableData.json"), """
+        game.Write("tunables/defaultTunableData.json", """
             { "version": "10", "near": "3.0004", "far": 3.5, "word": "abc", "yes": "TRUE", "whole": 5.0, "none": null, "big": 1e15, "list": [1], "map": { "a": 1 } }
             """);
         device.Network = EPlatform_Network_Status.Network_Status_None;
@@ -174,8 +169,8 @@ public sealed class ServerTunablesManagerTests : IDisposable
 
     private void Package(int version)
     {
-        File.WriteAllText(Path.Combine(content, "tunables/defaultTunableData.json"), Document($"{version}"));
-        File.WriteAllText(Path.Combine(content, "tunables/defaultTunableDataVersion.txt"), $"{version}");
+        game.Write("tunables/defaultTunableData.json", Document($"{version}"));
+        game.Write("tunables/defaultTunableDataVersion.txt", $"{version}");
     }
 
     private void Cache(int version)
