@@ -8,6 +8,9 @@ using Zonkle.Engine.Content;
 //   dotnet run -c Release --project tools/Zonkle.BoardPlayer -- [--games 200] [--players weak,fair,good] [--processes 4] [--write] [LEVEL ...]
 // --write keeps the table as content/levels/figures.md.
 // Games run in several processes, since one host lives in each; a process plays one game after the other, warm.
+// Every game leaves its host in memory, so a process makes room for a fresh one after some games.
+
+const int GamesPerProcess = 100;
 
 if (args is ["--worker"])
 {
@@ -52,9 +55,14 @@ if (isWritten) File.WriteAllText(Path.Combine(folder, "figures.md"), figures.ToS
 
 void Work()
 {
+    while (!jobs.IsEmpty) PlaySome();
+}
+
+void PlaySome()
+{
     var start = new ProcessStartInfo(Environment.ProcessPath!, "--worker") { RedirectStandardInput = true, RedirectStandardOutput = true };
     using Process process = Process.Start(start)!;
-    while (jobs.TryDequeue(out Job? job))
+    for (int i = 0; i < GamesPerProcess && jobs.TryDequeue(out Job? job); i++)
     {
         process.StandardInput.WriteLine(JsonSerializer.Serialize(job));
         string line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"A game failed: {job}");
