@@ -1,3 +1,4 @@
+using CustomBoneAnimation;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
@@ -46,6 +47,7 @@ public sealed class DialogCharacter : Component
         _originalCharacterScale = root.LocalScale;
         root.SetParent(characterPlaceholder, keepWorldPose: false);
         root.LocalPosition = Vector3.Zero;
+        if (character.Get<CharacterRig>() is { } rig) rig.IsStanding = true;
         (float left, float right) = character.GetBordersValue();
         if (leftBorder is not null) leftBorder.Fill = left;
         if (rightBorder is not null) rightBorder.Fill = right;
@@ -77,6 +79,7 @@ public sealed class DialogCharacter : Component
     {
         if (_character.Alive() is not { Node.Parent: { } root } character) return;
         character.SetRenderQueue(-1);
+        if (character.Get<CharacterRig>() is { } rig) rig.IsStanding = false;
         root.SetParent(_originalCharacterParent, keepWorldPose: false);
         root.LocalScale = _originalCharacterScale;
         root.LocalPosition = _originalCharacterPos;

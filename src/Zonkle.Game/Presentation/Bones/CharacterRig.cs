@@ -8,16 +8,31 @@ public sealed class CharacterRig : Component
     public string character = "";
 
     private readonly List<Node> unmirrored = [];
+    private BoneAnimation animation = null!;
 
     public CharacterRigFile File { get; private set; } = new();
+
+    /// <summary>On its own feet instead of in its seat.</summary>
+    public bool IsStanding
+    {
+        get;
+        set
+        {
+            field = value;
+            RigStance other = value ? RigStance.Seated : RigStance.Standing;
+            for (int i = 0; i < File.Bones.Count; i++) animation.mBoneSource[i].active = File.Bones[i].Stance != other;
+            animation.GenerateMesh();
+        }
+    }
 
     public override void OnCreate()
     {
         File = Host.Content.ReadRecord<CharacterRigFile>($"characters/{character}.json");
-        var animation = Node.Require<BoneAnimation>();
+        animation = Node.Require<BoneAnimation>();
         animation.mAnimation = Node.Require<AnimationPlayer>();
         animation.mRenderer = Node.Require<SkinnedMeshRenderer>();
         new CharacterRigBuilder(character, File, animation).Build();
+        IsStanding = false;
         for (int i = 0; i < File.Bones.Count; i++)
             if (File.Bones[i].Unmirrored) unmirrored.Add(animation.mBoneSource[i].spriteTransform);
     }

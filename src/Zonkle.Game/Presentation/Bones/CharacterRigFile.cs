@@ -43,7 +43,12 @@ public sealed record RigBone
 
     /// <summary>Keeps its left side left when the character is mirrored, for what belongs to the scene.</summary>
     public bool Unmirrored { get; init; }
+
+    public RigStance Stance { get; init; }
 }
+
+/// <summary>When a bone shows its picture: some belong to the seat, some to the legs.</summary>
+public enum RigStance { Any, Seated, Standing }
 
 /// <summary>A bone in a mood.</summary>
 public sealed record RigPart
