@@ -29,8 +29,11 @@ public sealed partial class LevelManager
 
     public void LoadFirstLevelInSeries() => DoSceneLoad(GetFirstLevelInSeries(LoadedScene) ?? LoadedScene, true);
 
-    /// <summary>Changes to any scene, with or without the loading screen; refused while another load is under way.</summary>
-    public void DoSceneLoad(string sceneName, bool showLoadingScreen)
+    /// <summary>
+    /// Changes to any scene, with or without the loading screen, which may take over from another one; refused while
+    /// another load is under way.
+    /// </summary>
+    public void DoSceneLoad(string sceneName, bool showLoadingScreen, LoadingSpinner? takenOver = null)
     {
         if (loadInProgress)
         {
@@ -38,7 +41,7 @@ public sealed partial class LevelManager
             return;
         }
         loadInProgress = true;
-        if (showLoadingScreen) loadingSpinner.DoTransitionIn(() => StartTask(Load(sceneName)));
+        if (showLoadingScreen) loadingSpinner.DoTransitionIn(() => StartTask(Load(sceneName)), takenOver);
         else StartTask(Load(sceneName));
     }
 

@@ -63,8 +63,8 @@ public sealed class LoadingSpinner : Component
         screen.LocalScale = new Vector3(endScale, endScale, 1f);
     }
 
-    /// <summary>Shows the screen and calls back once it covers the old scene.</summary>
-    public void DoTransitionIn(Action callback)
+    /// <summary>Shows the screen and calls back once it covers the old scene. In place of another one it needn't grow.</summary>
+    public void DoTransitionIn(Action callback, LoadingSpinner? takenOver = null)
     {
         this.callback = callback;
         transitionIn = true;
@@ -75,7 +75,13 @@ public sealed class LoadingSpinner : Component
         screen.StopTweens();
         Host.Sound.Post("Play_Loading_Screen_In", Node);
         SetFill(0f);
-        screen.LocalScale = new Vector3(startScale, startScale, 1f);
+        float scale = takenOver is null ? startScale : endScale;
+        screen.LocalScale = new Vector3(scale, scale, 1f);
+        if (takenOver is not null)
+        {
+            for (int i = 0; i < wheel.Length; i++) wheel[i].Angle = takenOver.wheel[i].Angle;
+            takenOver.screen.SetActive(false);
+        }
         screen.TweenScaleTo(new Vector3(endScale, endScale, 1f), transitionTime).IgnoringTimeScale().OnComplete(Pulse);
     }
 

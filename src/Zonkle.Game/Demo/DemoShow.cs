@@ -3,15 +3,10 @@ using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Demo;
 
-/// <summary>What the demonstration scene can't write down: a mesh, and a character that stands between two widgets.</summary>
+/// <summary>What the demonstration scene can't write down: a mesh, and a bar that fills.</summary>
 public sealed class DemoShow : Component
 {
     public MeshRenderer? Arc { get; set; }
-
-    public Node? Character { get; set; }
-
-    /// <summary>The widget in front of which the character stands.</summary>
-    public Renderer? Behind { get; set; }
 
     /// <summary>Filled again and again.</summary>
     public ProgressBar? Bar { get; set; }
@@ -21,11 +16,5 @@ public sealed class DemoShow : Component
         if (Bar is not null) Bar.Node.TweenValue(0f, 1f, 2f, value => Bar.Value = value).Eased(Ease.InOutSine).Looping(TweenLoop.PingPong);
         if (Arc is not null)
             Arc.Mesh = MeshUtil.CreateCircularCurveMesh(MathF.PI, 0f, Arc.Node.Position, 1.2f, 0.35f, Arc.Node, 24, Vector2.Zero, new Vector2(6f, 1f));
-    }
-
-    public override void OnBeforeDraw()
-    {
-        if (Character is null || Behind is null) return;
-        Character.Require<CharacterAnimation>().SetRenderQueue(Behind.Queue);
     }
 }

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Tweens;
+
 namespace Zonkle.Game.ServiceSdk;
 
 /// <summary>A note on the first loading screen of all. It answers by itself, or as soon as it is clicked away.</summary>
@@ -9,6 +11,8 @@ public sealed class ConsentForm : Component
 
     /// <summary>Time enough to read it.</summary>
     [Within(0, 60)] public float seconds = 3f;
+
+    [Within(0.01, 5)] public float closingSeconds = 0.25f;
 
     public void Ask(bool isKnown, Action answered)
     {
@@ -24,6 +28,12 @@ public sealed class ConsentForm : Component
         bool isDone = false;
         if (Node.TryGet(out TouchItem? anywhere)) anywhere.Clicked += () => isDone = true;
         yield return Wait.Until(() => isDone || Clock.RealTime >= end);
+        if (note.ActiveSelf)
+        {
+            bool isGone = false;
+            note.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack).IgnoringTimeScale().OnComplete(() => isGone = true);
+            yield return Wait.Until(() => isGone);
+        }
         Host.Destroy(Node);
         answered();
     }

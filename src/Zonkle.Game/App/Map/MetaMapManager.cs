@@ -149,22 +149,20 @@ public sealed partial class MetaMapManager : Component
     private void PostAgeGateFlow()
     {
         ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
-        bool goesOn = LoadLevelForNewUsers();
-        if (loadingSpinner is null) return;
-        // A new player sees the map only when he comes back from his first level: the next loading screen grows over this one.
-        if (goesOn) loadingSpinner.screen.SetActive(false);
+        // A new player sees the map only when he comes back from his first level.
+        if (LoadLevelForNewUsers() || loadingSpinner is null) return;
         // Behind the screen that leads from scene to scene nobody sees this one.
-        else if (Levels.isLoadingScreenUp) loadingSpinner.Node.SetActive(false);
+        if (Levels.isLoadingScreenUp) loadingSpinner.Node.SetActive(false);
         else loadingSpinner.DoTransitionOut();
     }
 
     /// <summary>Sends a player who never won a level to the very first one, once in a run of the program.</summary>
-    private static bool LoadLevelForNewUsers()
+    private bool LoadLevelForNewUsers()
     {
         MapHandover handover = MapHandover.Current;
         if (handover.firstLevelLoaded || !Saved.IsLevelLocked(Levels.GetLevelSceneName(0))) return false;
         handover.firstLevelLoaded = true;
-        Levels.DoSceneLoad(NewUserLevel, true);
+        Levels.DoSceneLoad(NewUserLevel, true, loadingSpinner);
         return true;
     }
 }

@@ -8,7 +8,7 @@ public sealed class CharacterRig : Component
     public string character = "";
 
     private readonly List<Node> unmirrored = [];
-    private BoneAnimation animation = null!;
+    private BoneAnimation? animation;
 
     public CharacterRigFile File { get; private set; } = new();
 
@@ -19,9 +19,7 @@ public sealed class CharacterRig : Component
         set
         {
             field = value;
-            RigStance other = value ? RigStance.Seated : RigStance.Standing;
-            for (int i = 0; i < File.Bones.Count; i++) animation.mBoneSource[i].active = File.Bones[i].Stance != other;
-            animation.GenerateMesh();
+            ShowStance();
         }
     }
 
@@ -32,7 +30,7 @@ public sealed class CharacterRig : Component
         animation.mAnimation = Node.Require<AnimationPlayer>();
         animation.mRenderer = Node.Require<SkinnedMeshRenderer>();
         new CharacterRigBuilder(character, File, animation).Build();
-        IsStanding = false;
+        ShowStance();
         for (int i = 0; i < File.Bones.Count; i++)
             if (File.Bones[i].Unmirrored) unmirrored.Add(animation.mBoneSource[i].spriteTransform);
     }
@@ -42,5 +40,13 @@ public sealed class CharacterRig : Component
         float side = Node.WorldScale.X < 0f ? -1f : 1f;
         foreach (Node sprite in unmirrored)
             if (sprite.LocalScale.X != side) sprite.LocalScale = new Vector3(side, 1f, 1f);
+    }
+
+    private void ShowStance()
+    {
+        if (animation is null) return;
+        RigStance other = IsStanding ? RigStance.Seated : RigStance.Standing;
+        for (int i = 0; i < File.Bones.Count; i++) animation.mBoneSource[i].active = File.Bones[i].Stance != other;
+        animation.GenerateMesh();
     }
 }
