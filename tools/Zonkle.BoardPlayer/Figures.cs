@@ -16,6 +16,7 @@ internal sealed class Figures(string levelFolder, int games)
 
         {games} games a line, played without a window by `dotnet run -c Release --project tools/Zonkle.BoardPlayer -- --write`.
         The weak player foresees the first peg that a ball touches, the fair one three, the good one twelve.
+        All take moving pegs to stand still, so that foresight helps little where much moves.
 
         | board | balls | orange | player | won | 1, 2, 3 stars of the wins | balls left | score of the wins: 10 %, half, 80 % | pegs a shot | a shot | over 12 s | finale | hit in under 5 % of games | orange pegs left most often |
         |---|---|---|---|---|---|---|---|---|---|---|---|---|---|
