@@ -10,7 +10,7 @@ public sealed class DialogFrame : Component
     public SpriteWidget shade = null!;
 
     [Within(0.01, 5)]
-    public float closingSeconds = 0.13f;
+    public float closingSeconds = 0.2f;
 
     /// <summary>Ends a dialog that has answered. The picture that is left of it keeps nobody from the screen beneath.</summary>
     public void Close(Component dialog)
@@ -20,7 +20,8 @@ public sealed class DialogFrame : Component
         Node.Require<InputBlocker>().Enabled = false;
         if (Node.Get<BackButton>() is { } back) back.Enabled = false;
         window.StopTweens();
-        window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InQuad).IgnoringTimeScale().OnComplete(() => Host.Destroy(Node));
+        window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack).IgnoringTimeScale().OnComplete(() => Host.Destroy(Node));
+        shade.Node.StopTweens();
         float dark = shade.Alpha;
         shade.Node.TweenValue(dark, 0f, closingSeconds, alpha => shade.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
     }

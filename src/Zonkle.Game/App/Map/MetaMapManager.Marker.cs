@@ -19,7 +19,11 @@ public sealed partial class MetaMapManager
         {
             _playerIndicator.StandAt(trail, from.Node);
             bool isNew = !Levels.HasCompletedLevel(focus.levelSceneName);
-            if (isNew) this.InvokeAsync(effectStartDelay, () => PlayUnlockEffect(focus));
+            if (isNew)
+            {
+                focus.SetLocked(true);
+                this.InvokeAsync(effectStartDelay, () => PlayUnlockEffect(focus));
+            }
             uiController.BlockInput(true);
             bool opensByItself = handover.allowAutoload;
             this.InvokeAsync(tweenStartDelay, () => DoTweenFromNode(focus, isNew, opensByItself));
@@ -61,6 +65,7 @@ public sealed partial class MetaMapManager
 
     private void PlayUnlockEffect(MetaMapNode node)
     {
+        node.BreakOpen();
         bool isBoss = node.nodeType == MetaMapNodeType.BossBattle;
         PlayOn(node, isBoss ? unlockBossNodeEffectTemplate : unlockNormalNodeEffectTemplate, nodeEffectOffset);
     }

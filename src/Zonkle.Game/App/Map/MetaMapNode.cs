@@ -1,3 +1,5 @@
+using Zonkle.Engine.Tweens;
+
 namespace Zonkle.Game.App.Map;
 
 /// <summary>One level on the map: shows how far the player has come with it, and starts it.</summary>
@@ -57,6 +59,8 @@ public sealed class MetaMapNode : MetaMapClickable
     public Node missingStars = null!;
     public Node allStarsRim = null!;
     public Node secretPegSprite = null!;
+
+    [Within(0.01, 5)] public float openingSeconds = 0.45f;
 
     // State
 
@@ -118,6 +122,13 @@ public sealed class MetaMapNode : MetaMapClickable
         lockedText.Text = text;
         textMesh.Text = text;
         textMesh.Node.SetActive(!_locked);
+    }
+
+    /// <summary>Opens before the player's eyes.</summary>
+    public void BreakOpen()
+    {
+        SetLocked(false);
+        unlockedSprite.TweenScaleFrom(new Vector3(0.4f, 0.4f, 1f), openingSeconds).Eased(Ease.OutBack);
     }
 
     public void UpdateSprites()

@@ -84,9 +84,13 @@ public sealed class MetaMapTests : IDisposable
 
         game.Run(0.3f);
         Assert.True(IsBlocked);
-        Assert.NotNull(Map.GetNodeForLevel("level006")!.Node.Find("Level Opens"));
+        MetaMapNode next = Map.GetNodeForLevel("level006")!;
+        Assert.True(next.lockedSprite.ActiveSelf);
         Vector3 start = Raft.Node.LocalPosition;
-        game.Run(1.1f);
+        game.Run(0.5f);
+        Assert.NotNull(next.Node.Find("Level Opens"));
+        Assert.False(next.lockedSprite.ActiveSelf);
+        game.Run(0.6f);
         Assert.Equal(start, Raft.Node.LocalPosition);
 
         game.Run(Map.levelTweenTime + 0.2f);
