@@ -16,11 +16,14 @@ public sealed class DialogFrame : Component
     public void Close(Component dialog)
     {
         Host.Destroy(dialog);
-        Node.Get<DialogCharacter>()?.Restore();
         Node.Require<InputBlocker>().Enabled = false;
         if (Node.Get<BackButton>() is { } back) back.Enabled = false;
         window.StopTweens();
-        window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack).IgnoringTimeScale().OnComplete(() => Host.Destroy(Node));
+        window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack).IgnoringTimeScale().OnComplete(() =>
+        {
+            Node.Get<DialogCharacter>()?.Restore();
+            Host.Destroy(Node);
+        });
         shade.Node.StopTweens();
         float dark = shade.Alpha;
         shade.Node.TweenValue(dark, 0f, closingSeconds, alpha => shade.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
