@@ -60,6 +60,8 @@ public sealed class MetaMapNode : MetaMapClickable
     public Node allStarsRim = null!;
     public Node secretPegSprite = null!;
 
+    /// <summary>The burst of the unlock effects starts as late. The loading screen has just left then.</summary>
+    [Within(0.01, 5)] public float tremblingSeconds = 0.4f;
     [Within(0.01, 5)] public float openingSeconds = 0.45f;
 
     // State
@@ -124,12 +126,12 @@ public sealed class MetaMapNode : MetaMapClickable
         textMesh.Node.SetActive(!_locked);
     }
 
-    /// <summary>Opens before the player's eyes.</summary>
-    public void BreakOpen()
+    /// <summary>Opens before the player's eyes: the ice trembles, then it bursts.</summary>
+    public void BreakOpen() => lockedSprite.TweenPunchPosition(new Vector3(0.12f, 0f, 0f), tremblingSeconds).OnComplete(() =>
     {
         SetLocked(false);
         unlockedSprite.TweenScaleFrom(new Vector3(0.4f, 0.4f, 1f), openingSeconds).Eased(Ease.OutBack);
-    }
+    });
 
     public void UpdateSprites()
     {
