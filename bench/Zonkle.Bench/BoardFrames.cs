@@ -21,6 +21,7 @@ internal static class BoardFrames
         Print("aiming", () => Sweep(cannon));
         Preferences.SetPreference(Preferences.showFullGuide, true);
         Print("aiming, full guide", () => Sweep(cannon));
+        Preferences.SetPreference(Preferences.showFullGuide, false);
         cannon.rotationPoint.LocalAngle = 13f;
         cannon.Shoot(true, true);
         Print("flight", () => { }, 300);
