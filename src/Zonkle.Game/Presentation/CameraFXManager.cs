@@ -36,21 +36,21 @@ public sealed class CameraFXManager : Component
     // Size
 
     /// <summary>How much higher than usual the view must be for the window.</summary>
-    public static float CurrentMultiplier => DefaultAspectRatio / MainCamera.Aspect;
+    public static float CurrentMultiplier => DefaultAspectRatio / WindowAspect;
 
     /// <summary>Half the height of the unzoomed view. Follows the window when its size changes.</summary>
     public static float CurrentCameraOrthographicSize =>
-        MainCamera.Aspect < NarrowAspect ? defaultCameraOrthographicSize * CurrentMultiplier : defaultCameraOrthographicSize;
+        WindowAspect < NarrowAspect ? defaultCameraOrthographicSize * CurrentMultiplier : defaultCameraOrthographicSize;
 
-    private static Camera MainCamera => EngineHost.Current.Service<Painter>().MainCamera
-        ?? EngineHost.Current.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>()
-        ?? throw new InvalidOperationException($"The scene needs a camera tagged '{Camera.MainTag}'.");
+    private static float WindowAspect => (float)EngineHost.Current.Display.Width / EngineHost.Current.Display.Height;
 
     // Life cycle
 
     public override void OnCreate()
     {
-        camera = MainCamera;
+        // By its tag: the board's camera may not draw yet, while the loading screen's does.
+        camera = Host.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>()
+            ?? throw new InvalidOperationException($"The scene needs a camera tagged '{Camera.MainTag}'.");
         _originalCameraPosition = camera.Node.LocalPosition;
         camera.Size = unzoomedSize = CurrentCameraOrthographicSize;
         Node shade = levelShadeTemplate.Instantiate(active: false);

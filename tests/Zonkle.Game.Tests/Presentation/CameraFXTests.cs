@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
@@ -26,6 +27,9 @@ public sealed class CameraFXTests : IDisposable
     {
         var host = new EngineHost(new HostSettings { Display = new SilentDisplay(width, height), DataFolder = range.Game.DataFolder });
         GameProgram.TeachContent(host);
+        Node loadingScreen = host.Scenes.Create("Loading screen");
+        loadingScreen.Add<Camera>();
+        host.Scenes.KeepAlive(loadingScreen);
         host.Scenes.LoadNow("board-test");
         Assert.Equal(size, host.Service<Painter>().MainCamera!.Size, 0.001f);
     }
