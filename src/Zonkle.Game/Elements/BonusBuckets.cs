@@ -16,6 +16,9 @@ public sealed class BonusBuckets : Component
     private readonly List<float> _bumperXPositions = [];
     private readonly List<BonusBucketBack> _bonusBucketBacks = [];
     private float _bucketYPosition = float.MinValue;
+    private Node? _lastCatcher;
+    private float _lastCatchTime;
+    private int _quickCatches;
 
     // Settings
 
@@ -32,6 +35,11 @@ public sealed class BonusBuckets : Component
     public Vector3 catchTextOffset = new(0f, 2.1f, -1f);
     public float catchTextScale = 1.15f;
     public float catchTextRise = 1.6f;
+
+    /// <summary>Points of a boat that catches again within so many seconds stand above the last ones.</summary>
+    [Within(0, 5)]
+    public float quickCatchSeconds = 0.6f;
+    public float quickCatchLift = 0.8f;
 
     /// <summary>The sails, one for each boat.</summary>
     public Node[] backs = [];
@@ -143,7 +151,9 @@ public sealed class BonusBuckets : Component
         boat.LocalPosition = boat.LocalPosition with { Y = 0f };
         boat.TweenPunchPosition(new Vector3(0f, -dipAmount, 0f), dipTime).Named(DipTween);
 
-        Vector3 place = boat.Position + catchTextOffset;
+        _quickCatches = boat == _lastCatcher && Clock.Time - _lastCatchTime < quickCatchSeconds ? _quickCatches + 1 : 0;
+        (_lastCatcher, _lastCatchTime) = (boat, Clock.Time);
+        Vector3 place = boat.Position + catchTextOffset + new Vector3(0f, _quickCatches * quickCatchLift, 0f);
         GameTextController text = Managers.gameTextManager.ActivateGameText(
             "+" + ScoreUIController.FormatScoreString(points), place, Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
         text.SetPositionTween(place, place + new Vector3(0f, catchTextRise, 0f), 1f);
