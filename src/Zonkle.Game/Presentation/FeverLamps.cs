@@ -71,7 +71,8 @@ public sealed class FeverLamps : Component
         Node.SetActive(true);
         Node.LocalPosition = place - new Vector3(0f, slideDistance, 0f);
         Node.TweenMoveTo(place, slideTime).After(slideTime * 0.5f).Eased(Ease.OutBack);
-        replaces?.TweenMoveTo(replaces.LocalPosition - new Vector3(0f, slideDistance, 0f), slideTime).Eased(Ease.InBack);
+        // A tall window would still show it there.
+        replaces?.TweenMoveTo(replaces.LocalPosition - new Vector3(0f, slideDistance, 0f), slideTime).Eased(Ease.InBack).OnComplete(() => replaces.SetActive(false));
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
