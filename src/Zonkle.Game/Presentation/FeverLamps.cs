@@ -26,7 +26,7 @@ public sealed class FeverLamps : Component
     /// <summary>What makes room for the lamps.</summary>
     public Node? replaces;
 
-    /// <summary>How far both slide, and in how many seconds.</summary>
+    /// <summary>How far both slide on the reference screen, and in how many seconds.</summary>
     public float slideDistance = 1.8f;
 
     [Within(0.01, 10)]
@@ -71,8 +71,9 @@ public sealed class FeverLamps : Component
         Node.SetActive(true);
         Node.LocalPosition = place - new Vector3(0f, slideDistance, 0f);
         Node.TweenMoveTo(place, slideTime).After(slideTime * 0.5f).Eased(Ease.OutBack);
-        // A tall window would still show it there.
-        replaces?.TweenMoveTo(replaces.LocalPosition - new Vector3(0f, slideDistance, 0f), slideTime).Eased(Ease.InBack).OnComplete(() => replaces.SetActive(false));
+        // A tall window shows more below the board.
+        float wayOut = slideDistance + CameraFXManager.CurrentCameraOrthographicSize - CameraFXManager.defaultCameraOrthographicSize;
+        replaces?.TweenMoveTo(replaces.LocalPosition - new Vector3(0f, wayOut, 0f), slideTime).Eased(Ease.InBack);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
