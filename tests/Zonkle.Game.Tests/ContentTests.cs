@@ -1,4 +1,4 @@
-using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Zonkle.Engine.Content;
 
@@ -26,8 +26,13 @@ public sealed partial class ContentTests
     public void Every_sprite_that_a_template_shows_is_drawn()
     {
         string content = ContentFolder.Find();
-        using JsonDocument table = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "art", "sprites.json")));
-        HashSet<string> drawn = [.. table.RootElement.GetProperty("sheets").EnumerateArray().SelectMany(sheet => sheet.GetProperty("sprites").EnumerateObject()).Select(sprite => sprite.Name)];
+        HashSet<string> drawn =
+        [
+            .. from table in Directory.GetFiles(Path.Combine(content, "art"), "*sprites.json")
+               from sheet in JsonNode.Parse(File.ReadAllText(table))!["sheets"]!.AsArray()
+               from sprite in sheet!["sprites"]!.AsObject()
+               select sprite.Key,
+        ];
 
         var missing = from file in Directory.GetFiles(Path.Combine(content, "templates"), "*.json", SearchOption.AllDirectories)
                       // Characters name their parts in their own way.

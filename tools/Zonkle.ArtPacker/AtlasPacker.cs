@@ -9,7 +9,7 @@ internal sealed class AtlasPacker(string artDirectory, string outputDirectory, C
 {
     public AtlasFile Pack()
     {
-        var table = SpriteTable.Read(Path.Combine(artDirectory, "sprites.json"));
+        var table = SpriteTable.ReadAll(artDirectory);
         var images = Draw(table);
         var pages = new List<AtlasPage>();
         var sprites = new SortedDictionary<string, AtlasSprite>(StringComparer.Ordinal);

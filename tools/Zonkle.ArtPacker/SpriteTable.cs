@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Zonkle.ArtPacker;
 
-/// <summary>content/art/sprites.json: which group of which drawing becomes which sprite.</summary>
+/// <summary>Which group of which drawing becomes which sprite: content/art/sprites.json and the tables that lie beside single drawings, NAME.sprites.json.</summary>
 internal sealed record SpriteTable(SpriteSheet[] Sheets)
 {
     private static readonly JsonSerializerOptions Options = new()
@@ -14,7 +14,10 @@ internal sealed record SpriteTable(SpriteSheet[] Sheets)
         AllowTrailingCommas = true,
     };
 
-    public static SpriteTable Read(string file)
+    public static SpriteTable ReadAll(string artDirectory) =>
+        new([.. Directory.GetFiles(artDirectory, "*sprites.json").Order(StringComparer.Ordinal).SelectMany(file => Read(file).Sheets)]);
+
+    private static SpriteTable Read(string file)
     {
         using var stream = File.OpenRead(file);
         return JsonSerializer.Deserialize<SpriteTable>(stream, Options) ?? throw new ArtException($"{file} is empty.");
