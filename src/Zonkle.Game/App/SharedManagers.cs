@@ -16,9 +16,14 @@ public sealed class SharedManagers : Component
     private TransactionManager _transactionManager = null!;
     private LocalizationManager _localizationManager = null!;
     private FacebookManager _facebookManager = null!;
+    private MTXBundleManager _mtxBundleManager = null!;
     private BoostManager _boostManager = null!;
+    private AdsMediatorManager _adsMediatorManager = null!;
     private AdsMissionControl _adsMissionControl = null!;
+    private IACCatalogManager _catalogManager = null!;
+    private TransactionDecider _transactionDecider = null!;
     private EventManager _eventManager = null!;
+    private GameServiceCenter _gameServiceCenter = null!;
     private AchievementsManager _achievementsManager = null!;
     private ChallengeManager _challengeManager = null!;
 
@@ -35,9 +40,14 @@ public sealed class SharedManagers : Component
     public static TransactionManager transactionManager => Hub._transactionManager;
     public static LocalizationManager localizationManager => Hub._localizationManager;
     public static FacebookManager facebookManager => Hub._facebookManager;
+    public static MTXBundleManager mtxBundleManager => Hub._mtxBundleManager;
     public static BoostManager boostManager => Hub._boostManager;
+    public static AdsMediatorManager adsMediatorManager => Hub._adsMediatorManager;
     public static AdsMissionControl adsMissionControl => Hub._adsMissionControl;
+    public static IACCatalogManager catalogManager => Hub._catalogManager;
+    public static TransactionDecider transactionDecider => Hub._transactionDecider;
     public static EventManager eventManager => Hub._eventManager;
+    public static GameServiceCenter gameServiceCenter => Hub._gameServiceCenter;
     public static AchievementsManager achievementsManager => Hub._achievementsManager;
     public static ChallengeManager challengeManager => Hub._challengeManager;
 
@@ -55,9 +65,14 @@ public sealed class SharedManagers : Component
         _transactionManager = Collect<TransactionManager>();
         _localizationManager = LocalizationManager.GetInstance();
         _facebookManager = FacebookManager.GetInstance();
+        _mtxBundleManager = Collect<MTXBundleManager>();
         _boostManager = Collect<BoostManager>();
+        _adsMediatorManager = Collect<AdsMediatorManager>();
         _adsMissionControl = Collect<AdsMissionControl>();
+        _catalogManager = Collect<IACCatalogManager>();
+        _transactionDecider = Collect<TransactionDecider>();
         _eventManager = Collect<EventManager>();
+        _gameServiceCenter = Collect<GameServiceCenter>();
         _achievementsManager = Collect<AchievementsManager>();
         _challengeManager = Collect<ChallengeManager>();
     }

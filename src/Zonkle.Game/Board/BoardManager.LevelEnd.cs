@@ -121,17 +121,17 @@ public sealed partial class BoardManager
 
     private void SendLevelCompleteMetrics(params ReadOnlySpan<string> reasons)
     {
-        MetricsManager.telemetry_scr = Managers.scoreManager.runningTotalScore;
-        MetricsManager.telemetry_csc = Saved.GetTotalStars();
-        MetricsManager.telemetry_st = StarsOfThisPlay;
-        MetricsManager.telemetry_lb = LifeManager.instance.GetLifeCount();
-        MetricsManager.telemetry_cll = Saved.GetLivesLostOnLevel(SceneName);
+        MetricsManager.Round.telemetry_scr = Managers.scoreManager.runningTotalScore;
+        MetricsManager.Player.telemetry_csc = Saved.GetTotalStars();
+        MetricsManager.Player.telemetry_st = StarsOfThisPlay;
+        MetricsManager.Player.telemetry_lb = LifeManager.instance.GetLifeCount();
+        MetricsManager.Player.telemetry_cll = Saved.GetLivesLostOnLevel(SceneName);
         DynamicDifficulty.RememberLevel();
         if (reasons[0] == "win")
         {
             SendEvent("2643", "FEVER", "complete");
             SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "win", withMeta: true);
-            MetricsManager.telemetry_eor = "win";
+            MetricsManager.Round.telemetry_eor = "win";
             ZDebug.Log("Sending end of round (win) telemetry calls to the Metrics Manager");
         }
         else
@@ -140,11 +140,11 @@ public sealed partial class BoardManager
             foreach (string reason in reasons) joined += "_" + reason;
             SendEvent("2643", "LEVEL_FAIL", joined);
             SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "lose", withMeta: true);
-            MetricsManager.telemetry_eor = "lose";
+            MetricsManager.Round.telemetry_eor = "lose";
             SendEvent("2642", "SINK", "", "life", "False");
             ZDebug.Log("Sending end of round (lose) telemetry calls to the Metrics Manager");
         }
-        if (MetricsManager.telemetry_mlp == 1) SendEvent("2642", "SOURCE", "SEED", withMeta: true);
+        if (MetricsManager.Player.telemetry_mlp == 1) SendEvent("2642", "SOURCE", "SEED", withMeta: true);
     }
 
     // Dialogs

@@ -166,17 +166,17 @@ public sealed partial class BoardManager : ABTestable
     private void SetCurrentLevelMetricsData()
     {
         PersistedDataManager saved = PersistedDataManager.instance;
-        MetricsManager.telemetry_llp = SharedManagers.levelManager.currentLevelIndex + 1;
-        MetricsManager.telemetry_ldn = levelDescriptiveName;
-        if (MetricsManager.telemetry_mlp < MetricsManager.telemetry_llp)
+        MetricsManager.Player.telemetry_llp = SharedManagers.levelManager.currentLevelIndex + 1;
+        MetricsManager.Player.telemetry_ldn = levelDescriptiveName;
+        if (MetricsManager.Player.telemetry_mlp < MetricsManager.Player.telemetry_llp)
         {
-            MetricsManager.telemetry_mlp = MetricsManager.telemetry_llp;
-            saved.RecordMaxLevelPlayed(MetricsManager.telemetry_mlp);
+            MetricsManager.Player.telemetry_mlp = MetricsManager.Player.telemetry_llp;
+            saved.RecordMaxLevelPlayed(MetricsManager.Player.telemetry_mlp);
         }
-        MetricsManager.telemetry_sbc = ballCount;
-        MetricsManager.telemetry_rid = saved.IncrementRoundIDAndSave();
-        MetricsManager.telemetry_mu = Managers.masterPowersManager.currentMasterPowerID.ToString();
-        MetricsManager.telemetry_faw = saved.GetLevelMaxStars(SceneName) < 1;
+        MetricsManager.Round.telemetry_sbc = ballCount;
+        MetricsManager.Player.telemetry_rid = saved.IncrementRoundIDAndSave();
+        MetricsManager.Round.telemetry_mu = Managers.masterPowersManager.currentMasterPowerID.ToString();
+        MetricsManager.Round.telemetry_faw = saved.GetLevelMaxStars(SceneName) < 1;
         SendEvent("2643", "LEVEL_START");
         SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "start");
     }

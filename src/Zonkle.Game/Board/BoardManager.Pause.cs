@@ -125,7 +125,7 @@ public sealed partial class BoardManager
         DeactivateBoosts();
         LoseLife();
         SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, endOfRound, withMeta: true);
-        MetricsManager.telemetry_eor = endOfRound;
+        MetricsManager.Round.telemetry_eor = endOfRound;
         SendEvent("2642", "SINK", "", "life", "False");
         ZDebug.Log("Sending end of round (lose) telemetry calls to the Metrics Manager");
         UnpauseLevel();

@@ -32,8 +32,8 @@ public sealed partial class BoardManager
         Managers.masterPowersManager.OnBallShot(stateBefore == State.ReadyToShoot);
         _preventCoinFlip = false;
         if (isFiringAutoBonusShots) return;
-        MetricsManager.telemetry_sf++;
-        MetricsManager.telemetry_rbc = ballCount;
+        MetricsManager.Round.telemetry_sf++;
+        MetricsManager.Round.telemetry_rbc = ballCount;
     }
 
     public void BallInBucket(Ball ball)
@@ -194,15 +194,15 @@ public sealed partial class BoardManager
         switch (bonusType)
         {
             case CoinFlipWon:
-                MetricsManager.telemetry_cfw++;
+                MetricsManager.Round.telemetry_cfw++;
                 ZDebug.Log("telemetry call: player got a free ball from the coin flip");
                 break;
             case ScoreBonus:
-                MetricsManager.telemetry_fbp++;
+                MetricsManager.Round.telemetry_fbp++;
                 ZDebug.Log("telemetry call: player got a free ball from the point bonus");
                 break;
             case BonusBin:
-                MetricsManager.telemetry_fbb++;
+                MetricsManager.Round.telemetry_fbb++;
                 ZDebug.Log("telemetry call: player got a free ball from the bonus bin");
                 break;
         }
@@ -237,14 +237,14 @@ public sealed partial class BoardManager
         else if (peg.type == Peg.Type.Green)
         {
             ActivateMasterPower(peg, toucher);
-            MetricsManager.telemetry_gph++;
+            MetricsManager.Round.telemetry_gph++;
         }
     }
 
     private static void OnPegRemoved(Peg peg)
     {
         if (peg.type != Peg.Type.Purple) return;
-        MetricsManager.telemetry_pph++;
+        MetricsManager.Round.telemetry_pph++;
         ZDebug.Log("telemetry call: player hit a purple peg");
     }
 

@@ -77,15 +77,15 @@ public sealed partial class ABTestManager : Component
         Dictionary<string, Dictionary<string, string>>? oldData = null,
         Dictionary<string, Dictionary<string, string>>? abTestData = null)
     {
-        MetricsManager.telemetry_abti = "";
+        MetricsManager.Round.telemetry_abti = "";
         foreach ((string resource, Dictionary<string, string> variables) in newData)
         {
             bool isGlobal = resource.StartsWith(GlobalLevelTunablesPrefix, StringComparison.Ordinal);
             if (isGlobal && !globalTestsEnabled) continue;
             if (variables.Remove(ABTestIDTag, out string? test))
             {
-                string separator = MetricsManager.telemetry_abti.Length > 0 ? "_" : "";
-                MetricsManager.telemetry_abti += separator + test.Replace(" ", "").Replace("_", "");
+                string separator = MetricsManager.Round.telemetry_abti.Length > 0 ? "_" : "";
+                MetricsManager.Round.telemetry_abti += separator + test.Replace(" ", "").Replace("_", "");
             }
             if (!_testData.TryAdd(resource, variables))
                 foreach ((string name, string value) in variables) _testData[resource][name] = value;
@@ -128,7 +128,7 @@ public sealed partial class ABTestManager : Component
             StartTask(Request(sceneName));
             return;
         }
-        MetricsManager.telemetry_abti = "";
+        MetricsManager.Round.telemetry_abti = "";
         _hasReceivedData = true;
         OnReceivedData?.Invoke();
     }

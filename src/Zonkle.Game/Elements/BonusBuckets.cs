@@ -137,7 +137,7 @@ public sealed class BonusBuckets : Component
     {
         int bucket = BucketAt(ball.Node.Position.X);
         int points = GetFeverPointsAt(bucket);
-        MetricsManager.telemetry_bbp = points;
+        MetricsManager.Round.telemetry_bbp = points;
         ShowCatch(boats[bucket], points);
         TriggerVisualsForBucket(bucket);
         OnBallEntersBucket?.Invoke(ball, points);

@@ -183,6 +183,6 @@ public sealed partial class PersistedDataManager
     public void RecordUserHasSentFBRequest()
     {
         data.hasSentFBRequest = true;
-        MetricsManager.telemetry_fbs = true;
+        MetricsManager.Player.telemetry_fbs = true;
     }
 }

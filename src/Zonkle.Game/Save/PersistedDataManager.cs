@@ -102,7 +102,7 @@ public sealed partial class PersistedDataManager : Component
         PersistedData? found = jsonPersistor.Load() ? jsonPersistor.Data : legacy.Load() ? legacy.Data : null;
         if (found is null)
         {
-            MetricsManager.telemetry_mig = (int)MIGRATION_STATUS.NewUser;
+            MetricsManager.Player.telemetry_mig = (int)MIGRATION_STATUS.NewUser;
             SetupNewPersistedData(false);
             return;
         }

@@ -25,7 +25,7 @@ public static class PersistedDataMigrator
         int start = data.schemaVersion;
         if (start >= ExpectedSaveDataVersion)
         {
-            MetricsManager.telemetry_mig = (int)PersistedDataManager.MIGRATION_STATUS.ExistingUser;
+            MetricsManager.Player.telemetry_mig = (int)PersistedDataManager.MIGRATION_STATUS.ExistingUser;
             return data;
         }
         while (data.schemaVersion < ExpectedSaveDataVersion)
@@ -38,7 +38,7 @@ public static class PersistedDataMigrator
                 _ => throw new InvalidDataException("Unknown save data version: " + data.schemaVersion),
             };
         }
-        MetricsManager.telemetry_mig = (int)Enum.Parse<PersistedDataManager.MIGRATION_STATUS>($"V{start}ToV{data.schemaVersion}User");
+        MetricsManager.Player.telemetry_mig = (int)Enum.Parse<PersistedDataManager.MIGRATION_STATUS>($"V{start}ToV{data.schemaVersion}User");
         return data;
     }
 

@@ -22,7 +22,7 @@ public sealed class FastForwardButton : Component
     private void OnDown()
     {
         if (!CanDoFastForward()) return;
-        if (!_buttonIsDown) MetricsManager.telemetry_ffc++;
+        if (!_buttonIsDown) MetricsManager.Round.telemetry_ffc++;
         _buttonIsDown = true;
         TweenTo(Managers.physLibManager.fastForwardTimeStepModifier);
     }

@@ -87,8 +87,8 @@ public sealed class ObjectivesUIController : Component
         int value = objective.GetCurrentValue();
         if (value > 0 && value != _previousValue) Pop();
         _previousValue = value;
-        MetricsManager.telemetry_sob = objective.GetGoalValue();
-        MetricsManager.telemetry_rob = objective.GetGoalValue() - value;
+        MetricsManager.Round.telemetry_sob = objective.GetGoalValue();
+        MetricsManager.Round.telemetry_rob = objective.GetGoalValue() - value;
     }
 
     private void Pop()

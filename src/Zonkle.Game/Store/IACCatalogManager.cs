@@ -1,7 +1,9 @@
 namespace Zonkle.Game.Store;
 
 /// <summary>The store's goods. There are none yet, and nobody has to wait for them.</summary>
-public static class IACCatalogManager
+public sealed class IACCatalogManager : Component
 {
-    public static bool ReadyForSale() => true;
+    public bool ReadyForSale() => true;
+
+    public bool IsPurchaseInProgress() => false;
 }

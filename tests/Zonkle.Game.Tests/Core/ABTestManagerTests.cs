@@ -59,7 +59,7 @@ public sealed class ABTestManagerTests : IDisposable
         Assert.Equal(["balls=9,lives=2"], level.Applied);
         Assert.Equal(["cap=3"], ads.Applied);
         Assert.Equal(2, late.Applied.Count);
-        Assert.Equal("one1_two", MetricsManager.telemetry_abti);
+        Assert.Equal("one1_two", MetricsManager.Round.telemetry_abti);
         Assert.False(manager.TryGetVariable("abtest_ads", "other", out _));
     }
 

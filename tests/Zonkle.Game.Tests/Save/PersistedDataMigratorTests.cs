@@ -18,7 +18,7 @@ public sealed class PersistedDataMigratorTests : IDisposable
     {
         PersistedData data = PersistedDataMigrator.Migrate(new PersistedData { schemaVersion = 2, maxLevelPlayed = played });
         Assert.Equal((5, playedAfter, gate, open), (data.schemaVersion, data.maxLevelPlayed, data.crewGateName, data.crewGateIsCompleted));
-        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.V2ToV5User, MetricsManager.telemetry_mig);
+        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.V2ToV5User, MetricsManager.Player.telemetry_mig);
     }
 
     [Fact]
@@ -56,6 +56,6 @@ public sealed class PersistedDataMigratorTests : IDisposable
     {
         var data = new PersistedData { schemaVersion = 7 };
         Assert.Same(data, PersistedDataMigrator.Migrate(data));
-        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.ExistingUser, MetricsManager.telemetry_mig);
+        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.ExistingUser, MetricsManager.Player.telemetry_mig);
     }
 }

@@ -27,7 +27,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(14, file["preferences"]!.AsArray().Count);
         Assert.Equal("2026-05-04T10:00:00Z", (string?)file["installDate"]);
         Assert.Equal(45, file.Count);
-        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.NewUser, MetricsManager.telemetry_mig);
+        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.NewUser, MetricsManager.Player.telemetry_mig);
         Assert.DoesNotContain(game.Written, entry => entry.Kind is LogKind.Error or LogKind.Exception);
     }
 

@@ -104,7 +104,7 @@ public sealed partial class MetaMapManager : Component
         StartTask(CheckLives());
         OnMetaMapStart?.Invoke();
         if (LifeManager.instance.GetLifeCount() <= 0)
-            this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(MetricsManager.LocationAutoStartup), IACCatalogManager.ReadyForSale);
+            this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(MetricsManager.LocationAutoStartup), SharedManagers.catalogManager.ReadyForSale);
         SendMapEvent("LOAD");
         if (!MapHandover.Current.firstMapLoad) return;
         FenlowManager.ShowPlacement("meta_map");

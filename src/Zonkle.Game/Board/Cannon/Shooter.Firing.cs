@@ -214,8 +214,8 @@ public sealed partial class Shooter
         _hasFiredFirstShot = true;
         if (guideHitObject is null) return;
         Vector3 place = guideHitObject.Position;
-        MetricsManager.telemetry_xyc = $"{Shorten(place.X)}_{Shorten(place.Y)}";
-        ZDebug.Log($"telemetry call: first shot coordinates = {MetricsManager.telemetry_xyc}");
+        MetricsManager.Round.telemetry_xyc = $"{Shorten(place.X)}_{Shorten(place.Y)}";
+        ZDebug.Log($"telemetry call: first shot coordinates = {MetricsManager.Round.telemetry_xyc}");
 
         static string Shorten(float number)
         {

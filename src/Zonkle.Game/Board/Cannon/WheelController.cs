@@ -77,7 +77,7 @@ public sealed class WheelController : Component
 
     public void SetTouched(bool touched)
     {
-        if (touched && !_isTouched) MetricsManager.telemetry_swtc++;
+        if (touched && !_isTouched) MetricsManager.Round.telemetry_swtc++;
         _isTouched = touched;
     }
 

@@ -33,10 +33,10 @@ public static class DynamicDifficulty
     /// <summary>Keeps how a level ended for the next question.</summary>
     public static void RememberLevel()
     {
-        Store.Value.Set(DDAStartingObjectiveKey, Text(MetricsManager.telemetry_sob));
-        Store.Value.Set(DDARemainingObjectiveKey, Text(MetricsManager.telemetry_rob));
-        Store.Value.Set(DDAStarsKey, Text(MetricsManager.telemetry_st));
-        Store.Value.Set(DDARemainingBallsKey, Text(MetricsManager.telemetry_rbc));
+        Store.Value.Set(DDAStartingObjectiveKey, Text(MetricsManager.Round.telemetry_sob));
+        Store.Value.Set(DDARemainingObjectiveKey, Text(MetricsManager.Round.telemetry_rob));
+        Store.Value.Set(DDAStarsKey, Text(MetricsManager.Player.telemetry_st));
+        Store.Value.Set(DDARemainingBallsKey, Text(MetricsManager.Round.telemetry_rbc));
 
         static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
     }
@@ -74,9 +74,9 @@ public static class DynamicDifficulty
         question["didMap"] = new JsonMap { ["qzDeviceId"] = player };
         var state = new JsonMap
         {
-            ["current_level"] = (long)MetricsManager.telemetry_llp,
-            ["max_level_unlocked"] = (long)MetricsManager.telemetry_mlp,
-            ["star_cumulative"] = (long)MetricsManager.telemetry_csc,
+            ["current_level"] = (long)MetricsManager.Player.telemetry_llp,
+            ["max_level_unlocked"] = (long)MetricsManager.Player.telemetry_mlp,
+            ["star_cumulative"] = (long)MetricsManager.Player.telemetry_csc,
             ["life_balance"] = (long)LifeManager.instance.GetLifeCount(),
             ["sum_fail_curr_level"] = (long)PersistedDataManager.instance.GetLivesLostOnLevel(host.Scenes.CurrentName),
         };

@@ -87,7 +87,7 @@ public sealed partial class PegManager : ABTestable
         {
             UseOwnSeed();
         }
-        MetricsManager.telemetry_rs = Random.Seed;
+        MetricsManager.Round.telemetry_rs = Random.Seed;
         ColorBoard();
         isBoardColored = true;
         ZDebug.Log("end of RandomizePegs() seed is " + Random.Seed);
