@@ -65,6 +65,28 @@ public sealed class AtlasPackerTests : IDisposable
             Assert.Equal(new SKColor(0, 0, 128, 128), page.GetPixel(x, y));
     }
 
+    [Fact]
+    public void Only_a_page_whose_drawings_or_entries_changed_is_drawn_again()
+    {
+        File.WriteAllText(Path.Combine(directory, "b.svg"), Drawing);
+        File.WriteAllText(Path.Combine(directory, "b.sprites.json"), """{ "sheets": [{ "file": "b.svg", "page": "b", "sprites": { "moon": { "group": "sun" } } }] }""");
+        int DrawnPages(string entry)
+        {
+            File.WriteAllText(Path.Combine(directory, "a.svg"), Drawing);
+            File.WriteAllText(Path.Combine(directory, "sprites.json"), $$"""{ "sheets": [{ "file": "a.svg", "page": "a", "sprites": { "sun": {{entry}} } }] }""");
+            var packer = new AtlasPacker(directory, directory, []);
+            Assert.Equal(["moon", "sun"], packer.Pack().Sprites.Keys);
+            return packer.DrawnPages;
+        }
+        Assert.Equal(2, DrawnPages("{}"));
+        Assert.Equal(0, DrawnPages("{}"));
+        Assert.Equal(1, DrawnPages("""{ "density": 1 }"""));
+        File.AppendAllText(Path.Combine(directory, "b.svg"), "<!-- changed -->");
+        Assert.Equal(1, DrawnPages("""{ "density": 1 }"""));
+        File.Delete(Path.Combine(directory, "a-0.png"));
+        Assert.Equal(1, DrawnPages("""{ "density": 1 }"""));
+    }
+
     [Theory]
     [InlineData("\"moon\": {}", "moon")]
     [InlineData("\"sun\": { \"group\": \"sunn\" }", "sunn")]

@@ -1,59 +1,75 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
 using SkiaSharp;
 using Svg.Skia.TypefaceProviders;
 using Zonkle.Engine.Assets;
 
 namespace Zonkle.ArtPacker;
 
-/// <summary>Draws every sprite of the table and lays them out on texture pages.</summary>
-internal sealed class AtlasPacker(string artDirectory, string outputDirectory, CustomTypefaceProvider[] fonts)
+/// <summary>
+/// Draws every sprite of the table and lays them out on texture pages. Only pages whose drawings or entries changed are
+/// drawn again.
+/// </summary>
+internal sealed class AtlasPacker(string artDirectory, string outputDirectory, string[] fontFiles, string programStamp = "")
 {
+    private readonly CustomTypefaceProvider[] fonts = [.. fontFiles.Select(f => new CustomTypefaceProvider(f))];
+    private readonly ConcurrentDictionary<string, string> fileStamps = [];
+    private int drawnPages;
+
+    /// <summary>How many pages had to be drawn.</summary>
+    public int DrawnPages => drawnPages;
+
     public AtlasFile Pack()
     {
-        var table = SpriteTable.ReadAll(artDirectory);
-        var images = Draw(table);
+        var entries = SpriteTable.ReadAll(artDirectory).Sheets.SelectMany(sheet => sheet.Sprites.Select(e => (Name: e.Key, Sheet: sheet, Entry: e.Value))).ToArray();
+        if (entries.GroupBy(e => e.Name).FirstOrDefault(g => g.Count() > 1) is { } twice) throw new ArtException($"The sprite \"{twice.Key}\" is in the table twice.");
+        var groups = entries.GroupBy(e => e.Entry.Repeat ? e.Name : e.Sheet.Page).ToArray();
+        var parts = new AtlasFile[groups.Length];
+        try
+        {
+            Parallel.For(0, groups.Length, i => parts[i] = PackedPart<AtlasFile>.Get(outputDirectory, groups[i].Key, StampOf(groups[i]), () => Pack(groups[i].Key, [.. groups[i]])).Content);
+        }
+        catch (AggregateException mistakes) when (mistakes.Flatten().InnerExceptions is var all && all.All(m => m is ArtException))
+        {
+            throw new ArtException(string.Join(' ', all.Select(m => m.Message)));
+        }
+
         var pages = new List<AtlasPage>();
         var sprites = new SortedDictionary<string, AtlasSprite>(StringComparer.Ordinal);
-        var writing = new List<Action>();
-        foreach (var group in images.GroupBy(i => i.Page))
+        foreach (var part in parts)
         {
-            var members = group.ToArray();
-            var (layout, places) = PageLayout.Place([.. members.Select(i => (i.Bitmap.Width + 2 * i.Padding, i.Bitmap.Height + 2 * i.Padding))]);
-            if (members[0].Padding == 0 && (layout.Width != members[0].Bitmap.Width || layout.Heights[0] != members[0].Bitmap.Height))
-                throw new ArtException($"The sprite \"{members[0].Name}\" repeats: it must be a multiple of 256 texels wide and of 4 high.");
-            var firstPage = pages.Count;
-            for (var i = 0; i < members.Length; i++)
-                sprites.Add(members[i].Name, members[i].Sprite with { Page = firstPage + places[i].Page, TexelX = places[i].X + members[i].Padding, TexelY = places[i].Y + members[i].Padding });
-            for (var p = 0; p < layout.Heights.Count; p++)
-            {
-                var page = new AtlasPage($"{group.Key}-{p}.png", $"{group.Key}-{p}-small.png", layout.Width, layout.Heights[p]);
-                pages.Add(page);
-                var number = p;
-                writing.Add(() => WritePage(page, members.Where((_, i) => places[i].Page == number).Select(m => (m, sprites[m.Name]))));
-            }
+            foreach (var (name, sprite) in part.Sprites) sprites.Add(name, sprite with { Page = pages.Count + sprite.Page });
+            pages.AddRange(part.Pages);
         }
-        Parallel.ForEach(writing, write => write());
-        foreach (var image in images) image.Bitmap.Dispose();
         return new([.. pages], new(sprites));
     }
 
-    private SpriteImage[] Draw(SpriteTable table)
+    private string StampOf(IEnumerable<(string Name, SpriteSheet Sheet, SpriteEntry Entry)> entries) => InputStamp.Of(
+    [
+        programStamp,
+        .. entries.Select(e => $"{e.Name} {e.Sheet.Scale} {e.Sheet.Density} {JsonSerializer.Serialize(e.Entry)}"),
+        .. entries.Select(e => e.Sheet.File).Distinct().Select(file => fileStamps.GetOrAdd(file, f => InputStamp.OfFiles([Path.Combine(artDirectory, f)]))),
+        .. entries.Any(e => e.Entry.Text) ? [InputStamp.OfFiles(fontFiles)] : Array.Empty<string>(),
+    ]);
+
+    /// <summary>Draws what shares a page name; pages are counted from 0.</summary>
+    private (AtlasFile Atlas, IEnumerable<string> Files) Pack(string name, (string Name, SpriteSheet Sheet, SpriteEntry Entry)[] entries)
     {
-        var jobs = table.Sheets.SelectMany(sheet =>
-        {
-            var drawing = new Drawing(Path.Combine(artDirectory, sheet.File), fonts);
-            return sheet.Sprites.Select(entry => (entry.Key, sheet, entry.Value, drawing));
-        }).ToArray();
-        if (jobs.GroupBy(j => j.Key).FirstOrDefault(g => g.Count() > 1) is { } twice) throw new ArtException($"The sprite \"{twice.Key}\" is in the table twice.");
-        var images = new SpriteImage[jobs.Length];
-        try
-        {
-            Parallel.For(0, jobs.Length, i => images[i] = SpriteImage.Draw(jobs[i].Key, jobs[i].sheet, jobs[i].Value, jobs[i].drawing));
-        }
-        catch (AggregateException mistakes) when (mistakes.InnerExceptions.All(m => m is ArtException))
-        {
-            throw new ArtException(string.Join(' ', mistakes.InnerExceptions.Select(m => m.Message)));
-        }
-        return images;
+        var drawings = entries.Select(e => e.Sheet.File).Distinct().ToDictionary(f => f, f => new Drawing(Path.Combine(artDirectory, f), fonts));
+        var images = new SpriteImage[entries.Length];
+        Parallel.For(0, images.Length, i => images[i] = SpriteImage.Draw(entries[i].Name, entries[i].Sheet, entries[i].Entry, drawings[entries[i].Sheet.File]));
+
+        var (layout, places) = PageLayout.Place([.. images.Select(i => (i.Bitmap.Width + 2 * i.Padding, i.Bitmap.Height + 2 * i.Padding))]);
+        if (images[0].Padding == 0 && (layout.Width != images[0].Bitmap.Width || layout.Heights[0] != images[0].Bitmap.Height))
+            throw new ArtException($"The sprite \"{name}\" repeats: it must be a multiple of 256 texels wide and of 4 high.");
+        var sprites = images.Zip(places).ToDictionary(
+            i => i.First.Name,
+            i => i.First.Sprite with { Page = i.Second.Page, TexelX = i.Second.X + i.First.Padding, TexelY = i.Second.Y + i.First.Padding });
+        var pages = layout.Heights.Select((height, p) => new AtlasPage($"{name}-{p}.png", $"{name}-{p}-small.png", layout.Width, height)).ToArray();
+        Parallel.For(0, pages.Length, p => WritePage(pages[p], images.Where((_, i) => places[i].Page == p).Select(m => (m, sprites[m.Name]))));
+        foreach (var image in images) image.Bitmap.Dispose();
+        Interlocked.Add(ref drawnPages, pages.Length);
+        return (new(pages, sprites), pages.SelectMany(p => new[] { p.File, p.SmallFile }));
     }
 
     private void WritePage(AtlasPage page, IEnumerable<(SpriteImage Image, AtlasSprite Sprite)> members)

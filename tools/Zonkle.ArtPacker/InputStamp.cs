@@ -3,30 +3,15 @@ using System.Text;
 
 namespace Zonkle.ArtPacker;
 
-/// <summary>Remembers from which inputs the output was made. Contents count, since a checkout touches every file's time.</summary>
-internal sealed class InputStamp(string root, string output)
+/// <summary>Tells from which inputs something was made. Contents count, since a checkout touches every file's time.</summary>
+internal static class InputStamp
 {
-    private static readonly string[] Inputs = ["content/art", "content/fonts", "tools/Zonkle.ArtPacker", "src/Zonkle.Engine/Assets"];
-    private static readonly string[] Kinds = [".svg", ".json", ".ttf", ".cs"];
+    /// <summary>This program, and the form of what it writes.</summary>
+    public static string OfProgram(string root) =>
+        OfFiles([.. Directory.GetFiles(Path.Combine(root, "tools/Zonkle.ArtPacker"), "*.cs"), .. Directory.GetFiles(Path.Combine(root, "src/Zonkle.Engine/Assets"), "*.cs")]);
 
-    private readonly string file = Path.Combine(output, "inputs.txt");
-    private readonly string current = Hash(root);
+    public static string OfFiles(IEnumerable<string> files) =>
+        Of(files.Order(StringComparer.Ordinal).SelectMany(file => new[] { Path.GetFileName(file), Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file))) }));
 
-    public bool IsCurrent => File.Exists(file) && File.ReadAllText(file) == current;
-
-    public void Clear() => File.Delete(file);
-
-    public void Write() => File.WriteAllText(file, current);
-
-    private static string Hash(string root)
-    {
-        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var directory in Inputs)
-            foreach (var file in Directory.GetFiles(Path.Combine(root, directory)).Where(f => Kinds.Contains(Path.GetExtension(f))).Order(StringComparer.Ordinal))
-            {
-                hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
-                hash.AppendData(SHA256.HashData(File.ReadAllBytes(file)));
-            }
-        return Convert.ToHexString(hash.GetHashAndReset());
-    }
+    public static string Of(IEnumerable<string> parts) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', parts))));
 }

@@ -1,7 +1,6 @@
 // Packs content/art and content/fonts into textures: run by the build whenever they or this program change.
 using System.Diagnostics;
 using SkiaSharp;
-using Svg.Skia.TypefaceProviders;
 using Zonkle.ArtPacker;
 using Zonkle.Engine.Assets;
 
@@ -18,22 +17,21 @@ try
     Directory.CreateDirectory(output);
     using (PackingLock.Take(output))
     {
-        var stamp = new InputStamp(root, output);
-        if (!stamp.IsCurrent)
+        var watch = Stopwatch.StartNew();
+        var program = InputStamp.OfProgram(root);
+        var fonts = Directory.GetFiles(fontDirectory, "*.ttf");
+        var packer = new AtlasPacker(artDirectory, output, fonts, program);
+        var atlas = packer.Pack();
+        using (var file = File.Create(Path.Combine(output, AtlasFile.FileName))) atlas.Write(file);
+        var text = PackedPart<FontFile>.Get(output, "fonts", InputStamp.Of([program, InputStamp.OfFiles(fonts)]), () =>
         {
-            var watch = Stopwatch.StartNew();
-            stamp.Clear();
-            var fonts = Directory.GetFiles(fontDirectory, "*.ttf").Select(f => new CustomTypefaceProvider(f)).ToArray();
-            var atlas = new AtlasPacker(artDirectory, output, fonts).Pack();
-            using (var file = File.Create(Path.Combine(output, AtlasFile.FileName))) atlas.Write(file);
-            var text = new FontPacker(fontDirectory, output).Pack();
-            using (var file = File.Create(Path.Combine(output, FontFile.FileName))) text.Write(file);
-            var pages = atlas.Pages.SelectMany(p => new[] { p.File, p.SmallFile }).Concat(text.Pages.Select(p => p.File)).ToHashSet();
-            foreach (var old in Directory.GetFiles(output, "*.png")) if (!pages.Contains(Path.GetFileName(old))) File.Delete(old);
-            stamp.Write();
-            var texels = atlas.Pages.Sum(p => (long)p.Width * p.Height);
-            Console.WriteLine($"Packed {atlas.Sprites.Count} sprites on {atlas.Pages.Length} pages ({texels * 4 >> 20} MB as textures) in {watch.Elapsed.TotalSeconds:0.0} s.");
-        }
+            var packed = new FontPacker(fontDirectory, output).Pack();
+            return (packed, packed.Pages.Select(p => p.File));
+        }).Content;
+        using (var file = File.Create(Path.Combine(output, FontFile.FileName))) text.Write(file);
+        var pages = atlas.Pages.SelectMany(p => new[] { p.File, p.SmallFile }).Concat(text.Pages.Select(p => p.File)).ToHashSet();
+        foreach (var old in Directory.GetFiles(output, "*.png")) if (!pages.Contains(Path.GetFileName(old))) File.Delete(old);
+        if (packer.DrawnPages > 0) Console.WriteLine($"Packed {packer.DrawnPages} of {atlas.Pages.Length} pages with {atlas.Sprites.Count} sprites in {watch.Elapsed.TotalSeconds:0.0} s.");
     }
     if (Array.IndexOf(args, "--sheet") is > 0 and var at && at + 1 < args.Length)
     {

@@ -10,7 +10,6 @@ internal sealed class SpriteImage
     private const int Coarse = 8;
 
     public required string Name { get; init; }
-    public required string Page { get; init; }
 
     /// <summary>Each sprite's edge is repeated this far on its page, so that filtering never mixes in a neighbour.</summary>
     public required int Padding { get; init; }
@@ -56,7 +55,6 @@ internal sealed class SpriteImage
         return new()
         {
             Name = name,
-            Page = entry.Repeat ? name : sheet.Page,
             Padding = entry.Repeat ? 0 : 2,
             Bitmap = bitmap,
             Sprite = new(0, 0, 0, bitmap.Width, bitmap.Height, density / sheet.Scale, Round(drawn.Left - pivotX), Round(drawn.Top - pivotY), Round(box.Width), Round(box.Height))
