@@ -14,7 +14,7 @@ public sealed partial class BoardManager
 
     public bool IsLevelFinished() => _levelFinished;
 
-    private static bool IsScriptedLoss => Managers.bossBattleManager is { isBossBattleActive: true, isScriptedLoss: true };
+    private static bool IsScriptedLoss => Managers.bossBattleManager.isScriptedLoss;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
@@ -74,8 +74,7 @@ public sealed partial class BoardManager
     }
 
     private static MasterPowersManager.MasterPowerID ChosenMaster =>
-        (Managers.bossBattleManager.isBossBattleActive ? Managers.bossBattleManager._playerMasterPower : Managers.masterPowersManager.currentMasterPower)
-        ?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE;
+        Managers.bossBattleManager.playerMasterPower?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE;
 
     private void LoseLife()
     {

@@ -25,8 +25,7 @@ public sealed partial class BoardManager
 
     private void OnPointOfLossEndGame()
     {
-        if (Managers.bossBattleManager.isBossBattleActive) Managers.bossBattleManager.CompareScores();
-        else FinishLevel(false, LoseReasonBalls);
+        if (!Managers.bossBattleManager.CompareScores()) FinishLevel(false, LoseReasonBalls);
     }
 
     // Eggs and things that dropped

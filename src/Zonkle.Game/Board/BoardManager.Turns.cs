@@ -101,7 +101,7 @@ public sealed partial class BoardManager
         if (shotComplete)
         {
             SetState(State.ShotComplete);
-            if (Managers.curatedRandomnessManager is { refillPegs: true, doFakeCrumble: true } && ballCount > 0)
+            if (Managers.curatedRandomnessManager.keepsTouchedPegs && ballCount > 0)
             {
                 Managers.pegManager.FakeCrumbleBoard();
                 return;
@@ -113,8 +113,8 @@ public sealed partial class BoardManager
     private void OnCrumbleComplete()
     {
         if (state != State.ShotComplete) return;
-        if (!CheckLevelWonCondition()) SetupNextShot();
-        else if (Managers.bossBattleManager.isBossBattleActive) Managers.bossBattleManager.CompareScores();
+        if (CheckLevelWonCondition()) Managers.bossBattleManager.CompareScores();
+        else SetupNextShot();
     }
 
     private static bool CheckLevelWonCondition() => Managers.objectivesManager.GetPrimaryObjective()?.IsSatisfied() == true;
@@ -150,7 +150,7 @@ public sealed partial class BoardManager
             shooter.SpawnNextBall(null, null, false);
         Managers.masterPowersManager.OnShotSetup();
         rocket?.OnReadyToShoot();
-        if (Managers.bossBattleManager.isBossBattleActive) Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
+        Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
         shooter.DecrementRemainingBalls();
         ShowBallsLeft();
         OnShotSetup?.Invoke();
@@ -166,9 +166,9 @@ public sealed partial class BoardManager
 
     private void ShowBallsLeft()
     {
-        bool isBossBattle = Managers.bossBattleManager.isBossBattleActive;
-        if (ballCount > (isBossBattle ? 4 : 3) || Managers.bossBattleManager.isBossControllingShooter) return;
-        int shown = isBossBattle ? (ballCount + 1) / 2 : ballCount;
+        int sides = Managers.bossBattleManager.sides;
+        if (ballCount > 2 + sides || Managers.bossBattleManager.isBossControllingShooter) return;
+        int shown = (ballCount + sides - 1) / sides;
         LocalizationManager texts = SharedManagers.localizationManager;
         string text = shown > 1 ? $"{shown} {texts.GetLocalizedString("BallsLeftID")}" : texts.GetLocalizedString("LastBallID");
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;

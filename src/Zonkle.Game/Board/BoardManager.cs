@@ -232,9 +232,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
     public void SetBallCount(int count)
     {
         ballCount = Math.Max(0, count);
-        // Each side of a duel owns half the balls.
-        int shown = Managers.bossBattleManager.isBossBattleActive ? ballCount / 2 : ballCount;
-        Managers.objectRegistry.ballCounterText.Text = $"{ballCounterPrefix}{shown}";
+        Managers.objectRegistry.ballCounterText.Text = $"{ballCounterPrefix}{ballCount / Managers.bossBattleManager.sides}";
     }
 
     public void AlterBallCount(int delta) => SetBallCount(ballCount + delta);

@@ -83,7 +83,7 @@ public sealed class Managers : Component
 
     /// <summary>The score of whoever holds the cannon: everything that scores a shot goes through here.</summary>
     public static ScoreManager scoreManager =>
-        bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: true } && Hub._bossScoreManager is { } boss ? boss : Hub._scoreManager;
+        bossBattleManager.isBossControllingShooter && Hub._bossScoreManager is { } boss ? boss : Hub._scoreManager;
 
     private static Managers Hub => _instance ?? throw new InvalidOperationException("No board is loaded: ask Managers.InstanceInitialized first.");
 

@@ -93,7 +93,7 @@ public sealed class ObjectRegistry : Component
         ? defaultBallCounterText
         : (IsBossAtCannon ? bossBallCounterText : yourBallCounterText) ?? defaultBallCounterText;
 
-    private static bool IsBossAtCannon => Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: true };
+    private static bool IsBossAtCannon => Managers.bossBattleManager.isBossControllingShooter;
 
     public override void OnCreate()
     {

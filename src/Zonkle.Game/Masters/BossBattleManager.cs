@@ -4,12 +4,10 @@ namespace Zonkle.Game.Masters;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class BossBattleManager : Component
 {
-    public bool isBossBattleActive { get; private set; }
+    /// <summary>Set by a level that is a duel.</summary>
+    public bool isBossBattleActive;
 
-    public bool isBossControllingShooter { get; private set; }
-
-    /// <summary>The story wants the player to lose this one.</summary>
-    public bool isScriptedLoss { get; private set; }
+    public MasterPowersManager.MasterPowerID bossPowerID = MasterPowersManager.MasterPowerID.EVIL_ORVIK;
 
     /// <summary>Where the cannon points in a scripted loss, in degrees, and how far around it the boss looks for a better aim.</summary>
     public float bossShotAngle;
@@ -25,11 +23,24 @@ public sealed class BossBattleManager : Component
     /// <summary>Seconds in which the boss turns the cannon.</summary>
     public float timeToSpendAiming = 1.5f;
 
+    private MasterPower? _playerMasterPower;
+
+    /// <summary>False without a duel.</summary>
+    public bool isBossControllingShooter { get; private set; }
+
+    /// <summary>The story wants the player to lose this one. False without a duel.</summary>
+    public bool isScriptedLoss { get; private set; }
+
     public IReadOnlyList<Template> lossDialogList { get; private set; } = [];
 
-    public MasterPower? _playerMasterPower { get; private set; }
+    /// <summary>How many share the balls: two in a duel.</summary>
+    public int sides => isBossBattleActive ? 2 : 1;
 
-    public MasterPower? _bossMasterPower { get; private set; }
+    /// <summary>The power on the player's side, also while the boss holds the cannon.</summary>
+    public MasterPower? playerMasterPower => isBossBattleActive ? _playerMasterPower : Managers.masterPowersManager.currentMasterPower;
+
+    /// <summary>Null without a duel.</summary>
+    public MasterPower? bossMasterPower { get; private set; }
 
     public int aiTurnsRemaining { get; private set; }
 
@@ -40,9 +51,28 @@ public sealed class BossBattleManager : Component
     public string? objectiveIconSprite;
     public Template? objectiveBannerIconTemplate;
 
+    public override void OnStart()
+    {
+        if (!isBossBattleActive) return;
+        MasterPowersManager powers = Managers.masterPowersManager;
+        this.InvokeWhenConditionIsTrue(() =>
+        {
+            _playerMasterPower = powers.currentMasterPower;
+            bossMasterPower = powers.GetMasterPower(bossPowerID);
+        }, () => powers.currentMasterPowerID != MasterPowersManager.MasterPowerID.NONE);
+    }
+
     public string GetObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionBossBattle");
 
-    public void CompareScores() { }
+    /// <summary>Ends a duel by its scores, a tie for the player; false where there is none.</summary>
+    public bool CompareScores()
+    {
+        if (!isBossBattleActive) return false;
+        bool isWon = Managers.playerScoreManager.runningTotalScore >= (Managers.bossScoreManager?.runningTotalScore ?? 0);
+        Managers.boardManager.OnLevelComplete(isWon, isWon ? BoardManager.WinReasonBeatAI : BoardManager.LoseReasonLostToAI);
+        return true;
+    }
 
+    /// <summary>Gives the cannon to one side of a duel; without one the player keeps it.</summary>
     public void SwitchControl(bool toPlayer) { }
 }

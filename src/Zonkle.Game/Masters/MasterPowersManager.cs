@@ -230,16 +230,10 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     }
 
     /// <summary>Whoever takes part in a shot: the current Master, or both sides of a duel.</summary>
-    private IEnumerable<MasterPower> PowersOfShot()
+    private static IEnumerable<MasterPower> PowersOfShot()
     {
-        BossBattleManager battle = Managers.bossBattleManager;
-        if (!battle.isBossBattleActive)
-        {
-            if (currentMasterPower is { } power) yield return power;
-            yield break;
-        }
-        if (battle._playerMasterPower is { } player) yield return player;
-        if (battle._bossMasterPower is { } boss) yield return boss;
+        if (Managers.bossBattleManager.playerMasterPower is { } player) yield return player;
+        if (Managers.bossBattleManager.bossMasterPower is { } boss) yield return boss;
     }
 
     private List<MasterPower> FindMasters() => Host.Scenes.FindByTag(MastersTag)?.GetAll<MasterPower>().ToList() ?? [];

@@ -99,8 +99,8 @@ public sealed class GuideHitFollower : Component
         bool isSlow = isTouched && isCalm && isZoomOn;
         _lengthOfSlowBoardTouch = isSlow ? _lengthOfSlowBoardTouch + Clock.Delta : 0f;
 
-        bool isBossAiming = Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: true };
-        if (((isLongEnough && isZoomOn) || isWheelTouched) && marker is { ActiveInTree: true } && !isBossAiming) SetFollowerActive(true, marker);
+        if (((isLongEnough && isZoomOn) || isWheelTouched) && marker is { ActiveInTree: true } && !Managers.bossBattleManager.isBossControllingShooter)
+            SetFollowerActive(true, marker);
 
         if (isSlow || isWheelTouched || !_isFollowerActive)
         {

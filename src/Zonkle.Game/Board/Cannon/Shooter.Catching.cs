@@ -42,7 +42,7 @@ public sealed partial class Shooter
     {
         Managers.objectRegistry.secondaryShooter = this;
         board.SetState(BoardManager.State.ReadyToShootFromSecondaryCannon);
-        if (Managers.curatedRandomnessManager is { refillPegs: true, doFakeCrumble: true }) Managers.pegManager.FakeCrumbleBoard();
+        if (Managers.curatedRandomnessManager.keepsTouchedPegs) Managers.pegManager.FakeCrumbleBoard();
         else board.DoCrumbleBoard(false);
         ball.ClearStyleShotHistory();
         ball.BallAffectedBoard();

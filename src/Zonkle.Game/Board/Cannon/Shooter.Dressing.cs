@@ -133,7 +133,7 @@ public sealed partial class Shooter
     public void UpdateMasterFrame()
     {
         if (masterFrame is null || bossFrame is null) return;
-        bool isBoss = Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: true };
+        bool isBoss = Managers.bossBattleManager.isBossControllingShooter;
         bossFrame.SetActive(isBoss);
         masterFrame.SetActive(!isBoss);
     }

@@ -10,10 +10,13 @@ public sealed class CuratedRandomnessManager : Component
 
     public bool refillPegs;
 
-    /// <summary>Touched pegs stay on the board at the end of a shot.</summary>
+    /// <summary>Refilling boards only: touched pegs stay where they are.</summary>
     public bool doFakeCrumble;
 
     // State
+
+    /// <summary>Touched pegs stay on the board for the next shot.</summary>
+    public bool keepsTouchedPegs => refillPegs && doFakeCrumble;
 
     /// <summary>Whoever still refills holds this; when the last one lets go, the board is ready for the next shot.</summary>
     public ObjectLock refillLock { get; } = new();

@@ -88,8 +88,7 @@ public sealed partial class FeverManager
         if (_hasEndBegun || !IsFeverModeActive() || feverBall.Alive() is not null) return;
         if (Managers.boardManager.ballCount > 0 || Managers.boardManager.GetActiveBallCount() > 0) return;
         _hasEndBegun = true;
-        if (Managers.bossBattleManager.isBossBattleActive) OnFeverScoreTallyComplete();
-        else Managers.objectRegistry.feverRainbow.Activate();
+        Managers.objectRegistry.feverRainbow.Activate();
     }
 
     public void OnFeverRainbowReadyForStars()
@@ -101,7 +100,6 @@ public sealed partial class FeverManager
     public void OnFeverScoreTallyComplete()
     {
         Managers.cameraFXManager.UnshadeLevel(feverShadeTime);
-        if (Managers.bossBattleManager.isBossBattleActive) Managers.bossBattleManager.CompareScores();
-        else Managers.boardManager.OnLevelComplete(Managers.playerScoreManager.GetStarsReached() > 0, BoardManager.LoseReasonThreshold);
+        Managers.boardManager.OnLevelComplete(Managers.playerScoreManager.GetStarsReached() > 0, BoardManager.LoseReasonThreshold);
     }
 }

@@ -143,7 +143,7 @@ public sealed partial class FeverManager
                 ReturnCamera();
             });
             SlowDownTo(minSlowdownFactor, feverZoomOutTime);
-            if (!Managers.bossBattleManager.isBossBattleActive) Managers.objectRegistry.ultraExtremeFeverText.Activate(feverMode);
+            Managers.objectRegistry.ultraExtremeFeverText.Activate(feverMode);
         }, () => _zoomInNotActive && _cameraShakeComplete);
     }
 

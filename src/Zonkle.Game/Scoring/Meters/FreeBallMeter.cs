@@ -126,7 +126,7 @@ public sealed class FreeBallMeter : LinearMeter
 
     private void OnFeverStateChanged(FeverManager.State state)
     {
-        if (state == FeverManager.State.Fevering && !Managers.bossBattleManager.isBossBattleActive)
+        if (state == FeverManager.State.Fevering)
             SlideCover(0f, 1f, freeBallMeterCoverCloseTweenEaseType, null);
     }
 
