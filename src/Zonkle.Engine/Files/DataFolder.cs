@@ -54,7 +54,7 @@ public sealed class DataFolder
         string id = Guid.NewGuid().ToString("N");
         try
         {
-            if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known) return known;
+            if (SafeFile.Read(path)?.Trim() is { Length: > 0 } known) return known;
             SafeFile.Write(path, id);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

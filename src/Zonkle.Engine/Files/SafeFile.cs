@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 
 namespace Zonkle.Engine.Files;
@@ -8,6 +9,9 @@ namespace Zonkle.Engine.Files;
 /// </summary>
 public static class SafeFile
 {
+    /// <summary>How long a virus scanner or a backup may hold a file before it counts as out of reach.</summary>
+    public const int PatienceMilliseconds = 1000;
+
     private static readonly UTF8Encoding Encoding = new(encoderShouldEmitUTF8Identifier: false);
 
     public static void Write(string path, string text)
@@ -21,6 +25,28 @@ public static class SafeFile
         }
         if (File.Exists(path)) File.Replace(temporary, path, BackupOf(path), ignoreMetadataErrors: true);
         else File.Move(temporary, path);
+    }
+
+    /// <summary>
+    /// The file's text, or null when there is no file. One that another program holds is tried again for a while; the
+    /// exception after that says nothing about the text, which may be the best there is.
+    /// </summary>
+    /// <exception cref="IOException">The file can't be opened now.</exception>
+    /// <exception cref="UnauthorizedAccessException">The file can't be opened by this user.</exception>
+    public static string? Read(string path, int patienceMilliseconds = PatienceMilliseconds)
+    {
+        for (long start = Stopwatch.GetTimestamp(); ; Thread.Sleep(20))
+        {
+            try
+            {
+                return File.Exists(path) ? File.ReadAllText(path) : null;
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException
+                && Stopwatch.GetElapsedTime(start).TotalMilliseconds < patienceMilliseconds)
+            {
+                // Once more.
+            }
+        }
     }
 
     /// <summary>Removes the file and its backup; a missing one is no error.</summary>

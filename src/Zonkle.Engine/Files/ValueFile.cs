@@ -9,6 +9,9 @@ public sealed class ValueFile(string path)
 {
     private JsonMap? values;
 
+    /// <summary>The file couldn't be opened: the values hold only what was set since.</summary>
+    private bool isOutOfReach;
+
     private JsonMap Values => values ??= Load();
 
     public bool Has(string key) => Values.ContainsKey(key);
@@ -42,11 +45,25 @@ public sealed class ValueFile(string path)
 
     private JsonMap Load()
     {
+        try
+        {
+            return Read(SafeFile.PatienceMilliseconds);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} can't be opened now: {exception.Message}");
+            isOutOfReach = true;
+            return [];
+        }
+    }
+
+    private JsonMap Read(int patienceMilliseconds)
+    {
         foreach (string file in (ReadOnlySpan<string>)[path, SafeFile.BackupOf(path)])
         {
-            if (!File.Exists(file)) continue;
-            if (JsonText.TryParseMap(File.ReadAllText(file), out JsonMap? map)) return map;
-            Log.Warning($"{file} can't be read and is passed over.");
+            if (SafeFile.Read(file, patienceMilliseconds) is not { } text) continue;
+            if (JsonText.TryParseMap(text, out JsonMap? map)) return map;
+            Log.Warning($"{file} is damaged and is passed over.");
         }
         return [];
     }
@@ -55,11 +72,20 @@ public sealed class ValueFile(string path)
     {
         try
         {
+            if (isOutOfReach) AddToFile();
             SafeFile.Write(path, JsonText.Write(Values));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} can't be written: {exception.Message}");
         }
+    }
+
+    /// <summary>What stood in the file must outlive the moment in which it couldn't be opened.</summary>
+    private void AddToFile()
+    {
+        JsonMap all = Read(patienceMilliseconds: 0);
+        foreach ((string key, object? value) in Values) all[key] = value;
+        (values, isOutOfReach) = (all, false);
     }
 }

@@ -7,6 +7,7 @@ namespace Zonkle.Game.App;
 public sealed class LifeManager : ABTestable
 {
     private const int DefaultMaxLives = 5;
+    private const int MostLives = 99;
     private const int DefaultLifeRewards = 1;
     private const int DefaultLifeRefillTimeMinutes = 30;
 
@@ -36,7 +37,7 @@ public sealed class LifeManager : ABTestable
     private DateTime Now => host.Clock.UtcNow;
 
     public static int CalculateMaxLives() =>
-        ServerTunablesManager.QueryInt("maxLives", DefaultMaxLives)
+        Math.Clamp(ServerTunablesManager.QueryInt("maxLives", DefaultMaxLives), 1, MostLives)
         + lifeMaxCountAdjustment
         + (FacebookManager.IsFBLoggedIn() ? GetFBLifeReward() : 0);
 
@@ -44,7 +45,7 @@ public sealed class LifeManager : ABTestable
     public static int GetFBLifeReward()
     {
         FacebookManager social = FacebookManager.GetInstance();
-        return social.incentivisedLoginEnabled ? Math.Max(social.incentivisedValue, ServerTunablesManager.QueryInt("fbLifeReward", DefaultLifeRewards)) : 0;
+        return social.incentivisedLoginEnabled ? Math.Max(social.incentivisedValue, Math.Min(ServerTunablesManager.QueryInt("fbLifeReward", DefaultLifeRewards), MostLives)) : 0;
     }
 
     public int GetLifeCount() => Saved.GetLifeCount();
@@ -56,17 +57,23 @@ public sealed class LifeManager : ABTestable
     public bool CheckForNextLife()
     {
         if (GetLifeCount() >= CalculateMaxLives()) return false;
-        float elapsed = (float)(Now - Saved.GetNextLifeTime()).TotalSeconds;
-        // After the clock was set back nobody waits for more than one refill.
-        if (elapsed < -lifeRefillTime) Saved.RecordLifeData(GetLifeCount(), Now.AddSeconds(lifeRefillTime));
+        float elapsed = (float)(Now - GetNextLifeTime()).TotalSeconds;
         if (elapsed < 0f) return false;
         AddLives((int)MathF.Floor(elapsed / lifeRefillTime) + 1, lifeRefillTime - elapsed % lifeRefillTime);
         return true;
     }
 
+    /// <summary>When the next missing life is due. After the clock was set back nobody waits for more than one refill.</summary>
+    private DateTime GetNextLifeTime()
+    {
+        DateTime latest = Now.AddSeconds(lifeRefillTime);
+        if (Saved.GetNextLifeTime() > latest) Saved.RecordLifeData(GetLifeCount(), latest);
+        return Saved.GetNextLifeTime();
+    }
+
     public TimeSpan GetTimeUntilNextLife()
     {
-        TimeSpan left = Saved.GetNextLifeTime() - Now;
+        TimeSpan left = GetNextLifeTime() - Now;
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }
 
@@ -100,7 +107,7 @@ public sealed class LifeManager : ABTestable
     {
         if (!LossCostsLife()) return;
         bool wasFull = GetLifeCount() >= CalculateMaxLives();
-        DateTime next = wasFull ? Now.AddSeconds(lifeRefillTime) : Saved.GetNextLifeTime();
+        DateTime next = wasFull ? Now.AddSeconds(lifeRefillTime) : GetNextLifeTime();
         Saved.RecordLifeData(Math.Max(0, GetLifeCount() - 1), next);
         UpdateLocalNotification();
     }
@@ -109,7 +116,7 @@ public sealed class LifeManager : ABTestable
     public void ClampLifeCount()
     {
         int count = Math.Clamp(GetLifeCount(), 0, CalculateMaxLives());
-        if (count != GetLifeCount()) Saved.RecordLifeData(count, Saved.GetNextLifeTime());
+        if (count != GetLifeCount()) Saved.RecordLifeData(count, GetNextLifeTime());
     }
 
     /// <summary>Schedules the reminder for the moment when all lives are back, or cancels it.</summary>
@@ -119,7 +126,7 @@ public sealed class LifeManager : ABTestable
         notifications.CancelLocalNotficationCategory(NotificationCategory.LivesFull);
         int missing = CalculateMaxLives() - GetLifeCount();
         if (missing <= 0 || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
-        DateTime full = Saved.GetNextLifeTime().AddSeconds(lifeRefillTime * (missing - 1));
+        DateTime full = GetNextLifeTime().AddSeconds(lifeRefillTime * (missing - 1));
         notifications.ScheduleLocalNotification(NotificationCategory.LivesFull, (int)(full - Now).TotalSeconds);
     }
 

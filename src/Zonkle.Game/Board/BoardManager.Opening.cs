@@ -9,9 +9,9 @@ public sealed partial class BoardManager : ABTestable
     public const float WaitForABTestsTimeout = 3f;
     public const int MinBallCount = 1;
 
-    private const int MissingTunable = -9999;
+    /// <summary>What tunables may change for a single level: name, smallest value that can be played, setter.</summary>
+    private readonly (string Name, int Least, Action<int> Set)[] intVars;
 
-    private readonly OrderedDictionary<string, Action<int>> intVars = [];
     private bool _canIntegrateABTests = true;
     private bool _goopDisabled;
     private bool _hasCompletedLevelBefore;
@@ -20,10 +20,13 @@ public sealed partial class BoardManager : ABTestable
 
     public BoardManager()
     {
-        intVars["ballCount"] = count => ballCount = count;
-        intVars["orangePegs"] = count => Managers.pegManager.redPegsCount = count;
-        intVars["greenPegs"] = count => Managers.pegManager.greenPegsCount = count;
-        intVars["purplePegs"] = count => Managers.pegManager.purplePegsCount = count;
+        intVars =
+        [
+            ("ballCount", MinBallCount, count => ballCount = count),
+            ("orangePegs", 1, count => Managers.pegManager.redPegsCount = count),
+            ("greenPegs", 0, count => Managers.pegManager.greenPegsCount = count),
+            ("purplePegs", 0, count => Managers.pegManager.purplePegsCount = count),
+        ];
     }
 
     // Life cycle
@@ -68,10 +71,10 @@ public sealed partial class BoardManager : ABTestable
 
     private void LoadLevelSpecificServerVariables()
     {
-        foreach ((string key, Action<int> set) in intVars)
+        foreach ((string name, int least, Action<int> set) in intVars)
         {
-            int value = ServerTunablesManager.QueryInt($"{SceneName}-{key}", MissingTunable);
-            if (value != MissingTunable) set(value);
+            int value = ServerTunablesManager.QueryInt($"{SceneName}-{name}", int.MinValue);
+            if (value >= least && value <= GameDataTunables.MostOfAKind) set(value);
         }
     }
 
@@ -145,7 +148,7 @@ public sealed partial class BoardManager : ABTestable
     {
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return;
         GameDataTunables.GetLevelShotCount(levelDescriptiveName, out int? shotCount);
-        if (shotCount is { } shots and > 0)
+        if (shotCount is { } shots)
         {
             while (ballCount != shots)
             {

@@ -5,10 +5,13 @@ namespace Zonkle.Game.Core;
 
 /// <summary>
 /// Typed queries of the tunables, most by a path below "gameData". What is absent or of another type is missing
-/// (null), and callers keep the value that their scene sets.
+/// (null), and callers keep the value that their scene sets. So is a number that no level could be played with.
 /// </summary>
 public static partial class GameDataTunables
 {
+    /// <summary>The most balls, pegs, figures or gifts of one kind that a level can take.</summary>
+    public const int MostOfAKind = 200;
+
     /// <summary>Whether game data may override what scenes set.</summary>
     public static bool IsGameDataTunablesEnabled() => ServerTunablesManager.QueryBool("gameDataEnabled", false);
 
@@ -24,39 +27,39 @@ public static partial class GameDataTunables
     // Levels
 
     public static void GetLevelRegPegObjective(string levelName, out int? orangePegs) =>
-        orangePegs = Int($"/gameData/objectives/data/{levelName}/redPegCount");
+        orangePegs = Int($"/gameData/objectives/data/{levelName}/redPegCount", 1, MostOfAKind);
 
     public static void GetLevelStyleShotObjective(string levelName, out int? styleShots) =>
-        styleShots = Int($"/gameData/objectives/data/{levelName}/styleShotCount");
+        styleShots = Int($"/gameData/objectives/data/{levelName}/styleShotCount", 1, MostOfAKind);
 
     public static void GetLevelScoreThreshold(string levelName, out int? score) =>
-        score = Int($"/gameData/objectives/data/{levelName}/scoreThreshold");
+        score = Int($"/gameData/objectives/data/{levelName}/scoreThreshold", 1, 100_000_000);
 
-    public static void GetLevelShotCount(string levelName, out int? shotCount) => shotCount = Int($"/gameData/shotCounts/data/{levelName}");
+    public static void GetLevelShotCount(string levelName, out int? shotCount) => shotCount = Int($"/gameData/shotCounts/data/{levelName}", 1, MostOfAKind);
 
     public static void IsBucketEnabled(string levelName, out bool? enabled) => enabled = Bool($"/gameData/bucket/data/{levelName}/enabled");
 
-    public static void GetBucketScale(string levelName, out float? scale) => scale = Float($"/gameData/bucket/data/{levelName}/scale");
+    public static void GetBucketScale(string levelName, out float? scale) => scale = Float($"/gameData/bucket/data/{levelName}/scale", 0.2f, 3f);
 
-    public static void GetBaddieCount(string levelName, out int? number) => number = Int($"/gameData/baddieCount/data/{levelName}");
+    public static void GetBaddieCount(string levelName, out int? number) => number = Int($"/gameData/baddieCount/data/{levelName}", 0, MostOfAKind);
 
     public static void GetCuratedRandomnessData(
         string levelName, out int? reserveRedPegs, out int? minRedPegs, out int? maxRedPegs, out int? minGreenPegs, out int? maxGreenPegs)
     {
         string level = $"/gameData/curatedRandomness/data/{levelName}/";
-        reserveRedPegs = Int(level + "reserveRedPegs");
-        minRedPegs = Int(level + "minRedPegs");
-        maxRedPegs = Int(level + "maxRedPegs");
-        minGreenPegs = Int(level + "minGreenPegs");
-        maxGreenPegs = Int(level + "maxGreenPegs");
+        reserveRedPegs = Int(level + "reserveRedPegs", 0, MostOfAKind);
+        minRedPegs = Int(level + "minRedPegs", 0, MostOfAKind);
+        maxRedPegs = Int(level + "maxRedPegs", 0, MostOfAKind);
+        minGreenPegs = Int(level + "minGreenPegs", 0, MostOfAKind);
+        maxGreenPegs = Int(level + "maxGreenPegs", 0, MostOfAKind);
     }
 
     public static void GetBossBattleDetails(string levelName, out float? coinFlip, out int? iterations, out float? fraction)
     {
         string battle = $"/gameData/bossBattles/data/{levelName}/";
-        coinFlip = Float(battle + "coinFlip");
-        iterations = Int(battle + "refinementIterations");
-        fraction = Float(battle + "RefinementQualityFraction");
+        coinFlip = Float(battle + "coinFlip", 0f, 1f);
+        iterations = Int(battle + "refinementIterations", 0, MostOfAKind);
+        fraction = Float(battle + "RefinementQualityFraction", 0f, 1f);
     }
 
     public static void IsBossBattleWarningEnabled(string levelName, out bool? enabled) =>
@@ -71,14 +74,14 @@ public static partial class GameDataTunables
 
     // Boosts
 
-    public static void GetBoostSeededAmmount(string boostType, out int? amount) => amount = Int($"/gameData/boosts/data/{boostType}/seededAmount");
+    public static void GetBoostSeededAmmount(string boostType, out int? amount) => amount = Int($"/gameData/boosts/data/{boostType}/seededAmount", 0, MostOfAKind);
 
     /// <summary>What a boost gets on top for one level; an entry may be for first attempts only, or for later ones.</summary>
     public static void GetExtraBoostSeededAmmount(string boostType, string levelName, bool firstAttempt, out int? amount)
     {
         string entry = $"/gameData/boosts/data/{boostType}/extraSeededAmount/{levelName}/";
         bool? wanted = Bool(entry + "firstAttempt");
-        amount = wanted is null || wanted == firstAttempt ? Int(entry + "amount") : null;
+        amount = wanted is null || wanted == firstAttempt ? Int(entry + "amount", 0, MostOfAKind) : null;
     }
 
     // The map
@@ -89,15 +92,15 @@ public static partial class GameDataTunables
         showTimer = Bool($"/gameData/crewGates/data/{crewGateName}/showTimer");
 
     public static void GetCrewGateRequiredFriendsNumber(string crewGateName, out int? requiredFriends) =>
-        requiredFriends = Int($"/gameData/crewGates/data/{crewGateName}/numOfRequiredUsers");
+        requiredFriends = Int($"/gameData/crewGates/data/{crewGateName}/numOfRequiredUsers", 0, MostOfAKind);
 
     public static void GetCrewGateTimerDurationInHours(string crewGateName, out int? duration) =>
-        duration = Int($"/gameData/crewGates/data/{crewGateName}/timerDurationInHours");
+        duration = Int($"/gameData/crewGates/data/{crewGateName}/timerDurationInHours", 0, 24 * 365);
 
     public static void GetCrewGateBundleID(string crewGateName, out string? bundleID) =>
         bundleID = QueryJSONValueByPath($"/gameData/crewGates/data/{crewGateName}/bundleID");
 
-    public static void GetMasterHeartWarningLevelCount(out int? levelCount) => levelCount = Int("/gameData/metamap/data/masterHeartWarningLevelCount");
+    public static void GetMasterHeartWarningLevelCount(out int? levelCount) => levelCount = Int("/gameData/metamap/data/masterHeartWarningLevelCount", 0, int.MaxValue);
 
     public static JsonMap? GetEventsData() => QueryDictionaryByPath("/gameData/events/eventConfigs");
 
@@ -124,7 +127,7 @@ public static partial class GameDataTunables
     // The rest
 
     /// <summary>The share of players, 0 to 1, that takes part in tests.</summary>
-    public static float GetABTestsPopulationThrottle() => Math.Clamp(Float("/gameData/abtests/populationThrottle") ?? 1f, 0f, 1f);
+    public static float GetABTestsPopulationThrottle() => Math.Clamp(TryToConvertStringToFloat(QueryJSONValueByPath("/gameData/abtests/populationThrottle")) ?? 1f, 0f, 1f);
 
     public static bool GetAchievementsEnabled() => Bool("/gameData/achievements/enableFeature") ?? false;
 
@@ -162,11 +165,18 @@ public static partial class GameDataTunables
     public static float? TryToConvertStringToFloat(string? floatStr) =>
         float.TryParse(floatStr, NumberStyles.Float, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : null;
 
-    private static int? Int(string path) => TryToConvertStringToInt(QueryJSONValueByPath(path));
-
     private static bool? Bool(string path) => TryToConvertStringToBool(QueryJSONValueByPath(path));
 
-    private static float? Float(string path) => TryToConvertStringToFloat(QueryJSONValueByPath(path));
+    private static int? Int(string path, int least, int most) => Within(TryToConvertStringToInt(QueryJSONValueByPath(path)), least, most, path);
+
+    private static float? Float(string path, float least, float most) => Within(TryToConvertStringToFloat(QueryJSONValueByPath(path)), least, most, path);
+
+    private static T? Within<T>(T? value, T least, T most, string path) where T : struct, INumber<T>
+    {
+        if (value is not { } number || (number >= least && number <= most)) return value;
+        ZDebug.LogWarning($"{path} is {number} and passed over: it must lie between {least} and {most}.");
+        return null;
+    }
 
     private static Dictionary<string, string>? Texts(string path) =>
         QueryDictionaryByPath(path)?.Where(member => member.Value is not null).ToDictionary(member => member.Key, member => JsonText.ValueText(member.Value)!);

@@ -114,13 +114,11 @@ public sealed class ServerTunablesManager : Component
 
     private void TakeCache()
     {
-        string version = ReadFile(latestSavedTunableDataVersionFilename);
-        if (version.Length == 0) return;
-        string text = ReadFile(latestSavedTunableDataFilename);
-        // A damaged cache must not keep newer tunables out: it counts as no cache.
+        if (ReadFile(latestSavedTunableDataVersionFilename) is not { } version || ReadFile(latestSavedTunableDataFilename) is not { } text) return;
         if (!int.TryParse(version, out _) || Validate(text, version) is null)
         {
-            Log.Warning("The cached tunables are damaged and are passed over.");
+            Log.Warning("The cached tunables are damaged and are written anew.");
+            Persist();
             return;
         }
         if (IsNewerVersion(version, latestVersion))
@@ -204,16 +202,17 @@ public sealed class ServerTunablesManager : Component
 
     private static int Version(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
 
-    private static string ReadFile(string file)
+    /// <summary>Null when there is no file, or none that can be opened now.</summary>
+    private static string? ReadFile(string file)
     {
         try
         {
-            return File.Exists(file) ? File.ReadAllText(file) : "";
+            return SafeFile.Read(file);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             ZDebug.Log($"Error reading file at {file}: {exception.Message}");
-            return "";
+            return null;
         }
     }
 

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Files;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 
@@ -22,8 +23,21 @@ public static class ServiceSettings
     {
         string own = host.Data.PathOf(FileName);
         JsonMap settings = Parse(host.Content.ReadText($"tunables/{FileName}"), "the packaged " + FileName);
-        foreach ((string key, object? value) in Parse(File.Exists(own) ? File.ReadAllText(own) : null, own)) settings[key] = value;
+        foreach ((string key, object? value) in Parse(ReadOwn(own), own)) settings[key] = value;
         return settings;
+    }
+
+    private static string? ReadOwn(string file)
+    {
+        try
+        {
+            return SafeFile.Read(file);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{file} can't be opened and is passed over: {exception.Message}");
+            return null;
+        }
     }
 
     private static JsonMap Parse(string? text, string name)

@@ -1,11 +1,13 @@
+using System.Security.Cryptography;
+using System.Text;
 using Zonkle.Engine.Files;
 using Zonkle.Engine.Json;
 
 namespace Zonkle.Game.Save;
 
 /// <summary>
-/// The save file. It is never half written, and the one before it stays as its backup. A file that can't be read is
-/// set aside: its backup is taken, or else all that can still be read.
+/// The save file. It is never half written, and the one before it stays as its backup. A damaged file is
+/// set aside: its backup is taken, or else all that can still be read. One that can't be opened now is left alone.
 /// </summary>
 public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
 {
@@ -16,6 +18,9 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     /// <summary>Older files hold the social network's access token in the clear; the next Save moves it to the protected store.</summary>
     private const string PlayerFBTokenKey = "playerFBToken";
 
+    /// <summary>Stands for all other values, so that a flipped bit doesn't pass for progress. Files without it are taken as they are.</summary>
+    private const string CheckKey = "check";
+
     private readonly ProtectedStore secrets = new(folder);
     private string? keptToken;
     private bool lastSaveFailed;
@@ -23,16 +28,24 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     /// <summary>What Save writes and Load has read; null after a Load that found nothing.</summary>
     public PersistedData? Data { get; set; }
 
+    /// <summary>
+    /// The last Load couldn't open the file or its backup. What it gave is a makeshift, and nothing is written over
+    /// the file until another Load has read it.
+    /// </summary>
+    public bool IsOutOfReach { get; private set; }
+
     private string FilePath => folder.PathOf("persistedData.json");
 
     public bool Save()
     {
         PersistedData data = Data ?? throw new InvalidOperationException("There is no data to save: set Data first.");
+        if (IsOutOfReach) return false;
         try
         {
             KeepToken(data.playerFBToken);
             var json = new JsonMap { [SchemaVersionKey] = CurrentSchemaVersion };
             new SaveFileWriter(json).Visit(data);
+            json[CheckKey] = CheckOf(json);
             SafeFile.Write(FilePath, JsonText.Write(json));
             lastSaveFailed = false;
             return true;
@@ -48,6 +61,7 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
 
     public bool Load()
     {
+        IsOutOfReach = false;
         string backup = SafeFile.BackupOf(FilePath);
         Data = Read(FilePath, salvage: false);
         if (Data is null)
@@ -63,7 +77,26 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
         return Data is not null;
     }
 
-    public void Delete() => SafeFile.Delete(FilePath);
+    public void Delete()
+    {
+        SafeFile.Delete(FilePath);
+        IsOutOfReach = false;
+    }
+
+    /// <summary>Whether a Load would be able to open the files at once.</summary>
+    public bool CanBeOpened()
+    {
+        try
+        {
+            _ = SafeFile.Read(FilePath, patienceMilliseconds: 0);
+            _ = SafeFile.Read(SafeFile.BackupOf(FilePath), patienceMilliseconds: 0);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 
     /// <summary>
     /// Keeps a copy of a file that is no good, for people who may still mend it. The file itself must go, or the next
@@ -71,7 +104,7 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     /// </summary>
     public void SetAside(bool keepInPlace)
     {
-        if (!File.Exists(FilePath)) return;
+        if (IsOutOfReach || !File.Exists(FilePath)) return;
         string aside = folder.PathOf($"persistedData.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmssfff}.json");
         try
         {
@@ -86,10 +119,12 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
 
     private PersistedData? Read(string path, bool salvage)
     {
-        if (!File.Exists(path)) return null;
         try
         {
-            JsonMap json = JsonText.Parse(File.ReadAllText(path)) as JsonMap ?? throw new FormatException("The save file is no JSON object.");
+            if (SafeFile.Read(path) is not { } text) return null;
+            JsonMap json = JsonText.Parse(text) as JsonMap ?? throw new FormatException("The save file is no JSON object.");
+            if (json.Remove(CheckKey, out object? check) && !salvage && !CheckOf(json).Equals(check))
+                throw new FormatException($"The save file was changed since it was written. Without its \"{CheckKey}\" it is taken as it is.");
             var data = new PersistedData();
             var reader = new SaveFileReader(json, salvage);
             reader.Number(SchemaVersionKey, ref data.schemaVersion);
@@ -102,11 +137,14 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
         }
         catch (Exception exception) when (exception is FormatException or IOException or UnauthorizedAccessException)
         {
+            IsOutOfReach |= exception is not FormatException;
             ZDebug.LogError("Error while loading the json save file");
             ZDebug.LogError($"{exception.Message}\n{exception.StackTrace}");
             return null;
         }
     }
+
+    private static string CheckOf(JsonMap json) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(JsonText.Write(json))));
 
     private void KeepToken(string? token)
     {

@@ -149,19 +149,33 @@ public sealed partial class PersistedDataManager : Component
 
     private IEnumerator<Wait> SaveRoutine()
     {
+        for (bool isTold = false; jsonPersistor.IsOutOfReach; isTold = true)
+        {
+            yield return Wait.Seconds(MinSaveInterval);
+            if (jsonPersistor.CanBeOpened())
+            {
+                Load();
+                // The map shows the progress that was missing.
+                if (LevelManager.IsMetamapActiveScene()) SharedManagers.levelManager.ReloadCurrentLevel();
+            }
+            else if (!isTold)
+            {
+                Tell("SaveOutOfReach");
+            }
+        }
         for (int failures = 0; ; failures = needSave ? failures + 1 : 0)
         {
-            if (failures == FailuresToTell) TellOfFailure();
+            if (failures == FailuresToTell) Tell("SaveFailed");
             yield return Wait.Seconds(MinSaveInterval);
             if (needSave) DoLocalSave(true, false);
         }
     }
 
-    private static void TellOfFailure()
+    private static void Tell(string key)
     {
         LocalizationManager texts = LocalizationManager.GetInstance();
         NativeAlertHelper.ShowNativeAlert(
-            texts.GetLocalizedString("SaveFailedTitle"), texts.GetLocalizedString("SaveFailedText"), null, "", "", cancelable: true);
+            texts.GetLocalizedString(key + "Title"), texts.GetLocalizedString(key + "Text"), null, "", "", cancelable: true);
     }
 
     private void DoLocalSave(bool doOnlineSave, bool deleteFlag)

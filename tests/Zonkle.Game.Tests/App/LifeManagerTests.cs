@@ -62,6 +62,10 @@ public sealed class LifeManagerTests : IDisposable
     {
         Saved.RecordLifeData(0, game.Now.AddYears(3));
         Assert.Equal("30:00", Lives.GetTimeUntilNextLifeString());
+        Saved.RecordLifeData(0, DateTime.MaxValue);
+        Saved.SaveImmediate(true, false);
+        game.Start();
+        Assert.Equal("30:00", Lives.GetTimeUntilNextLifeString());
         game.Now = game.Now.AddMinutes(31);
         Assert.True(Lives.CheckForNextLife());
         Assert.Equal(1, Lives.GetLifeCount());

@@ -18,9 +18,12 @@ public sealed class GameDataTunablesTests : IDisposable
     [InlineData("\"12 \"", 12)]
     [InlineData("\"twelve\"", null)]
     [InlineData("12.5", null)]
+    [InlineData("0", null)]
+    [InlineData("-3", null)]
+    [InlineData("2000000000", null)]
     [InlineData("null", null)]
     [InlineData("{}", null)]
-    public void A_count_is_a_whole_number_or_missing(string value, int? expected)
+    public void A_count_is_a_whole_number_that_can_be_played_or_missing(string value, int? expected)
     {
         Load($$"""{ "shotCounts": { "data": { "level001": {{value}} } } }""");
         GameDataTunables.GetLevelShotCount("level001", out int? count);

@@ -66,13 +66,14 @@ public sealed class ServerTunablesManagerTests : IDisposable
     [InlineData("99", "{ half a docum")]
     [InlineData("99", """{"version":"98","source":"from 98"}""")]
     [InlineData("twelve", """{"version":"twelve","source":"from twelve"}""")]
-    public void A_damaged_cache_does_not_keep_updates_out(string version, string text)
+    public void A_damaged_cache_is_repaired_and_does_not_keep_updates_out(string version, string text)
     {
         File.WriteAllText(CachedVersion, version);
         File.WriteAllText(CachedText, text);
         Publish("11");
         Load();
         Assert.Equal("from 10", QueryString("source", ""));
+        Assert.Equal("10", File.ReadAllText(CachedVersion));
         WaitForAnnouncement();
         Assert.Equal("from 11", QueryString("source", ""));
     }

@@ -26,7 +26,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(10, (int)file["coinBalance"]!);
         Assert.Equal(14, file["preferences"]!.AsArray().Count);
         Assert.Equal("2026-05-04T10:00:00Z", (string?)file["installDate"]);
-        Assert.Equal(45, file.Count);
+        Assert.Equal(46, file.Count);
         Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.NewUser, MetricsManager.Player.telemetry_mig);
         Assert.DoesNotContain(game.Written, entry => entry.Kind is LogKind.Error or LogKind.Exception);
     }
@@ -130,6 +130,54 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
+    public void A_flipped_bit_sends_the_file_to_its_backup()
+    {
+        Saved.RecordCoinData(77);
+        Saved.SaveImmediate(true, false);
+        Saved.SaveImmediate(true, false);
+        File.WriteAllText(game.SavePath, File.ReadAllText(game.SavePath).Replace("\"coinBalance\":77", "\"coinBalance\":67"));
+        game.Start();
+        Assert.Equal(77, Saved.GetCoinBalance());
+    }
+
+    [Fact]
+    public async Task A_file_that_another_program_holds_for_a_moment_is_waited_for()
+    {
+        Saved.RecordCoinData(77);
+        Saved.SaveImmediate(true, false);
+        FileStream held = Hold(game.SavePath);
+        Task release = Task.Delay(200).ContinueWith(_ => held.Dispose());
+        game.Start();
+        Assert.Equal(77, Saved.GetCoinBalance());
+        await release;
+    }
+
+    [Fact]
+    public void A_file_that_stays_locked_is_left_alone_and_read_as_soon_as_it_opens()
+    {
+        Saved.RecordCoinData(76);
+        Saved.SaveImmediate(true, false);
+        Saved.RecordCoinData(77);
+        Saved.SaveImmediate(true, false);
+        using (Hold(game.SavePath))
+        {
+            game.Start();
+            Assert.Equal(76, Saved.GetCoinBalance());
+            Saved.RecordCoinData(5);
+            game.Run(3f);
+            Assert.Single(AlertQueue.Instance.Open);
+        }
+        Assert.Equal(77, (int)game.SaveFile["coinBalance"]!);
+        game.Run(1.1f);
+        Assert.Equal(77, Saved.GetCoinBalance());
+        Assert.Empty(Directory.GetFiles(game.DataFolder, "*damaged*"));
+
+        Saved.RecordCoinData(78);
+        game.Run(1.1f);
+        Assert.Equal(78, (int)game.SaveFile["coinBalance"]!);
+    }
+
+    [Fact]
     public void Without_a_good_backup_only_the_unreadable_values_are_lost()
     {
         File.WriteAllText(game.SavePath, """
@@ -212,4 +260,6 @@ public sealed class SaveFileTests : IDisposable
         Assert.Contains(game.Written, entry => entry.Text.Contains("Unknown save data version: 1"));
         Assert.Single(Directory.GetFiles(game.DataFolder, "*damaged*"));
     }
+
+    private static FileStream Hold(string path) => new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
 }
