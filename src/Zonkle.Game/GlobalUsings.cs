@@ -22,6 +22,7 @@ global using Zonkle.Game.Core;
 global using Zonkle.Game.Elements.Movers;
 global using Zonkle.Game.Elements;
 global using Zonkle.Game.Masters;
+global using Zonkle.Game.Platform.SdkBridge;
 global using Zonkle.Game.Platform;
 global using Zonkle.Game.Presentation;
 global using Zonkle.Game.Save;

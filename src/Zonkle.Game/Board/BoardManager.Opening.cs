@@ -122,12 +122,12 @@ public sealed partial class BoardManager : ABTestable
         if (!tests.HasReceivedData())
         {
             waitingText = ShowRisingText("ZonklefyingLevelID", 10f, ObjectPoolManager.PoolType.GameText_CoinFlip);
-            UIHelper.SetFullscreenInputBlockerActive(true);
+            SharedManagers.uiHelper.SetFullscreenInputBlockerActive(true);
         }
         double start = Clock.RealTime;
         while (!tests.HasReceivedData() && Clock.RealTime - start < WaitForABTestsTimeout) yield return Wait.Frame;
         waitingText?.Deactivate();
-        UIHelper.SetFullscreenInputBlockerActive(false);
+        SharedManagers.uiHelper.SetFullscreenInputBlockerActive(false);
 
         _canIntegrateABTests = false;
         SetBallCount(ballCount);

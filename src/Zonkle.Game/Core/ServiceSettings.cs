@@ -16,6 +16,8 @@ public static class ServiceSettings
 
     public static string Get(string key, string defaultValue = "") => Settings.Value.GetText(key) ?? defaultValue;
 
+    public static bool IsOn(string key) => bool.TryParse(Get(key), out bool isOn) && isOn;
+
     /// <summary>Changes a setting for this run.</summary>
     public static void Set(string key, string value) => Settings.Value[key] = value;
 

@@ -5,6 +5,7 @@ public abstract class Boost : Component
 {
     public enum BoostType
     {
+        Unknown = -1,
         ExtraGreenPegs = 0,
         ExtraPurplePegs = 1,
         SuperMaster = 2,

@@ -1,14 +1,17 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>The player's boosts. None can be won or bought yet, so all are locked.</summary>
+/// <summary>The player's boosts. None can be used yet, so all are locked; what the store gives out is kept for later.</summary>
 public sealed class BoostManager : Component
 {
+    private const string BoostInventoryCategory = "Boosts";
+
     /// <summary>The rocket, once it can be used.</summary>
     public RockIt? rockIt => null;
 
     public bool IsBoostUnlocked(Boost.BoostType boostType) => false;
 
-    public static int GetBoostInventoryCount(Boost.BoostType boostType) => 0;
+    public static int GetBoostInventoryCount(Boost.BoostType boostType) =>
+        PersistedDataManager.instance.GetInventoryItemCount(BoostInventoryCategory, boostType.ToString());
 
     public bool ShouldForcePyroBall() => false;
 
@@ -18,4 +21,38 @@ public sealed class BoostManager : Component
 
     /// <summary>True while a lightning strike waits for its target, strikes, or struck with the last shot.</summary>
     public bool IsLightningStrikeActive() => false;
+
+    /// <summary>Tells the player that a boost came when nobody waited for it any more; "" for none.</summary>
+    public string GetDeferredGrantMessage(Boost.BoostType boostType) => boostType switch
+    {
+        Boost.BoostType.ExtraBallsPointOfLoss => DialogManager.Localized("DeferredPurchaseMoreBalls"),
+        Boost.BoostType.ExtraLivesDeferred => DialogManager.Localized("DeferredPurchaseExtraLives"),
+        Boost.BoostType.CrewGateDeferred => DialogManager.Localized("DeferredPurchaseCrewGate"),
+        Boost.BoostType.CoinsDeferred => DialogManager.Localized("DeferredPurchaseCoins"),
+        _ => "",
+    };
+
+    /// <summary>Gives the player all that is in a bundle, and saves.</summary>
+    public void GrantBundleContents(MTXBundle bundle, Action? onCompleteCallback, bool purchase)
+    {
+        PersistedDataManager saved = PersistedDataManager.instance;
+        if (purchase) saved.RecordUserHasMonetized();
+        foreach (MTXBundleItem item in (MTXBundleItem[])[bundle.primaryOffer, .. bundle.bonusOffers])
+        {
+            switch (item.GetItemAsBoost())
+            {
+                case Boost.BoostType.Unknown:
+                    break;
+                case Boost.BoostType.CoinsDeferred:
+                    SharedManagers.transactionDecider.coinManager.Deposit(item.quantity);
+                    NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_COIN_DEFERRED_GRANTED"), null, "", "", cancelable: true);
+                    break;
+                case var boost:
+                    saved.ModifyInventoryItemCount(BoostInventoryCategory, boost.ToString(), item.quantity);
+                    break;
+            }
+        }
+        onCompleteCallback?.Invoke();
+        saved.SaveImmediate(true, false);
+    }
 }

@@ -3,7 +3,7 @@ namespace Zonkle.Game.Masters;
 /// <summary>Single plays with Masters who are not met yet, kept in the player's inventory.</summary>
 public sealed partial class MasterPowersManager
 {
-    private const string MasterCreditInventoryCategory = "Credits";
+    public const string MasterCreditInventoryCategory = "Credits";
 
     public event Action? OnCreditsInventoryChanged;
 

@@ -44,10 +44,15 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
     /// <summary>A desktop mixes all programs: nobody has to give way.</summary>
     public bool IsOtherAudioPlaying() => false;
 
-    /// <summary>A cable counts like Wi-Fi: what the game asks is whether megabytes cost money.</summary>
-    public EPlatform_Network_Status GetNetworkStatus() => NetworkInterface.GetIsNetworkAvailable()
-        ? EPlatform_Network_Status.Network_Status_OK_WIFI
-        : EPlatform_Network_Status.Network_Status_None;
+    /// <summary>
+    /// A cable counts like Wi-Fi: what the game asks is whether megabytes cost money. Services that answer from this
+    /// computer need no network, but the switch "offline" takes them away too.
+    /// </summary>
+    public EPlatform_Network_Status GetNetworkStatus()
+    {
+        bool isCutOff = ServiceSettings.Get("contentServer").Length > 0 && !NetworkInterface.GetIsNetworkAvailable();
+        return isCutOff || ServiceSettings.IsOn("offline") ? EPlatform_Network_Status.Network_Status_None : EPlatform_Network_Status.Network_Status_OK_WIFI;
+    }
 
     public void OpenAddress(Uri address) => host.Display.OpenAddress(address);
 

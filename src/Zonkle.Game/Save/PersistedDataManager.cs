@@ -78,7 +78,8 @@ public sealed partial class PersistedDataManager : Component
     public void SaveImmediate(bool doOnlineSave, bool deleteFlag)
     {
         localSaveDataNeedsUpdate = true;
-        DoLocalSave(doOnlineSave, deleteFlag);
+        if (isChangingTogether) needSave = true;
+        else DoLocalSave(doOnlineSave, deleteFlag);
     }
 
     /// <summary>Deletes the player's save and starts over.</summary>
@@ -187,11 +188,16 @@ public sealed partial class PersistedDataManager : Component
 
     private bool WriteFile()
     {
+        GatherPersistedData();
+        jsonPersistor.Data = data;
+        return jsonPersistor.Save();
+    }
+
+    private void GatherPersistedData()
+    {
         data.schemaVersion = JSONDataPersistor.CurrentSchemaVersion;
         data.levels = [.. levels.Values.OrderBy(level => level.name, StringComparer.Ordinal)];
         data.preferences = [.. preferences.Values];
         data.inventory = [.. inventory.Values];
-        jsonPersistor.Data = data;
-        return jsonPersistor.Save();
     }
 }

@@ -1,7 +1,226 @@
 namespace Zonkle.Game.Store;
 
-/// <summary>Purchases in the store. There is none yet, so none is ever under way.</summary>
-public sealed class TransactionManager : Component
+/// <summary>
+/// Purchases for money: the platform's store asks the player, the game gives him what he paid for, the store hears of
+/// it and closes the purchase. One at a time. A purchase that this run, or an earlier one, couldn't bring to its end
+/// is taken up again.
+/// </summary>
+public sealed partial class TransactionManager : Component
 {
-    public bool transactionInProgress => false;
+    private const string InProgressErrorLocalizationID = "TransactionErrorAlreadyInProgress";
+    private const string ErrorTitleLocalizationID = "TransactionErrorTitle";
+    private const string PurchaseCompleteStringID = "PurchaseCompleteStringID";
+
+    // Codes of the store, as texts since the general codes have no names for them.
+    private const string MTX_USER_CANCELED_CODE = "20003";
+    private const string MTX_PURCHASE_DEFERRED = "20018";
+
+    /// <summary>Begins the receipt under which the save data knows a purchase that was granted.</summary>
+    private const string ReceiptPrefix = "store:";
+
+    private readonly TavrinBridge_MTX store = TavrinBridge_MTX.GetComponent();
+
+    /// <summary>Gives out what this run's open purchase has bought; null while there is none, or when it is an earlier run's.</summary>
+    private Action? _pendingTransactionGrantCallback;
+
+    private Action<TavrinBridge_Error>? _pendingTransactionFailureCallback;
+
+    /// <summary>The open purchase, once the store has told its id.</summary>
+    private string? openTransactionId;
+
+    private bool _catalogRefreshInProgress;
+
+    /// <summary>A purchase is open.</summary>
+    public bool transactionInProgress { get; private set; }
+
+    public override void OnStart()
+    {
+        TavrinBridge_NotificationCenter.RegisterListener(TavrinBridge_MTX.NOTIFICATION_REFRESH_CATALOG_FINISHED, new TavrinBridge_NotificationListener(MTXNotificationCallback));
+        RefreshCatalog();
+        TakeCatalogSnapshot();
+        HandleRecoveredTransactions();
+        TavrinBridge_NotificationCenter.RegisterListener(
+            TavrinBridge_MTX.NOTIFICATION_TRANSACTIONS_RECOVERED, new TavrinBridge_NotificationListener((_, _, _) => HandleRecoveredTransactions()));
+    }
+
+    public override void OnSceneLoaded(string sceneName)
+    {
+        TakeCatalogSnapshot();
+        HandleRecoveredTransactions();
+    }
+
+    public override void OnPause(bool paused)
+    {
+        if (!paused) RefreshCatalog();
+    }
+
+    public bool IsTransactionInProgress() => transactionInProgress;
+
+    /// <summary>Buys what the store sells under a SKU. The callbacks but the first take a text for the log; one of them is called.</summary>
+    public void PurchaseBundle(
+        string sku, Action grantItemCallback, Action<string>? failureCallback, Action<string>? cancelCallback, Action<string>? deferredCallback)
+    {
+        if (!NetworkHelper.CheckForActiveNetworkConnection(Node))
+        {
+            failureCallback?.Invoke(GetLocalizedText("NoNetworkConnection"));
+            return;
+        }
+        if (!TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable())
+        {
+            failureCallback?.Invoke(GetLocalizedText("MTXDataNotAvailable"));
+            return;
+        }
+        if (transactionInProgress)
+        {
+            ZDebug.LogError("Trying to begin transaction when another transaction is already in progress");
+            ShowAlert(GetLocalizedText(ErrorTitleLocalizationID), GetLocalizedText(InProgressErrorLocalizationID));
+            failureCallback?.Invoke(GetLocalizedText(InProgressErrorLocalizationID));
+            return;
+        }
+
+        _pendingTransactionGrantCallback = grantItemCallback;
+        _pendingTransactionFailureCallback = error => ReportFailure(error, failureCallback, cancelCallback, deferredCallback);
+        transactionInProgress = true;
+        using TavrinBridge_Error refusal = store.PurchaseItem(sku, ReceiptCallback, PurchaseComplete);
+        if (refusal.IsNull()) return;
+        ZDebug.LogError($"The store can't start the purchase of {sku}: {refusal}");
+        OnTransactionFinished();
+        ShowAlert(GetLocalizedText(ErrorTitleLocalizationID), GetLocalizedText("TransactionErrorConnectAndroid"));
+        failureCallback?.Invoke(GetLocalizedText("CouldNotConnectToStore"));
+    }
+
+    // Answers of the store
+
+    private static void ReceiptCallback(TavrinBridge_MTXTransaction transaction) { }
+
+    private void PurchaseComplete(TavrinBridge_MTXTransaction transaction)
+    {
+        openTransactionId = transaction.GetTransactionId();
+        using TavrinBridge_Error error = transaction.GetError();
+        if (error.IsNull())
+        {
+            GrantTransaction(transaction);
+            return;
+        }
+        Finalize(openTransactionId);
+        if (_pendingTransactionFailureCallback is { } report) report(error);
+        else OnTransactionFinished();
+    }
+
+    /// <summary>What is paid and can't be given out stays open in the store, and the next start of the game goes on with it.</summary>
+    private void GrantTransaction(TavrinBridge_MTXTransaction transaction)
+    {
+        string id = transaction.GetTransactionId(), sku = transaction.GetItemSku();
+        try
+        {
+            if (PersistedDataManager.instance.IsRewardAccepted(ReceiptPrefix + id) || Grant(id, sku))
+            {
+                using TavrinBridge_Error error = store.ItemGranted(id, TavrinBridge_MTXCatalogItem.Type.CONSUMABLE, ItemGrantedCallback);
+                if (error.IsNull()) return;
+            }
+            OnTransactionFinished();
+        }
+        catch (Exception exception)
+        {
+            ZDebug.LogError("ZonkleMTX: Error granting bundle contents");
+            ZDebug.LogException(exception, this);
+            using var error = new TavrinBridge_Error(TavrinBridge_Error.Code.SYSTEM_UNEXPECTED, exception.Message);
+            if (_pendingTransactionFailureCallback is { } report) report(error);
+            else OnTransactionFinished();
+        }
+    }
+
+    /// <summary>Gives the player what he paid for; false when that couldn't be written down yet.</summary>
+    private bool Grant(string id, string sku)
+    {
+        if (_pendingTransactionGrantCallback is { } grantItemCallback)
+        {
+            try
+            {
+                return GrantOnce(id, grantItemCallback);
+            }
+            catch (Exception exception)
+            {
+                // The purchaser stumbled. The goods can come without him.
+                ZDebug.LogException(exception, this);
+                _pendingTransactionGrantCallback = null;
+            }
+        }
+        return GrantOnce(id, () => GrantItemBySKU(sku));
+    }
+
+    /// <summary>The goods and the purchase's id reach the save file in one write: so a crash can neither lose nor double them.</summary>
+    private static bool GrantOnce(string id, Action grant) => PersistedDataManager.instance.ChangeTogether(() =>
+    {
+        PersistedDataManager.instance.MarkRewardAccepted(ReceiptPrefix + id);
+        PersistedDataManager.instance.RecordPurchase();
+        grant();
+    });
+
+    /// <summary>Puts the bundle sold under a SKU into the player's inventory.</summary>
+    /// <exception cref="InvalidOperationException">Nothing is sold under it.</exception>
+    public void GrantItemBySKU(string sku)
+    {
+        MTXBundle bundle = SharedManagers.mtxBundleManager.GetMTXBundleForSKU(sku) ?? throw new InvalidOperationException($"No bundle is sold under {sku}.");
+        // Plays with a Master are no boosts.
+        foreach (MTXBundleItem item in (MTXBundleItem[])[bundle.primaryOffer, .. bundle.bonusOffers])
+            if (item.IsMasterCredit) PersistedDataManager.instance.ModifyInventoryItemCount(MasterPowersManager.MasterCreditInventoryCategory, item.itemID.ToString(), item.quantity);
+        SharedManagers.boostManager.GrantBundleContents(bundle, null, purchase: true);
+    }
+
+    private void ItemGrantedCallback(TavrinBridge_MTXTransaction transaction)
+    {
+        Finalize(transaction.GetTransactionId());
+        if (_pendingTransactionGrantCallback is not null) return;
+        string sku = transaction.GetItemSku(), title = GetLocalizedText(PurchaseCompleteStringID);
+        string message = SharedManagers.mtxBundleManager.GetMTXBundleForSKU(sku)?.deferredGrantMessage ?? "";
+        ShowAlert(title, message.Length > 0 ? message : $"{title}: {FindCatalogItem(sku)?.GetTitle()}");
+    }
+
+    private void Finalize(string transactionId)
+    {
+        using TavrinBridge_Error error = store.FinalizeTransaction(transactionId, FinalizeCallback);
+        if (!error.IsNull()) OnTransactionFinished();
+    }
+
+    /// <summary>The store may take its time: by then another purchase may be open.</summary>
+    private void FinalizeCallback(TavrinBridge_MTXTransaction transaction)
+    {
+        if (transaction.GetTransactionId() == openTransactionId) OnTransactionFinished();
+    }
+
+    private void OnTransactionFinished()
+    {
+        transactionInProgress = false;
+        openTransactionId = null;
+        _pendingTransactionGrantCallback = null;
+        _pendingTransactionFailureCallback = null;
+    }
+
+    private void ReportFailure(TavrinBridge_Error error, Action<string>? failureCallback, Action<string>? cancelCallback, Action<string>? deferredCallback)
+    {
+        string code = error.GetCode().ToString(), reason = error.GetReason() ?? "";
+        // Free before anybody hears of it: the player may try again at once.
+        OnTransactionFinished();
+        if (code == MTX_USER_CANCELED_CODE && cancelCallback is not null)
+        {
+            FenlowManager.ShowPlacement("transaction_cancelled");
+            cancelCallback($"Canceled MTX {code} : {reason}");
+            return;
+        }
+        if (code == MTX_PURCHASE_DEFERRED && deferredCallback is not null)
+        {
+            deferredCallback("Transaction deferred");
+            return;
+        }
+        failureCallback?.Invoke($"MTX error {code} : {reason}");
+        if (code is MTX_USER_CANCELED_CODE or MTX_PURCHASE_DEFERRED) return;
+        string text = SharedManagers.localizationManager.GetLocalizedString(
+            "TransactionErrorGeneric", new Dictionary<string, string> { [LocalizationManager.TOKEN_ERROR_CODE] = code, [LocalizationManager.TOKEN_ERROR_DESC] = reason });
+        ShowAlert(GetLocalizedText(ErrorTitleLocalizationID), text);
+    }
+
+    private static string GetLocalizedText(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
+
+    private static void ShowAlert(string title, string text) => NativeAlertHelper.ShowNativeAlert(title, text, null, "", "", cancelable: true);
 }

@@ -1,20 +1,29 @@
 namespace Zonkle.Game.Ui;
 
-/// <summary>Small services for all screens.</summary>
-public static class UIHelper
+/// <summary>Small services for all screens: the coin store, and a way to keep every touch away.</summary>
+public sealed class UIHelper : Component
 {
-    private static readonly PerHost<Blocker> Current = new(static _ => new Blocker());
+    public Template storeFrontPrefab = null!;
+    public Template inputBlockerTemplate = null!;
+
+    private Node? fullScreenInputBlocker;
+
+    /// <summary>The platform's store has told its prices.</summary>
+    public bool canShowPurchaseDialog { get; set; }
 
     /// <summary>While active, no touch reaches anything. It ends with the scene at the latest.</summary>
-    public static void SetFullscreenInputBlockerActive(bool isActive)
+    public void SetFullscreenInputBlockerActive(bool isActive)
     {
-        Blocker blocker = Current.Value;
-        if (isActive && blocker.Node.Alive() is null) blocker.Node = EngineHost.Current.Content.GetTemplate("dialogs/input-blocker").Instantiate();
-        else if (!isActive && blocker.Node.Alive() is { } open) EngineHost.Current.Destroy(open);
+        if (isActive) fullScreenInputBlocker = fullScreenInputBlocker.Alive() ?? inputBlockerTemplate.Instantiate();
+        else Host.Destroy(fullScreenInputBlocker);
     }
 
-    private sealed class Blocker
+    /// <summary>Opens the coin store, or tells that it is out of reach. The callback runs when coins were bought; all else the store answers itself.</summary>
+    public void ShowPurchaseDialog(Action? grantItemCallback = null)
     {
-        public Node? Node;
+        if (canShowPurchaseDialog && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false) && SharedManagers.catalogManager.ReadyForSale())
+            DialogManager.SpawnDialog(storeFrontPrefab).Require<CoinStoreFront>().ShowDialog(grantItemCallback);
+        else
+            NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_NETWORK_ERROR"), null, "", "", cancelable: true);
     }
 }

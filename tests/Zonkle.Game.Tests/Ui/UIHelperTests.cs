@@ -1,6 +1,6 @@
 using System.Numerics;
 using Zonkle.Game.Board;
-using Zonkle.Game.Ui;
+using Zonkle.Game.App;
 
 namespace Zonkle.Game.Tests.Ui;
 
@@ -12,11 +12,11 @@ public sealed class UIHelperTests
         using var game = new TestGame();
         game.Load("level001");
         game.RunUntilReady();
-        UIHelper.SetFullscreenInputBlockerActive(true);
-        UIHelper.SetFullscreenInputBlockerActive(true);
+        SharedManagers.uiHelper.SetFullscreenInputBlockerActive(true);
+        SharedManagers.uiHelper.SetFullscreenInputBlockerActive(true);
         Tap();
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
-        UIHelper.SetFullscreenInputBlockerActive(false);
+        SharedManagers.uiHelper.SetFullscreenInputBlockerActive(false);
         Tap();
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
 

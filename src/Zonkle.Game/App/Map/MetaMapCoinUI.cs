@@ -10,6 +10,7 @@ public sealed class MetaMapCoinUI : Component
     private long _currentDisplayCoinBalance;
     private long _targetDisplayCoinBalance;
     private int _coinFrameCounter = CoinBalanceCountFrames;
+    private float heldUntil;
 
     private static long Balance => PersistedDataManager.instance.GetCoinBalance();
 
@@ -19,8 +20,15 @@ public sealed class MetaMapCoinUI : Component
         Show();
     }
 
+    /// <summary>Named by the display itself.</summary>
+    public void OnAddCoinPressed() => SharedManagers.uiHelper.ShowPurchaseDialog();
+
+    /// <summary>Keeps showing the old balance for a while, until new coins have flown here.</summary>
+    public void HoldBalance(float seconds) => heldUntil = Clock.Time + seconds;
+
     public override void OnUpdate()
     {
+        if (Clock.Time < heldUntil) return;
         long balance = Balance;
         if (balance != _targetDisplayCoinBalance)
         {

@@ -1,0 +1,137 @@
+using Zonkle.Engine.Json;
+using Zonkle.Game.Platform.SdkBridge;
+using State = Zonkle.Game.Platform.SdkBridge.TavrinBridge_MTXTransaction.State;
+
+namespace Zonkle.Game.Platform.Local;
+
+/// <summary>
+/// Stands in for the platform's store. A sheet tells that all is practice and no money is spent; what is bought there
+/// goes the same road as a real purchase, and is as hard to lose.
+/// </summary>
+internal sealed class LocalStore : Component
+{
+    private const float SecondsBetweenLooks = 1f;
+
+    /// <summary>The player's answers, as settings give them too.</summary>
+    private const string Buy = "buy", AskLater = "later", Fail = "fail", Cancel = "cancel";
+
+    private readonly LocalService service = new("store");
+
+    private List<LocalTransaction> transactions = null!;
+    private bool wasOffline;
+
+    public static LocalStore Instance => AppWide<LocalStore>.GetOrCreate("LocalStore");
+
+    /// <summary>What the store sells; nothing before the first refresh that reached it.</summary>
+    public IReadOnlyList<LocalStoreItem> Items { get; private set; } = [];
+
+    /// <summary>Paid in an earlier run, and not yet at their end.</summary>
+    public IReadOnlyList<LocalTransaction> Recovered { get; private set; } = null!;
+
+    public override void OnCreate()
+    {
+        transactions = [.. service.Kept.GetList("transactions")?.OfType<JsonMap>().Select(LocalTransaction.Read).OfType<LocalTransaction>() ?? []];
+        Recovered = transactions.FindAll(transaction => transaction.State != State.COMPLETE);
+        if (Recovered.Count > 0) service.Answer(() => LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_TRANSACTIONS_RECOVERED, []));
+        StartTask(WatchNetwork());
+    }
+
+    /// <summary>Asks for the goods anew. The notice of the end has an "error" when the store can't be reached.</summary>
+    public void Refresh() => service.Answer(() =>
+    {
+        wasOffline = LocalService.IsOffline;
+        if (!wasOffline) Items = ReadItems();
+        LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_REFRESH_CATALOG_FINISHED, wasOffline ? new JsonMap { ["error"] = "offline" } : []);
+    });
+
+    /// <summary>Asks the player; gives an error when it can't come to that.</summary>
+    public LocalError? Purchase(string sku, Action<LocalTransaction> receipt, Action<LocalTransaction> purchased)
+    {
+        if (LocalService.IsOffline) return new LocalError((int)TavrinBridge_Error.Code.NETWORK_NO_CONNECTION, "offline", TavrinBridge_MTXError.ERROR_DOMAIN);
+        if (Items.FirstOrDefault(item => item.Sku == sku) is not { } item) return Error(TavrinBridge_MTXError.Code.INVALID_SKU);
+        // A name that no other purchase ever had, whatever becomes of the store's file: the game remembers what it has granted.
+        var transaction = new LocalTransaction(Guid.NewGuid().ToString("N"), sku);
+        service.Ask(Question(item), choice =>
+        {
+            transaction.Error = choice switch
+            {
+                Buy => Advance(transaction, State.WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT),
+                AskLater => Error(TavrinBridge_MTXError.Code.TRANSACTION_DEFERRED),
+                Cancel => Error(TavrinBridge_MTXError.Code.USER_CANCELED),
+                _ => Error(TavrinBridge_MTXError.Code.PLATFORM_ERROR),
+            };
+            service.Note($"{choice} {item.Title} ({sku}) for {item.PriceText}, {transaction.Id}");
+            if (transaction.Error is null) service.Answer(() => receipt(transaction));
+            service.Answer(() => purchased(transaction));
+        });
+        return null;
+    }
+
+    /// <summary>The game has given the player what he bought.</summary>
+    public LocalError? ItemGranted(string id, Action<LocalTransaction> answered) => Step(id, State.WAITING_FOR_PLATFORM_CONSUMPTION, answered);
+
+    /// <summary>The last step. Purchases that failed were never remembered, and end here as well.</summary>
+    public LocalError? Finalize(string id, Action<LocalTransaction> answered) => Step(id, State.COMPLETE, transaction =>
+    {
+        answered(transaction);
+        transaction.Finalized?.Invoke(transaction);
+    });
+
+    /// <summary>Goes on with a purchase of an earlier run: it is paid, or the game had granted it already.</summary>
+    public LocalError? Resume(string id, Action<LocalTransaction> purchased, Action<LocalTransaction> granted, Action<LocalTransaction> finalized)
+    {
+        if (Recovered.FirstOrDefault(transaction => transaction.Id == id) is not { } transaction) return Error(TavrinBridge_MTXError.Code.UNRECOGNIZED_TRANSACTION_ID);
+        transaction.Finalized = finalized;
+        service.Answer(() => (transaction.State == State.WAITING_FOR_PLATFORM_CONSUMPTION ? granted : purchased)(transaction));
+        return null;
+    }
+
+    private LocalError? Step(string id, State state, Action<LocalTransaction> answered)
+    {
+        LocalTransaction transaction = transactions.Find(transaction => transaction.Id == id) ?? new LocalTransaction(id, "");
+        if (transaction.IsPaid && Advance(transaction, state) is { } error) return error;
+        Recovered = [.. Recovered.Where(open => open.State != State.COMPLETE)];
+        service.Answer(() => answered(transaction));
+        return null;
+    }
+
+    /// <summary>Writes a step before anybody hears of it; one that can't be written isn't taken.</summary>
+    private LocalError? Advance(LocalTransaction transaction, State state)
+    {
+        State before = transaction.State;
+        transaction.State = state;
+        if (!transactions.Contains(transaction)) transactions.Add(transaction);
+        service.Kept["transactions"] = transactions.ConvertAll(object? (kept) => kept.Write());
+        if (service.Keep()) return null;
+        transaction.State = before;
+        if (!transaction.IsPaid) transactions.Remove(transaction);
+        return Error(TavrinBridge_MTXError.Code.INTERNAL_STATE);
+    }
+
+    private PracticeQuestion Question(LocalStoreItem item) => new(
+        item.Title, Text("PracticeStoreTextID"), new(Buy, Text("BuyBtnID")), new(AskLater, Text("PracticeAskLaterID")), new(Fail, Text("PracticeFailID")), new(Cancel, Text("PracticeCancelID")))
+    {
+        Picture = item.Picture,
+        Price = item.PriceText,
+        Seconds = 30,
+    };
+
+    private IEnumerator<Wait> WatchNetwork()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenLooks);
+            if (wasOffline && !LocalService.IsOffline) Refresh();
+        }
+    }
+
+    private List<LocalStoreItem> ReadItems()
+    {
+        if (!JsonText.TryParseMap(Host.Content.ReadText("tunables/store.json"), out JsonMap? items)) return [];
+        return [.. items.Select(item => LocalStoreItem.Read(item.Key, (JsonMap)item.Value!))];
+    }
+
+    private static LocalError Error(TavrinBridge_MTXError.Code code) => new((int)code, code.ToString(), TavrinBridge_MTXError.ERROR_DOMAIN);
+
+    private static string Text(string key) => LocalizationManager.GetInstance().GetLocalizedString(key);
+}

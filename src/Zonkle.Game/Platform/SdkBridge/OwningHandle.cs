@@ -1,0 +1,43 @@
+using System.Runtime.InteropServices;
+
+namespace Zonkle.Game.Platform.SdkBridge;
+
+/// <summary>
+/// An object of the platform's library, which is released once when nobody holds it any more. The handle 0 stands for
+/// none, and the library takes it like any other.
+/// </summary>
+public abstract class OwningHandle : SafeHandle
+{
+    protected OwningHandle(nint handle) : base(0, ownsHandle: true) => SetHandle(handle);
+
+    public override bool IsInvalid => handle == 0;
+
+    /// <summary>What the names of its entries begin with.</summary>
+    private string Prefix => GetType().Name + "_";
+
+    /// <summary>Asks the library something about this object, which it lends for the call.</summary>
+    internal T Ask<T>(string operation) => Lend(lent => SdkLibrary.Entry<Func<nint, T>>(Prefix + operation)(lent));
+
+    internal string? AskText(string operation) => MarshalUtility.TakeString(Ask<nint>(operation));
+
+    /// <summary>Keeps the object from being released while the library uses it.</summary>
+    internal T Lend<T>(Func<nint, T> call)
+    {
+        bool isHeld = false;
+        try
+        {
+            DangerousAddRef(ref isHeld);
+            return call(handle);
+        }
+        finally
+        {
+            if (isHeld) DangerousRelease();
+        }
+    }
+
+    protected override bool ReleaseHandle()
+    {
+        SdkLibrary.Entry<Action<nint>>(Prefix + "Dispose")(handle);
+        return true;
+    }
+}

@@ -1,0 +1,91 @@
+namespace Zonkle.Game.Platform.SdkBridge;
+
+/// <summary>
+/// Where the answers of the platform's library, which come on any thread, meet the game. Each callback that the
+/// library gets is known to it by a key; its answers wait here for the next frame.
+/// </summary>
+public sealed class TavrinBridge_CallbackHelper : Component
+{
+    private readonly HandleTable keys = new();
+
+    // Each list has a lock of its own, which is held only to copy and clear it.
+    private readonly Lock pendingGate = new();
+    private readonly Lock deletedGate = new();
+    private List<(nint Key, Action Answer)> m_pendingCallbacks = [];
+    private List<nint> m_deletedCallbackList = [];
+
+    /// <summary>Keys whose answers may still run. An answer may make new ones while it runs.</summary>
+    private readonly HashSet<nint> m_validCallbackSet = [];
+
+    public static TavrinBridge_CallbackHelper Get() => AppWide<TavrinBridge_CallbackHelper>.GetOrCreate("TavrinCallbackHelper");
+
+    public override void OnCreate()
+    {
+        SdkLibrary.Entry<Action<Action<nint>>>("TavrinBridge_setInvalidateCallback")(InvalidateCallback);
+        SdkLibrary.Entry<Action<Action<nint>>>("TavrinBridge_setDisposeCallbackOnMainThread")(DisposeCallbackOnMainThread);
+    }
+
+    public override void OnQuit() => SdkLibrary.Entry<Action>("TavrinBridge_notifyApplicationQuit")();
+
+    /// <summary>The key under which the library will call a callback, or a listener, until it disposes of the key.</summary>
+    public nint MakeCallbackData(object data)
+    {
+        nint key = keys.Add(data);
+        lock (m_validCallbackSet) m_validCallbackSet.Add(key);
+        return key;
+    }
+
+    public T GetData<T>(nint key) where T : class => keys.Get<T>(key);
+
+    public void RunOnMainThread(nint key, Action answer)
+    {
+        lock (pendingGate) m_pendingCallbacks.Add((key, answer));
+    }
+
+    /// <summary>The library's word that waiting answers of a key must not run.</summary>
+    public void InvalidateCallback(nint key)
+    {
+        lock (m_validCallbackSet) m_validCallbackSet.Remove(key);
+    }
+
+    /// <summary>The library's word that it is done with a key.</summary>
+    public void DisposeCallbackOnMainThread(nint key)
+    {
+        lock (deletedGate) m_deletedCallbackList.Add(key);
+    }
+
+    /// <summary>Runs what has come since the last frame. What comes meanwhile waits for the next.</summary>
+    public override void OnUpdate()
+    {
+        if (m_pendingCallbacks.Count == 0 && m_deletedCallbackList.Count == 0) return;
+        List<(nint Key, Action Answer)> answers;
+        List<nint> deleted;
+        lock (pendingGate)
+            lock (deletedGate)
+            {
+                (answers, m_pendingCallbacks) = (m_pendingCallbacks, []);
+                (deleted, m_deletedCallbackList) = (m_deletedCallbackList, []);
+            }
+        lock (m_validCallbackSet)
+            foreach ((nint key, Action answer) in answers)
+                if (m_validCallbackSet.Contains(key)) Try(answer);
+        foreach (nint key in deleted)
+        {
+            InvalidateCallback(key);
+            Try(() => keys.Free(key));
+        }
+    }
+
+    /// <summary>One that fails must not take the others with it: a paid purchase may be among them.</summary>
+    private void Try(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception exception)
+        {
+            ZDebug.LogException(exception, this);
+        }
+    }
+}

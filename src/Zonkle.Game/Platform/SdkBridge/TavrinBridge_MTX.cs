@@ -1,0 +1,79 @@
+namespace Zonkle.Game.Platform.SdkBridge;
+
+/// <summary>Runs on the main thread when the store has answered.</summary>
+public delegate void MTXTransactionCallback(TavrinBridge_MTXTransaction transaction);
+
+/// <summary>
+/// The platform's store. A purchase is paid, granted by the game, reported as granted, and finalized; the store
+/// remembers what hasn't come to its end. An error that <see cref="TavrinBridge_Error.IsNull"/> means that the
+/// answers will come.
+/// </summary>
+public sealed class TavrinBridge_MTX
+{
+    public const string NOTIFICATION_REFRESH_CATALOG_FINISHED = "tavrin.notification.mtx.refreshcatalogfinished";
+    public const string NOTIFICATION_TRANSACTIONS_RECOVERED = "tavrin.notification.mtx.transactionsrecovered";
+
+    /// <summary>How the store calls: a transaction of its own for every call, and the callback's key.</summary>
+    internal delegate void BridgeMTXTransactionCallback(nint transaction, nint key);
+
+    public static TavrinBridge_MTX GetComponent() => new();
+
+    /// <summary>Starts a purchase. The second callback gets its end, good or bad.</summary>
+    public TavrinBridge_Error PurchaseItem(string sku, MTXTransactionCallback receiptCallback, MTXTransactionCallback purchaseCallback, string metadata = "")
+    {
+        using var lentSku = new MarshalUtility.LentText(sku);
+        using var lentMetadata = new MarshalUtility.LentText(metadata);
+        return new TavrinBridge_Error(
+            SdkLibrary.Entry<Func<nint, BridgeMTXTransactionCallback, nint, BridgeMTXTransactionCallback, nint, nint, nint>>("TavrinBridge_MTX_purchaseItem")(
+                lentSku.Pointer, OnMTXTransactionCallback, Key(receiptCallback), OnMTXTransactionCallback, Key(purchaseCallback), lentMetadata.Pointer));
+    }
+
+    public TavrinBridge_Error ItemGranted(string transactionId, TavrinBridge_MTXCatalogItem.Type itemType, MTXTransactionCallback callback)
+    {
+        using var id = new MarshalUtility.LentText(transactionId);
+        return new TavrinBridge_Error(
+            SdkLibrary.Entry<Func<nint, int, BridgeMTXTransactionCallback, nint, nint>>("TavrinBridge_MTX_itemGranted")(
+                id.Pointer, (int)itemType, OnMTXTransactionCallback, Key(callback)));
+    }
+
+    public TavrinBridge_Error FinalizeTransaction(string transactionId, MTXTransactionCallback callback)
+    {
+        using var id = new MarshalUtility.LentText(transactionId);
+        return new TavrinBridge_Error(
+            SdkLibrary.Entry<Func<nint, BridgeMTXTransactionCallback, nint, nint>>("TavrinBridge_MTX_finalizeTransaction")(
+                id.Pointer, OnMTXTransactionCallback, Key(callback)));
+    }
+
+    /// <summary>Purchases of earlier runs that were paid and not finalized.</summary>
+    public TavrinBridge_MTXTransaction[] GetRecoveredTransactions() =>
+        MarshalUtility.ConvertPtrToArray(SdkLibrary.Entry<Func<nint>>("TavrinBridge_MTX_getRecoveredTransactions")(), handle => new TavrinBridge_MTXTransaction(handle));
+
+    /// <summary>Goes on with a recovered purchase from where it stopped, with the same answers as a new one.</summary>
+    public TavrinBridge_Error ResumeTransaction(
+        string transactionId, MTXTransactionCallback receiptCallback, MTXTransactionCallback purchaseCallback,
+        MTXTransactionCallback itemGrantedCallback, MTXTransactionCallback finalizeCallback)
+    {
+        using var id = new MarshalUtility.LentText(transactionId);
+        return new TavrinBridge_Error(
+            SdkLibrary.Entry<Func<nint, BridgeMTXTransactionCallback, nint, BridgeMTXTransactionCallback, nint, BridgeMTXTransactionCallback, nint, BridgeMTXTransactionCallback, nint, nint>>("TavrinBridge_MTX_resumeTransaction")(
+                id.Pointer, OnMTXTransactionCallback, Key(receiptCallback), OnMTXTransactionCallback, Key(purchaseCallback),
+                OnMTXTransactionCallback, Key(itemGrantedCallback), OnMTXTransactionCallback, Key(finalizeCallback)));
+    }
+
+    /// <summary>Asks the store what it sells; <see cref="NOTIFICATION_REFRESH_CATALOG_FINISHED"/> tells the end.</summary>
+    public void RefreshAvailableCatalogItems() => SdkLibrary.Entry<Action>("TavrinBridge_MTX_refreshAvailableCatalogItems")();
+
+    public TavrinBridge_MTXCatalogItem[] GetAvailableCatalogItems() =>
+        MarshalUtility.ConvertPtrToArray(SdkLibrary.Entry<Func<nint>>("TavrinBridge_MTX_getAvailableCatalogItems")(), handle => new TavrinBridge_MTXCatalogItem(handle));
+
+    private static nint Key(MTXTransactionCallback callback) => TavrinBridge_CallbackHelper.Get().MakeCallbackData(callback);
+
+    /// <summary>Comes on any thread.</summary>
+    private static void OnMTXTransactionCallback(nint transaction, nint key)
+    {
+        var wrapped = new TavrinBridge_MTXTransaction(transaction);
+        TavrinBridge_CallbackHelper helper = TavrinBridge_CallbackHelper.Get();
+        var callback = helper.GetData<MTXTransactionCallback>(key);
+        helper.RunOnMainThread(key, () => callback(wrapped));
+    }
+}

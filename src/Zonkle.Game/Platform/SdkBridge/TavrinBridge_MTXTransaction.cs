@@ -1,0 +1,26 @@
+namespace Zonkle.Game.Platform.SdkBridge;
+
+/// <summary>One purchase in the platform's store.</summary>
+public sealed class TavrinBridge_MTXTransaction(nint handle) : OwningHandle(handle)
+{
+    public enum State
+    {
+        UNDEFINED = 0,
+        USER_INITIATED = 1,
+        WAITING_FOR_PREPURCHASE_INFO = 2,
+        WAITING_FOR_PLATFORM_RESPONSE = 3,
+        WAITING_FOR_VERIFICATION = 4,
+        WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT = 5,
+        WAITING_FOR_PLATFORM_CONSUMPTION = 6,
+        COMPLETE = 7,
+    }
+
+    public string GetTransactionId() => AskText("getTransactionId") ?? "";
+
+    public string GetItemSku() => AskText("getItemSku") ?? "";
+
+    public State GetTransactionState() => (State)Ask<int>("getState");
+
+    /// <summary>No error exactly when the purchase succeeded.</summary>
+    public TavrinBridge_Error GetError() => new(Ask<nint>("getError"));
+}

@@ -1,0 +1,18 @@
+namespace Zonkle.Game.Platform.SdkBridge;
+
+/// <summary>Where one subscribes to what the platform's library tells.</summary>
+public static class TavrinBridge_NotificationCenter
+{
+    /// <summary>A listener may hear several names.</summary>
+    public static void RegisterListener(string notification, TavrinBridge_NotificationListener listener)
+    {
+        listener.EnsureInitialized();
+        using var name = new MarshalUtility.LentText(notification);
+        nint pointer = name.Pointer;
+        listener.Lend(handle =>
+        {
+            SdkLibrary.Entry<Action<nint, nint>>("TavrinBridge_NotificationCenter_registerListener")(pointer, handle);
+            return true;
+        });
+    }
+}

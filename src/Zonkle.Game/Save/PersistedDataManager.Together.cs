@@ -1,0 +1,54 @@
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Game.Save;
+
+/// <summary>Changes that belong together, such as a price and what was bought for it.</summary>
+public sealed partial class PersistedDataManager
+{
+    private bool isChangingTogether;
+
+    /// <summary>
+    /// Makes all of the changes or none. Whatever saves meanwhile, the file gets them in one write at the end; after
+    /// an exception, which reaches the caller, the data is what it was. Within such changes others join them.
+    /// </summary>
+    /// <returns>Whether the file has them. If not, it gets them as soon as it can be written.</returns>
+    public bool ChangeTogether(Action changes)
+    {
+        if (isChangingTogether)
+        {
+            changes();
+            return false;
+        }
+        GatherPersistedData();
+        var before = new JsonMap();
+        new SaveFileWriter(before).Visit(data);
+        // As a text, since the map shares its lists with the data.
+        string text = JsonText.Write(before);
+        isChangingTogether = true;
+        try
+        {
+            changes();
+        }
+        catch
+        {
+            Restore(text);
+            throw;
+        }
+        finally
+        {
+            isChangingTogether = false;
+        }
+        SaveImmediate(doOnlineSave: true, deleteFlag: false);
+        return !localSaveDataNeedsUpdate;
+    }
+
+    private void Restore(string text)
+    {
+        // Neither is part of the file.
+        var restored = new PersistedData { playerFBToken = data.playerFBToken, appleID = data.appleID };
+        new SaveFileReader((JsonMap)JsonText.Parse(text)!, salvage: false).Visit(restored);
+        restored.SyncPersistedLifeData();
+        data = restored;
+        CachePersistedData();
+    }
+}

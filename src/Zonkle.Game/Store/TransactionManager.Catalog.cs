@@ -1,0 +1,46 @@
+namespace Zonkle.Game.Store;
+
+/// <summary>What the platform's store sells, as it told last.</summary>
+public sealed partial class TransactionManager
+{
+    private TavrinBridge_MTXCatalogItem[] _catalogItems = [];
+
+    public string? TryGetCatalogItemTitle(MTXBundle bundle) => FindCatalogItem(bundle.sku)?.GetTitle();
+
+    public string? TryGetCatalogItemDescription(MTXBundle bundle) => FindCatalogItem(bundle.sku)?.GetDescription();
+
+    /// <summary>In the store's currency; 0 when the store doesn't sell it.</summary>
+    public float TryGetCatalogItemPrice(MTXBundle bundle) => FindCatalogItem(bundle.sku)?.GetPriceDecimal() ?? 0f;
+
+    /// <summary>As the player reads it.</summary>
+    public string? TryGetCatalogItemPriceWithCurrencyAndFormat(MTXBundle bundle) => FindCatalogItem(bundle.sku)?.GetPriceWithCurrencyAndFormat();
+
+    public int TryGetCatalogItemPriceInCents(MTXBundle bundle) => (int)(TryGetCatalogItemPrice(bundle) * 100f);
+
+    public int TryGetCatalogItemPriceInCents(StoreItemID itemID) =>
+        SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(itemID) is { } bundle ? TryGetCatalogItemPriceInCents(bundle) : 0;
+
+    /// <summary>The price now, on sale or not; 0 for what isn't in the catalog, -1 for what coins can't buy.</summary>
+    public int TryGetCatalogItemPriceInCoins(string? productID) =>
+        SharedManagers.catalogManager.GetProduct(productID) is { } product ? (int)product.GetPrice(useVirtual: true, product.IsOnSale()) : 0;
+
+    public int TryGetCatalogItemPriceInCoins(StoreItemID itemID) =>
+        TryGetCatalogItemPriceInCoins(SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(itemID)?.bundleID);
+
+    private void RefreshCatalog()
+    {
+        _catalogRefreshInProgress = true;
+        store.RefreshAvailableCatalogItems();
+    }
+
+    private void TakeCatalogSnapshot() => _catalogItems = store.GetAvailableCatalogItems();
+
+    private void MTXNotificationCallback(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener)
+    {
+        TakeCatalogSnapshot();
+        if (!userData.ContainsKey("error") && _catalogItems.Length > 0) SharedManagers.catalogManager.StoreCatalogIsReady(true);
+        _catalogRefreshInProgress = false;
+    }
+
+    private TavrinBridge_MTXCatalogItem? FindCatalogItem(string sku) => Array.Find(_catalogItems, item => item.GetSku() == sku);
+}

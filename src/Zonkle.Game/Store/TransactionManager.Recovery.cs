@@ -1,0 +1,46 @@
+namespace Zonkle.Game.Store;
+
+/// <summary>Purchases of earlier runs that were paid and not brought to their end. They come one after the other, without their purchaser.</summary>
+public sealed partial class TransactionManager
+{
+    private const float MinRecoveredTransactionPeriod = 1f;
+
+    /// <summary>So long the store may take for one of them.</summary>
+    private const float MaxTimeSpentRecoveringTransactions = 20f;
+
+    private bool _recoveryIsPending;
+
+    /// <summary>Looks for such purchases. They wait until the game can give things out, and for a purchase that is open.</summary>
+    private void HandleRecoveredTransactions()
+    {
+        if (_recoveryIsPending || store.GetRecoveredTransactions() is not { Length: > 0 } transactions) return;
+        _recoveryIsPending = true;
+        this.InvokeWhenConditionIsTrue(() => StartTask(ProcessTransactionsInSequence(transactions)), CanGrant);
+    }
+
+    private bool CanGrant() =>
+        (MetaMapManager.instance is not null || (Managers.InstanceInitialized() && Managers.boardManager.Alive()?.IsInitialized() == true))
+        && SharedManagers.mtxBundleManager.AreBundlesAvailable() && !_catalogRefreshInProgress;
+
+    private IEnumerator<Wait> ProcessTransactionsInSequence(TavrinBridge_MTXTransaction[] transactions)
+    {
+        foreach (TavrinBridge_MTXTransaction transaction in transactions)
+        {
+            yield return Wait.Until(() => !transactionInProgress);
+            string id = transaction.GetTransactionId();
+            transactionInProgress = true;
+            openTransactionId = id;
+            using (TavrinBridge_Error error = store.ResumeTransaction(id, ReceiptCallback, PurchaseComplete, ItemGrantedCallback, FinalizeCallback))
+                if (!error.IsNull()) OnTransactionFinished();
+
+            float end = Clock.Time + MaxTimeSpentRecoveringTransactions;
+            do yield return Wait.Seconds(MinRecoveredTransactionPeriod);
+            while (openTransactionId == id && Clock.Time < end);
+            if (openTransactionId != id) continue;
+            ZDebug.LogError("ZonkleMTXAsync: Max time to recover transactions exceeded");
+            OnTransactionFinished();
+            break;
+        }
+        _recoveryIsPending = false;
+    }
+}

@@ -1,0 +1,146 @@
+using Zonkle.Engine.Tweens;
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>One pack of coins in the store. On sale it holds more coins for the same price.</summary>
+public sealed class CoinStoreFrontRow : Component
+{
+    private const string SaleItemBadgeTextKey = "SaleItemBadgeText";
+
+    // The number of coins: one label when it is the usual one, two for before and now
+
+    public Label priceObject = null!;
+    public Label oldPriceObject = null!;
+    public Label newPriceObject = null!;
+
+    public Node onSaleBadge = null!;
+    public Label saleBadgeLine1 = null!;
+    public Label saleBadgeLine2 = null!;
+
+    public Button buyButton = null!;
+    public Label buyButtonText = null!;
+
+    /// <summary>Makes the button beat.</summary>
+    public TweenPlayer tweenScale = null!;
+
+    public Node normalBackground = null!;
+    public Node highlightedBackground = null!;
+
+    /// <summary>Pictures of the packs; the first one is the usual.</summary>
+    public SpriteWidget[] icons = [];
+
+    public Template coinPurchaseSuccessPrefab = null!;
+    public Template coinPurchaseFailedPrefab = null!;
+
+    private CoinStoreFront parent = null!;
+    private string? pid;
+    private int quantity;
+    private int oldQuantity;
+    private bool saleItem;
+    private int iconIndex;
+
+    /// <summary>Shows the pack of a product, or a row that sells nothing when there is none.</summary>
+    public void SetupRowWithReverseSale(string? productIdentifier, CoinStoreFront parent)
+    {
+        this.parent = parent;
+        IACCatalogManager catalog = SharedManagers.catalogManager;
+        MTXBundleManager bundles = SharedManagers.mtxBundleManager;
+        if (catalog.GetProduct(productIdentifier) is { } product && bundles.GetMTXBundle(productIdentifier) is { } bundle)
+        {
+            pid = productIdentifier;
+            quantity = bundle.primaryOffer.quantity;
+            // A sale without a pack of its own is none.
+            string? saleSku = product.IsOnSale() ? product.GetSkuIdentifierUnsafe(useVirtual: false, onSale: true) : null;
+            if (bundles.GetMTXBundleForSKU(saleSku) is { } saleBundle && catalog.GetProductIdentifier(saleSku) is { } saleIdentifier)
+            {
+                saleItem = true;
+                pid = saleIdentifier;
+                (oldQuantity, quantity) = (quantity, saleBundle.primaryOffer.quantity);
+            }
+            buyButtonText.Text = catalog.GetProduct(pid)?.priceLocale ?? "";
+        }
+        ShowQuantity(priceObject, pid is not null && !saleItem, quantity);
+        ShowQuantity(oldPriceObject, saleItem, oldQuantity);
+        ShowQuantity(newPriceObject, saleItem, quantity);
+        Enable(true);
+    }
+
+    public void SetupPromotionalItems(bool highlighted, bool showBadge, bool buttonAnim, int iconIndex)
+    {
+        normalBackground.SetActive(!highlighted);
+        highlightedBackground.SetActive(highlighted);
+        onSaleBadge.SetActive(showBadge && saleItem);
+        saleBadgeLine1.Text = $"{(int)((1.0 - (double)oldQuantity / quantity) * 100.0)}%";
+        saleBadgeLine2.Text = DialogManager.Localized(SaleItemBadgeTextKey);
+        tweenScale.Enabled = buttonAnim && pid is not null;
+        if (iconIndex >= 0 && iconIndex < icons.Length) this.iconIndex = iconIndex;
+        for (int i = 0; i < icons.Length; i++) icons[i].Node.SetActive(i == this.iconIndex);
+    }
+
+    public void Enable(bool enabled) => buyButton.Interactable = enabled && pid is not null;
+
+    /// <summary>Named by the buy button.</summary>
+    public void OnBuyButtonClicked()
+    {
+        if (pid is null)
+        {
+            ShowFailedDialog("MTX_PRODUCT_NOT_AVAILABLE_1");
+            return;
+        }
+        parent.EnableStore(false);
+        SharedManagers.transactionDecider.PurchaseBundle(pid, OnGranted, OnFailed, OnCancelled, OnDeferred);
+    }
+
+    private void OnGranted()
+    {
+        parent.EnableStore(true);
+        // Paid is paid, also when the tunables have dropped the pack meanwhile: then it is what the row showed.
+        int coins = SharedManagers.mtxBundleManager.GetMTXBundle(pid)?.primaryOffer.quantity ?? quantity;
+        SharedManagers.transactionDecider.coinManager.Deposit(coins);
+        PersistedDataManager.instance.RecordUserHasMonetized();
+        PersistedDataManager.instance.SaveImmediate(true, false);
+        DialogManager.SpawnDialog(coinPurchaseSuccessPrefab).Require<CoinPurchaseSuccess>().Setup(coins, icons[iconIndex].Sprite, parent.OnPurchaseSuccess);
+        Report("IAP_PURCHASE", "IAP_SUCCESS", coins);
+    }
+
+    private void OnFailed(string reason)
+    {
+        Answer("MTX_INSUFFICIENT_BALANCE_WITH_FAILURE");
+        Report("IAP_PURCHASE", "IAP_FAIL", quantity);
+    }
+
+    private void OnCancelled(string reason)
+    {
+        Answer("MTX_INSUFFICIENT_BALANCE_WITH_CANCEL");
+        Report("IAP_CANCEL", "", quantity);
+    }
+
+    private void OnDeferred(string reason)
+    {
+        Answer("MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED");
+        Report("IAP_PURCHASE", "IAP_DEFERRED", quantity);
+    }
+
+    private void Answer(string textId)
+    {
+        parent.EnableStore(true);
+        ShowFailedDialog(textId);
+    }
+
+    private void ShowFailedDialog(string textId)
+    {
+        var dialog = DialogManager.SpawnDialog(coinPurchaseFailedPrefab).Require<CoinPurchaseFailed>();
+        dialog.label.Text = DialogManager.Localized(textId);
+        dialog.retryButtonCallback = OnBuyButtonClicked;
+    }
+
+    private void Report(string what, string result, int coins) =>
+        MetricsManager.SendQZDPCustomEvents("2641", "COIN_STORE", what, result, pid!, $"{coins}", "", false);
+
+    private static void ShowQuantity(Label label, bool isShown, int quantity)
+    {
+        label.Node.SetActive(isShown);
+        label.Text = Device.FormatNumber(quantity);
+    }
+}
