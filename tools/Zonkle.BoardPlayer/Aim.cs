@@ -1,4 +1,5 @@
 using Zonkle.Engine.Time;
+using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Physics;
@@ -32,7 +33,7 @@ internal sealed class Aim(Skill skill, Random chance)
     {
         touched.Clear();
         int slides = 0;
-        cannon.SimulateOneBall(false, Clock.FixedDelta, LongestFlight, skill.Touches, unused, touched, ref slides, true, null);
+        cannon.SimulateOneBall(false, Clock.FixedDelta * Managers.physLibManager.defaultTimeStepMultiplier, LongestFlight, skill.Touches, unused, touched, ref slides, true, null);
         float worth = 0f;
         foreach (IPhysOwner? owner in touched)
         {

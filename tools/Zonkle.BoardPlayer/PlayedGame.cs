@@ -1,12 +1,40 @@
 namespace Zonkle.BoardPlayer;
 
-/// <summary>How one game went.</summary>
-/// <param name="Stars">0 if the game was lost.</param>
-/// <param name="BallsLeft">When the last orange peg was touched.</param>
-/// <param name="ShotSeconds">From a shot to the ball's end, on average.</param>
-/// <param name="LongShots">The part of the shots that took over 12 seconds.</param>
-/// <param name="PegsPerShot">Those that a shot lit, on average.</param>
-/// <param name="FinaleSeconds">From the last target to the verdict.</param>
-/// <param name="Unhit">The pegs that no ball touched, by their names in the level.</param>
-/// <param name="LeftOver">The orange pegs that were left.</param>
-public sealed record PlayedGame(int Stars, int BallsLeft, int Score, float ShotSeconds, float LongShots, float PegsPerShot, float FinaleSeconds, string[] Unhit, string[] LeftOver);
+/// <summary>How one game went. All shares are of the shots before the finale.</summary>
+public sealed record PlayedGame
+{
+    /// <summary>0 if the game was lost.</summary>
+    public int Stars { get; init; }
+
+    public int Score { get; init; }
+
+    /// <summary>When the last orange peg was touched.</summary>
+    public int ScoreAtFever { get; init; }
+
+    /// <summary>When the last orange peg was touched.</summary>
+    public int BallsLeft { get; init; }
+
+    /// <summary>From a shot to the ball's end, on average.</summary>
+    public float ShotSeconds { get; init; }
+
+    /// <summary>The share that took over 12 seconds.</summary>
+    public float LongShots { get; init; }
+
+    /// <summary>The share that lit two pegs or fewer.</summary>
+    public float WeakShots { get; init; }
+
+    /// <summary>The share that flew out at the top of the window.</summary>
+    public float HighShots { get; init; }
+
+    /// <summary>Those that a shot lit, on average.</summary>
+    public float PegsPerShot { get; init; }
+
+    /// <summary>From the last target to the verdict.</summary>
+    public float FinaleSeconds { get; init; }
+
+    /// <summary>The pegs that no ball touched, by their names in the level.</summary>
+    public string[] Unhit { get; init; } = [];
+
+    /// <summary>The orange pegs that were left.</summary>
+    public string[] LeftOver { get; init; } = [];
+}

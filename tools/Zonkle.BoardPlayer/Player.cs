@@ -4,6 +4,7 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
 using Zonkle.Game;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 
@@ -16,6 +17,8 @@ public sealed class Player : IDisposable
     private const float Frame = 1f / 60f;
     private const float LongestGame = 1200f;
     private const float LongShot = 12f;
+    private const int WeakShot = 2;
+    private const float WindowTop = 10f;
 
     private readonly string dataFolder = Directory.CreateTempSubdirectory("zonkle-player-").FullName;
 
@@ -30,28 +33,35 @@ public sealed class Player : IDisposable
         BoardManager board = Managers.boardManager;
         var aim = new Aim(skill, new Random(seed));
         var unhit = new HashSet<string>();
-        int ballsAtFever = 0, shots = 0, longShots = 0, lit = 0;
-        float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f;
+        int ballsAtFever = 0, scoreAtFever = 0, shots = 0, longShots = 0, weakShots = 0, highShots = 0, lit = 0, litInShot = 0;
+        float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f, highest = 0f;
         Managers.feverManager.OnFeverModeChanged += _ =>
         {
             ballsAtFever = Math.Max(ballsAtFever, board.ballCount);
-            if (feverAt == 0f) feverAt = seconds;
+            if (feverAt > 0f) return;
+            feverAt = seconds;
+            scoreAtFever = Managers.playerScoreManager.runningTotalScore;
         };
         Managers.pegManager.OnPegTouched += (peg, _) =>
         {
             unhit.Remove(NameOf(peg));
-            if (feverAt == 0f) lit++;
+            if (feverAt > 0f) return;
+            lit++;
+            litInShot++;
         };
         board.OnStateChanged += state =>
         {
             if (state != BoardManager.State.ShotComplete || feverAt > 0f) return;
             inShots += seconds - shotAt;
             if (seconds - shotAt > LongShot) longShots++;
+            if (litInShot <= WeakShot) weakShots++;
+            if (highest > WindowTop) highShots++;
         };
         while (board.state != BoardManager.State.LevelFinished && seconds < LongestGame)
         {
             host.RunFrame(Frame);
             seconds += Frame;
+            foreach (Ball ball in board.GetBallList()) highest = Math.Max(highest, ball.Node.Position.Y);
             if (board.state != BoardManager.State.ReadyToShoot) continue;
             if (shots == 0) unhit.UnionWith(Managers.pegManager.allPegsAndBricks.Where(peg => !peg.isIndestructible).Select(NameOf));
             Shooter cannon = Managers.objectRegistry.primaryShooter;
@@ -60,12 +70,26 @@ public sealed class Player : IDisposable
             if (!cannon.Shoot(true, true)) continue;
             shots++;
             shotAt = seconds;
+            litInShot = 0;
+            highest = 0f;
         }
         int stars = Managers.objectivesManager.AreAllObjectivesSatisfied() ? Managers.playerScoreManager.GetStarsReached() : 0;
         int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
-        return new PlayedGame(stars, ballsAtFever, Managers.playerScoreManager.runningTotalScore, inShots / shotsBeforeFever, (float)longShots / shotsBeforeFever,
-            (float)lit / Math.Max(1, shots), feverAt > 0f ? seconds - feverAt : 0f, [.. unhit],
-            [.. Managers.pegManager.redPegsAndBricks.Where(peg => !peg.IsTouched()).Select(NameOf)]);
+        return new PlayedGame
+        {
+            Stars = stars,
+            Score = Managers.playerScoreManager.runningTotalScore,
+            ScoreAtFever = scoreAtFever,
+            BallsLeft = ballsAtFever,
+            ShotSeconds = inShots / shotsBeforeFever,
+            LongShots = (float)longShots / shotsBeforeFever,
+            WeakShots = (float)weakShots / shotsBeforeFever,
+            HighShots = (float)highShots / shotsBeforeFever,
+            PegsPerShot = (float)lit / Math.Max(1, shots),
+            FinaleSeconds = feverAt > 0f ? seconds - feverAt : 0f,
+            Unhit = [.. unhit],
+            LeftOver = [.. Managers.pegManager.redPegsAndBricks.Where(peg => !peg.IsTouched()).Select(NameOf)],
+        };
     }
 
     public void Dispose() => Directory.Delete(dataFolder, true);

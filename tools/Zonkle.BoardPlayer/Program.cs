@@ -4,13 +4,20 @@ using System.Text.Json;
 using Zonkle.BoardPlayer;
 using Zonkle.Engine.Content;
 
-// Plays boards without a window and prints how hard they are:
-//   dotnet run -c Release --project tools/Zonkle.BoardPlayer -- [--games 200] [--players weak,fair,good] [--processes 4] [--write] [LEVEL ...]
-// --write keeps the table as content/levels/figures.md.
 // Games run in several processes, since one host lives in each; a process plays one game after the other, warm.
 // Every game leaves its host in memory, so a process makes room for a fresh one after some games.
 
 const int GamesPerProcess = 100;
+const string Usage = """
+    Plays boards without a window and prints how hard they are.
+    usage: dotnet run -c Release --project tools/Zonkle.BoardPlayer -- [OPTION ...] [LEVEL ...]
+
+      --games N            games for each board and player, 200 unless told otherwise
+      --players NAME,...   of weak, fair and good
+      --processes N        how many play at the same time
+      --keep FILE          write every game there, a line of JSON each
+      --write              keep the table as content/levels/figures.md
+    """;
 
 if (args is ["--worker"])
 {
@@ -20,25 +27,38 @@ if (args is ["--worker"])
         Job job = JsonSerializer.Deserialize<Job>(line)!;
         Console.WriteLine(JsonSerializer.Serialize(player.Play(job.Level, job.Seed, Skill.All[job.Skill])));
     }
-    return;
+    return 0;
 }
 
 int games = 200, processes = Math.Max(1, Environment.ProcessorCount / 2);
 string[] players = ["weak", "fair", "good"];
+string? keptGames = null;
 bool isWritten = false;
 string folder = Path.Combine(ContentFolder.Find(), "levels");
 var levels = new List<string>();
-for (int i = 0; i < args.Length; i++)
+try
 {
-    switch (args[i])
+    for (int i = 0; i < args.Length; i++)
     {
-        case "--games": games = int.Parse(args[++i]); break;
-        case "--players": players = args[++i].Split(','); break;
-        case "--processes": processes = int.Parse(args[++i]); break;
-        case "--write": isWritten = true; break;
-        default: levels.Add(args[i]); break;
+        switch (args[i])
+        {
+            case "--help": Console.WriteLine(Usage); return 0;
+            case "--games": games = int.Parse(args[++i]); break;
+            case "--players": players = args[++i].Split(','); break;
+            case "--processes": processes = int.Parse(args[++i]); break;
+            case "--keep": keptGames = args[++i]; break;
+            case "--write": isWritten = true; break;
+            default: levels.Add(args[i]); break;
+        }
     }
 }
+catch (Exception error) when (error is FormatException or OverflowException or IndexOutOfRangeException)
+{
+    return Refuse("An option has no value that makes sense.");
+}
+if (games < 1 || processes < 1) return Refuse("Somebody has to play.");
+if (players.FirstOrDefault(name => Skill.All.All(skill => skill.Name != name)) is { } stranger) return Refuse($"There is no player {stranger}.");
+if (levels.FirstOrDefault(level => !File.Exists(Path.Combine(folder, level + ".json"))) is { } unknown) return Refuse($"There is no level {unknown}.");
 if (levels.Count == 0) levels = [.. Directory.GetFiles(folder, "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
 int[] skills = [.. players.Select(name => Array.FindIndex(Skill.All, skill => skill.Name == name))];
@@ -52,6 +72,15 @@ foreach (string level in levels)
         figures.Add(level, Skill.All[skill], [.. results.Where(result => result.Job.Level == level && result.Job.Skill == skill).Select(result => result.Game)]);
 Console.Write(figures);
 if (isWritten) File.WriteAllText(Path.Combine(folder, "figures.md"), figures.ToString());
+if (keptGames is not null) File.WriteAllLines(keptGames, results.Select(result => JsonSerializer.Serialize(new { result.Job.Level, Player = Skill.All[result.Job.Skill].Name, result.Game })));
+return 0;
+
+static int Refuse(string reason)
+{
+    Console.Error.WriteLine(reason);
+    Console.Error.WriteLine(Usage);
+    return 2;
+}
 
 void Work()
 {

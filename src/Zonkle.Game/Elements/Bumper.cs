@@ -10,8 +10,8 @@ public sealed class Bumper : ZonklePhysicsComponent
     private float _originalScale;
     private string _tweenName = "";
 
-    /// <summary>The strength of the kick.</summary>
-    [Within(0, 5)]
+    /// <summary>The speed with which a ball leaves, in world units a second.</summary>
+    [Within(0, 20)]
     public float restitution = 1.2f;
 
     [Within(0, 10)]

@@ -29,6 +29,7 @@ internal sealed class ShootingRange : IDisposable
         Aim(0f);
         Cannon.ballVelocity = 8f;
         Managers.physLibManager.gravityStrength = 2f;
+        Managers.physLibManager.defaultTimeStepMultiplier = 1f;
         // The guide can't know where the bucket will be.
         Board.isBucketEnabled = false;
         Managers.objectRegistry.bucket!.UpdateBucketEnabled();
