@@ -146,8 +146,7 @@ public sealed partial class BoardManager
         SetState(State.ReadyToShoot);
         Shooter shooter = Managers.objectRegistry.primaryShooter;
         RockIt? rocket = SharedManagers.boostManager.rockIt;
-        if (!(rocket?.IsActive() == true && Managers.masterPowersManager.currentMasterPower is Shotgun { _isSpinning: true }))
-            shooter.SpawnNextBall(null, null, false);
+        if (rocket?.IsActive() != true || shooter.load is null) shooter.SpawnNextBall(null, null, false);
         Managers.masterPowersManager.OnShotSetup();
         rocket?.OnReadyToShoot();
         Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);

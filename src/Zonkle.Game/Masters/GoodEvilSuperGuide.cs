@@ -28,6 +28,10 @@ public sealed class GoodEvilSuperGuide : SuperGuide
     private Vector3 _lastBallUpdatePosition;
     private bool _setup;
 
+    public override GuideReach GetReach(Shooter cannon) => new(cannon.goodGrimbulTrailTimeLimit, cannon.goodGrimbulTrailMaxCollisions, ShowsSlides: true, IsExact: false);
+
+    public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawGoodGrimbulSuperGuide(path);
+
     public override void OnShotSetup()
     {
         base.OnShotSetup();

@@ -62,6 +62,7 @@ public abstract class MasterPower : Component
     /// <summary>The power fights on the boss's side of a duel.</summary>
     public bool isBossPower;
 
+    /// <summary>While it works the power draws a guide of its own.</summary>
     public bool useCustomGuide;
     public GuideParams customGuideParams = new();
 
@@ -162,6 +163,11 @@ public abstract class MasterPower : Component
     public static bool BossWillBeControllingShooter() => Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: false };
 
     public bool WillBeActiveDuringNextShot() => turnsLeftWithMasterPower >= 1 && BossWillBeControllingShooter() == isBossPower;
+
+    // The guide
+
+    /// <summary>Draws the power's own guide: over the long one, or in place of the dashes.</summary>
+    public virtual void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawRibbonToFirstContact(customGuideParams, path, isOverlay);
 
     // Touches on the board while a ball flies, for powers that ask the manager for them
 

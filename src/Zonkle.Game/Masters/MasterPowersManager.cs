@@ -44,6 +44,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     private static MasterPowerID _masterForLevelSeries;
     private readonly Dictionary<MasterPowerID, MasterPower> powers = [];
+    private SuperGuide[] _superGuides = [];
     private bool _isSuperMasterEnabled;
     private bool _masterPowerActive;
     private MasterPowerInShotTouchTargetController? _touchTarget;
@@ -61,6 +62,17 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public MasterPowerID currentMasterPowerID => currentMasterPower?.masterPowerID ?? MasterPowerID.NONE;
 
+    /// <summary>The long guide at work, whoever lends it; null for the everyday one.</summary>
+    public SuperGuide? superGuide
+    {
+        get
+        {
+            foreach (SuperGuide power in _superGuides)
+                if (IsActive(power.masterPowerID)) return power;
+            return null;
+        }
+    }
+
     // Events
 
     /// <summary>The power began to work; raised by the next frame.</summary>
@@ -77,6 +89,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     {
         base.OnCreate();
         foreach (MasterPower power in FindMasters()) powers[power.masterPowerID] = power;
+        _superGuides = [.. powers.Values.OfType<SuperGuide>().OrderBy(static power => power.masterPowerID)];
         SetCurrentMaster(defaultMasterPowerID, false);
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
     }

@@ -1,7 +1,7 @@
 namespace Zonkle.Game.Masters;
 
 /// <summary>Fires a spread of small balls.</summary>
-public sealed class Shotgun : MasterPower
+public sealed class Shotgun : MasterPower, ICannonLoad
 {
     public Color guideStartColor = Color.White;
     public Color guideEndColor = Color.White;
@@ -14,10 +14,13 @@ public sealed class Shotgun : MasterPower
     public Vector2 guideUvBottomLeft = new(0f, 0f);
     public Vector2 guideUvBottomRight = new(1f, 0f);
 
-    public bool _isSpinning { get; private set; }
+    public IReadOnlyList<Ball> balls { get; } = [];
 
-    /// <summary>Takes over the launch of the cannon's ball.</summary>
-    public void ShootShotgunBalls(Node ballObject, Vector3 direction) { }
+    public void Launch(Vector3 direction) { }
+
+    public void DrawGuide(GuideRenderer guide) => guide.DrawShotgunGuide(false);
+
+    public void Unload() { }
 
     /// <summary>The paths of the two outer balls.</summary>
     public void GetGuideSimulationPaths(out List<DromVector2>? leftPath, out List<DromVector2>? rightPath) => leftPath = rightPath = null;

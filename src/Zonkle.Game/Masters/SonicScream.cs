@@ -8,4 +8,10 @@ public sealed class SonicScream : MasterPower
 
     /// <summary>Height of the microphone while the bucket stands below the floor.</summary>
     public float hiddenBucketMicrophoneYPosition;
+
+    public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay)
+    {
+        if (!isOverlay) guide.DrawNormalGuide(path.Points, path.Offset);
+        guide.DrawSonicWaveGuide(path, isOverlay);
+    }
 }

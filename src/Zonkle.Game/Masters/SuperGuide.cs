@@ -10,6 +10,10 @@ public class SuperGuide : MasterPower, ABTestable
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
 
+    public virtual GuideReach GetReach(Shooter cannon) => new(cannon.superGuideTrailTimeLimit, cannon.superGuideTrailMaxCollisions, ShowsSlides: true, IsExact: true);
+
+    public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawSuperGuide(path);
+
     public string? GetABTestResourceID() => null;
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)

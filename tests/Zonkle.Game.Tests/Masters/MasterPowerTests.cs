@@ -1,4 +1,5 @@
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
 
@@ -77,6 +78,19 @@ public sealed class MasterPowerTests
         Assert.True(range.Cannon.masterPowerCounter!.Node.ActiveInTree);
         Assert.Equal(Powers.currentMasterPower!.turnsLeftWithMasterPower.ToString(), range.Cannon.masterPowerCounter.Text);
         Assert.Empty(range.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData(MasterPowersManager.MasterPowerID.ORVIK, 6f, true, true)]
+    [InlineData(MasterPowersManager.MasterPowerID.EVIL_ORVIK, 9f, false, false)]
+    [InlineData(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL, 9f, true, false)]
+    public void Each_long_guide_has_its_own_reach(MasterPowersManager.MasterPowerID id, float seconds, bool showsSlides, bool isExact)
+    {
+        using var range = new ShootingRange();
+        Assert.Null(Powers.superGuide);
+        Powers.GetMasterPower(id)!.powerType = MasterPowerType.ALWAYS_ACTIVE;
+        GuideReach reach = Powers.superGuide!.GetReach(range.Cannon);
+        Assert.Equal((seconds, showsSlides, isExact), (reach.Seconds, reach.ShowsSlides, reach.IsExact));
     }
 
     [Fact]

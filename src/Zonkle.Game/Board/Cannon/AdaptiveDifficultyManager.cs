@@ -15,8 +15,8 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
     private const float MinAngle = 0f;
     private const float NotComputed = -1f;
 
-    /// <summary>This power shows the whole way of the ball: its guide may lie by less.</summary>
-    private const float OrvikAngleShare = 0.25f;
+    /// <summary>Where the player aims by the guide alone, it may lie by less.</summary>
+    private const float ExactGuideAngleShare = 0.25f;
 
     private static readonly Func<Peg, float> SameWeight = static _ => 1f;
 
@@ -99,8 +99,8 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
         int iterations = (int)(GetPlayerAssistanceFactor() * maxShotRefinementIterations);
         shooter.shotRefinementIterationsTotal = iterations;
         shooter.shotRefinementIterationsPerFrame = iterations;
-        bool isOrvik = Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.ORVIK);
-        shooter.playerShotRefinementAngularRange = shotRefinementMaxAngle * (isOrvik ? OrvikAngleShare : 1f);
+        bool isGuideExact = Managers.masterPowersManager.superGuide?.GetReach(shooter).IsExact == true;
+        shooter.playerShotRefinementAngularRange = shotRefinementMaxAngle * (isGuideExact ? ExactGuideAngleShare : 1f);
     }
 
     /// <summary>Whether the level holds things that move or react in ways that a simulated shot doesn't know. The debug display tells it.</summary>

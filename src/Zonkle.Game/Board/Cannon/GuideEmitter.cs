@@ -29,10 +29,7 @@ public sealed class GuideEmitter : Component
 
     public override void OnUpdate()
     {
-        MasterPowersManager powers = Managers.masterPowersManager;
-        if (powers.IsActive(MasterPowersManager.MasterPowerID.ORVIK) || powers.IsActive(MasterPowersManager.MasterPowerID.EVIL_ORVIK)
-            || powers.IsActive(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL))
-            UpdatePath(Managers.objectRegistry.activeShooter.GetSimulationPath());
+        if (Managers.masterPowersManager.superGuide is not null) UpdatePath(Managers.objectRegistry.activeShooter.GetSimulationPath());
     }
 
     public void UpdatePath(List<DromVector2> simulationPath)

@@ -54,9 +54,10 @@ public sealed class GuideHitFollower : Component
 
     public override void OnUpdate()
     {
-        Node? marker = Managers.objectRegistry.activeShooter.guideHitObject;
+        Shooter cannon = Managers.objectRegistry.activeShooter;
+        Node? marker = cannon.guideHitObject;
         UpdateAndCheckActivationConditions(marker);
-        if (_isFollowerActive && marker is { ActiveInTree: true } && !Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.ORVIK))
+        if (_isFollowerActive && marker is { ActiveInTree: true } && Managers.masterPowersManager.superGuide?.GetReach(cannon).IsExact != true)
         {
             ShowSurface(true);
             float alpha = (1f - fadeSpeed) * _alpha + fadeSpeed;

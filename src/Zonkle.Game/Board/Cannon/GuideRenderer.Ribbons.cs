@@ -36,42 +36,48 @@ public sealed partial class GuideRenderer
         _isSonicBallShot = true;
     }
 
+    /// <summary>The guide of a power that ends where the ball first touches something.</summary>
+    public void DrawRibbonToFirstContact(GuideParams look, in GuidePath path, bool useSecondaryMesh) =>
+        DrawMeshGuide(look, path.Points, 0, path.FirstContactIndex, guideRectZCoordinate, useSecondaryMesh);
+
     /// <summary>The long guide, in the look of the first Master whoever lends it.</summary>
-    private void DrawSuperGuide(List<DromVector2> path, bool pathContainsSlide)
+    public void DrawSuperGuide(in GuidePath path)
     {
-        if (pathContainsSlide && _slideGuideEffect.Alive() is null && masterPowerEffectPrefab is not null)
+        _isSlideEffectWanted = path.HasSlide;
+        if (path.HasSlide && _slideGuideEffect.Alive() is null && masterPowerEffectPrefab is not null)
         {
             _slideGuideEffect = masterPowerEffectPrefab.Instantiate(Node);
             _slideGuideEffect.Position = Vector3.Zero;
             _slideGuideEffect.SetActive(false);
         }
         if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK) is { } power)
-            DrawSuperRibbon(power.customGuideParams, path, pathContainsSlide, guideRectZCoordinate);
+            DrawSuperRibbon(power.customGuideParams, path, guideRectZCoordinate);
     }
 
     /// <summary>Two layers of the same ribbon.</summary>
-    private void DrawGoodGrimbulSuperGuide(List<DromVector2> path, bool pathContainsSlide)
+    public void DrawGoodGrimbulSuperGuide(in GuidePath path)
     {
         if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL) is not GoodEvilSuperGuide power) return;
-        DrawSuperRibbon(power.customGuideParams, path, pathContainsSlide, power.guideZCoordinate + 0.001f);
+        DrawSuperRibbon(power.customGuideParams, path, power.guideZCoordinate + 0.001f);
         if (power.frontGuideMaterial is { } front) DrawMesh(_masterPowerGuideMesh, power.guideZCoordinate, front);
     }
 
-    private void DrawSuperRibbon(GuideParams look, List<DromVector2> path, bool pathContainsSlide, float z) =>
-        DrawMeshGuide(look, pathContainsSlide ? look.slideGuideMaterial : look.guideMaterial, path, 0, path.Count - 2, z, false, SuperGuideFade);
+    private void DrawSuperRibbon(GuideParams look, in GuidePath path, float z) =>
+        DrawMeshGuide(look, path.HasSlide ? look.slideGuideMaterial : look.guideMaterial, path.Points, 0, path.Points.Count - 2, z, false, SuperGuideFade);
 
     /// <summary>From the muzzle to the first contact and on to the bucket's microphone.</summary>
-    private void DrawSonicWaveGuide(List<DromVector2> path, int firstCollisionIndex, bool useSecondaryMesh)
+    public void DrawSonicWaveGuide(in GuidePath path, bool useSecondaryMesh)
     {
         if (_isSonicBallShot || SonicScreamPower is not { } scream || Managers.objectRegistry.bucket.Alive() is not { } bucket) return;
         Vector3 microphone = bucket.Node.Position;
         if (microphone.Y < Managers.boardManager.floorY) microphone.Y = scream.hiddenBucketMicrophoneYPosition;
         var target = new DromVector2(microphone.X, microphone.Y);
         float spacing = MathF.Min(scream.customGuideParams.guideHeight, 1f);
-        DromVector2 contact = path[firstCollisionIndex];
+        DromVector2 muzzle = path.Points[0];
+        DromVector2 contact = path.Points[path.FirstContactIndex];
         _sonicPath.Clear();
-        _sonicPath.Add(path[0]);
-        AddExtraSonicPoints(path[0], contact, spacing);
+        _sonicPath.Add(muzzle);
+        AddExtraSonicPoints(muzzle, contact, spacing);
         _sonicPath.Add(contact);
         AddExtraSonicPoints(contact, target, spacing);
         _sonicPath.Add(target);

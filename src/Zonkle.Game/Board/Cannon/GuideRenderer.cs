@@ -46,47 +46,37 @@ public sealed partial class GuideRenderer : Component
     private int _rectangleCount;
     private Painter _painter = null!;
 
+    private bool _isSlideEffectWanted;
     private bool _isSlideGuideEffectActive;
     private bool _isSuperGuideActive;
 
     public override void OnCreate() => _painter = Host.Service<Painter>();
 
-    /// <summary>Called each frame by the cannon with the path it simulated.</summary>
-    public void DrawGuideForPath(List<DromVector2> simulationPath, float offset, List<DromVector2> collisionPoints, bool pathContainsSlide)
+    /// <summary>Called each frame by the cannon: draws the guides of the powers at work, or dashes without one.</summary>
+    public void DrawGuideForPath(in GuidePath path)
     {
-        MasterPowersManager powers = Managers.masterPowersManager;
-        bool isGrimbul = powers.IsActive(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL);
-        bool hasSuperGuide = isGrimbul || powers.IsActive(MasterPowersManager.MasterPowerID.ORVIK) || powers.IsActive(MasterPowersManager.MasterPowerID.EVIL_ORVIK);
-        if (simulationPath.Count == 0) hasSuperGuide = isGrimbul = false;
-        else if (CustomGuidePower is { } power)
-        {
-            // What the power adds lies over the long guide, or stands in for the dashes.
-            int firstCollision = GetFirstCollisionPathIndex(simulationPath, collisionPoints);
-            if (hasSuperGuide) DrawSuperGuide(simulationPath, pathContainsSlide);
-            if (power.masterPowerID != MasterPowersManager.MasterPowerID.SONIC_SCREAM)
-            {
-                DrawMeshGuide(power.customGuideParams, simulationPath, 0, firstCollision, guideRectZCoordinate, hasSuperGuide);
-            }
-            else
-            {
-                if (!hasSuperGuide) DrawNormalGuide(simulationPath, offset);
-                DrawSonicWaveGuide(simulationPath, firstCollision, hasSuperGuide);
-            }
-        }
-        else if (isGrimbul) DrawGoodGrimbulSuperGuide(simulationPath, pathContainsSlide);
-        else if (hasSuperGuide) DrawSuperGuide(simulationPath, pathContainsSlide);
-        else DrawNormalGuide(simulationPath, offset);
+        bool isEmpty = path.Points.Count == 0;
+        SuperGuide? superGuide = isEmpty ? null : ShownSuperGuide;
+        MasterPower? power = isEmpty ? null : CustomGuidePower;
+        _isSlideEffectWanted = false;
+        superGuide?.DrawGuide(this, path, false);
+        power?.DrawGuide(this, path, superGuide is not null);
+        if (!isEmpty && superGuide is null && power is null) DrawNormalGuide(path.Points, path.Offset);
 
-        ShowSlideEffect(hasSuperGuide && pathContainsSlide && !isGrimbul);
-        if (hasSuperGuide == _isSuperGuideActive) return;
-        _isSuperGuideActive = hasSuperGuide;
-        Managers.soundManager.SuperGuideActive(hasSuperGuide);
+        ShowSlideEffect(_isSlideEffectWanted);
+        if (superGuide is not null == _isSuperGuideActive) return;
+        _isSuperGuideActive = superGuide is not null;
+        Managers.soundManager.SuperGuideActive(_isSuperGuideActive);
     }
+
+    /// <summary>Of two long guides at work, that of the current Master.</summary>
+    private static SuperGuide? ShownSuperGuide =>
+        Managers.masterPowersManager.superGuide is { } guide ? Managers.masterPowersManager.currentMasterPower is SuperGuide current && current.IsActive() ? current : guide : null;
 
     /// <summary>The current power, if it is active and brings a guide of its own.</summary>
     private static MasterPower? CustomGuidePower =>
         !Managers.bossBattleManager.isBossControllingShooter && Managers.masterPowersManager.currentMasterPower is { useCustomGuide: true } power
-        && power.masterPowerID is not (MasterPowersManager.MasterPowerID.ORVIK or MasterPowersManager.MasterPowerID.GOOD_GRIMBUL) && power.IsActive()
+        && power is not SuperGuide && power.IsActive()
             ? power
             : null;
 
@@ -97,13 +87,6 @@ public sealed partial class GuideRenderer : Component
         if (!isShown) effect.GetBelow<ParticleSystem>(includeInactive: true)?.Clear();
         effect.SetActive(isShown);
         Managers.soundManager.OrvikSlideGuide(isShown);
-    }
-
-    /// <summary>Where the path has its first contact; its end without one.</summary>
-    private static int GetFirstCollisionPathIndex(List<DromVector2> path, List<DromVector2> collisionPoints)
-    {
-        int index = collisionPoints.Count > 0 ? path.IndexOf(collisionPoints[0]) : -1;
-        return index >= 0 ? index : path.Count - 1;
     }
 
     /// <summary>The everyday guide. Its dashes hang on the offset: as it falls they creep onwards.</summary>

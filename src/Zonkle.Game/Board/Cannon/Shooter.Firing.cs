@@ -167,10 +167,10 @@ public sealed partial class Shooter
     {
         ShowBall(ball, true);
         Vector3 direction = GetFireDirection(isSplitCannonBall);
-        if (Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.SHOTGUN) && !Managers.feverManager.IsFeverModeActive()
-            && Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.SHOTGUN) is Shotgun shotgun)
+        if (load is { } balls)
         {
-            shotgun.ShootShotgunBalls(ball, direction);
+            load = null;
+            balls.Launch(direction);
         }
         else
         {

@@ -127,10 +127,11 @@ public sealed partial class Shooter
         if (_simulationPath is null) return;
         if (canShoot && nextBall.Alive() is null) _simulationPath.Clear();
         if (_guideRenderer is null) return;
-        _guideRenderer.DrawGuideForPath(_simulationPath, _guideOffset, _collisionPoints, _slidePegCount >= minSlidePegCount);
+        _guideRenderer.DrawGuideForPath(new GuidePath(_simulationPath, _collisionPoints, _guideOffset, _slidePegCount >= minSlidePegCount));
         _guideOffset -= _guideRenderer.motionSpeed;
         if (_splitCannonSimulationPath is null) return;
-        _guideRenderer.DrawGuideForPath(_splitCannonSimulationPath, _splitCannonGuideOffset, _collisionPoints, _splitCannonSlidePegCount >= minSlidePegCount);
+        _guideRenderer.DrawGuideForPath(
+            new GuidePath(_splitCannonSimulationPath, _collisionPoints, _splitCannonGuideOffset, _splitCannonSlidePegCount >= minSlidePegCount));
         _splitCannonGuideOffset -= _guideRenderer.motionSpeed;
     }
 
@@ -141,11 +142,11 @@ public sealed partial class Shooter
         {
             _splitCannonSimulationPath = UpdateSimulationPath(true, collisions, time, followsSlides, ref _splitCannonSlidePegCount);
         }
-        else if (Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.SHOTGUN))
+        else if (load is not null)
         {
-            // The fan has paths of its own; what is left of the last single one would show through.
+            // The load has paths of its own; what is left of the last single one would show through.
             _simulationPath?.Clear();
-            _guideRenderer?.DrawShotgunGuide(false);
+            if (_guideRenderer is not null) load.DrawGuide(_guideRenderer);
         }
         else
         {
@@ -155,12 +156,9 @@ public sealed partial class Shooter
 
     private (float Time, int Collisions, bool FollowsSlides) ChooseLimits()
     {
-        MasterPowersManager powers = Managers.masterPowersManager;
         if (Managers.boardManager.showExtendedGuideTrail || Preferences.Should(Preferences.showFullGuide))
             return (torvaningTrailTimeLimit, torvaningTrailMaxCollisions, true);
-        if (powers.IsActive(MasterPowersManager.MasterPowerID.ORVIK)) return (superGuideTrailTimeLimit, superGuideTrailMaxCollisions, true);
-        if (powers.IsActive(MasterPowersManager.MasterPowerID.EVIL_ORVIK)) return (evilOrvikTrailTimeLimit, evilOrvikTrailMaxCollisions, true);
-        if (powers.IsActive(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL)) return (goodGrimbulTrailTimeLimit, goodGrimbulTrailMaxCollisions, true);
+        if (Managers.masterPowersManager.superGuide?.GetReach(this) is { } reach) return (reach.Seconds, reach.Contacts, true);
         return (defaultTrailTimeLimit, defaultTrailMaxCollisions, false);
     }
 
@@ -287,10 +285,9 @@ public sealed partial class Shooter
         return false;
     }
 
-    private static int CountSlidePegs(HashSet<IPhysOwner?> touched, int slideSteps)
+    private int CountSlidePegs(HashSet<IPhysOwner?> touched, int slideSteps)
     {
-        MasterPowersManager powers = Managers.masterPowersManager;
-        if (!powers.IsActive(MasterPowersManager.MasterPowerID.ORVIK) && !powers.IsActive(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL)) return 0;
+        if (Managers.masterPowersManager.superGuide?.GetReach(this).ShowsSlides != true) return 0;
         int pegs = 0;
         foreach (IPhysOwner? owner in touched)
             if (owner is Peg { isIndestructible: false }) pegs++;

@@ -17,6 +17,9 @@ public sealed partial class Shooter
     /// <summary>The loaded ball.</summary>
     public Node? nextBall { get; private set; }
 
+    /// <summary>Null while the cannon holds a single ball, or none.</summary>
+    public ICannonLoad? load { get; set; }
+
     /// <summary>Loads a new ball, or one that exists already.</summary>
     public void SpawnNextBall(Node? alreadyCreatedBall, string? overrideSpriteID, bool isFeverBall)
     {

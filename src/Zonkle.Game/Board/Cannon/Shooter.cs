@@ -115,10 +115,15 @@ public sealed partial class Shooter : Component, IPhysOwner
     public void DisableShooterForCurrentShot(bool destroyBall)
     {
         _isShooterDisabledForCurrentShot = true;
-        if (!destroyBall || nextBall.Alive() is not { } ball) return;
-        Host.Destroy(ball);
-        nextBall = null;
-        _remainingBalls++;
+        if (!destroyBall) return;
+        if (nextBall.Alive() is { } ball)
+        {
+            Host.Destroy(ball);
+            nextBall = null;
+            _remainingBalls++;
+        }
+        load?.Unload();
+        load = null;
     }
 
     public void EnableShooterForCurrentShot() => _isShooterDisabledForCurrentShot = false;

@@ -48,9 +48,7 @@ public sealed partial class FeverManager
         board.SetState(BoardManager.State.ShotInProgress);
         board.isFiringAutoBonusShots = true;
         board.shotCompleteLock.Acquire(this);
-        if (Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.SHOTGUN)
-            && Managers.masterPowersManager.currentMasterPower is Shotgun shotgun && registry.activeShooter.nextBall is { } waiting)
-            shotgun.ShootShotgunBalls(waiting, registry.activeShooter.GetFireDirection(false));
+        if (registry.activeShooter.load is not null) registry.activeShooter.Shoot(true, true);
 
         int ballsToShoot = board.ballCount;
         board.IncrementPendingBallCount(ballsToShoot);

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+
+namespace Zonkle.Game.Tests.Board.Cannon;
+
+public sealed class CannonLoadTests : IDisposable
+{
+    private readonly ShootingRange range = new();
+    private readonly Load load = new();
+
+    public CannonLoadTests()
+    {
+        range.Cannon.load = load;
+        range.Game.Run(0.1f);
+    }
+
+    public void Dispose() => range.Dispose();
+
+    [Fact]
+    public void Several_balls_show_their_own_guide_and_fly_in_place_of_the_one()
+    {
+        Assert.Equal(["guide"], load.Calls.Distinct());
+        Assert.Empty(range.Cannon.GetSimulationPath());
+        load.Calls.Clear();
+
+        Assert.True(range.Cannon.Shoot(true, true));
+        Assert.Equal(["launch"], load.Calls);
+        Assert.Null(range.Cannon.load);
+        Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
+    }
+
+    [Fact]
+    public void A_cannon_that_is_switched_off_gives_them_back()
+    {
+        load.Calls.Clear();
+        range.Cannon.DisableShooterForCurrentShot(true);
+        Assert.Equal(["unload"], load.Calls);
+        Assert.Null(range.Cannon.load);
+    }
+
+    private sealed class Load : ICannonLoad
+    {
+        public List<string> Calls { get; } = [];
+
+        public IReadOnlyList<Ball> balls { get; } = [];
+
+        public void Launch(Vector3 direction) => Calls.Add("launch");
+
+        public void DrawGuide(GuideRenderer guide) => Calls.Add("guide");
+
+        public void Unload() => Calls.Add("unload");
+    }
+}
