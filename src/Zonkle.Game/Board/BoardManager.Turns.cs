@@ -212,7 +212,7 @@ public sealed partial class BoardManager
     private void ShowFreeBallText(Node? textParent)
     {
         Vector3 position = textParent?.Position ?? gameTextPosition;
-        bool isBucketDragged = IsMasterPowerActive(MasterPowersManager.MasterPowerID.DRAGGABLE_BUCKET);
+        bool isBucketDragged = Managers.objectRegistry.bucket is { isManuallyControlled: true };
         if (isBucketDragged) position.Z -= 0.3f;
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
         if (Managers.gameTextManager.ActivateGameText(

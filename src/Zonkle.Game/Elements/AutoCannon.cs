@@ -4,4 +4,6 @@ namespace Zonkle.Game.Elements;
 public sealed class AutoCannon : ZonklePhysicsComponent
 {
     public override SerializableType serializableType => SerializableType.AutoCannon;
+
+    public override bool EndsGuide(Ball ball) => true;
 }

@@ -12,7 +12,6 @@ public sealed partial class Bucket
     private const string CenteringTween = "mineCartCentering";
     private const string HandleTween = "mineCartHandle";
 
-    private bool _isManuallyControlled;
     private Vector3 _manuallyControlledHandleStartingScale = Vector3.One;
 
     // Settings
@@ -30,12 +29,15 @@ public sealed partial class Bucket
     /// <summary>Grows out of the cart while it can be dragged.</summary>
     public Node? manuallyControlledHandle;
 
+    /// <summary>The player drags it.</summary>
+    public bool isManuallyControlled { get; private set; }
+
     // Actions
 
     public void SetManuallyControlled(bool on)
     {
-        if (on == _isManuallyControlled) return;
-        _isManuallyControlled = on;
+        if (on == isManuallyControlled) return;
+        isManuallyControlled = on;
         DropShape();
         if (Managers.physLibManager.world is { } world) CreatePhysicsObject(world);
         if (on) BecomeMineCart();

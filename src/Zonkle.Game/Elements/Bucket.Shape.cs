@@ -35,7 +35,7 @@ public sealed partial class Bucket
         }
         else
         {
-            List<DromVector2> outline = TransformPoints(_isManuallyControlled ? draggableBucketPoints : isOpen ? openBucketPoints : closedBucketPoints);
+            List<DromVector2> outline = TransformPoints(isManuallyControlled ? draggableBucketPoints : isOpen ? openBucketPoints : closedBucketPoints);
             PhysShapePoly shape = world.CreateShape_Poly(false, outline.Count + 1);
             shape.SetUserData(this);
             shape.InitFromPoints(outline);
@@ -54,13 +54,16 @@ public sealed partial class Bucket
         return _activated && x >= innerXOffsets.x && x <= innerXOffsets.y && y >= innerYOffsets.x && y <= innerYOffsets.y;
     }
 
+    /// <summary>Once the player has placed the cart, it is known whether it catches the ball.</summary>
+    public override bool EndsGuide(Ball ball) => isManuallyControlled && ball.GetPhysShape() is { } shape && ContainsPhysShape(shape);
+
     public void SetCollidable(bool on) => _physShape?.SetCollidable(on);
 
     private List<DromVector2> TransformPoints(Vector2[] points)
     {
         Vector2 size = _bucketDimensions ??= bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size;
-        innerXOffsets = _isManuallyControlled ? new DromVector2(minecartCatchingArea.Min.X, minecartCatchingArea.Max.X) : new DromVector2(-0.38f * size.X, 0.38f * size.X);
-        innerYOffsets = _isManuallyControlled ? new DromVector2(minecartCatchingArea.Min.Y, minecartCatchingArea.Max.Y) : new DromVector2(-4.5f * size.Y, -0.5f * size.Y);
+        innerXOffsets = isManuallyControlled ? new DromVector2(minecartCatchingArea.Min.X, minecartCatchingArea.Max.X) : new DromVector2(-0.38f * size.X, 0.38f * size.X);
+        innerYOffsets = isManuallyControlled ? new DromVector2(minecartCatchingArea.Min.Y, minecartCatchingArea.Max.Y) : new DromVector2(-4.5f * size.Y, -0.5f * size.Y);
         var outline = new List<DromVector2>(points.Length);
         foreach (Vector2 point in points) outline.Add(new DromVector2((point.X - 0.5f) * size.X, (point.Y + 0.5f) * size.Y));
         return outline;

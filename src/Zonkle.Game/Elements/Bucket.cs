@@ -108,7 +108,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
     /// <summary>Called by the physics manager after each fixed step, with the step that the world took.</summary>
     public void PhysicsUpdate(float dt)
     {
-        if (!_activated || _isManuallyControlled) return;
+        if (!_activated || isManuallyControlled) return;
         float reach = Managers.boardManager.boardScale * movementAmplitude;
         float x = reach * (float)Math.Sin(2f * MathF.PI * movementFrequency * _timer);
         Vector3 position = Node.Position;
@@ -152,7 +152,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
 
     public void PunchGlow()
     {
-        if (!_isManuallyControlled && glowEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(glowEffectTemplate, Node.Position, null, Node);
+        if (!isManuallyControlled && glowEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(glowEffectTemplate, Node.Position, null, Node);
     }
 
     public void ShowCustomSprite(string name)

@@ -67,14 +67,6 @@ public sealed class Bumper : ZonklePhysicsComponent
         this.InvokeAsync(PulseDelay, Pulse);
     }
 
-    /// <summary>Takes the bumper out of play for good; its picture stays.</summary>
-    public void RemovePhysicsObject()
-    {
-        if (Managers.physLibManager.world is { } world) RemoveShape(world);
-        _physShape = null;
-        Managers.physLibManager.Unregister(this);
-    }
-
     private void Pulse()
     {
         Node.StopTweens(_tweenName);

@@ -1,7 +1,13 @@
 namespace Zonkle.Game.Elements;
 
 /// <summary>A treasure that must fall into the bucket.</summary>
-public sealed class DroppableThing : ZonklePhysicsComponent
+public sealed class DroppableThing : LooseElement
 {
     public override SerializableType serializableType => SerializableType.DroppableThing;
+
+    protected override bool isOutOfPlay => false;
+
+    protected override void OnCaught(Bucket bucket) { }
+
+    protected override void OnFellOut() { }
 }

@@ -4,4 +4,6 @@ namespace Zonkle.Game.Elements;
 public sealed class FirePit : ZonklePhysicsComponent
 {
     public override SerializableType serializableType => SerializableType.FirePit;
+
+    public override bool EndsGuide(Ball ball) => !ball.ringOfFireEnabled;
 }

@@ -4,4 +4,6 @@ namespace Zonkle.Game.Elements;
 public sealed class Key : ZonklePhysicsComponent
 {
     public override SerializableType serializableType => SerializableType.Key;
+
+    public override bool CountsAsTouch => true;
 }

@@ -4,4 +4,6 @@ namespace Zonkle.Game.Elements;
 public sealed class Warp : ZonklePhysicsComponent
 {
     public override SerializableType serializableType => SerializableType.Warp;
+
+    public override bool EndsGuide(Ball ball) => true;
 }

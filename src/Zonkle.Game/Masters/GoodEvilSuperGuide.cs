@@ -83,8 +83,14 @@ public sealed class GoodEvilSuperGuide : SuperGuide
             ball.SetLastPegTouched(peg);
             ball.AddPegToSlide(peg);
         }
-        Managers.effectManager.ExplodePhysicsObjects(
-            Managers.physLibManager.GetPhysicsComponentsInRadius(fireRadius, new DromVector2(place.X, place.Y)), activationDelay);
+        List<ZonklePhysicsComponent> elements = Managers.physLibManager.GetPhysicsComponentsInRadius(fireRadius, new DromVector2(place.X, place.Y));
+        Managers.effectManager.ExplodePhysicsObjects(elements, activationDelay);
+        foreach (ZonklePhysicsComponent element in elements)
+        {
+            if (!element.TakeHits(ZonklePhysicsComponent.AllHits, byFire: true)) continue;
+            ball.BallAffectedBoard();
+            Managers.boardManager.PreventCoinFlip();
+        }
     }
 
     private void StopTracking()

@@ -247,18 +247,8 @@ public sealed partial class Ball : ZonklePhysicsComponent
             wallBallPositions.Clear();
         }
         lastCollision = other;
-        switch (other.GetUserData())
-        {
-            case EggHatcher or TimeBomb or Key:
-                BallAffectedBoard();
-                break;
-            case BonusBucketBumper bumper:
-                bumper.OnCollision(_physShape);
-                break;
-            case LinePhysics { isWall: true }:
-                _isRecordingWallBallPositions = true;
-                break;
-        }
+        if (other.GetUserData() is ZonklePhysicsComponent { CountsAsTouch: true }) BallAffectedBoard();
+        else if (other.GetUserData() is LinePhysics { isWall: true }) _isRecordingWallBallPositions = true;
         OnBallCollision?.Invoke(other);
     }
 

@@ -213,24 +213,22 @@ public sealed partial class Shooter
         HashSet<IPhysOwner?> collisionObjectSet, ref int slidePegCount, bool shouldFollowSlides, List<DromVector2>? resultFrames)
     {
         slidePegCount = 0;
-        if (oneBall.Alive()?.Get<ZonklePhysicsComponent>() is not { } physics) return;
-        var ball = physics as Ball;
-        bool isBurning = ball?.ringOfFireEnabled == true;
-        bool isSlimed = ball?.slimeEnabled == true;
+        if (oneBall.Alive()?.Get<Ball>() is not { } ball) return;
+        bool isSlimed = ball.slimeEnabled;
 
         PhysLibManager physLib = Managers.physLibManager;
-        physics.MarkDirty();
+        ball.MarkDirty();
         physLib.SetupWorld(false);
         PhysWorld world = physLib.world!;
         AddShooterCatchersToSimulation(world);
-        if (physics.GetPhysShape() is not PhysShapeCircle shape)
+        if (ball.GetPhysShape() is not PhysShapeCircle shape)
         {
             physLib.TeardownWorld(true);
             return;
         }
         shape.SetVelocity(fireDirection.X * ballVelocity, fireDirection.Y * ballVelocity);
         float radius = shape.GetRadius();
-        if (isSlimed) shape.SetRadius(ball!.slimeSimulationRadius);
+        if (isSlimed) shape.SetRadius(ball.slimeSimulationRadius);
         resultFrames?.EnsureCapacity(Math.Min((int)(totalTime / deltaT), MostFramesReserved));
 
         float floorY = Managers.boardManager.floorY;
@@ -254,7 +252,7 @@ public sealed partial class Shooter
                     if (firstContact != resultFrames[^1]) resultFrames.Add(firstContact);
                 }
                 if (isSliding && collisionObjectSet.Count > touchedBefore) slideSteps++;
-                isStopped = HoldsStopper(collisionObjectSet, isBurning, shape);
+                isStopped = HoldsStopper(collisionObjectSet, ball);
                 touchedBefore = collisionObjectSet.Count;
             }
             velocityBefore = shape.GetVelocity();
@@ -269,19 +267,10 @@ public sealed partial class Shooter
     }
 
     /// <summary>Whether the ball touched something that takes it in or burns it, so that nobody can tell how it goes on.</summary>
-    private static bool HoldsStopper(HashSet<IPhysOwner?> touched, bool isBurning, PhysShape shape)
+    private static bool HoldsStopper(HashSet<IPhysOwner?> touched, Ball ball)
     {
         foreach (IPhysOwner? owner in touched)
-        {
-            switch (owner)
-            {
-                case Shooter or AutoCannon or Warp:
-                case FirePit when !isBurning:
-                    return true;
-                case Bucket bucket when Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.DRAGGABLE_BUCKET) && bucket.ContainsPhysShape(shape):
-                    return true;
-            }
-        }
+            if (owner is Shooter || (owner is ZonklePhysicsComponent element && element.EndsGuide(ball))) return true;
         return false;
     }
 

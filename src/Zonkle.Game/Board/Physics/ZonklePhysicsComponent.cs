@@ -6,6 +6,9 @@ namespace Zonkle.Game.Board.Physics;
 /// </summary>
 public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 {
+    /// <summary>As many hits as it takes: it hatches, explodes or goes out at once.</summary>
+    public const int AllHits = int.MaxValue;
+
     private Vector3 _lastPosition;
     private Quaternion _defaultRotation = Quaternion.Identity;
 
@@ -86,6 +89,15 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     public virtual void OnAreaEffect() => OnCollision(null);
 
+    /// <summary>Hits that come from no ball; true if they did anything. Fire puts out no fire.</summary>
+    public virtual bool TakeHits(int count, bool byFire = false) => false;
+
+    /// <summary>A ball that touches this did something useful: it isn't stuck.</summary>
+    public virtual bool CountsAsTouch => false;
+
+    /// <summary>The guide ends here, since nobody can tell how the ball goes on.</summary>
+    public virtual bool EndsGuide(Ball ball) => false;
+
     public virtual void Toggle(PhysWorld? world) => ToggleCollisionsEnabled(world);
 
     public virtual void ForceToggleState(bool state, PhysWorld? world) => SetCollisionsEnabled(state, world);
@@ -113,6 +125,14 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     public void RemoveShape(PhysWorld world)
     {
         if (_physShape is not null) world.RemoveShape(_physShape);
+    }
+
+    /// <summary>Takes the object out of play for good; its picture stays.</summary>
+    public void RemovePhysicsObject()
+    {
+        if (Managers.physLibManager.world is { } world) RemoveShape(world);
+        _physShape = null;
+        Managers.physLibManager.Unregister(this);
     }
 
     /// <summary>The shape no longer fits its object: rebuilt at once during a shot, else with the next world.</summary>

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Elements;
+
+public sealed class LooseElementTests : IDisposable
+{
+    private readonly ShootingRange range = new(ShootingRange.Bar("2, 1, 0"));
+
+    public void Dispose() => range.Dispose();
+
+    [Fact]
+    public void It_rolls_off_the_board_and_the_shot_waits_for_it()
+    {
+        Stone stone = Place(new Vector3(-3f, 5f, 0f));
+        range.Game.Run(1f);
+        Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
+        Assert.Equal(5f, stone.Node.Position.Y, 0.001f);
+
+        range.Fire();
+        range.Game.Run(1f);
+        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        for (int i = 0; i < 600 && stone.Alive() is not null; i++) range.Game.Run(1f / 60f);
+        Assert.Equal(["fell out"], stone.Log);
+        Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
+    }
+
+    [Fact]
+    public void It_lies_still_for_half_a_second_before_the_shot_may_end()
+    {
+        Stone stone = Place(new Vector3(2.1f, 1.6f, 0f));
+        range.Game.Run(1f);
+        range.Aim(-60f);
+        range.Fire();
+        range.Game.Run(0.6f);
+        Assert.True(stone.IsMotionMovingAverageOverMovementThreshold());
+        int still = 0;
+        for (float y = 0f; Managers.boardManager.shotCompleteLock.IsLocked() && still < 600; y = stone.Node.Position.Y)
+        {
+            range.Game.Run(1f / 60f);
+            still = MathF.Abs(y - stone.Node.Position.Y) < 0.005f ? still + 1 : 0;
+        }
+        Assert.InRange(still, 30, 45);
+    }
+
+    [Fact]
+    public void The_bucket_catches_it()
+    {
+        Managers.boardManager.isBucketEnabled = true;
+        Bucket bucket = Managers.objectRegistry.bucket!;
+        bucket.UpdateBucketEnabled();
+        bucket.movementAmplitude = 0f;
+        range.Game.Run(0.1f);
+        Stone stone = Place(bucket.Node.Position + new Vector3(0f, 2f, 0f));
+        range.Aim(80f);
+        range.Fire();
+        for (int i = 0; i < 600 && stone.Alive() is not null; i++) range.Game.Run(1f / 60f);
+        Assert.Equal(["caught"], stone.Log);
+    }
+
+    [Fact]
+    public void A_ball_that_hits_it_was_no_total_miss()
+    {
+        Stone stone = Place(new Vector3(0f, 1f, 0f));
+        bool? isCoinFlip = null;
+        Managers.boardManager.OnShotFinished += (_, _, flip) => isCoinFlip = flip;
+        range.Fire();
+        for (int i = 0; i < 900 && isCoinFlip is null; i++) range.Game.Run(1f / 60f);
+        Assert.Equal("1 hits", stone.Log[0]);
+        Assert.False(isCoinFlip);
+    }
+
+    private static Stone Place(Vector3 position)
+    {
+        Node node = Managers.objectRegistry.root!.Host.Scenes.Create("stone", Managers.objectRegistry.levelObjects);
+        node.Position = position;
+        node.Add<SphereCollider>(sphere => sphere.Radius = 0.3f);
+        return node.Add<Stone>();
+    }
+
+    private sealed class Stone : LooseElement
+    {
+        private bool _isGone;
+
+        public List<string> Log { get; } = [];
+
+        public override SerializableType serializableType => SerializableType.NotSerializable;
+
+        protected override bool isOutOfPlay => _isGone;
+
+        public override bool TakeHits(int count, bool byFire = false)
+        {
+            Log.Add($"{count} hits");
+            return true;
+        }
+
+        protected override void OnCaught(Bucket bucket) => Leave("caught");
+
+        protected override void OnFellOut() => Leave("fell out");
+
+        private void Leave(string how)
+        {
+            _isGone = true;
+            Log.Add(how);
+            RemoveSoon();
+        }
+    }
+}
