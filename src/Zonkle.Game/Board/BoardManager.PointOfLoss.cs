@@ -48,7 +48,8 @@ public sealed partial class BoardManager
     private void OnPointOfLossUseEggNet()
     {
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.EggNet);
-        if (Managers.masterPowersManager.currentMasterPower is { masterPowerID: MasterPowersManager.MasterPowerID.TAP_TO_EXPLODE } power) power.OnShotEnd();
+        // The balls of this shot are gone without having finished.
+        Managers.masterPowersManager.OnShotEnd();
         GoOnAfterRescue();
     }
 

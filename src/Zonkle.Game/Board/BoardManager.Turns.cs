@@ -227,17 +227,9 @@ public sealed partial class BoardManager
 
     private void OnPegTouched(Peg peg, PhysShape? toucher)
     {
-        if (peg.type == Peg.Type.Default)
-        {
-            if (toucher is not null && IsMasterPowerActive(MasterPowersManager.MasterPowerID.BLUE_YOURSELF)
-                && Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.BLUE_YOURSELF) is BlueYourself { _explodingNearbyPegs: false } power)
-                power.OnBluePegHit(peg);
-        }
-        else if (peg.type == Peg.Type.Green)
-        {
-            ActivateMasterPower(peg, toucher);
-            MetricsManager.Round.telemetry_gph++;
-        }
+        if (peg.type != Peg.Type.Green) return;
+        ActivateMasterPower(peg, toucher);
+        MetricsManager.Round.telemetry_gph++;
     }
 
     private static void OnPegRemoved(Peg peg)
