@@ -287,7 +287,7 @@ public sealed partial class BoardManager : ABTestable
     private static T? SpawnInFront<T>(Template? template) where T : Component =>
         template is null ? null : DialogManager.SpawnDialog(template).Require<T>();
 
-    private GameTextController? ShowRisingText(string textKey, float seconds, ObjectPoolManager.PoolType pool)
+    private GameTextController? ShowRisingText(string textKey, float seconds, string pool)
     {
         GameTextController? text = Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString(textKey), gameTextPosition, seconds, pool);

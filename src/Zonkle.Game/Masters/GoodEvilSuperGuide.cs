@@ -21,7 +21,9 @@ public sealed class GoodEvilSuperGuide : SuperGuide
     public float activationDelay = 0.1f;
 
     public Template? radiusFX;
-    public ObjectPoolManager.PoolType pegEffectPoolType = ObjectPoolManager.PoolType.PegFlame;
+
+    /// <summary>Plays on each burnt peg.</summary>
+    public Template? pegEffectPoolType;
 
     private readonly HashSet<Peg> _touchedPegs = [];
     private Ball? _ball;
@@ -38,7 +40,7 @@ public sealed class GoodEvilSuperGuide : SuperGuide
         if (!_activeDuringThisShot) return;
         if (!_setup)
         {
-            if (pegEffectPoolType != ObjectPoolManager.PoolType.Unknown) Managers.objectPoolManager.SetPoolSize(pegEffectPoolType, InitialEffectPoolSize);
+            if (pegEffectPoolType is { } flame) Managers.objectPoolManager.SetPoolSize(flame.Name, InitialEffectPoolSize);
             Managers.pegManager.OnPegRemoved += Forget;
             _setup = true;
         }
@@ -79,7 +81,7 @@ public sealed class GoodEvilSuperGuide : SuperGuide
         foreach (Peg peg in pegs)
         {
             if (peg.isIndestructible || !peg.areCollisionsEnabled || !_touchedPegs.Add(peg)) continue;
-            if (pegEffectPoolType != ObjectPoolManager.PoolType.Unknown) Managers.effectManager.PlayPooledParticleEffect(pegEffectPoolType, peg.Node.Position);
+            if (pegEffectPoolType is { } flame) Managers.effectManager.PlayPooledParticleEffect(flame.Name, peg.Node.Position);
             ball.SetLastPegTouched(peg);
             ball.AddPegToSlide(peg);
         }

@@ -20,7 +20,7 @@ public sealed class EffectManager : Component
         PlayParticleEffectImpl(effectPrefab.Instantiate(position: position), true, position, onCompleteCallback, parent, localScale, forceDuration);
 
     /// <summary>Plays an effect from a pool, to which it returns by itself.</summary>
-    public Node PlayPooledParticleEffect(ObjectPoolManager.PoolType poolType, Vector3 position, Action? onCompleteCallback = null, Node? parent = null,
+    public Node PlayPooledParticleEffect(string poolType, Vector3 position, Action? onCompleteCallback = null, Node? parent = null,
         Vector3? localScale = null, float forceDuration = -1f)
     {
         Node effect = Managers.objectPoolManager.GetObject(poolType, position, Quaternion.Identity);

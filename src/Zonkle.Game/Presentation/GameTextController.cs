@@ -4,7 +4,7 @@ namespace Zonkle.Game.Presentation;
 public sealed class GameTextController : Component
 {
     private TextRenderer _textMesh = null!;
-    private ObjectPoolManager.PoolType _poolType = ObjectPoolManager.PoolType.Unknown;
+    private string _poolType = ObjectPoolManager.PoolType.Unknown;
     private float _displayTime;
     private float _timeRemaining;
     private float _originalZ;
@@ -46,7 +46,7 @@ public sealed class GameTextController : Component
 
     // Actions
 
-    public void Activate(string text, Vector3 position, float displayTime, ObjectPoolManager.PoolType poolType)
+    public void Activate(string text, Vector3 position, float displayTime, string poolType)
     {
         Turn++;
         initialScale = Node.LocalScale.X;

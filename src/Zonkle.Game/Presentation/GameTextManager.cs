@@ -4,7 +4,7 @@ namespace Zonkle.Game.Presentation;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
 {
-    public GameTextController ActivateGameText(string text, Vector3 position, float displayTime, ObjectPoolManager.PoolType textType)
+    public GameTextController ActivateGameText(string text, Vector3 position, float displayTime, string textType)
     {
         GameTextController controller = Managers.objectPoolManager.GetObject(textType, position, Quaternion.Identity).Require<GameTextController>();
         controller.Activate(text, position, displayTime, textType);
@@ -12,7 +12,7 @@ public sealed class GameTextManager : Component
     }
 
     /// <summary>The same after a delay. The controller is there at once, so that its movement can be set.</summary>
-    public GameTextController ActivateGameTextAsync(float delay, string text, Vector3 position, float displayTime, ObjectPoolManager.PoolType textType)
+    public GameTextController ActivateGameTextAsync(float delay, string text, Vector3 position, float displayTime, string textType)
     {
         GameTextController controller = ActivateGameText(text, position, displayTime, textType);
         controller.Node.SetActive(false);

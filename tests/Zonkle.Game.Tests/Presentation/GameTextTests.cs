@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pools;
@@ -62,8 +63,8 @@ public sealed class GameTextTests : IDisposable
     {
         string longest = LocalizationManager.Locales.SelectMany(locale => LocalizationManager.ProcessCSVText(range.Game.Host.Content.ReadText($"texts/{locale}.csv")!))
             .Where(entry => entry.Key is "TotalMissID" or "SecretPegFound" or "BossBattleCoinFlipLoss" or "PointBoostID" or "LastBallID").MaxBy(entry => entry.Value.Length).Value;
-        foreach (ObjectPoolManager.PoolType kind in Enum.GetValues<ObjectPoolManager.PoolType>().Where(kind => kind.ToString().StartsWith("GameText_")))
-            Assert.InRange(Shown(Managers.gameTextManager.ActivateGameText(longest + longest, Vector3.Zero, 1f, kind)).Size.X, 1f, 10f);
+        foreach (FieldInfo kind in typeof(ObjectPoolManager.PoolType).GetFields().Where(kind => kind.Name.StartsWith("GameText_")))
+            Assert.InRange(Shown(Managers.gameTextManager.ActivateGameText(longest + longest, Vector3.Zero, 1f, (string)kind.GetRawConstantValue()!)).Size.X, 1f, 10f);
     }
 
     private GameTextController Show(string text, float x) =>

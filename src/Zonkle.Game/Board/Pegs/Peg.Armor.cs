@@ -31,7 +31,7 @@ public sealed partial class Peg
 
     public bool startArmored;
     public ArmorType armorType;
-    public ObjectPoolManager.PoolType[]? armorExplosionEffectPoolTypes;
+    public Template[]? armorExplosionEffectPoolTypes;
     public float[] armoredRestitution = [];
     public float[] armoredRolly = [];
     public string[] bluePegArmorSpriteIDs = [];
@@ -120,7 +120,7 @@ public sealed partial class Peg
     private void GrowArmorEffectPool()
     {
         if (armorType == ArmorType.None || armorExplosionEffectPoolTypes is null) return;
-        Managers.objectPoolManager.SetPoolSize(armorExplosionEffectPoolTypes[(int)armorType], ArmorEffectPoolSize);
+        Managers.objectPoolManager.SetPoolSize(armorExplosionEffectPoolTypes[(int)armorType].Name, ArmorEffectPoolSize);
     }
 
     private void PlayArmorEffect()
@@ -128,7 +128,7 @@ public sealed partial class Peg
         // The last burst may have gone back to its pool and play for another peg by now.
         if (armorExplosionEffectPoolTypes is null || (_explosionEffect.Alive() is { ActiveInTree: true } burst && burst.Parent == Node)) return;
         _explosionEffect = Managers.effectManager.PlayPooledParticleEffect(
-            armorExplosionEffectPoolTypes[(int)_currentArmorState], Node.Position, null, Node);
+            armorExplosionEffectPoolTypes[(int)_currentArmorState].Name, Node.Position, null, Node);
     }
 
     private void RemoveWeb()

@@ -218,7 +218,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
     public void SpawnPulse(bool beingRemoved)
     {
         if (!Managers.pegManager.isPulseFxEnabled) return;
-        ObjectPoolManager.PoolType pool = _type switch
+        string pool = _type switch
         {
             Type.Red => ObjectPoolManager.PoolType.RedPegPulse,
             Type.Green when beingRemoved => ObjectPoolManager.PoolType.GreenPegPulseRemove,

@@ -4,22 +4,17 @@ namespace Zonkle.Game.Board.Pools;
 public sealed class ObjectPool
 {
     private readonly List<Node> _objects = [];
-    private Node? _rootTransform;
-    private Node _levelObjectsTransform = null!;
+    private readonly Template _template;
+    private readonly Node _rootTransform;
+    private readonly Node _levelObjectsTransform;
+    private int _size;
 
-    public required Template template { get; set; }
-
-    /// <summary>Copies built at the start.</summary>
-    [Within(0, 1000)]
-    public int initialSize { get; set; }
-
-    public void Initialize()
+    public ObjectPool(Template template, Node levelObjects)
     {
-        _levelObjectsTransform = Managers.objectRegistry.levelObjects;
-        _objects.EnsureCapacity(initialSize);
-        _rootTransform = _levelObjectsTransform.Host.Scenes.Create("objectPool_" + template.Name, _levelObjectsTransform);
+        _template = template;
+        _levelObjectsTransform = levelObjects;
+        _rootTransform = levelObjects.Host.Scenes.Create("objectPool_" + template.Name, levelObjects);
         _rootTransform.SetActive(false);
-        for (int i = 0; i < initialSize; i++) AddObject();
     }
 
     public Node GetObject(Vector3 position, Quaternion rotation)
@@ -44,20 +39,18 @@ public sealed class ObjectPool
         _objects.Add(putObject);
     }
 
-    /// <summary>Sees to it that at least so many copies are idle, or will be built at the start.</summary>
-    public void SetPoolSize(int newSize)
+    /// <summary>Sees to it that there are at least so many copies.</summary>
+    public void Grow(int size)
     {
-        if (_rootTransform is null || newSize <= initialSize)
-        {
-            initialSize = newSize;
-            return;
-        }
-        while (_objects.Count < newSize) AddObject();
+        while (_size < size) AddObject();
     }
 
     private void AddObject()
     {
         // Built switched off: what a copy does when it is switched on belongs to its users.
-        _objects.Add(template.Instantiate(_rootTransform, active: false));
+        Node copy = _template.Instantiate(_rootTransform, active: false);
+        if (copy.Get<PoolObject>() is { } member) member.pool = this;
+        _objects.Add(copy);
+        _size++;
     }
 }

@@ -1,64 +1,77 @@
 namespace Zonkle.Game.Board.Pools;
 
-/// <summary>Pools of effects and texts that appear many times a shot.</summary>
+/// <summary>
+/// Pools of effects and texts that appear many times a shot. A pool bears the name of its template and is made when it is
+/// first asked for, so that a new effect needs nothing but its template.
+/// </summary>
 [ExecutionOrder(BoardOrder.Pools)]
 public sealed class ObjectPoolManager : Component
 {
-    public enum PoolType
-    {
-        Unknown = -1,
-        BluePegPulse = 0,
-        RedPegPulse = 1,
-        GreenPegPulseRemove = 2,
-        GreenPegPulseAdd = 3,
-        PurplePegPulse = 4,
-        ExtremeSlideEffect = 5,
-        PegBlueExplosion = 6,
-        ExplodingBarrel = 7,
-        ScorchMark = 8,
-        OrangeAttack = 9,
-        CannonSmoke = 10,
-        ObjectiveComplete = 11,
-        SonicScream = 12,
-        GameText_FreeBall = 13,
-        GameText_GreenPeg = 14,
-        GameText_PurplePeg = 15,
-        GameText_LastBall = 16,
-        GameText_TotalMiss = 17,
-        GameText_YourTurn = 18,
-        GameText_GrimbulTurn = 19,
-        GameText_CoinFlip = 20,
-        GameText_Score = 21,
-        SlimeHit = 22,
-        GlassArmorShatter = 23,
-        SludgeHit = 24,
-        PegFlame = 25,
-        PegDropEffect = 26,
-        FeverFireworksEffect = 27,
-        SpiderWeb = 28,
-        ZonkleTwomp = 29,
-        WrapSmokeSmall = 30,
-        WebHit = 31,
-        GameText_CoinFlipLost = 32,
-        GameText_Minecart = 33,
-        PegPollen = 34,
-        PegFlower = 35,
-        GameText_SecretPeg = 36,
-    }
+    /// <summary>Copies built with the level, of what would hold up a frame of play otherwise.</summary>
+    public Dictionary<string, int> initialSizes = [];
 
-    /// <summary>One pool for each type, in the order of their numbers.</summary>
-    public ObjectPool[] pools = [];
+    private readonly Dictionary<string, ObjectPool> _pools = [];
+
+    /// <summary>The pools that the game's own code names.</summary>
+    public static class PoolType
+    {
+        /// <summary>No pool.</summary>
+        public const string Unknown = "";
+
+        public const string BluePegPulse = "effects/blue-peg-pulse";
+        public const string CannonSmoke = "effects/cannon-smoke";
+        public const string ExplodingBarrel = "effects/exploding-barrel";
+        public const string ExtremeSlideEffect = "effects/extreme-slide-effect";
+        public const string FeverFireworksEffect = "effects/fever-fireworks-effect";
+        public const string GameText_CoinFlip = "texts/coin-flip";
+        public const string GameText_CoinFlipLost = "texts/coin-flip-lost";
+        public const string GameText_FreeBall = "texts/free-ball";
+        public const string GameText_GreenPeg = "texts/green-peg";
+        public const string GameText_GrimbulTurn = "texts/grimbul-turn";
+        public const string GameText_LastBall = "texts/last-ball";
+        public const string GameText_Minecart = "texts/minecart";
+        public const string GameText_PurplePeg = "texts/purple-peg";
+        public const string GameText_Score = "texts/score";
+        public const string GameText_SecretPeg = "texts/secret-peg";
+        public const string GameText_TotalMiss = "texts/total-miss";
+        public const string GameText_YourTurn = "texts/your-turn";
+        public const string GlassArmorShatter = "effects/glass-armor-shatter";
+        public const string GreenPegPulseAdd = "effects/green-peg-pulse-add";
+        public const string GreenPegPulseRemove = "effects/green-peg-pulse-remove";
+        public const string ObjectiveComplete = "effects/objective-complete";
+        public const string OrangeAttack = "effects/orange-attack";
+        public const string PegBlueExplosion = "effects/peg-blue-explosion";
+        public const string PegDropEffect = "effects/peg-drop-effect";
+        public const string PegFlame = "effects/peg-flame";
+        public const string PegFlower = "effects/peg-flower";
+        public const string PegPollen = "effects/peg-pollen";
+        public const string PurplePegPulse = "effects/purple-peg-pulse";
+        public const string RedPegPulse = "effects/red-peg-pulse";
+        public const string ScorchMark = "effects/scorch-mark";
+        public const string SlimeHit = "effects/slime-hit";
+        public const string SludgeHit = "effects/sludge-hit";
+        public const string SonicScream = "effects/sonic-scream";
+        public const string SpiderWeb = "effects/spider-web";
+        public const string WebHit = "effects/web-hit";
+        public const string WrapSmokeSmall = "effects/wrap-smoke-small";
+        public const string ZonkleTwomp = "effects/zonkle-twomp";
+    }
 
     public override void OnCreate()
     {
-        int count = Enum.GetValues<PoolType>().Count(static type => type >= 0);
-        if (pools.Length != count) throw new InvalidOperationException($"The board needs {count} pools, one for each type; its template lists {pools.Length}.");
-        foreach (ObjectPool pool in pools) pool.Initialize();
+        foreach ((string type, int size) in initialSizes) SetPoolSize(type, size);
     }
 
-    public Node GetObject(PoolType type, Vector3 position, Quaternion rotation) => pools[(int)type].GetObject(position, rotation);
+    public Node GetObject(string type, Vector3 position, Quaternion rotation) => Pool(type).GetObject(position, rotation);
 
-    public void PutObject(PoolType type, Node poolObject) => pools[(int)type].PutObject(poolObject);
+    public void PutObject(string type, Node poolObject) => Pool(type).PutObject(poolObject);
 
-    public void SetPoolSize(PoolType type, int newSize) => pools[(int)type].SetPoolSize(newSize);
+    /// <summary>Sees to it that there are at least so many copies.</summary>
+    public void SetPoolSize(string type, int newSize) => Pool(type).Grow(newSize);
+
+    private ObjectPool Pool(string type)
+    {
+        if (_pools.TryGetValue(type, out ObjectPool? pool)) return pool;
+        return _pools[type] = new ObjectPool(Host.Content.GetTemplate(type), Managers.objectRegistry.levelObjects);
+    }
 }

@@ -1,9 +1,10 @@
 namespace Zonkle.Game.Board.Pools;
 
-/// <summary>Says which pool an object belongs to.</summary>
+/// <summary>Knows the pool that an object belongs to.</summary>
 public class PoolObject : Component
 {
-    public ObjectPoolManager.PoolType poolType = ObjectPoolManager.PoolType.Unknown;
+    internal ObjectPool? pool { get; set; }
 
-    protected void ReturnToPool() => Managers.objectPoolManager.PutObject(poolType, Node);
+    /// <summary>A copy that no pool made stays where it is.</summary>
+    public void ReturnToPool() => pool?.PutObject(Node);
 }

@@ -17,7 +17,7 @@ public sealed class PathMover : Mover
     public EndOfPathActionType EndOfPathAction;
 
     /// <summary>Played where the group vanishes and where it appears again.</summary>
-    public ObjectPoolManager.PoolType wrapEffectType = ObjectPoolManager.PoolType.Unknown;
+    public Template? wrapEffectType;
 
     public bool NoEasingOnWraps;
 
@@ -27,7 +27,7 @@ public sealed class PathMover : Mover
         _positionOffset = Node.Position - Path.PointAt(0f);
         _wrapTime = time * 0.5f;
         if (EndOfPathAction == EndOfPathActionType.WRAP) phase *= 0.5f;
-        if (wrapEffectType != ObjectPoolManager.PoolType.Unknown) _childPegs = Node.GetAllBelow<Peg>(includeInactive: true);
+        if (wrapEffectType is not null) _childPegs = Node.GetAllBelow<Peg>(includeInactive: true);
     }
 
     protected override void ApplyMover(float dt)
@@ -56,7 +56,7 @@ public sealed class PathMover : Mover
     {
         bool hasWrapped = _wrapTime > 0f ? t1 < _previousT1 : t1 > _previousT1;
         _previousT1 = t1;
-        if (_childPegs is null || !hasWrapped) return;
+        if (wrapEffectType is not { } effect || _childPegs is null || !hasWrapped) return;
         _childPegs.RemoveAll(static peg => peg.Alive() is null);
         if (_childPegs.Count == 0)
         {
@@ -64,7 +64,7 @@ public sealed class PathMover : Mover
             return;
         }
         if (!_childPegs.Exists(static peg => peg.IsVisible && !peg.IsRemoved)) return;
-        Managers.effectManager.PlayPooledParticleEffect(wrapEffectType, prevPosition);
-        Managers.effectManager.PlayPooledParticleEffect(wrapEffectType, currPosition);
+        Managers.effectManager.PlayPooledParticleEffect(effect.Name, prevPosition);
+        Managers.effectManager.PlayPooledParticleEffect(effect.Name, currPosition);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Reflection;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pools;
@@ -7,8 +8,6 @@ namespace Zonkle.Game.Tests.Board.Pools;
 
 public sealed class ObjectPoolTests : IDisposable
 {
-    private const ObjectPoolManager.PoolType Kind = ObjectPoolManager.PoolType.BluePegPulse;
-
     private readonly TestGame game = new();
 
     public ObjectPoolTests() => game.Load("board-test");
@@ -19,9 +18,9 @@ public sealed class ObjectPoolTests : IDisposable
     public void The_last_one_back_is_the_first_one_out_and_nobody_shares_one()
     {
         Node first = Take();
-        Managers.objectPoolManager.PutObject(Kind, first);
+        Managers.objectPoolManager.PutObject(ObjectPoolManager.PoolType.BluePegPulse, first);
         Assert.False(first.ActiveInTree);
-        Managers.objectPoolManager.PutObject(Kind, first);
+        Managers.objectPoolManager.PutObject(ObjectPoolManager.PoolType.BluePegPulse, first);
         Assert.Same(first, Take());
         Assert.NotSame(first, Take());
     }
@@ -36,11 +35,17 @@ public sealed class ObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void Every_pool_holds_what_returns_to_it()
+    public void Every_named_pool_makes_what_finds_its_way_back()
     {
-        foreach (ObjectPoolManager.PoolType type in Enum.GetValues<ObjectPoolManager.PoolType>().Where(type => type >= 0))
-            Assert.Equal(type, Managers.objectPoolManager.GetObject(type, Vector3.Zero, Quaternion.Identity).Require<PoolObject>().poolType);
+        foreach (FieldInfo name in typeof(ObjectPoolManager.PoolType).GetFields())
+        {
+            if ((string)name.GetRawConstantValue()! is not { Length: > 0 } pool) continue;
+            Node copy = Take(pool);
+            copy.Require<PoolObject>().ReturnToPool();
+            Assert.Same(copy, Take(pool));
+        }
     }
 
-    private static Node Take() => Managers.objectPoolManager.GetObject(Kind, Vector3.Zero, Quaternion.Identity);
+    private static Node Take(string pool = ObjectPoolManager.PoolType.BluePegPulse) =>
+        Managers.objectPoolManager.GetObject(pool, Vector3.Zero, Quaternion.Identity);
 }
