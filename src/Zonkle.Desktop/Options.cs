@@ -16,6 +16,8 @@ internal sealed record Options
           --speed N             let time run N times as fast
           --click X,Y@SECONDS   press and release there (several allowed); in pixels of the
                                 1080 x 1920 screen from its upper left, whatever the window's size
+          --drag X,Y,X,Y@SECONDS
+                                press at the first point, move to the second and let go (several allowed)
           --back SECONDS        press Escape (several allowed)
           --screenshot FILE --at SECONDS
                                 save a PNG of the window at that time (several allowed)
@@ -37,7 +39,7 @@ internal sealed record Options
 
     public bool WantsHelp { get; private set; }
 
-    public List<Click> Clicks { get; } = [];
+    public List<Touch> Touches { get; } = [];
 
     /// <summary>When the back key is pressed.</summary>
     public List<float> Backs { get; } = [];
@@ -77,7 +79,11 @@ internal sealed record Options
                 case "--quit-after": options.QuitAfter = Number(name, value); break;
                 case "--click":
                     float[] click = Numbers(name, value, ',', '@');
-                    options.Clicks.Add(new Click(new Vector2(click[0], click[1]), click[2]));
+                    options.Touches.Add(new Touch(new Vector2(click[0], click[1]), new Vector2(click[0], click[1]), click[2], 0.1f));
+                    break;
+                case "--drag":
+                    float[] drag = Numbers(name, value, ',', ',', ',', '@');
+                    options.Touches.Add(new Touch(new Vector2(drag[0], drag[1]), new Vector2(drag[2], drag[3]), drag[4], 0.5f));
                     break;
                 case "--back": options.Backs.Add(Number(name, value)); break;
                 case "--screenshot": options.Screenshots.Add(new Screenshot(Path.GetFullPath(value), 1f)); break;
@@ -104,8 +110,8 @@ internal sealed record Options
             : throw new FormatException($"{name}: '{value}' is not written as --help shows it.");
     }
 
-    /// <summary>A press at a point of a screen of 1080 x 1920, y down.</summary>
-    public readonly record struct Click(Vector2 Point, float Seconds);
+    /// <summary>A press on a screen of 1080 x 1920, y down: from one point to another in so many seconds.</summary>
+    public readonly record struct Touch(Vector2 From, Vector2 To, float Seconds, float Length);
 
     public readonly record struct Screenshot(string File, float Seconds);
 }

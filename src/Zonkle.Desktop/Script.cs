@@ -12,7 +12,8 @@ internal sealed class Script(Options options, EngineHost host)
     /// <summary>Keeps clear of the fingers that the window itself reports.</summary>
     private const int Finger = 9;
 
-    private const float PressSeconds = 0.1f;
+    /// <summary>The finger is seen this long after it has lifted.</summary>
+    private const float LiftSeconds = 0.1f;
 
     private readonly InputState input = host.Service<InputState>();
     private readonly List<Options.Screenshot> pictures = [.. options.Screenshots.OrderBy(static picture => picture.Seconds)];
@@ -28,11 +29,13 @@ internal sealed class Script(Options options, EngineHost host)
         double now = host.Clock.RealTime;
         bool wasPressing = pressing;
         pressing = false;
-        foreach (Options.Click click in options.Clicks)
+        foreach (Options.Touch touch in options.Touches)
         {
-            if (now < click.Seconds || now >= click.Seconds + PressSeconds * 2f) continue;
-            pressing = now < click.Seconds + PressSeconds;
-            if (pressing || wasPressing) input.SetPointer(Finger, ToPixels(click.Point), pressing);
+            double held = now - touch.Seconds;
+            if (held < 0 || held >= touch.Length + LiftSeconds) continue;
+            pressing = held < touch.Length;
+            Vector2 place = Vector2.Lerp(touch.From, touch.To, MathF.Min((float)held / touch.Length, 1f));
+            if (pressing || wasPressing) input.SetPointer(Finger, ToPixels(place), pressing);
         }
         if (!backs.TryPeek(out float back) || now < back) return;
         backs.Dequeue();

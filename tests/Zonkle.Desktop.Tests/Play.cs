@@ -12,6 +12,7 @@ public sealed class Play : IDisposable
 {
     private readonly List<string> arguments = ["--seed", "1"];
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("zonkle-play-");
+    private TestScreen? screen;
     private float seconds;
     private int pictures;
 
@@ -29,6 +30,13 @@ public sealed class Play : IDisposable
     public Play Window(int width, int height)
     {
         arguments.AddRange("--size", $"{width}x{height}");
+        return this;
+    }
+
+    /// <summary>Runs on a screen that the test watches and clicks itself.</summary>
+    public Play On(TestScreen testScreen)
+    {
+        screen = testScreen;
         return this;
     }
 
@@ -72,9 +80,11 @@ public sealed class Play : IDisposable
         arguments.AddRange("--quit-after", seconds.ToString(CultureInfo.InvariantCulture), "--data", DataFolder);
         List<string> command = ["dotnet", Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), .. arguments];
         // Without a screen the window goes to a virtual one.
-        if (OperatingSystem.IsLinux()) command.InsertRange(0, ["xvfb-run", "-a", "-s", "-screen 0 1440x2560x24"]);
+        if (OperatingSystem.IsLinux() && screen is null) command.InsertRange(0, ["xvfb-run", "-a", "-s", "-screen 0 1440x2560x24"]);
 
-        using Process program = Process.Start(new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true })!;
+        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true };
+        if (screen is not null) start.Environment["DISPLAY"] = screen.Name;
+        using Process program = Process.Start(start)!;
         Task<string> errors = program.StandardError.ReadToEndAsync();
         Output = program.StandardOutput.ReadToEnd() + errors.Result;
         program.WaitForExit();

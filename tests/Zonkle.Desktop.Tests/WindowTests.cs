@@ -35,6 +35,26 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public async Task A_tap_on_a_touchpad_counts_and_the_click_that_brings_the_window_back_does_not()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var screen = new TestScreen(540, 960);
+        using var play = new Play("demo");
+        Task<List<Picture>> run = Task.Run(() => play.On(screen).Window(540, 960).Wait(6f).TakePicture().Run());
+        nuint window = screen.WaitForWindow();
+        await Task.Delay(1500);
+        screen.Focus(0);
+        await Task.Delay(500);
+        screen.Focus(window);
+        screen.Click(280, 820);
+        await Task.Delay(1000);
+        screen.Click(280, 820);
+
+        Color tick = (await run)[0].At(536f, 1662f);
+        Assert.True(tick.G > 120, $"The tick is {tick}.");
+    }
+
+    [Fact]
     public void A_second_program_keeps_off_the_saves_of_the_first()
     {
         DirectoryInfo saves = Directory.CreateTempSubdirectory("zonkle-play-");

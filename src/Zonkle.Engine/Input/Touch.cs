@@ -13,6 +13,11 @@ public sealed class Touch(Pointer pointer)
     /// <summary>The node that was touched; null when the touch met nothing.</summary>
     public Node? Target { get; internal set; }
 
+    /// <summary>What this pointer clicked last, and the real time of it.</summary>
+    internal Node? Clicked { get; set; }
+
+    internal double ClickTime { get; set; }
+
     public Vector2 StartPosition { get; internal set; }
 
     /// <summary>Real time at which it began.</summary>

@@ -12,6 +12,10 @@ namespace Zonkle.Engine.Input;
 /// </summary>
 public sealed class TouchRouter : IFrameService
 {
+    /// <summary>A second press within this many seconds and design pixels of a click is the rest of a double click.</summary>
+    private const double DoubleClickSeconds = 0.4;
+    private const float DoubleClickReach = 24f;
+
     private readonly List<Touch> touches = [];
     private readonly List<TouchReceiver> hovered = [];
     private EngineHost host = null!;
@@ -69,7 +73,8 @@ public sealed class TouchRouter : IFrameService
         Vector3 point = camera.ScreenToWorld(pointer.Position);
         if (pointer.Phase == PointerPhase.Began)
         {
-            Begin(touch, FindTarget(point));
+            Node? met = FindTarget(point);
+            Begin(touch, IsMeantForAnother(touch, met) ? null : met);
             Tell(touch, static (receiver, t) => receiver.OnTouchBegan(t));
             return;
         }
@@ -77,6 +82,7 @@ public sealed class TouchRouter : IFrameService
         touch.IsOverTarget = touch.Target.Alive() is { ActiveInTree: true } target && Covers(target, new Vector2(point.X, point.Y));
         if (pointer.Phase == PointerPhase.Ended)
         {
+            if (touch is { IsDrag: false, IsOverTarget: true }) (touch.Clicked, touch.ClickTime) = (touch.Target, host.Clock.RealTime);
             Tell(touch, static (receiver, t) => receiver.OnTouchEnded(t));
             touch.Receivers.Clear();
             touch.Target = null;
@@ -86,6 +92,12 @@ public sealed class TouchRouter : IFrameService
             Tell(touch, static (receiver, t) => receiver.OnTouchHeld(t));
         }
     }
+
+    /// <summary>Whoever clicks a button twice means that button, not what lay beneath it when the first click took it away.</summary>
+    private bool IsMeantForAnother(Touch touch, Node? met) =>
+        touch.Clicked is { } clicked && !ReferenceEquals(clicked, met)
+        && host.Clock.RealTime - touch.ClickTime < DoubleClickSeconds
+        && Vector2.Distance(touch.Pointer.Position, touch.StartPosition) < DoubleClickReach * host.Display.PixelScale;
 
     private void Begin(Touch touch, Node? target)
     {

@@ -119,8 +119,30 @@ public sealed class GestureTests : IDisposable
         };
         finger.Tap(0, 0);
         Assert.DoesNotContain("dialog", heard);
+        content.Run(1f);
         finger.Tap(0, 0);
         Assert.Equal(2, heard.Count(line => line == "dialog"));
+    }
+
+    [Fact]
+    public void A_double_click_on_a_button_that_goes_away_does_not_reach_what_lay_beneath()
+    {
+        AddBoard();
+        Node button = content.Host.Scenes.Create("Button");
+        button.Position = new Vector3(0, 0, -1);
+        button.Add<SphereCollider>();
+        button.Add<TouchItem>().Clicked += () => button.SetActive(false);
+
+        finger.Tap(0, 0);
+        content.Run(0.15f);
+        finger.Tap(0, 0);
+        Assert.Empty(heard);
+
+        // Elsewhere, or later, a click is a new one.
+        finger.Tap(2, 0);
+        content.Run(0.5f);
+        finger.Tap(0, 0);
+        Assert.Equal(2, heard.Count(line => line == "tap 4"));
     }
 
     private Node AddBoard()

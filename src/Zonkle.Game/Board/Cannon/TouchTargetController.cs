@@ -27,6 +27,9 @@ public sealed class TouchTargetController : Component
     public float shortPathLength = 20f;
     public float superLongPathLength = 80f;
 
+    /// <summary>A tap farther from the screen's middle lies beside the board in a wide or tall window, and fires nothing. World units.</summary>
+    public Vector2 tapReach = new(6.4f, 10.6f);
+
     // State
 
     private PressGesture _press = null!;
@@ -150,8 +153,9 @@ public sealed class TouchTargetController : Component
             _tapGestureCallback(gesture.ScreenPosition);
             return;
         }
-        Managers.objectRegistry.activeShooter.Shoot(false, false);
         _isTouched = false;
+        Vector3 fromMiddle = PointOf(gesture) - Node.Position;
+        if (MathF.Abs(fromMiddle.X) <= tapReach.X && MathF.Abs(fromMiddle.Y) <= tapReach.Y) Managers.objectRegistry.activeShooter.Shoot(false, false);
     }
 
     private void ReleaseStateChanged(Gesture gesture, GestureState state)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
@@ -38,8 +39,8 @@ public sealed class AimingInputTests
     }
 
     [Theory]
-    [InlineData(20, 0.1f)]
-    [InlineData(100, 0.01f)]
+    [InlineData(80, 0.3f)]
+    [InlineData(200, 0.15f)]
     public void A_resting_finger_aims_finely_and_more_so_with_a_long_guide(int steps, float expected)
     {
         using var range = new ShootingRange();
@@ -47,6 +48,33 @@ public sealed class AimingInputTests
         path.Clear();
         path.AddRange(new DromVector2[steps]);
         Assert.Equal(expected, Managers.objectRegistry.touchTarget.GetMotionMultiplier(), 1e-4f);
+    }
+
+    [Theory]
+    [InlineData(12)]
+    [InlineData(60)]
+    [InlineData(150)]
+    public void The_cannon_follows_the_hand_whether_it_is_quick_or_slow(int frames)
+    {
+        using var range = new ShootingRange();
+        Report(range, Start, true);
+        for (int i = 1; i <= frames; i++) Report(range, Swept(range, 20f * i / frames), true);
+        Report(range, Swept(range, 20f), false);
+        Assert.InRange(range.Cannon.rotationPoint.LocalAngle, 9f, 25f);
+    }
+
+    [Fact]
+    public void A_tap_beside_the_board_fires_nothing()
+    {
+        using var range = new ShootingRange();
+        range.Game.Host.Service<Painter>().MainCamera!.Size *= 2f;
+        foreach (Vector2 place in (ReadOnlySpan<Vector2>)[new(8f, 0f), new(-8f, 0f), new(0f, -12f)])
+        {
+            Report(range, place, true);
+            Report(range, place, false);
+            range.Game.Run(0.3f);
+        }
+        Assert.Equal(BoardManager.State.ReadyToShoot, ShootingRange.Board.state);
     }
 
     [Fact]

@@ -1,0 +1,88 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Zonkle.Desktop.Tests;
+
+/// <summary>A virtual X screen with a hand at its mouse, for what a scripted click can't show.</summary>
+public sealed unsafe class TestScreen : IDisposable
+{
+    private const int Viewable = 2;
+
+    private readonly Process server;
+    private readonly nint display;
+    private readonly nuint root;
+
+    public TestScreen(int width, int height)
+    {
+        server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Name = ":" + server.StandardOutput.ReadLine();
+        display = XOpenDisplay(Name);
+        root = XDefaultRootWindow(display);
+    }
+
+    public string Name { get; }
+
+    /// <summary>The first window on the screen, once it is there.</summary>
+    public nuint WaitForWindow()
+    {
+        int* attributes = stackalloc int[64];
+        for (int tries = 0; tries < 600; tries++, Thread.Sleep(50))
+        {
+            XQueryTree(display, root, out _, out _, out nuint* children, out uint count);
+            for (uint i = 0; i < count; i++)
+            {
+                XGetWindowAttributes(display, children[i], attributes);
+                // The map state stands behind eleven numbers, of which some are as long as a pointer.
+                if (attributes[23] == Viewable) return children[i];
+            }
+        }
+        throw new TimeoutException("No window appeared.");
+    }
+
+    /// <summary>Gives the keyboard to a window; 0 takes it from all.</summary>
+    public void Focus(nuint window)
+    {
+        XSetInputFocus(display, window, 0, 0);
+        XSync(display, 0);
+    }
+
+    /// <summary>Presses and lets go at once, as a touchpad does.</summary>
+    public void Click(int x, int y)
+    {
+        XTestFakeMotionEvent(display, -1, x, y, 0);
+        XTestFakeButtonEvent(display, 1, 1, 0);
+        XTestFakeButtonEvent(display, 1, 0, 0);
+        XSync(display, 0);
+    }
+
+    public void Dispose()
+    {
+        server.Kill();
+        server.WaitForExit();
+        server.Dispose();
+    }
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XOpenDisplay(string name);
+
+    [DllImport("libX11.so.6")]
+    private static extern nuint XDefaultRootWindow(nint display);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XQueryTree(nint display, nuint window, out nuint root, out nuint parent, out nuint* children, out uint count);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XGetWindowAttributes(nint display, nuint window, int* attributes);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XSetInputFocus(nint display, nuint window, int revertTo, nuint time);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XSync(nint display, int discard);
+
+    [DllImport("libXtst.so.6")]
+    private static extern int XTestFakeMotionEvent(nint display, int screen, int x, int y, nuint delay);
+
+    [DllImport("libXtst.so.6")]
+    private static extern int XTestFakeButtonEvent(nint display, uint button, int isPress, nuint delay);
+}
