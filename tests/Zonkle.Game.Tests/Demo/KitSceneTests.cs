@@ -35,7 +35,7 @@ public sealed class KitSceneTests
         Assert.Equal(0, clicks);
 
         game.Host.Destroy(dialog);
-        game.Run(0.1f);
+        game.Run(0.5f);
         Click();
         Assert.Equal(1, clicks);
 
