@@ -184,7 +184,7 @@ public sealed partial class BoardManager
     {
         if (SpawnInFront<GUIPostLevelDialog>(postLevelDialogPrefab) is not { } dialog) return;
         dialog.SetOutcome(_cachedLevelOutcome);
-        dialog.SetScores(Saved.GetLevelMaxScore(SceneName), Managers.playerScoreManager.runningTotalScore, StarsOfThisPlay);
+        dialog.SetScores(Saved.GetLevelMaxScore(SceneName), Managers.playerScoreManager.runningTotalScore, _cachedLevelOutcome ? StarsOfThisPlay : 0);
         dialog.OnRetry += OnPostLevelDialogRetry;
         dialog.OnNext += OnPostLevelDialogNext;
         dialog.OnClose += () =>

@@ -63,7 +63,11 @@ public sealed partial class BoardManager : ABTestable
         SharedManagers.BoardManagerStart();
     }
 
-    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+    public override void OnDestroy()
+    {
+        SharedManagers.abTestManager.UnregisterTestable(this);
+        Host.Display.AllowSleep = true;
+    }
 
     private string SceneName => Host.Scenes.CurrentName;
 

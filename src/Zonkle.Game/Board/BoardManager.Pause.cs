@@ -109,7 +109,7 @@ public sealed partial class BoardManager
 
     private void OnRestartConfirmation()
     {
-        if (LifeManager.instance.GetLifeCount() == 1)
+        if (LifeManager.instance.IsLastLifeAtStake())
         {
             OnQuitConfirmation();
             return;

@@ -118,6 +118,8 @@ internal sealed class PathRibbon
         {
             Vector2 here = Point(path, i);
             Vector2 next = Point(path, i + 1);
+            // A ball that touches something can stand for a step: only the last of equal points has a way onwards.
+            if (IsSame(here, last) || IsSame(here, next)) continue;
             Vector2 back = Direction(last - here);
             Vector2 onward = Direction(next - here);
             bool isCorner = IsSharp(back, onward);
@@ -135,7 +137,9 @@ internal sealed class PathRibbon
             last = here;
         }
         Vector2 end = Point(path, count - 1);
-        if (Vector2.DistanceSquared(end, last) >= 1e-10f) _points.Add(end);
+        if (!IsSame(end, last)) _points.Add(end);
+
+        static bool IsSame(Vector2 a, Vector2 b) => Vector2.DistanceSquared(a, b) < ShortestDirection * ShortestDirection;
 
         static bool IsSharp(Vector2 back, Vector2 onward) => MathF.Abs(MeshUtil.GetAngle(back, onward)) < Angle90;
     }

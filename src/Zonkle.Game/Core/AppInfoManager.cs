@@ -28,9 +28,9 @@ public sealed class AppInfoManager : Component
     }
 
     /// <summary>Who comes back from the store's page without an update is asked again.</summary>
-    public override void OnPause(bool paused)
+    public override void OnFocus(bool focused)
     {
-        if (!paused) CheckAppMinVersion(tunablesSource);
+        if (focused) CheckAppMinVersion(tunablesSource);
     }
 
     public string GetBundleVersion() => Device.GetBundleVersion();

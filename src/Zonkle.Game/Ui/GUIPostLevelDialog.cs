@@ -1,4 +1,3 @@
-using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
@@ -33,11 +32,7 @@ public sealed class GUIPostLevelDialog : Component
     public CharacterAnimation.State winCharacterState = CharacterAnimation.State.ShooterExcited;
     public CharacterAnimation.State lossCharacterState = CharacterAnimation.State.ShooterDisappointed;
 
-    [Within(0.01, 10)]
-    public float countingSeconds = 1.1f;
-
     private DialogCharacter _character = null!;
-    private int _newScore;
     private CharacterAnimation.State _mood;
     private bool _eventWaitingForRetryAsContinue;
 
@@ -70,8 +65,7 @@ public sealed class GUIPostLevelDialog : Component
     /// <summary>The best score so far is told, but has no place in the dialog.</summary>
     public void SetScores(int bestScorePoints, int newScorePoints, int newStars)
     {
-        _newScore = newScorePoints;
-        ShowScore(newScorePoints);
+        newScore.Text = string.Format(DialogManager.Localized("YourScoreTextFormatID"), ScoreUIController.FormatScoreString(newScorePoints));
         for (int i = 0; i < stars.Count; i++) stars[i].SetActive(i < newStars);
     }
 
@@ -81,12 +75,12 @@ public sealed class GUIPostLevelDialog : Component
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
         ScoreManager score = Managers.playerScoreManager;
         ShowCompletion(0, score.runningTotalScore >= score.starThresholds[1]);
-        ShowCompletion(1, Managers.objectivesManager.GetPrimaryObjective()?.IsSatisfied() != false);
+        LevelObjective? missed = Managers.objectivesManager.objectives.FirstOrDefault(static objective => !objective.IsSatisfied());
+        ShowCompletion(1, missed is null);
+        if (missed is not null && missed != Managers.objectivesManager.GetPrimaryObjective()) ShowObjective(missed);
         _character = Node.Require<DialogCharacter>();
         _character.Show();
         _character.Play(_mood);
-        if (_newScore > 0)
-            newScore.Node.TweenValue(0f, 1f, countingSeconds, part => ShowScore((int)(_newScore * (double)part))).Eased(Ease.OutCubic).IgnoringTimeScale();
     }
 
     // Named by the dialog's buttons
@@ -101,8 +95,12 @@ public sealed class GUIPostLevelDialog : Component
 
     public void OnCloseButtonRelease() => DialogManager.Answer(this, OnClose);
 
-    private void ShowScore(int score) =>
-        newScore.Text = string.Format(DialogManager.Localized("YourScoreTextFormatID"), ScoreUIController.FormatScoreString(score));
+    /// <summary>In place of the level's first objective, which was met: the player sees what the level was lost by.</summary>
+    private void ShowObjective(LevelObjective objective)
+    {
+        objectivesText[1].Text = objective.GetDescription();
+        objectiveIconPlaceholder.Sprite = objective.iconSprite;
+    }
 
     private void ShowCompletion(int objective, bool isComplete)
     {

@@ -20,10 +20,12 @@ public sealed class GUIQuitConfirmationDialog : Component
     {
         _resumeCallback = resumeCallback;
         _quitCallback = quitCallback;
+        // Without lives the way leads to the map, whatever was asked for.
+        bool endsOnMap = isRestart && LifeManager.instance.IsLastLifeAtStake();
         headerText.Text = DialogManager.Localized(isRestart ? "RestartDlgTitleID" : "QuitDlgTitleID");
-        subHeaderText.Text = DialogManager.Localized("QuitDlgTextID");
+        subHeaderText.Text = DialogManager.Localized(endsOnMap ? "RestartLastLifeTextID" : "QuitDlgTextID");
         playText.Text = DialogManager.Localized("PlayOnBtnID");
-        quitText.Text = DialogManager.Localized(isRestart ? "RestartBtnID" : "EndGameBtnID");
+        quitText.Text = DialogManager.Localized(isRestart && !endsOnMap ? "RestartBtnID" : "EndGameBtnID");
         if (!LifeManager.instance.LossCostsLife()) subHeaderText.Node.SetActive(false);
     }
 

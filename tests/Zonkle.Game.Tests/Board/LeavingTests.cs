@@ -61,6 +61,28 @@ public sealed class LeavingTests : IDisposable
         Assert.Empty(game.Problems);
     }
 
+    [Theory]
+    [InlineData(1, false, LevelManager.MetamapSceneName)]
+    [InlineData(1, true, Level)]
+    [InlineData(2, false, Level)]
+    public void Starting_over_ends_on_the_map_only_where_the_last_life_is_lost(int lives, bool isCompleted, string scene)
+    {
+        if (isCompleted) Saved.RecordLevelData(Level, 20000, 1);
+        Saved.RecordLifeData(lives, game.Now.AddMinutes(20));
+        game.Load(Level);
+        game.RunUntilReady();
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        Assert.False(game.Host.Display.AllowSleep);
+        Managers.boardManager.ShowPauseMenuDialog();
+        Find<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
+        GUIQuitConfirmationDialog question = Find<GUIQuitConfirmationDialog>()!;
+        Assert.Equal(scene == Level ? "Restart" : "Leave", question.quitText.Text);
+        question.OnQuitButtonRelease();
+        game.Run(2f);
+        Assert.Equal(scene, game.Host.Scenes.CurrentName);
+        Assert.True(game.Host.Display.AllowSleep);
+    }
+
     [Fact]
     public void What_still_happens_behind_the_loading_screen_costs_nothing_more()
     {

@@ -28,8 +28,12 @@ public sealed class PathRibbonTests
         Assert.False(Contains(mesh, new Vector2(2.8f, 0f)));
     }
 
-    [Fact]
-    public void A_bouncing_path_leaves_no_corner_astray_and_fades_out()
+    [Theory]
+    [InlineData(12, 0.2f)]
+    [InlineData(2, 0.2f)]
+    [InlineData(2, 0.02f)]
+    [InlineData(2, 0f)]
+    public void A_bouncing_path_leaves_no_corner_astray_and_fades_out(int stepsBetweenContacts, float stepLength)
     {
         var random = new Random(5);
         for (int run = 0; run < 200; run++)
@@ -40,8 +44,8 @@ public sealed class PathRibbonTests
             for (int i = 0; i < 120; i++)
             {
                 path.Add(new DromVector2(place.X, place.Y));
-                angle += random.Next(12) == 0 ? random.NextSingle() * 6f : random.NextSingle() * 0.4f;
-                place += new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * random.NextSingle() * 0.2f;
+                angle += random.Next(stepsBetweenContacts) == 0 ? random.NextSingle() * 6f : random.NextSingle() * 0.4f;
+                place += new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * random.NextSingle() * (random.Next(8) == 0 ? stepLength : 0.2f);
             }
             Mesh mesh = Build(path, 5);
             Assert.Equal(0, mesh.Colors[mesh.VertexCount - 1].A);

@@ -50,8 +50,8 @@ public sealed class AppInfoManagerTests : IDisposable
 
         for (int i = 0; i < 2; i++)
         {
-            game.Host.NotifyPause(true);
-            game.Host.NotifyPause(false);
+            game.Host.NotifyFocus(false);
+            game.Host.NotifyFocus(true);
         }
         Assert.Single(AlertQueue.Instance.Open);
     }

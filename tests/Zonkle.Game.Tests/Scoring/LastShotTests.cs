@@ -1,6 +1,8 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
 
@@ -46,6 +48,21 @@ public sealed class LastShotTests : IDisposable
         Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
         Assert.Equal(Vector2.Zero, new Vector2(Camera.Node.Position.X, Camera.Node.Position.Y));
         Assert.False(Fever.IsFeverModeActive());
+    }
+
+    [Fact]
+    public void A_ball_that_hits_after_all_while_the_camera_leaves_is_cheered()
+    {
+        ShootAndWaitFor(FeverManager.State.ZoomIn);
+        Peg target = level.Manager.redPegsAndBricks[0];
+        target.Node.Position = new Vector3(4f, 4f, 0f);
+        target.MarkDirty();
+        WaitFor(FeverManager.State.MissZoomOut);
+        target.OnCollision(Managers.boardManager.GetBallList()[0].GetPhysShape());
+        WaitFor(FeverManager.State.Fevering);
+        CharacterAnimation master = Managers.objectRegistry.masterTVScreen.characterRoot.GetBelow<CharacterAnimation>(includeInactive: true)!;
+        Assert.NotEqual(CharacterAnimation.State.FeverDisappointed, master.GetState());
+        Assert.Equal(FeverManager.Mode.Extreme, Fever.feverMode);
     }
 
     [Fact]

@@ -5,6 +5,8 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Ui;
@@ -84,13 +86,30 @@ public sealed class LevelDialogTests : IDisposable
         Assert.Equal((hasWon, hasWon, !hasWon), (result.retryButton.Node.ActiveSelf, result.nextButton.Node.ActiveSelf, result.retryButtonCentered.Node.ActiveSelf));
         Assert.Equal([true, hasWon], result.completeIcons.Select(static icon => icon.ActiveSelf));
         Assert.Equal([false, !hasWon], result.incompleteIcons.Select(static icon => icon.ActiveSelf));
-        Assert.Equal([true, false, false], result.stars.Select(static star => star.ActiveSelf));
+        Assert.Equal([hasWon, false, false], result.stars.Select(static star => star.ActiveSelf));
 
         result.OnRetryButtonRelease();
         result.OnCloseButtonRelease();
         game.Run(3f);
         Assert.Equal("level001", game.Host.Scenes.CurrentName);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_level_lost_by_its_second_objective_tells_that_one()
+    {
+        using var level = new TestLevel("""
+            { "orange": 1, "layout": [ { "id": "row", "line": { "length": 5, "count": 4 } } ],
+              "settings": { "ClearBoardObjective": { "isActiveForLevel": true }, "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 3 } } }
+            """);
+        LevelObjective[] objectives = [.. Managers.objectivesManager.objectives];
+        Assert.Equal(2, objectives.Length);
+        objectives[0].ForceSatisfy();
+        Managers.boardManager.FinishLevel(true, "");
+        level.Game.Run(0.2f);
+        GUIPostLevelDialog result = level.Game.Host.Scenes.FindComponent<GUIPostLevelDialog>()!;
+        Assert.Equal(objectives[1].GetDescription(), result.objectivesText[1].Text);
+        Assert.True(result.incompleteIcons[1].ActiveSelf);
     }
 
     [Fact]

@@ -122,7 +122,7 @@ public sealed class MetaMapBackgroundController : Component
         }
         else
         {
-            SetMapRootY(RootY + delta);
+            _unclampedY = SetMapRootY(RootY + delta);
         }
         _lastDeltaY = delta;
     }

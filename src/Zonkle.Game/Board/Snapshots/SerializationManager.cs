@@ -35,6 +35,9 @@ public sealed class SerializationManager : Component
     private Dictionary<int, Node> _idToParentTransformMap = [];
     private int _nextSnapshotID;
 
+    /// <summary>Around the writing of a snapshot, for what has to lie in it as it was placed.</summary>
+    public event Action? OnBeforeStateSnapshot, OnAfterStateSnapshot;
+
     public event Action? OnBeforeStateSnapshotRestore;
 
     /// <summary>A moment after a restore, when all its objects stand.</summary>
@@ -68,6 +71,7 @@ public sealed class SerializationManager : Component
         if (_parentTransformToIDMap is null) InitializeParentTransformToIDMap();
         StateSnapshot snapshot = TakeBuffer();
         snapshot.id = _nextSnapshotID++;
+        OnBeforeStateSnapshot?.Invoke();
 
         MemoryStream stream = snapshot.data;
         stream.Position = 0;
@@ -87,6 +91,7 @@ public sealed class SerializationManager : Component
         WriteObjects(writer, _serializables);
         WriteObjects(writer, _deferredSerializables);
         writer.Flush();
+        OnAfterStateSnapshot?.Invoke();
 
         _activeStateSnapshots.Add(snapshot);
         ZDebug.Log($"Serialized bytes = {stream.Capacity}, {stream.Position}, snapshotID={snapshot.id}");

@@ -5,11 +5,44 @@ public sealed class MoverTranslateFlip : MoverTranslate
 {
     private float _previousWay;
     private bool _flipped;
+    private bool _wasFlipped;
+
+    // Snapshots hold the places of the pegs but not which way the figure faces: they show it unflipped.
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        SerializationManager snapshots = Managers.serializationManager;
+        snapshots.OnBeforeStateSnapshot += Unflip;
+        snapshots.OnAfterStateSnapshot += FaceAsBefore;
+        snapshots.OnBeforeStateSnapshotRestore += Unflip;
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (!Managers.InstanceInitialized()) return;
+        SerializationManager snapshots = Managers.serializationManager;
+        snapshots.OnBeforeStateSnapshot -= Unflip;
+        snapshots.OnAfterStateSnapshot -= FaceAsBefore;
+        snapshots.OnBeforeStateSnapshotRestore -= Unflip;
+    }
 
     protected override void BeforeMove(float way)
     {
         if (_flipped ? _previousWay < way : way < _previousWay) Flip();
         _previousWay = way;
+    }
+
+    private void Unflip()
+    {
+        _wasFlipped = _flipped;
+        if (_flipped) Flip();
+    }
+
+    private void FaceAsBefore()
+    {
+        if (_wasFlipped) Flip();
     }
 
     private void Flip()

@@ -117,6 +117,8 @@ public sealed partial class FeverManager
         Ball? missed = feverBall.Alive()?.Get<Ball>();
         ZoomTo(1f, missZoomOutTime, zoomOutEaseType, () =>
         {
+            // The ball has hit after all, on the camera's way back: the finale goes on from here.
+            if (IsFeverModeActive()) return;
             state = State.Default;
             feverBall = null;
             if (Managers.bossBattleManager.isBossBattleActive) Managers.objectRegistry.feverUICamera.Enabled = false;
@@ -124,7 +126,10 @@ public sealed partial class FeverManager
             ReturnCamera();
         });
         SlowDownTo(1f, missZoomOutTime);
-        if (missed is not null) this.InvokeAsync(missZoomOutTime, () => missed.Alive()?.StopFeverTrail());
+        if (missed is not null) this.InvokeAsync(missZoomOutTime, () =>
+        {
+            if (!IsFeverModeActive()) missed.Alive()?.StopFeverTrail();
+        });
     }
 
     // Back to the whole board

@@ -154,6 +154,14 @@ public sealed class MetaMapTests : IDisposable
         game.Host.Service<InputState>().Scroll(1f);
         game.Run(1f);
         Assert.InRange(MapY, before - 4f, before - 1f);
+        for (int i = 0; i < 10; i++)
+        {
+            game.Host.Service<InputState>().Scroll(5f);
+            game.Run(0.5f);
+        }
+        Drag(new Vector3(-4f, 6f, 0f), new Vector3(-4f, 4f, 0f), frames: 10, rest: 0, lift: false);
+        Assert.InRange(game.Host.Scenes.FindComponent<MetaMapHUD>()!.overscrollIndicatorTop.Alpha, 0.4f, 0.9f);
+        game.Touch(new Vector3(-4f, 4f, 0f), false);
 
         game.PressBack();
         Assert.NotNull(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
