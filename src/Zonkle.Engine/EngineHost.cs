@@ -20,12 +20,16 @@ public sealed class EngineHost
     /// <summary>More game time than this in one frame is dropped, so that a hitch doesn't become a jump.</summary>
     private const float LongestFrame = 0.1f;
 
+    private static readonly AsyncLocal<EngineHost> RunningHost = new();
+    private static int placesTaken;
+
     private readonly List<IFrameService> services = [];
     private readonly Queue<Action> inbox = new();
     private readonly Lock inboxGate = new();
     private readonly List<object> doomed = [];
     private float fixedRest;
     private long lastSerial;
+    private object?[] valuesOfStatics = [];
 
     public EngineHost(HostSettings settings)
     {
@@ -43,8 +47,15 @@ public sealed class EngineHost
         Service<TouchRouter>();
     }
 
-    /// <summary>The host that runs now, for the few statics that no scene carries.</summary>
-    public static EngineHost Current { get; private set; } = null!;
+    /// <summary>
+    /// The host that runs now, for the few statics that no scene carries: the one last made or run by this thread, or
+    /// by the one that started it.
+    /// </summary>
+    public static EngineHost Current
+    {
+        get => RunningHost.Value!;
+        private set => RunningHost.Value = value;
+    }
 
     public HostSettings Settings { get; }
 
@@ -179,6 +190,18 @@ public sealed class EngineHost
     }
 
     internal long NextSerial() => ++lastSerial;
+
+    // The values of PerHost
+
+    internal static int TakePlace() => Interlocked.Increment(ref placesTaken) - 1;
+
+    internal object? ValueAt(int place) => place < valuesOfStatics.Length ? valuesOfStatics[place] : null;
+
+    internal void SetValueAt(int place, object value)
+    {
+        if (place >= valuesOfStatics.Length) Array.Resize(ref valuesOfStatics, placesTaken);
+        valuesOfStatics[place] = value;
+    }
 
     private void RunServices(FrameStage stage)
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 using System.Reflection;
@@ -15,7 +16,7 @@ internal readonly record struct FieldContext(EngineHost Host, ReferenceScope Sco
 /// <summary>Sets the public fields and settable properties of components and settings records from JSON.</summary>
 internal static class FieldReader
 {
-    private static readonly Dictionary<Type, Dictionary<string, MemberInfo>> Members = [];
+    private static readonly ConcurrentDictionary<Type, Dictionary<string, MemberInfo>> Members = [];
 
     public static void SetAll(object target, JsonObject fields, FieldContext context)
     {
@@ -165,19 +166,15 @@ internal static class FieldReader
     }
 
     /// <summary>Names are written in files with a small first letter, whatever the code has.</summary>
-    private static Dictionary<string, MemberInfo> MembersOf(Type type)
+    private static Dictionary<string, MemberInfo> MembersOf(Type type) => Members.GetOrAdd(type, static type =>
     {
-        lock (Members)
-        {
-            if (Members.TryGetValue(type, out Dictionary<string, MemberInfo>? members)) return members;
-            members = [];
-            foreach (FieldInfo field in type.GetFields(BindingFlags.Public | BindingFlags.Instance))
-                if (!field.IsInitOnly) members[FileName(field.Name)] = field;
-            foreach (PropertyInfo property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
-                if (property.SetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0) members[FileName(property.Name)] = property;
-            return Members[type] = members;
-        }
-    }
+        Dictionary<string, MemberInfo> members = [];
+        foreach (FieldInfo field in type.GetFields(BindingFlags.Public | BindingFlags.Instance))
+            if (!field.IsInitOnly) members[FileName(field.Name)] = field;
+        foreach (PropertyInfo property in type.GetProperties(BindingFlags.Public | BindingFlags.Instance))
+            if (property.SetMethod is { IsPublic: true } && property.GetIndexParameters().Length == 0) members[FileName(property.Name)] = property;
+        return members;
+    });
 
     private static string FileName(string name) => char.ToLowerInvariant(name[0]) + name[1..];
 }

@@ -10,18 +10,27 @@ public readonly record struct LogEntry(LogKind Kind, string Text, string Stack, 
 public static class Log
 {
     private static readonly Lock Gate = new();
+    private static readonly AsyncLocal<Action<LogEntry>?> Listeners = new();
 
     /// <summary>Where lines go besides the listeners; tests set their own.</summary>
     public static TextWriter Output { get; set; } = Console.Error;
 
-    public static event Action<LogEntry>? Written;
+    /// <summary>
+    /// Tells a listener what is written from here on by its own thread and those that it starts, so that two games in
+    /// one process don't hear each other.
+    /// </summary>
+    public static event Action<LogEntry>? Written
+    {
+        add => Listeners.Value += value;
+        remove => Listeners.Value -= value;
+    }
 
     public static void Plain(string text, object? context = null) => Write(LogKind.Plain, text, "", context);
 
     public static void Warning(string text, object? context = null) => Write(LogKind.Warning, text, "", context);
 
     /// <summary>A warning that the listeners get but not the output: one that is too long for a console.</summary>
-    public static void WarnListeners(string text) => Written?.Invoke(new LogEntry(LogKind.Warning, text, "", null));
+    public static void WarnListeners(string text) => Listeners.Value?.Invoke(new LogEntry(LogKind.Warning, text, "", null));
 
     public static void Error(string text, object? context = null) => Write(LogKind.Error, text, Environment.StackTrace, context);
 
@@ -37,6 +46,6 @@ public static class Log
             Output.WriteLine(kind == LogKind.Plain ? text : $"[{kind}] {text}{(context is null ? "" : $" ({context})")}");
             if (kind == LogKind.Exception) Output.WriteLine(stack);
         }
-        Written?.Invoke(new LogEntry(kind, text, stack, context));
+        Listeners.Value?.Invoke(new LogEntry(kind, text, stack, context));
     }
 }

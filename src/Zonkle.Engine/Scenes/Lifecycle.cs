@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using Zonkle.Engine.Logging;
 
@@ -6,23 +7,14 @@ namespace Zonkle.Engine.Scenes;
 /// <summary>Which steps a component type takes part in, and where it stands among the others.</summary>
 internal sealed record ComponentKind(int Order, bool Fixed, bool Update, bool Late, bool BeforeDraw)
 {
-    private static readonly Dictionary<Type, ComponentKind> Known = [];
+    private static readonly ConcurrentDictionary<Type, ComponentKind> Known = [];
 
-    public static ComponentKind Of(Component component)
-    {
-        Type type = component.GetType();
-        lock (Known)
-        {
-            if (Known.TryGetValue(type, out ComponentKind? kind)) return kind;
-            kind = new ComponentKind(
-                type.GetCustomAttribute<ExecutionOrderAttribute>()?.Order ?? 0,
-                Has(type, nameof(Component.OnFixedUpdate)),
-                Has(type, nameof(Component.OnUpdate)),
-                Has(type, nameof(Component.OnLateUpdate)),
-                Has(type, nameof(Component.OnBeforeDraw)));
-            return Known[type] = kind;
-        }
-    }
+    public static ComponentKind Of(Component component) => Known.GetOrAdd(component.GetType(), static type => new ComponentKind(
+        type.GetCustomAttribute<ExecutionOrderAttribute>()?.Order ?? 0,
+        Has(type, nameof(Component.OnFixedUpdate)),
+        Has(type, nameof(Component.OnUpdate)),
+        Has(type, nameof(Component.OnLateUpdate)),
+        Has(type, nameof(Component.OnBeforeDraw))));
 
     public static int Compare(Component a, Component b)
     {

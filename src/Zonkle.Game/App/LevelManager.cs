@@ -25,7 +25,7 @@ public sealed partial class LevelManager : Component
     private int cachedMaxStars = -1;
 
     /// <summary>The furthest place in a series whose Master dialogs were shown in this run of it; -1 for none.</summary>
-    private static int maxLevelDialogShowedInSeries = -1;
+    private static readonly PerHost<int> maxLevelDialogShowedInSeries = new(_ => -1);
 
     /// <summary>The levels in the order of the map.</summary>
     public IReadOnlyList<LevelInfo> levelNames => Levels;
@@ -136,11 +136,11 @@ public sealed partial class LevelManager : Component
     public int GetLevelNumberOfNextSeries(bool atCrewGate) => CalculateLevelNumber(GetIndexOfNextSeries(atCrewGate));
 
     /// <summary>A new run of a series begins: its Master dialogs show again.</summary>
-    public void ClearLevelSeriesData() => maxLevelDialogShowedInSeries = -1;
+    public void ClearLevelSeriesData() => maxLevelDialogShowedInSeries.Value = -1;
 
-    public void OnMasterDialogsComplete() => maxLevelDialogShowedInSeries = currentLevelSeriesIndex;
+    public void OnMasterDialogsComplete() => maxLevelDialogShowedInSeries.Value = currentLevelSeriesIndex;
 
-    public bool HasSeenSeriesLevelDialog() => maxLevelDialogShowedInSeries >= currentLevelSeriesIndex;
+    public bool HasSeenSeriesLevelDialog() => maxLevelDialogShowedInSeries.Value >= currentLevelSeriesIndex;
 
     // Crew gates
 

@@ -7,15 +7,17 @@ public sealed class LevelMonitor : Component
     private const string TemplateName = "global/global-objects";
     private const string NodeName = "_GlobalObjects";
 
+    private static readonly PerHost<Node?> GlobalObjects = new();
+
     /// <summary>The tree of the managers that outlive every scene; null before the first scene.</summary>
-    public static Node? globalObjects { get; private set; }
+    public static Node? globalObjects => GlobalObjects.Value;
 
     public override void OnCreate() => CreateGlobalObjects();
 
     public static void CreateGlobalObjects()
     {
         EngineHost host = EngineHost.Current;
-        if (globalObjects.Alive()?.Host == host) return;
-        globalObjects = host.Content.GetTemplate(TemplateName).Instantiate(host.Scenes.Survivors, setUp: node => node.Name = NodeName);
+        if (globalObjects.Alive() is not null) return;
+        GlobalObjects.Value = host.Content.GetTemplate(TemplateName).Instantiate(host.Scenes.Survivors, setUp: node => node.Name = NodeName);
     }
 }

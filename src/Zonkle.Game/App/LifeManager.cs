@@ -22,7 +22,7 @@ public sealed class LifeManager : ABTestable
     private float lifeRefillTime = DefaultLifeRefillTimeMinutes * 60f;
 
     /// <summary>Lives that a test adds to the maximum.</summary>
-    private static int lifeMaxCountAdjustment;
+    private static readonly PerHost<int> lifeMaxCountAdjustment = new();
 
     private LifeManager(EngineHost host)
     {
@@ -38,7 +38,7 @@ public sealed class LifeManager : ABTestable
 
     public static int CalculateMaxLives() =>
         Math.Clamp(ServerTunablesManager.QueryInt("maxLives", DefaultMaxLives), 1, MostLives)
-        + lifeMaxCountAdjustment
+        + lifeMaxCountAdjustment.Value
         + (FacebookManager.IsFBLoggedIn() ? GetFBLifeReward() : 0);
 
     /// <summary>How many lives a social login adds.</summary>
@@ -149,7 +149,7 @@ public sealed class LifeManager : ABTestable
         }
         else if (variables.TryGetValue(ABTestVariableLifeMaxCountRelative, out string? adjustment))
         {
-            ABTestManager.TryConvertValueAbsolute(adjustment, ref lifeMaxCountAdjustment, 0);
+            ABTestManager.TryConvertValueAbsolute(adjustment, ref lifeMaxCountAdjustment.Value, 0);
         }
     }
 

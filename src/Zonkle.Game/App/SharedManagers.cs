@@ -7,7 +7,8 @@ namespace Zonkle.Game.App;
 [ExecutionOrder(-1000)]
 public sealed class SharedManagers : Component
 {
-    private static SharedManagers? last;
+    private static readonly PerHost<SharedManagers?> Instance = new();
+    private static readonly PerHost<Action?> BoardManagerStarted = new();
 
     private LevelManager _levelManager = null!;
     private ServerTunablesManager _serverTunablesManager = null!;
@@ -29,10 +30,14 @@ public sealed class SharedManagers : Component
     private ChallengeManager _challengeManager = null!;
 
     /// <summary>The board's manager has started.</summary>
-    public static event Action? OnBoardManagerStart;
+    public static event Action? OnBoardManagerStart
+    {
+        add => BoardManagerStarted.Value += value;
+        remove => BoardManagerStarted.Value -= value;
+    }
 
     /// <summary>The hub; null before the first scene.</summary>
-    public static SharedManagers? instance => last.Alive() is { } hub && hub.Host == EngineHost.Current ? hub : null;
+    public static SharedManagers? instance => Instance.Value.Alive();
 
     public static LevelManager levelManager => Hub._levelManager;
     public static ServerTunablesManager serverTunablesManager => Hub._serverTunablesManager;
@@ -58,7 +63,7 @@ public sealed class SharedManagers : Component
 
     public override void OnCreate()
     {
-        last = this;
+        Instance.Value = this;
         // In this order: the ones that make themselves are made here, and may ask for those above.
         _levelManager = Collect<LevelManager>();
         _serverTunablesManager = Collect<ServerTunablesManager>();
@@ -81,7 +86,7 @@ public sealed class SharedManagers : Component
     }
 
     /// <summary>Called by the board's manager as the last step of its start.</summary>
-    public static void BoardManagerStart() => OnBoardManagerStart?.Invoke();
+    public static void BoardManagerStart() => BoardManagerStarted.Value?.Invoke();
 
     /// <summary>The player's country by the system's locale, like "DE"; "" when the locale names none.</summary>
     public static string GetCountryShortCode() => Device.GetCurrentLocale() is { Length: >= 5 } locale ? locale[3..5] : "";

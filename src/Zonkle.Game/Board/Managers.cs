@@ -7,7 +7,7 @@ namespace Zonkle.Game.Board;
 [ExecutionOrder(BoardOrder.Hub)]
 public sealed class Managers : Component
 {
-    private static Managers? _instance;
+    private static readonly PerHost<Managers?> Instance = new();
 
     private TouchManager _touchManager = null!;
     private BoardManager _boardManager = null!;
@@ -85,14 +85,14 @@ public sealed class Managers : Component
     public static ScoreManager scoreManager =>
         bossBattleManager.isBossControllingShooter && Hub._bossScoreManager is { } boss ? boss : Hub._scoreManager;
 
-    private static Managers Hub => _instance ?? throw new InvalidOperationException("No board is loaded: ask Managers.InstanceInitialized first.");
+    private static Managers Hub => Instance.Value ?? throw new InvalidOperationException("No board is loaded: ask Managers.InstanceInitialized first.");
 
     /// <summary>True while a board is loaded; code shared with the map asks this first.</summary>
-    public static bool InstanceInitialized() => _instance.Alive() is { } hub && hub.Host == EngineHost.Current;
+    public static bool InstanceInitialized() => Instance.Value.Alive() is not null;
 
     public override void OnCreate()
     {
-        _instance = this;
+        Instance.Value = this;
         _touchManager = Node.Require<TouchManager>();
         _boardManager = Node.Require<BoardManager>();
         _physLibManager = Node.Require<PhysLibManager>();

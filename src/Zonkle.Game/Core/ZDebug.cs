@@ -6,13 +6,16 @@ namespace Zonkle.Game.Core;
 /// </summary>
 public static class ZDebug
 {
-    /// <summary>Whether informational lines are written.</summary>
-    public static bool IsVerbose { get; set; } =
+    private static readonly PerHost<bool> Verbose = new(static _ =>
 #if DEBUG
-        true;
+        true
 #else
-        false;
+        false
 #endif
+    );
+
+    /// <summary>Whether informational lines are written.</summary>
+    public static bool IsVerbose { get => Verbose.Value; set => Verbose.Value = value; }
 
     public static void Log(object? message, object? context = null)
     {

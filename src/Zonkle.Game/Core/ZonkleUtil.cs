@@ -8,15 +8,17 @@ public sealed class ZonkleUtil
 {
     public const string defaultSalt = "-marvo-tinsel";
 
+    private static readonly PerHost<ZonkleUtil> Instances = new(_ => new ZonkleUtil());
+
     /// <summary>While true the back key does nothing; set while an account is being deleted.</summary>
-    public static bool ignoreAllEvents;
+    public bool ignoreAllEvents;
 
     private string? deviceId;
     private string defaultMd5Summ = "";
 
     private ZonkleUtil() { }
 
-    public static ZonkleUtil Instance { get; } = new();
+    public static ZonkleUtil Instance => Instances.Value;
 
     /// <summary>The player's id, made from the device's.</summary>
     public string EncryptedPlayerId

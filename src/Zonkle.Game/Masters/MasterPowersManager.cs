@@ -42,7 +42,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     // State
 
-    private static MasterPowerID _masterForLevelSeries;
+    private static readonly PerHost<MasterPowerID> _masterForLevelSeries = new();
+    private static readonly PerHost<bool> _consumableMasterActive = new();
+    private static readonly PerHost<bool> _choseRemix = new();
     private readonly Dictionary<MasterPowerID, MasterPower> powers = [];
     private SuperGuide[] _superGuides = [];
     private bool _isSuperMasterEnabled;
@@ -50,10 +52,10 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     private MasterPowerInShotTouchTargetController? _touchTarget;
 
     /// <summary>A Master for one play is in use in this series.</summary>
-    public static bool consumableMasterActive { get; set; }
+    public static bool consumableMasterActive { get => _consumableMasterActive.Value; set => _consumableMasterActive.Value = value; }
 
     /// <summary>The player took the remix of this series' stage.</summary>
-    public static bool choseRemix { get; set; }
+    public static bool choseRemix { get => _choseRemix.Value; set => _choseRemix.Value = value; }
 
     public override SerializableManagerType serializableType => SerializableManagerType.MasterPowersManager;
 
@@ -98,10 +100,10 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     {
         LevelManager levels = SharedManagers.levelManager;
         if (!levels.isLevelInSeries() || levels.isFirstLevelInSeries()) consumableMasterActive = choseRemix = false;
-        if (!ShouldRememberMasterChoiceForSeries() || levels.isFirstLevelInSeries() || _masterForLevelSeries == MasterPowerID.NONE) return;
-        defaultMasterPowerID = _masterForLevelSeries;
+        if (!ShouldRememberMasterChoiceForSeries() || levels.isFirstLevelInSeries() || _masterForLevelSeries.Value == MasterPowerID.NONE) return;
+        defaultMasterPowerID = _masterForLevelSeries.Value;
         Managers.boardManager.stageRemixParams.isStageRemixLevel = false;
-        SetCurrentMaster(_masterForLevelSeries, false);
+        SetCurrentMaster(_masterForLevelSeries.Value, false);
     }
 
     public override void OnUpdate()
@@ -256,6 +258,6 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         if (state != BoardManager.State.ObjectiveBanner) return;
         currentMasterPower?.SetupMasterFeverTVAnimation();
         if (ShouldRememberMasterChoiceForSeries() && SharedManagers.levelManager.isFirstLevelInSeries())
-            _masterForLevelSeries = currentMasterPowerID;
+            _masterForLevelSeries.Value = currentMasterPowerID;
     }
 }

@@ -38,7 +38,7 @@ public sealed class BackButton : Component
 
     private static void PressTop(List<BackButton> buttons)
     {
-        if (ZonkleUtil.ignoreAllEvents) return;
+        if (ZonkleUtil.Instance.ignoreAllEvents) return;
         // Chosen before any of them acts: a dialog that leaves must not pass the same press on to the screen beneath it.
         int top = topPriority;
         foreach (BackButton button in buttons.Where(button => button.priority == top).ToArray())

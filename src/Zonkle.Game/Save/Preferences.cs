@@ -38,8 +38,14 @@ public static class Preferences
         (getLivesNotifications, false),
     ];
 
+    private static readonly PerHost<Action<string, bool>?> PreferenceSet = new();
+
     /// <summary>A preference was set: its name and new value.</summary>
-    public static event Action<string, bool>? OnPreferenceSet;
+    public static event Action<string, bool>? OnPreferenceSet
+    {
+        add => PreferenceSet.Value += value;
+        remove => PreferenceSet.Value -= value;
+    }
 
     /// <summary>The stored value; a name never stored reads false.</summary>
     public static bool GetPreference(string key) => Owner().GetPreference(key);
@@ -52,7 +58,7 @@ public static class Preferences
         PersistedDataManager owner = Owner();
         owner.SetPreference(key, value);
         owner.Save();
-        OnPreferenceSet?.Invoke(key, value);
+        PreferenceSet.Value?.Invoke(key, value);
     }
 
     public static void Toggle(string key) => SetPreference(key, !GetPreference(key));

@@ -11,9 +11,11 @@ public sealed class GUILifeBankDialog : Component
     public Label hint = null!;
     public Label buttonText = null!;
 
+    private static readonly PerHost<string> Location = new(_ => "");
+
     private bool hadLives;
 
-    public static string telemetryLocation { get; set; } = "";
+    public static string telemetryLocation { get => Location.Value; set => Location.Value = value; }
 
     public event Action? OnClose;
 

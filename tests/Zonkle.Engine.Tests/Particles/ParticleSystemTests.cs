@@ -89,6 +89,7 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void Running_allocates_nothing_and_leaves_the_rules_random_numbers_alone()
     {
+        float expected = new EngineHost(content.Host.Settings).Random.Value;
         content.Host.Scenes.Create("Camera").Add<Camera>();
         Make(s => (s.Rate, s.Looping, s.Sprites) = (10f, true, ["ring"]));
         Make(s =>
@@ -97,7 +98,6 @@ public sealed class ParticleSystemTests : IDisposable
             s.Bursts = [new ParticleBurst { Count = 20 }];
         });
         content.Run(2f);
-        var expected = new EngineHost(content.Host.Settings).Random.Value;
         long before = GC.GetAllocatedBytesForCurrentThread();
         content.Run(2f);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);

@@ -23,9 +23,9 @@ public sealed class DeviceTests : IDisposable
 
         game.PressBack();
         Assert.Equal(["dialog", "twin"], pressed);
-        ZonkleUtil.ignoreAllEvents = true;
+        ZonkleUtil.Instance.ignoreAllEvents = true;
         game.PressBack();
-        ZonkleUtil.ignoreAllEvents = false;
+        ZonkleUtil.Instance.ignoreAllEvents = false;
         dialog.SetActive(false);
         game.PressBack();
         Assert.Equal(["dialog", "twin", "twin"], pressed);

@@ -3,7 +3,9 @@ namespace Zonkle.Game.App.Map;
 /// <summary>The event's icon on the map.</summary>
 public sealed class MetaMapEventIcon : Component
 {
-    public static bool HasWonTodaysPuzzle { get; private set; }
+    private static readonly PerHost<bool> HasWon = new();
 
-    public static void NotifyWonTodaysPuzzle() => HasWonTodaysPuzzle = true;
+    public static bool HasWonTodaysPuzzle => HasWon.Value;
+
+    public static void NotifyWonTodaysPuzzle() => HasWon.Value = true;
 }

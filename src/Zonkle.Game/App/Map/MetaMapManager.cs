@@ -16,7 +16,7 @@ public sealed partial class MetaMapManager : Component
     /// <summary>Seconds between looks at whether a life came due.</summary>
     private const float UpdateDelay = 0.5f;
 
-    private static MetaMapManager? last;
+    private static readonly PerHost<MetaMapManager?> Instance = new();
 
     // Its partners
 
@@ -71,7 +71,7 @@ public sealed partial class MetaMapManager : Component
     private LoadingSpinner? loadingSpinner;
 
     /// <summary>The map, while its scene is up.</summary>
-    public static MetaMapManager? instance => last.Alive() is { } map && map.Host == EngineHost.Current ? map : null;
+    public static MetaMapManager? instance => Instance.Value.Alive();
 
     /// <summary>The map's first frame has begun.</summary>
     public event Action? OnMetaMapStart;
@@ -86,7 +86,7 @@ public sealed partial class MetaMapManager : Component
 
     public override void OnCreate()
     {
-        last = this;
+        Instance.Value = this;
         loadingSpinner = loadingSpinnerTemplate?.Instantiate<LoadingSpinner>(Node);
         MetricsManager.ResetGameplayFields();
         Levels.ClearLevelSeriesData();

@@ -1,17 +1,12 @@
-using System.Runtime.CompilerServices;
-
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>Cannons on the board that catch a ball and fire it again.</summary>
 public sealed partial class Shooter
 {
-    private static readonly ConditionalWeakTable<EngineHost, List<Shooter>> _shooterCatchers = [];
+    private static readonly PerHost<List<Shooter>> _shooterCatchers = new(_ => new List<Shooter>(2));
 
     private float _ballCaptureRadius;
     private PhysShapeCircle? _catcherShape;
-
-    /// <summary>The live catchers of this game.</summary>
-    private List<Shooter> Catchers => _shooterCatchers.GetValue(Host, static _ => new List<Shooter>(2));
 
     /// <summary>World units.</summary>
     private float BallCaptureRadius
@@ -52,7 +47,7 @@ public sealed partial class Shooter
     /// <summary>The guide ends in a catcher; the one that is about to fire is out of the way.</summary>
     private void AddShooterCatchersToSimulation(PhysWorld world)
     {
-        List<Shooter> catchers = Catchers;
+        List<Shooter> catchers = _shooterCatchers.Value;
         for (int i = 0; i < catchers.Count; i++)
             if (catchers[i].Alive() is { } catcher && catcher != Managers.objectRegistry.secondaryShooter) catcher.AddShooterCatcherPhysics(world);
     }

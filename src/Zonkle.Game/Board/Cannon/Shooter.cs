@@ -72,7 +72,7 @@ public sealed partial class Shooter : Component, IPhysOwner
 
     public override void OnStart()
     {
-        if (canCatchBall) Catchers.Add(this);
+        if (canCatchBall) _shooterCatchers.Value.Add(this);
         cannonAnimator.Completed += ShootAnimationCompleted;
         _animationClip = cannonAnimator.CurrentClip;
         if (cannonAnimatorFront is not null)
@@ -102,7 +102,7 @@ public sealed partial class Shooter : Component, IPhysOwner
 
     public override void OnDestroy()
     {
-        Catchers.Remove(this);
+        _shooterCatchers.Value.Remove(this);
         cannonAnimator.Completed -= ShootAnimationCompleted;
         if (Managers.InstanceInitialized()) EndDressing();
     }

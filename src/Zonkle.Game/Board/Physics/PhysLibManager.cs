@@ -51,13 +51,13 @@ public sealed class PhysLibManager : Component
 
     public PhysWorld? GetWorld() => world;
 
-    // Life cycle
-
-    public override void OnCreate()
+    static PhysLibManager()
     {
-        PhysLog.Warning += LogWarning;
-        PhysLog.Error += LogError;
+        PhysLog.Warning += static message => ZDebug.LogWarning(message);
+        PhysLog.Error += static message => ZDebug.LogError(message);
     }
+
+    // Life cycle
 
     public override void OnFixedUpdate()
     {
@@ -68,12 +68,6 @@ public sealed class PhysLibManager : Component
             SyncPhysicsObjectsWithObjects();
         }
         Managers.objectRegistry.bucket.Alive()?.PhysicsUpdate(dt);
-    }
-
-    public override void OnDestroy()
-    {
-        PhysLog.Warning -= LogWarning;
-        PhysLog.Error -= LogError;
     }
 
     // Actions
@@ -181,10 +175,6 @@ public sealed class PhysLibManager : Component
     /// <summary>Round things other than pegs are met at their rim, all else at its centre.</summary>
     private static float OwnReach(PhysShape shape, ZonklePhysicsComponent? owner) =>
         shape is PhysShapeCircle circle && owner is not (null or Peg) ? circle.GetRadius() - owner.radiusReductionForAreaEffects : 0f;
-
-    private static void LogWarning(string message) => ZDebug.LogWarning(message);
-
-    private static void LogError(string message) => ZDebug.LogError(message);
 
     internal void Register(ZonklePhysicsComponent component)
     {

@@ -23,12 +23,13 @@ public enum SerializableType
 /// <summary>A board object that writes itself into snapshots and reads itself back.</summary>
 public abstract class ZonkleSerializable : Component
 {
-    private static int _nextSerializableID;
+    private static readonly PerHost<int> _nextSerializableID = new();
+    private static readonly PerHost<bool> BringsOwnID = new();
 
     public int serializableID { get; internal set; } = -1;
 
     /// <summary>Off while a restore makes objects that bring their own ids.</summary>
-    internal static bool InitializeSerializableID { get; set; } = true;
+    internal static bool InitializeSerializableID { get => !BringsOwnID.Value; set => BringsOwnID.Value = !value; }
 
     public abstract SerializableType serializableType { get; }
 
@@ -38,7 +39,7 @@ public abstract class ZonkleSerializable : Component
     public override void OnCreate()
     {
         if (serializableID >= 0 || !InitializeSerializableID || !Managers.InstanceInitialized()) return;
-        serializableID = _nextSerializableID++;
+        serializableID = _nextSerializableID.Value++;
         Managers.serializationManager.NotifySerializableCreated(this);
     }
 

@@ -1,2 +1,0 @@
-// One host runs at a time in a process.
-[assembly: Xunit.CollectionBehavior(DisableTestParallelization = true)]
