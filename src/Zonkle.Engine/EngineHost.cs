@@ -126,6 +126,7 @@ public sealed class EngineHost
         Steps.RunLates();
         DeliverInbox();
         DestroyDoomed();
+        Sound.RunFrame(Clock.RealDelta);
     }
 
     /// <summary>Gathers what the cameras see and hands it to the display.</summary>

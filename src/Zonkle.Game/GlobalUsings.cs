@@ -24,6 +24,7 @@ global using Zonkle.Game.Elements;
 global using Zonkle.Game.Masters;
 global using Zonkle.Game.Platform.SdkBridge;
 global using Zonkle.Game.Platform;
+global using Zonkle.Game.Presentation.Audio;
 global using Zonkle.Game.Presentation;
 global using Zonkle.Game.Save;
 global using Zonkle.Game.Scoring.Fever;

@@ -2,18 +2,42 @@ using Zonkle.Engine.Scenes;
 
 namespace Zonkle.Engine.Audio;
 
-/// <summary>Sounds by event name, on an emitter or on none; states, switches and parameters shape them.</summary>
+/// <summary>
+/// Sounds by event name: code says what happened, the tables in content/sound say what that sounds like. Parameters,
+/// states and switches shape it. Everything is called on the main thread, costs next to nothing and never fails.
+/// </summary>
 public interface ISoundEngine
 {
+    /// <summary>Posts an event: it starts sounds, ends loops wherever they were started, or does what else its entry says.</summary>
+    /// <param name="emitter">Whose sound it is, so that a loop can follow the parameters of its own emitter.</param>
     void Post(string eventName, Node? emitter = null);
 
+    /// <summary>Posts an event of the music and reports the cues that the music gives from then on, on the main thread.</summary>
+    void PostMusic(string eventName, Node emitter, Action<string> onCue);
+
+    /// <summary>Sets what the whole game is in, such as "CurrentAudioState" to "ShotInProgress".</summary>
     void SetState(string group, string state);
 
+    /// <summary>Chooses among the sections of the music: it moves on at its next beat or bar.</summary>
     void SetSwitch(string group, string value, Node emitter);
 
+    /// <summary>
+    /// Sets a parameter for all: a sound keeps the values that it started with, a loop follows them. With an emitter,
+    /// only that emitter's loops do.
+    /// </summary>
     void SetParameter(string name, float value, Node? emitter = null);
 
+    /// <summary>Loads the sounds of a table in the background and gives the handle to unload them by; 0 when there is no such table.</summary>
+    uint LoadBank(string name);
+
+    /// <summary>Forgets the sounds of a table; what of it still sounds ends.</summary>
+    void UnloadBank(uint bank);
+
+    /// <summary>Everything stands still, and events are dropped except those that end something.</summary>
     void Suspend();
 
     void WakeUp();
+
+    /// <summary>Called by the host at the end of each frame of logic.</summary>
+    void RunFrame(float realDelta);
 }

@@ -18,6 +18,9 @@ public class TouchItem : TouchReceiver
     /// <summary>Methods that a template calls on each click, before the handlers of <see cref="Clicked"/>.</summary>
     public List<MethodBinding> OnClick { get; set; } = [];
 
+    /// <summary>What plays the item's sound on each click. Apart from <see cref="OnClick"/>, so that a template which names one keeps the other.</summary>
+    public MethodBinding? ClickSound { get; set; }
+
     /// <summary>Shown while the item isn't pressed.</summary>
     public Node? UpLook { get; set; }
 
@@ -58,6 +61,7 @@ public class TouchItem : TouchReceiver
     public virtual void Click()
     {
         if (!Answers) return;
+        ClickSound?.Invoke();
         for (int i = 0; i < OnClick.Count; i++) OnClick[i].Invoke();
         Clicked?.Invoke();
     }

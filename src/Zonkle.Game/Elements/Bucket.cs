@@ -59,6 +59,8 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
 
     public override SerializableType serializableType => SerializableType.NotSerializable;
 
+    public override ContactKind contactKind => ContactKind.Bucket;
+
     // Life cycle
 
     public override void OnCreate()

@@ -5,6 +5,8 @@ public sealed class DroppableThing : LooseElement
 {
     public override SerializableType serializableType => SerializableType.DroppableThing;
 
+    public override ContactKind contactKind => ContactKind.DroppableThing;
+
     protected override bool isOutOfPlay => false;
 
     protected override void OnCaught(Bucket bucket) { }

@@ -5,6 +5,8 @@ public sealed class EggHatcher : LooseElement
 {
     public override SerializableType serializableType => SerializableType.Egg;
 
+    public override ContactKind contactKind => ContactKind.EggHatcher;
+
     public override bool CountsAsTouch => true;
 
     protected override bool isOutOfPlay => false;

@@ -5,5 +5,7 @@ public sealed class FirePit : ZonklePhysicsComponent
 {
     public override SerializableType serializableType => SerializableType.FirePit;
 
+    public override ContactKind contactKind => ContactKind.FirePit;
+
     public override bool EndsGuide(Ball ball) => !ball.ringOfFireEnabled;
 }

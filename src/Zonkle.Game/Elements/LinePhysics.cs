@@ -28,6 +28,8 @@ public sealed class LinePhysics : ZonklePhysicsComponent
 
     public override SerializableType serializableType => serializeAsBlocker ? SerializableType.Blocker : SerializableType.NotSerializable;
 
+    public override ContactKind contactKind => ContactKind.Blocker;
+
     public override void OnCreate()
     {
         base.OnCreate();

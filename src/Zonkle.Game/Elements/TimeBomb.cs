@@ -5,6 +5,8 @@ public sealed class TimeBomb : ZonklePhysicsComponent
 {
     public override SerializableType serializableType => SerializableType.TimeBomb;
 
+    public override ContactKind contactKind => ContactKind.TimeBomb;
+
     public override bool CountsAsTouch => true;
 
     /// <summary>Turns before it explodes.</summary>

@@ -50,7 +50,6 @@ public sealed class GUIInLevelPauseMenuDialog : Component
         ShowState(musicBtn, Preferences.GetPreference(Preferences.enableMusic) ? "button-music" : "button-music-off");
         bool isSoundOn = Preferences.GetPreference(Preferences.enableSound);
         ShowState(sfxBtn, isSoundOn ? "button-sound" : "button-sound-off");
-        if (!isSoundOn) Managers.soundManager.StopAllSoundFX();
     }
 
     private static void ShowState(Button button, string sprite)

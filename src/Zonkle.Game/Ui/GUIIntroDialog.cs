@@ -43,7 +43,6 @@ public sealed class GUIIntroDialog : Component
         previousMasterButton.SetActive(canChoose);
         nextMasterButton.SetActive(canChoose);
 
-        Managers.soundManager.IntroDialogOpen();
         StartTask(PreloadMasters());
     }
 

@@ -66,6 +66,7 @@ public sealed partial class MetaMapManager
     private void PlayUnlockEffect(MetaMapNode node)
     {
         node.BreakOpen();
+        Get<Audio_MetaMapManager>()?.UnlockMetaMapNode(node.Node);
         bool isBoss = node.nodeType == MetaMapNodeType.BossBattle;
         PlayOn(node, isBoss ? unlockBossNodeEffectTemplate : unlockNormalNodeEffectTemplate, nodeEffectOffset);
     }

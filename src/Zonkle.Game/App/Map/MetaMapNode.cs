@@ -95,6 +95,8 @@ public sealed class MetaMapNode : MetaMapClickable
         if (!_loadLevel) return;
         _loadLevel = false;
         GetUIItem().Press();
+        if (nodeType == MetaMapNodeType.BossBattle) MusicManager.instance?.BossBattleMusicState(SoundManager.AudioStates.Boss_Loading_Level);
+        else MusicManager.instance?.UpdateMusicState(SoundManager.AudioStates.LoadingLevel);
         Levels.LoadLevel(SceneToLoad(), true);
         if (openURLOnClick != "") Device.OpenAddress(openURLOnClick);
     }

@@ -64,6 +64,8 @@ public sealed partial class Ball : ZonklePhysicsComponent
 
     public override bool IsBall => true;
 
+    public override ContactKind contactKind => ContactKind.Ball;
+
     /// <summary>Loaded for a bonus shot of Fever.</summary>
     public bool isFeverBall { get; set; }
 

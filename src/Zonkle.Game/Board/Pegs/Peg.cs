@@ -66,6 +66,8 @@ public sealed partial class Peg : ZonklePhysicsComponent
 
     public override SerializableType serializableType => isBrick ? SerializableType.Brick : SerializableType.Peg;
 
+    public override ContactKind contactKind => ContactKind.Peg;
+
     public Type type
     {
         get => _type;

@@ -166,7 +166,6 @@ public sealed partial class PegManager : ZonkleSerializableManager
     /// <summary>Called by a peg that was touched, with the shape that did it, if one did.</summary>
     public void PegTouched(Peg peg, PhysShape? toucher)
     {
-        Managers.soundManager.PlayPegHit(pegsTouchedThisShot);
         _touchedPegs.Add(peg);
         pegsTouchedThisShot++;
         switch (peg.type)

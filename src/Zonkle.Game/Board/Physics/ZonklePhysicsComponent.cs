@@ -41,6 +41,9 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     /// <summary>Whether the world treats this object's contacts as a ball's.</summary>
     public virtual bool IsBall => false;
 
+    /// <summary>What it is when a contact is to be heard.</summary>
+    public virtual ContactKind contactKind => ContactKind.None;
+
     public bool CanHandleCollisions => canHandleCollisions;
 
     // Life cycle

@@ -1,0 +1,35 @@
+namespace Zonkle.Game.Presentation.Audio;
+
+/// <summary>Loads the tables of sounds: some for the whole run, others for as long as a level lasts.</summary>
+public sealed class SoundBankManager : Component
+{
+    public List<string> globalSoundBanks = [];
+
+    private readonly List<uint[]> banksToUnloadOnLevelComplete = [];
+    private uint[] globalBankIDs = [];
+
+    public override void OnCreate() => globalBankIDs = loadSoundBanks(globalSoundBanks);
+
+    public override void OnQuit()
+    {
+        unloadSoundBanks(globalBankIDs);
+        ClearLevelSpecificSoundBanks();
+    }
+
+    /// <summary>The handles of the banks, in their order; 0 for one that can't be read.</summary>
+    public uint[] loadSoundBanks(List<string> soundBanks) => [.. soundBanks.Select(Host.Sound.LoadBank)];
+
+    public void CueUnloadSoundBanks(uint[] bankIDs) => banksToUnloadOnLevelComplete.Add(bankIDs);
+
+    public void ClearLevelSpecificSoundBanks()
+    {
+        foreach (uint[] banks in banksToUnloadOnLevelComplete) unloadSoundBanks(banks);
+        banksToUnloadOnLevelComplete.Clear();
+    }
+
+    private void unloadSoundBanks(uint[] bankIDs)
+    {
+        foreach (uint bank in bankIDs)
+            if (bank != 0) Host.Sound.UnloadBank(bank);
+    }
+}

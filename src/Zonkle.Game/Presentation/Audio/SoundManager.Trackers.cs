@@ -1,0 +1,138 @@
+namespace Zonkle.Game.Presentation.Audio;
+
+/// <summary>Keeps parameters on what moves while it sounds.</summary>
+public sealed partial class SoundManager
+{
+    private enum Tracker { Cannon, SuperGuideShot, Baddie, FeverBall, Fireball, RainbowBall, SodaSpray, MineCart, LastRedPeg }
+
+    private const float SlowStep = 0.1f;
+    private const float QuickStep = 0.05f;
+    private const int BaddieSteps = 10;
+
+    private readonly List<(Tracker Kind, TaskHandle Task)> trackers = [];
+
+    private void Start(Tracker kind, IEnumerator<Wait> routine)
+    {
+        trackers.RemoveAll(static tracker => tracker.Task.IsDone);
+        trackers.Add((kind, StartTask(routine)));
+    }
+
+    /// <summary>Ends every tracker of a kind, wherever it was started.</summary>
+    private void Stop(Tracker kind)
+    {
+        foreach ((Tracker running, TaskHandle task) in trackers)
+            if (running == kind) task.Stop();
+    }
+
+    private IEnumerator<Wait> UpdateBucketPosition()
+    {
+        while (bucket.Alive() is { } node)
+        {
+            Host.Sound.SetParameter("BucketPosition", node.Position.X);
+            yield return Wait.Seconds(SlowStep);
+        }
+    }
+
+    private IEnumerator<Wait> UpdateCannonRotationRTPC()
+    {
+        float last = CannonAngle();
+        while (CurrentAudioState == AudioStates.ReadyToShoot)
+        {
+            float angle = CannonAngle();
+            Host.Sound.SetParameter("CannonPosition", angle);
+            Host.Sound.SetParameter("CannonSpeed", MathF.Abs(angle - last) / SlowStep);
+            last = angle;
+            yield return Wait.Seconds(SlowStep);
+        }
+        Stop(Tracker.Cannon);
+    }
+
+    /// <summary>The barrel's angle in degrees, from -180 to below 180.</summary>
+    private float CannonAngle()
+    {
+        if (shooter.Alive() is not { } cannon) return 0f;
+        Quaternion rotation = cannon.GetRotation();
+        float degrees = float.RadiansToDegrees(2f * MathF.Atan2(rotation.Z, rotation.W));
+        return degrees >= 180f ? degrees - 360f : degrees < -180f ? degrees + 360f : degrees;
+    }
+
+    private IEnumerator<Wait> CheckSuperGuideBoostShotFired()
+    {
+        while (CurrentAudioState == AudioStates.ReadyToShoot) yield return Wait.Seconds(SlowStep);
+        Post("Stop_Orvik_Super_Guide_Loop");
+        Stop(Tracker.Cannon);
+        Stop(Tracker.SuperGuideShot);
+    }
+
+    private IEnumerator<Wait> UpdateBaddiePan(Node baddie)
+    {
+        for (int i = 0; i < BaddieSteps && baddie.Alive() is not null; i++)
+        {
+            UpdateObjectPositionRTPC(baddie);
+            yield return Wait.Seconds(QuickStep);
+        }
+        Stop(Tracker.Baddie);
+    }
+
+    private IEnumerator<Wait> UpdateFeverBall(Node ball)
+    {
+        while (ball.Alive() is not null)
+        {
+            UpdateObjectPositionRTPC(ball);
+            Host.Sound.SetParameter("ObjectHeight", 10f * Math.Clamp((ball.Position.Y + 9f) / 19f, 0f, 1f), ball);
+            yield return Wait.Seconds(QuickStep);
+        }
+        if (CurrentAudioState == AudioStates.FeverMode) StopBallFeverTrail(null);
+    }
+
+    private IEnumerator<Wait> UpdateBoostedBall(Node ball, Tracker kind, string stopEvent)
+    {
+        while (ball.Alive() is not null)
+        {
+            UpdateObjectPositionRTPC(ball);
+            yield return Wait.Seconds(QuickStep);
+        }
+        Post(stopEvent);
+        Stop(kind);
+    }
+
+    private IEnumerator<Wait> UpdateSodaSpray(Node spray)
+    {
+        while (spray.Alive() is not null)
+        {
+            UpdateObjectPositionRTPC(spray);
+            Host.Sound.SetParameter("ObjectHeight", spray.Position.Y, spray);
+            yield return Wait.Seconds(QuickStep);
+        }
+        Post("Stop_Fizzet_Soda_Spew_Loop");
+        Stop(Tracker.SodaSpray);
+    }
+
+    private IEnumerator<Wait> RuckelUpdateMineCartVelocity()
+    {
+        float last = bucket.Alive()?.Position.X ?? 0f;
+        while (bucket.Alive() is { } cart)
+        {
+            float x = cart.Position.X;
+            Host.Sound.SetParameter("BucketSpeed", MathF.Abs(x - last) / QuickStep);
+            last = x;
+            yield return Wait.Seconds(QuickStep);
+        }
+        Post("Stop_Ruckel_MineCart_Loop");
+        Stop(Tracker.MineCart);
+    }
+
+    /// <summary>How far the ball is from the last orange peg, while the camera looks at it.</summary>
+    private IEnumerator<Wait> UpdateDistanceToLastRedPeg()
+    {
+        IReadOnlyList<Peg> left = Managers.pegManager.redPegsAndBricks;
+        if (left.Count != 1 || Host.Scenes.FindByTag("ball") is not { } ball) yield break;
+        Peg peg = left[0];
+        Vector3 place = peg.Node.Position;
+        while (ball.Alive() is not null && peg.Alive() is not null && left.Count > 0)
+        {
+            Host.Sound.SetParameter("DistanceToLastRedPeg", Vector3.Distance(ball.Position, place));
+            yield return Wait.Seconds(QuickStep);
+        }
+    }
+}
