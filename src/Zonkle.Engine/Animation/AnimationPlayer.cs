@@ -178,7 +178,7 @@ public sealed class AnimationPlayer : Component, IAnimated
                 // An event at the very end still belongs to its round.
                 float within = MathF.Min(back ? state.Length - reached.Time : reached.Time, state.Length * 0.9999f);
                 float time = round * state.Length + within;
-                if (time >= from && time < state.Time) EventReached?.Invoke(state, reached);
+                if (time >= from && time < state.Time) EventReached.Raise(state, reached);
             }
         }
     }

@@ -98,7 +98,7 @@ public sealed class SpriteAnimator : Component, IAnimated
         {
             Show(count - 1);
             IsPlaying = false;
-            Completed?.Invoke(this, clip);
+            Completed.Raise(this, clip);
             return;
         }
         int round = clip.Loop == ClipLoop.PingPong ? Math.Max(1, 2 * count - 2) : count;

@@ -20,7 +20,7 @@ public sealed class SilentSound : ISoundEngine
     /// <summary>Gives a cue as the music would.</summary>
     public void Cue(string cue) => onCue?.Invoke(cue);
 
-    public void Post(string eventName, Node? emitter = null) => Posted?.Invoke(eventName);
+    public void Post(string eventName, Node? emitter = null) => Posted.Raise(eventName);
 
     public void PostMusic(string eventName, Node emitter, Action<string> onCue)
     {
@@ -28,9 +28,9 @@ public sealed class SilentSound : ISoundEngine
         Post(eventName, emitter);
     }
 
-    public void SetState(string group, string state) => Chosen?.Invoke(group, state);
+    public void SetState(string group, string state) => Chosen.Raise(group, state);
 
-    public void SetSwitch(string group, string value, Node emitter) => Chosen?.Invoke(group, value);
+    public void SetSwitch(string group, string value, Node emitter) => Chosen.Raise(group, value);
 
     public void SetParameter(string name, float value, Node? emitter = null) => parameters[name] = value;
 

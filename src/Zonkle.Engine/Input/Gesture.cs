@@ -71,7 +71,7 @@ public abstract class Gesture : TouchReceiver
     private protected void Report(GestureState state)
     {
         State = state;
-        StateChanged?.Invoke(this, state);
+        StateChanged.Raise(this, state);
     }
 
     private protected bool IsFirst(Touch touch) => pointers.Count > 0 && pointers[0] == touch.Pointer;

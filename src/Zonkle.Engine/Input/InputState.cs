@@ -75,6 +75,6 @@ public sealed class InputState : IFrameService
 
         if (!reportedBack) return;
         reportedBack = false;
-        BackPressed?.Invoke();
+        BackPressed.Raise();
     }
 }

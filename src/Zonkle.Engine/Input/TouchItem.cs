@@ -46,7 +46,7 @@ public class TouchItem : TouchReceiver
         IsPressed = true;
         ShowLook();
         OnPressChanged();
-        Pressed?.Invoke();
+        Pressed.Raise();
     }
 
     public void Release()
@@ -55,7 +55,7 @@ public class TouchItem : TouchReceiver
         IsPressed = false;
         ShowLook();
         OnPressChanged();
-        Released?.Invoke();
+        Released.Raise();
     }
 
     public virtual void Click()
@@ -63,7 +63,7 @@ public class TouchItem : TouchReceiver
         if (!Answers) return;
         ClickSound?.Invoke();
         for (int i = 0; i < OnClick.Count; i++) OnClick[i].Invoke();
-        Clicked?.Invoke();
+        Clicked.Raise();
     }
 
     protected virtual void OnPressChanged() { }

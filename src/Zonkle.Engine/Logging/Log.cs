@@ -30,7 +30,7 @@ public static class Log
     public static void Warning(string text, object? context = null) => Write(LogKind.Warning, text, "", context);
 
     /// <summary>A warning that the listeners get but not the output: one that is too long for a console.</summary>
-    public static void WarnListeners(string text) => Listeners.Value?.Invoke(new LogEntry(LogKind.Warning, text, "", null));
+    public static void WarnListeners(string text) => Tell(new LogEntry(LogKind.Warning, text, "", null));
 
     public static void Error(string text, object? context = null) => Write(LogKind.Error, text, Environment.StackTrace, context);
 
@@ -46,6 +46,22 @@ public static class Log
             Output.WriteLine(kind == LogKind.Plain ? text : $"[{kind}] {text}{(context is null ? "" : $" ({context})")}");
             if (kind == LogKind.Exception) Output.WriteLine(stack);
         }
-        Listeners.Value?.Invoke(new LogEntry(kind, text, stack, context));
+        Tell(new LogEntry(kind, text, stack, context));
+    }
+
+    /// <summary>A listener that fails is only written down: to tell the others would ask it again.</summary>
+    private static void Tell(LogEntry entry)
+    {
+        foreach (Action<LogEntry> listener in Delegate.EnumerateInvocationList(Listeners.Value))
+        {
+            try
+            {
+                listener(entry);
+            }
+            catch (Exception exception)
+            {
+                lock (Gate) Output.WriteLine(exception);
+            }
+        }
     }
 }

@@ -95,7 +95,7 @@ public sealed class WebRequest
         Data = data;
         Error = error;
         IsDone = true;
-        Completed?.Invoke(this);
+        Completed.Raise(this);
     }
 
     private async Task<(int Status, byte[] Data, string? Error)> Fetch()

@@ -21,7 +21,7 @@ public sealed class CheckBox : Button
             SetSilently(value);
             if (!Created) return;
             for (int i = 0; i < OnChange.Count; i++) OnChange[i].Invoke();
-            Changed?.Invoke(value);
+            Changed.Raise(value);
         }
     }
 

@@ -96,7 +96,7 @@ public sealed class TextField : TouchReceiver
         Text = text;
         focusedSince = Clock.RealTime;
         for (int i = 0; i < OnChange.Count; i++) OnChange[i].Invoke();
-        Changed?.Invoke(text);
+        Changed.Raise(text);
     }
 
     private void Show()

@@ -45,7 +45,7 @@ public sealed class FramerateManager : Component
         averageFramerate = (float)(accumulatedFramerate / accumulatedFrames);
         accumulatedFrames = 0;
         accumulatedTime = accumulatedFramerate = 0;
-        OnAverageFramerateUpdated?.Invoke();
+        OnAverageFramerateUpdated.Raise();
     }
 
     public override void OnDestroy() => Preferences.OnPreferenceSet -= PreferenceSet;

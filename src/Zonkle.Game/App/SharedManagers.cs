@@ -86,7 +86,7 @@ public sealed class SharedManagers : Component
     }
 
     /// <summary>Called by the board's manager as the last step of its start.</summary>
-    public static void BoardManagerStart() => BoardManagerStarted.Value?.Invoke();
+    public static void BoardManagerStart() => BoardManagerStarted.Value.Raise();
 
     /// <summary>The player's country by the system's locale, like "DE"; "" when the locale names none.</summary>
     public static string GetCountryShortCode() => Device.GetCurrentLocale() is { Length: >= 5 } locale ? locale[3..5] : "";

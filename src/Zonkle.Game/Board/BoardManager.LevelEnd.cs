@@ -27,13 +27,7 @@ public sealed partial class BoardManager
         this.InvokeWhenConditionIsTrue(() => FinishLevel(win, win ? "" : reason), IsLevelCompletionUnlocked);
     }
 
-    /// <summary>Everyone is asked, also after a no.</summary>
-    public bool IsLevelCompletionUnlocked()
-    {
-        bool isUnlocked = true;
-        foreach (Func<bool> handler in Delegate.EnumerateInvocationList(AllowLevelToComplete)) isUnlocked &= handler();
-        return isUnlocked;
-    }
+    public bool IsLevelCompletionUnlocked() => AllowLevelToComplete.DoAllAgree();
 
     public void FinishLevel(bool outcome, string reason)
     {

@@ -143,7 +143,7 @@ public sealed partial class BoardManager : ABTestable
         }
         SetCurrentLevelMetricsData();
         if (_goopDisabled) Managers.pegManager.RemoveGoop();
-        OnBoardStart?.Invoke();
+        OnBoardStart.Raise();
         ApplyGameData(shooter);
         ShowIntroDialog();
     }

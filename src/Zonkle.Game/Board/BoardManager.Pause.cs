@@ -34,7 +34,7 @@ public sealed partial class BoardManager
             Clock.TimeScale = 0f;
             Managers.objectRegistry.feverUICamera.Node.SetActive(false);
             Managers.soundManager.LevelPaused();
-            OnGamePaused?.Invoke(true);
+            OnGamePaused.Raise(true);
         }
         _isPaused = true;
         UpdateSleepTimeout();
@@ -48,7 +48,7 @@ public sealed partial class BoardManager
         Managers.soundManager.LevelUnpaused();
         _isPaused = false;
         UpdateSleepTimeout();
-        OnGamePaused?.Invoke(false);
+        OnGamePaused.Raise(false);
     }
 
     public override void OnFocus(bool focused)

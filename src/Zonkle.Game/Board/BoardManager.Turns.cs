@@ -43,7 +43,7 @@ public sealed partial class BoardManager
         bucket.PunchGlow();
         Managers.soundManager.BallInBucket(ball);
         GrantFreeBall(_showFreeBallText, bucket.textPlacement, BonusBin, -1);
-        OnBucketFreeBall?.Invoke();
+        OnBucketFreeBall.Raise();
         if (!disableBallFinishInBucket) BallFinished(ball);
     }
 
@@ -63,7 +63,7 @@ public sealed partial class BoardManager
         Managers.masterPowersManager.OnShotEnd();
         if (isCoinFlipShot && !Managers.bossBattleManager.isBossBattleActive) DoCoinFlip();
         else this.InvokeWhenConditionIsTrue(CrumbleAfterShot, () => !shotCompleteLock.IsLocked());
-        OnShotFinished?.Invoke(ball, ballInBucket, isCoinFlipShot);
+        OnShotFinished.Raise(ball, ballInBucket, isCoinFlipShot);
     }
 
     /// <summary>Elements and powers that did something this shot call this: it is no total miss.</summary>
@@ -152,7 +152,7 @@ public sealed partial class BoardManager
         Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
         shooter.DecrementRemainingBalls();
         ShowBallsLeft();
-        OnShotSetup?.Invoke();
+        OnShotSetup.Raise();
     }
 
     /// <summary>Once for each shot, whichever of its possible ends comes first.</summary>

@@ -168,7 +168,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
             DestroyActiveBalls();
         }
         UpdateSleepTimeout();
-        OnStateChanged?.Invoke(newState);
+        OnStateChanged.Raise(newState);
 
         if (newState != State.ReadyToShoot) return;
         _shotCompletePollingCoroutine?.Stop();
@@ -247,9 +247,9 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
     public string GetLevelNameStringID() => "LevelName_" + (levelDescriptiveName.Length > 0 ? levelDescriptiveName : "unknown");
 
-    public void BallBurned(Ball ball) => OnBallBurned?.Invoke(ball);
+    public void BallBurned(Ball ball) => OnBallBurned.Raise(ball);
 
-    public void BallSlideCounterChanged(Ball ball, Peg peg) => OnBallSlideCounterChanged?.Invoke(ball, peg);
+    public void BallSlideCounterChanged(Ball ball, Peg peg) => OnBallSlideCounterChanged.Raise(ball, peg);
 
     // Snapshots
 

@@ -15,7 +15,7 @@ public sealed class ObjectLock
 
     public void Release(object holder)
     {
-        if (_lockingObjects.Remove(holder) && _lockingObjects.Count == 0) OnLockReleased?.Invoke();
+        if (_lockingObjects.Remove(holder) && _lockingObjects.Count == 0) OnLockReleased.Raise();
     }
 
     public bool IsLocked()
@@ -31,6 +31,6 @@ public sealed class ObjectLock
     {
         if (_lockingObjects.Count == 0) return;
         _lockingObjects.Clear();
-        OnLockReleased?.Invoke();
+        OnLockReleased.Raise();
     }
 }

@@ -95,7 +95,7 @@ public sealed partial class ABTestManager : Component
         _hasReceivedData = true;
         _requestingData = false;
         foreach (ABTestable testable in _testables.ToArray()) ApplyTests(testable);
-        OnReceivedData?.Invoke();
+        OnReceivedData.Raise();
     }
 
     /// <summary>A failure counts as an answer: those who wait go on.</summary>
@@ -103,7 +103,7 @@ public sealed partial class ABTestManager : Component
     {
         _hasReceivedData = true;
         _requestingData = false;
-        OnReceivedData?.Invoke();
+        OnReceivedData.Raise();
         Log.Warning("ERROR - OnGetUserResourcesDiffError: " + error);
     }
 
@@ -130,7 +130,7 @@ public sealed partial class ABTestManager : Component
         }
         MetricsManager.Round.telemetry_abti = "";
         _hasReceivedData = true;
-        OnReceivedData?.Invoke();
+        OnReceivedData.Raise();
     }
 
     private IEnumerator<Wait> Request(string sceneName)

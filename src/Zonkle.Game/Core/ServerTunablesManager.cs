@@ -94,7 +94,7 @@ public sealed class ServerTunablesManager : Component
 
     // Loading
 
-    public void TunablesLoaded(TunablesSource source) => OnTunablesLoaded?.Invoke(source);
+    public void TunablesLoaded(TunablesSource source) => OnTunablesLoaded.Raise(source);
 
     /// <summary>Both are whole numbers as text.</summary>
     /// <exception cref="FormatException">One of them is none.</exception>

@@ -140,7 +140,7 @@ public sealed class BonusBuckets : Component
         MetricsManager.Round.telemetry_bbp = points;
         ShowCatch(boats[bucket], points);
         TriggerVisualsForBucket(bucket);
-        OnBallEntersBucket?.Invoke(ball, points);
+        OnBallEntersBucket.Raise(ball, points);
         Managers.scoreManager.AddFeverPoints(points);
         Managers.boardManager.BallFinished(ball);
     }

@@ -18,7 +18,7 @@ public sealed partial class MasterPowersManager
         if (power.creditsStoreItemID == StoreItemID.Unknown) return;
         PersistedDataManager.instance.ModifyInventoryItemCount(MasterCreditInventoryCategory, power.creditsStoreItemID.ToString(), amount);
         PersistedDataManager.instance.Save();
-        OnCreditsInventoryChanged?.Invoke();
+        OnCreditsInventoryChanged.Raise();
     }
 
     /// <summary>Gives the first credits of each Master, once a save, when their level is reached.</summary>

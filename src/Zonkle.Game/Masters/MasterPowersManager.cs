@@ -111,7 +111,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         bool isActive = currentMasterPower?.IsActive() == true;
         if (isActive == _masterPowerActive) return;
         _masterPowerActive = isActive;
-        (isActive ? OnMasterPowerActivate : OnMasterPowerDeactivate)?.Invoke();
+        (isActive ? OnMasterPowerActivate : OnMasterPowerDeactivate).Raise();
     }
 
     public override void OnDestroy()
@@ -127,7 +127,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         currentMasterPower = GetMasterPower(masterPowerID);
         currentMasterPower?.SetupMasterMainAnimation(destroyPreviousAnimation);
         if (currentMasterPower?.IsActive() == true) currentMasterPower.ActivationSetup(null, null);
-        OnMasterChanged?.Invoke();
+        OnMasterChanged.Raise();
         return currentMasterPower;
     }
 
@@ -228,7 +228,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     {
         int turns = reader.ReadInt32();
         currentMasterPower?.SetTurnsLeft(turns);
-        OnMasterChanged?.Invoke();
+        OnMasterChanged.Raise();
     }
 
     private static void ShowActivationText(MasterPower power, Vector3 place)

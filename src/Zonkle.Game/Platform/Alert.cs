@@ -47,7 +47,7 @@ public sealed class AlertQueue(EngineHost host)
         if (open.Exists(other => other.Title == alert.Title && other.Text == alert.Text)) return;
         Log.Plain($"Alert: {alert.Title}: {alert.Text}");
         open.Add(alert);
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>The player pressed the alert's button.</summary>
@@ -55,12 +55,12 @@ public sealed class AlertQueue(EngineHost host)
     {
         if (!open.Remove(alert)) return;
         host.Post(alert.Reply);
-        Changed?.Invoke();
+        Changed.Raise();
     }
 
     /// <summary>The player closed the alert another way; it stays when it can't be.</summary>
     public void Cancel(Alert alert)
     {
-        if (alert.Cancelable && open.Remove(alert)) Changed?.Invoke();
+        if (alert.Cancelable && open.Remove(alert)) Changed.Raise();
     }
 }

@@ -54,6 +54,6 @@ public sealed class BackButton : Component
             return;
         }
         foreach (MethodBinding handler in onClick) handler.Invoke();
-        Clicked?.Invoke();
+        Clicked.Raise();
     }
 }

@@ -199,15 +199,17 @@ public sealed class EffectManager : Component
     private IEnumerator<Wait> Explode(float activationDelay, Action explode)
     {
         ObjectLock shot = Managers.boardManager.shotCompleteLock;
-        shot.Acquire(this);
-        if (activationDelay > 0f) yield return Wait.Seconds(activationDelay);
+        // Explosions overlap: each holds the shot open by itself.
+        object holder = new();
+        shot.Acquire(holder);
         try
         {
+            if (activationDelay > 0f) yield return Wait.Seconds(activationDelay);
             explode();
         }
         finally
         {
-            shot.Release(this);
+            shot.Release(holder);
         }
     }
 }

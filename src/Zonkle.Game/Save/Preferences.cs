@@ -58,7 +58,7 @@ public static class Preferences
         PersistedDataManager owner = Owner();
         owner.SetPreference(key, value);
         owner.Save();
-        PreferenceSet.Value?.Invoke(key, value);
+        PreferenceSet.Value.Raise(key, value);
     }
 
     public static void Toggle(string key) => SetPreference(key, !GetPreference(key));

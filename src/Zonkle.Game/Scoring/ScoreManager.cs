@@ -161,7 +161,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         minigamePoints += points;
         runningTotalScore += points;
         Display.UpdateUI(false);
-        OnMinigamePointsChanged?.Invoke();
+        OnMinigamePointsChanged.Raise();
         LogPoints("MINIGAME", points, "totalMinigamePoints", minigamePoints);
     }
 
@@ -245,7 +245,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         _multiplierIndex = Managers.pegManager.actualInitialRedPegsCount - Managers.pegManager.GetNumberOfRedPegsLeft();
         if (_multiplierIndex >= multiplierThresholds.Count || multiplierThresholds[_multiplierIndex] < 1) return;
         _multiplier = multiplierThresholds[_multiplierIndex];
-        OnMultiplierChanged?.Invoke();
+        OnMultiplierChanged.Raise();
     }
 
     private int ValueOf(Peg peg, PhysShape? toucher)

@@ -48,5 +48,5 @@ public sealed class StyleShotsManager : Component
     /// <summary>Another sail of the finale's boats is lit.</summary>
     public void NotifyBonusBucketTwompHit() { }
 
-    internal void Raise(StyleShot shot) => OnStyleShot?.Invoke(shot);
+    internal void Raise(StyleShot shot) => OnStyleShot.Raise(shot);
 }

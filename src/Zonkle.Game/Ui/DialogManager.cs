@@ -18,7 +18,7 @@ public static class DialogManager
     {
         if (dialog.Alive() is null) return;
         dialog.Node.Require<DialogFrame>().Close(dialog);
-        answer?.Invoke();
+        answer.Raise();
     }
 
     /// <summary>For what stands between a panel's widgets: one more than the last draw call with one of them; -1 when there is none.</summary>

@@ -7,5 +7,5 @@ public sealed class GUIBossBattleResultDialog : Component
 
     public void SetBossBattleResult(bool playerWon, int playerPoints, int bossPoints) { }
 
-    public void OnNextClicked() => OnNext?.Invoke();
+    public void OnNextClicked() => OnNext.Raise();
 }

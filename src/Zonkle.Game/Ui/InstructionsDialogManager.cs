@@ -6,5 +6,5 @@ public sealed class InstructionsDialogManager : Component
 {
     public event Action? OnInstructionsDialogsComplete;
 
-    public void ShowInstructionsDialogs() => OnInstructionsDialogsComplete?.Invoke();
+    public void ShowInstructionsDialogs() => OnInstructionsDialogsComplete.Raise();
 }

@@ -6,7 +6,7 @@ public sealed class MasterDialogManager : Component
 {
     public event Action? OnMasterDialogsComplete;
 
-    public void ShowMasterDialogs() => OnMasterDialogsComplete?.Invoke();
+    public void ShowMasterDialogs() => OnMasterDialogsComplete.Raise();
 
     public void ShowMasterDialogList(IReadOnlyList<Template> customDialogList, Action completeCallback) => completeCallback();
 }

@@ -64,7 +64,7 @@ public sealed class ObjectiveBanner : Component
         taps.Enabled = false;
         Managers.cameraFXManager.UnshadeLevel(UnshadeTime);
         Slide(slideOutTime, easeOutType).OnComplete(() => Host.Destroy(Node));
-        OnDismiss?.Invoke();
+        OnDismiss.Raise();
     }
 
     private Tween Slide(float seconds, Ease ease) =>

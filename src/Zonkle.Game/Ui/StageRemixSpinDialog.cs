@@ -5,5 +5,5 @@ public sealed class StageRemixSpinDialog : Component
 {
     public event Action? OnPlay;
 
-    public void OnPlayClicked() => OnPlay?.Invoke();
+    public void OnPlayClicked() => OnPlay.Raise();
 }

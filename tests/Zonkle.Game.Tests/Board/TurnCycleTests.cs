@@ -99,6 +99,26 @@ public sealed class TurnCycleTests : IDisposable
     }
 
     [Fact]
+    public void A_listener_that_fails_stops_neither_the_others_nor_the_next_shot()
+    {
+        int heard = 0;
+        Board.OnStateChanged += _ => Fail();
+        Board.OnStateChanged += _ => heard++;
+        Board.OnShotFinished += (_, _, _) => Fail();
+        Managers.pegManager.OnCrumbleComplete += Fail;
+        Ball ball = Shoot();
+        Board.PreventCoinFlip();
+        Board.BallFinished(ball);
+        game.Run(3f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+        Assert.Equal(3, heard);
+        Assert.Equal(5, game.Problems.Count());
+        Assert.All(game.Problems, problem => Assert.Contains("deaf", problem.Text));
+
+        static void Fail() => throw new InvalidOperationException("deaf");
+    }
+
+    [Fact]
     public void Whatever_still_moves_holds_the_shot_open()
     {
         var holder = new object();

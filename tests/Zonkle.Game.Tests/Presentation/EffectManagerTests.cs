@@ -71,8 +71,10 @@ public sealed class EffectManagerTests : IDisposable
     public void Whatever_goes_wrong_in_an_explosion_lets_go_of_the_shot()
     {
         Effects.ExplodePegs([], 0.2f, static () => throw new InvalidOperationException("bang"), null);
-        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        Effects.ExplodePhysicsObjects([], 0.5f);
         range.Game.Run(0.4f);
+        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        range.Game.Run(0.2f);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
     }
 }

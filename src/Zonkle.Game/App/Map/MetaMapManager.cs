@@ -102,7 +102,7 @@ public sealed partial class MetaMapManager : Component
         UpdateStageBackground(NewUserLevel, true);
         SetFocusNodeAndPlayerIndicator();
         StartTask(CheckLives());
-        OnMetaMapStart?.Invoke();
+        OnMetaMapStart.Raise();
         if (LifeManager.instance.GetLifeCount() <= 0)
             this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(MetricsManager.LocationAutoStartup), SharedManagers.catalogManager.ReadyForSale);
         SendMapEvent("LOAD");

@@ -64,7 +64,7 @@ public sealed class MetaMapUIController : Component
     {
         while (true)
         {
-            OnUpdateUI?.Invoke();
+            OnUpdateUI.Raise();
             yield return Wait.Seconds(UpdateDelay);
         }
     }

@@ -46,7 +46,7 @@ public sealed partial class Ball
             {
                 board.DoCrumbleBoard(false);
                 _timeAtPosition = 0f;
-                OnBallStuckTimeout?.Invoke();
+                OnBallStuckTimeout.Raise();
             }
         }
         else

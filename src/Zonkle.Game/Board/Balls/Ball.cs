@@ -251,7 +251,7 @@ public sealed partial class Ball : ZonklePhysicsComponent
         lastCollision = other;
         if (other.GetUserData() is ZonklePhysicsComponent { CountsAsTouch: true }) BallAffectedBoard();
         else if (other.GetUserData() is LinePhysics { isWall: true }) _isRecordingWallBallPositions = true;
-        OnBallCollision?.Invoke(other);
+        OnBallCollision.Raise(other);
     }
 
     // Handlers

@@ -36,7 +36,7 @@ public sealed partial class Shooter
         nextBall.Alive()?.Rotate(new Vector3(0f, 0f, -turned));
         if (_splitCannonEnabled) TurnSplitCannon(turned);
         character?.UpdateDirection();
-        rotationEvent?.Invoke(Node, rotationPoint.LocalAngle);
+        rotationEvent.Raise(Node, rotationPoint.LocalAngle);
     }
 
     /// <summary>Sets the rotation as it is, whatever the limits.</summary>

@@ -207,7 +207,7 @@ public sealed partial class PegManager : ABTestable
             UpdateGroupPegColorCounts(chosen);
             candidates.RemoveAll(peg => !CanPegBeColored(peg, pegType));
         }
-        OnPegsColored?.Invoke(newlyColored, pegType);
+        OnPegsColored.Raise(newlyColored, pegType);
         return newlyColored.Count;
 
         bool IsTooNear(Peg peg) => colored.Exists(other =>

@@ -154,7 +154,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
         _armoredPegs.Remove(peg);
         if (peg.pegGroup != Peg.PegGroup.None) GroupOf(peg).Remove(peg);
         if (peg.isIndestructible) _indestructibleBricks.Remove(peg);
-        OnPegRemoved?.Invoke(peg);
+        OnPegRemoved.Raise(peg);
     }
 
     public int GetNumberOfPegsLeft() => Math.Max(0, _pegsAtBeginningOfShot - pegsTouchedThisShot);
@@ -183,7 +183,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
                 break;
         }
         if (peg.IsBonusPeg && _bonusPegStar.Alive() is null) _bonusPegStar = bonusPegStarPrefab?.Instantiate(null, peg.Node.Position);
-        OnPegTouched?.Invoke(peg, toucher);
+        OnPegTouched.Raise(peg, toucher);
         Managers.feverManager.OnPegTouched(peg, toucher);
     }
 
@@ -211,7 +211,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
     public void FakeCrumbleBoard()
     {
         _touchedPegs.Clear();
-        OnCrumbleComplete?.Invoke();
+        OnCrumbleComplete.Raise();
     }
 
     private IEnumerator<Wait> Crumble()
@@ -220,27 +220,33 @@ public sealed partial class PegManager : ZonkleSerializableManager
         // A ball that rests twice starts a second one meanwhile: each holds the shot open by itself.
         object holder = new();
         shotCompleteLock.Acquire(holder);
-        yield return Wait.Seconds(preCrumbleDelay);
+        try
+        {
+            yield return Wait.Seconds(preCrumbleDelay);
 
-        Peg[] leaving;
-        if (Managers.feverManager.IsFeverModeActive() && Managers.boardManager.state == BoardManager.State.ShotComplete)
-        {
-            leaving = [.. _allPegsAndBricks];
-            DestroyBonusStar();
+            Peg[] leaving;
+            if (Managers.feverManager.IsFeverModeActive() && Managers.boardManager.state == BoardManager.State.ShotComplete)
+            {
+                leaving = [.. _allPegsAndBricks];
+                DestroyBonusStar();
+            }
+            else
+            {
+                leaving = [.. _touchedPegs];
+                _touchedPegs.Clear();
+            }
+            foreach (Peg peg in leaving)
+            {
+                RemovePeg(peg);
+                yield return Wait.Seconds(crumbleDelay);
+            }
+            yield return Wait.Seconds(postCrumbleDelay);
         }
-        else
+        finally
         {
-            leaving = [.. _touchedPegs];
-            _touchedPegs.Clear();
+            shotCompleteLock.Release(holder);
         }
-        foreach (Peg peg in leaving)
-        {
-            RemovePeg(peg);
-            yield return Wait.Seconds(crumbleDelay);
-        }
-        yield return Wait.Seconds(postCrumbleDelay);
-        shotCompleteLock.Release(holder);
-        OnCrumbleComplete?.Invoke();
+        OnCrumbleComplete.Raise();
     }
 
     // Searches

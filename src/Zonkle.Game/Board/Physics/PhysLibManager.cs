@@ -78,7 +78,8 @@ public sealed class PhysLibManager : Component
         if (newWorld || _savedWorld is null)
         {
             world = new PhysWorld();
-            world.NewContact += Managers.soundManager.HandleCollision;
+            Action<PhysShape, PhysShape, float> sound = Managers.soundManager.HandleCollision;
+            world.NewContact += sound.Raise;
             if (debugDraw) world.DebugLine = static (from, to) => ZDebug.DrawLine(from.ToMotraVec(), to.ToMotraVec());
         }
         else

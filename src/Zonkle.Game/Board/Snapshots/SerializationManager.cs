@@ -71,7 +71,7 @@ public sealed class SerializationManager : Component
         if (_parentTransformToIDMap is null) InitializeParentTransformToIDMap();
         StateSnapshot snapshot = TakeBuffer();
         snapshot.id = _nextSnapshotID++;
-        OnBeforeStateSnapshot?.Invoke();
+        OnBeforeStateSnapshot.Raise();
 
         MemoryStream stream = snapshot.data;
         stream.Position = 0;
@@ -91,7 +91,7 @@ public sealed class SerializationManager : Component
         WriteObjects(writer, _serializables);
         WriteObjects(writer, _deferredSerializables);
         writer.Flush();
-        OnAfterStateSnapshot?.Invoke();
+        OnAfterStateSnapshot.Raise();
 
         _activeStateSnapshots.Add(snapshot);
         ZDebug.Log($"Serialized bytes = {stream.Capacity}, {stream.Position}, snapshotID={snapshot.id}");
@@ -133,7 +133,7 @@ public sealed class SerializationManager : Component
             ZDebug.LogError($"There is no snapshot {snapshotID} to restore.");
             return;
         }
-        OnBeforeStateSnapshotRestore?.Invoke();
+        OnBeforeStateSnapshotRestore.Raise();
         snapshot.data.Position = 0;
         using (var reader = new BinaryReader(snapshot.data, System.Text.Encoding.UTF8, leaveOpen: true))
         {
@@ -145,7 +145,7 @@ public sealed class SerializationManager : Component
         _activeStateSnapshots.Clear();
         this.InvokeAsync(0.1f, () =>
         {
-            OnStateSnapshotRestored?.Invoke();
+            OnStateSnapshotRestored.Raise();
             Managers.boardManager.RevealBoard();
         });
     }

@@ -10,6 +10,6 @@ public sealed class FeverBallCam : Component
     public void EnableCamera(bool enabled)
     {
         feverBallCamera.Enabled = enabled;
-        OnFeverBallCameraEnabled?.Invoke(enabled);
+        OnFeverBallCameraEnabled.Raise(enabled);
     }
 }

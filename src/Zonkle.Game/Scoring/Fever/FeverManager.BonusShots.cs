@@ -34,7 +34,7 @@ public sealed partial class FeverManager
             board.AlterBallCount(balls);
             for (int i = 0; i < balls; i++) Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
         }
-        preAutoBonusShotEvent?.Invoke();
+        preAutoBonusShotEvent.Raise();
         StartTask(AutoBonusShots());
     }
 
@@ -47,35 +47,41 @@ public sealed partial class FeverManager
         bool shotAlreadyComplete = board.state == BoardManager.State.ShotComplete;
         board.SetState(BoardManager.State.ShotInProgress);
         board.isFiringAutoBonusShots = true;
-        board.shotCompleteLock.Acquire(this);
         if (registry.activeShooter.load is not null) registry.activeShooter.Shoot(true, true);
 
+        board.shotCompleteLock.Acquire(this);
         int ballsToShoot = board.ballCount;
-        board.IncrementPendingBallCount(ballsToShoot);
-        if (_eggObjective is { } eggs) yield return Wait.Until(() => eggs.GetRemainingHatchersCount() <= 0);
-        else yield return Wait.Seconds(autoBonusShotNonEggStartDelay);
-
-        float degreesPerBall = ballsToShoot > 1 ? maxAutoShotAngle / MathF.Ceiling((ballsToShoot - 1) * 0.5f) : 0f;
-        bool positive = true;
-        shooter.RotateTo(Quaternion.Identity, false);
         int ballsShot = 0;
-        for (; board.ballCount > 0; ballsShot++)
+        board.IncrementPendingBallCount(ballsToShoot);
+        try
         {
-            // Each turn starts where the last one ended, so the aims alternate and spread.
-            float turn = ballsShot == 0 ? firstAutoBonusShotDegrees : degreesPerBall * ballsShot;
-            shooter.Rotate(positive ? turn : -turn, false, maxAutoShotAngle);
-            shooter.SpawnNextBall(null, feverBallSpriteName, true);
-            shooter.Shoot(true, true);
-            Managers.cameraFXManager.DoCameraShake(0.15f, 0.1f, 0.2f);
-            // A ball that was won meanwhile flies too, but nobody waits for it.
-            if (ballsShot < ballsToShoot) board.DecrementPendingBallCount(1);
-            board.AlterBallCount(-1);
-            positive = !positive;
-            yield return Wait.Seconds(autoBonusShotsDelay);
+            if (_eggObjective is { } eggs) yield return Wait.Until(() => eggs.GetRemainingHatchersCount() <= 0);
+            else yield return Wait.Seconds(autoBonusShotNonEggStartDelay);
+
+            float degreesPerBall = ballsToShoot > 1 ? maxAutoShotAngle / MathF.Ceiling((ballsToShoot - 1) * 0.5f) : 0f;
+            bool positive = true;
+            shooter.RotateTo(Quaternion.Identity, false);
+            for (; board.ballCount > 0; ballsShot++)
+            {
+                // Each turn starts where the last one ended, so the aims alternate and spread.
+                float turn = ballsShot == 0 ? firstAutoBonusShotDegrees : degreesPerBall * ballsShot;
+                shooter.Rotate(positive ? turn : -turn, false, maxAutoShotAngle);
+                shooter.SpawnNextBall(null, feverBallSpriteName, true);
+                shooter.Shoot(true, true);
+                Managers.cameraFXManager.DoCameraShake(0.15f, 0.1f, 0.2f);
+                // A ball that was won meanwhile flies too, but nobody waits for it.
+                if (ballsShot < ballsToShoot) board.DecrementPendingBallCount(1);
+                board.AlterBallCount(-1);
+                positive = !positive;
+                yield return Wait.Seconds(autoBonusShotsDelay);
+            }
         }
-        // Nobody waits for balls that were taken away meanwhile either.
-        if (ballsShot < ballsToShoot) board.DecrementPendingBallCount(ballsToShoot - ballsShot);
-        board.shotCompleteLock.Release(this);
+        finally
+        {
+            // Nobody waits for balls that were taken away meanwhile either.
+            if (ballsShot < ballsToShoot) board.DecrementPendingBallCount(ballsToShoot - ballsShot);
+            board.shotCompleteLock.Release(this);
+        }
         if (shotAlreadyComplete && ballsShot == 0) board.DoCrumbleBoard(true);
     }
 

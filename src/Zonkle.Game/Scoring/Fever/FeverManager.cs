@@ -50,7 +50,7 @@ public sealed partial class FeverManager : Component
         {
             if (_state == value) return;
             _state = value;
-            OnFeverStateChanged?.Invoke(value);
+            OnFeverStateChanged.Raise(value);
         }
     }
 
@@ -159,7 +159,7 @@ public sealed partial class FeverManager : Component
             Managers.objectRegistry.bonusBuckets.UpdateBonusText();
             Managers.objectRegistry.ultraExtremeFeverText.Activate(mode);
         }
-        OnFeverModeChanged?.Invoke(mode);
+        OnFeverModeChanged.Raise(mode);
     }
 
     private void StartFever(Peg? peg)

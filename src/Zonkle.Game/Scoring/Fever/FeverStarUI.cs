@@ -64,7 +64,7 @@ public sealed class FeverStarUI : Component
             starFXTemplate?.Instantiate(star.Node).LocalPosition = new Vector3(0f, 0f, 0.1f);
             star.Node.TweenScaleTo(full, starPopTime).Eased(Ease.OutElastic).OnComplete(() =>
             {
-                if (star == filledStars[^1]) OnMaxStarPop?.Invoke();
+                if (star == filledStars[^1]) OnMaxStarPop.Raise();
             });
         });
     }

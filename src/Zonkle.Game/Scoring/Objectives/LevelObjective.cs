@@ -52,7 +52,7 @@ public class LevelObjective : Component
     {
         bool wasBelow = currentValue < GetGoalValue();
         currentValue += delta;
-        if (wasBelow != currentValue < GetGoalValue()) OnSatisfiedChanged?.Invoke();
+        if (wasBelow != currentValue < GetGoalValue()) OnSatisfiedChanged.Raise();
     }
 
     // Texts

@@ -69,14 +69,14 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
         _objectives = active;
         if (active.Count > 0) Managers.objectRegistry.objectivesUI.AddObjective(active[0]);
         _areObjectivesInitialized = true;
-        OnObjectivesInitialized?.Invoke();
+        OnObjectivesInitialized.Raise();
         if (loopHighlight) StartTask(LoopHighlight());
     }
 
     private void OnObjectiveSatisfiedChanged()
     {
         _satisfiedObjectives = _objectives.Count(static objective => objective.IsSatisfied());
-        if (AreAllObjectivesSatisfied()) OnAllObjectivesSatisfied?.Invoke();
+        if (AreAllObjectivesSatisfied()) OnAllObjectivesSatisfied.Raise();
     }
 
     public void ForceSatisfyAllObjectives()
