@@ -75,6 +75,14 @@ public sealed class ContentLibrary
         return templates[name] = new Template(this, ContentFile.Read(name, path));
     }
 
+    /// <summary>All templates of a folder, by name: a new one is found without being listed anywhere.</summary>
+    public IEnumerable<Template> GetTemplates(string folder)
+    {
+        string path = Path.Combine(Folder, "templates", folder);
+        if (!Directory.Exists(path)) return [];
+        return Directory.GetFiles(path, "*.json").Order(StringComparer.Ordinal).Select(file => GetTemplate($"{folder}/{Path.GetFileNameWithoutExtension(file)}"));
+    }
+
     /// <summary>Reads and prepares a scene from scenes/ or levels/.</summary>
     public SceneFile ReadScene(string name)
     {

@@ -39,6 +39,8 @@ internal sealed class NodeBuilder(EngineHost host, Dictionary<string, Type> comp
         var scope = new ReferenceScope(template.File);
         Node node = Build(template.File.Json, scope, parent);
         scope.Top = node;
+        // One template may build on another: the outer one is named last.
+        node.Template = template;
         return node;
     }
 

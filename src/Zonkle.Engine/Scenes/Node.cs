@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Zonkle.Engine.Content;
 
 namespace Zonkle.Engine.Scenes;
 
@@ -22,6 +23,9 @@ public sealed partial class Node
     public int Id { get; } = Interlocked.Increment(ref lastId);
 
     public string Name { get; set; }
+
+    /// <summary>What the node is a copy of; null for one that was put together in its scene.</summary>
+    public Template? Template { get; internal set; }
 
     /// <summary>A word by which others find this node; "" for none.</summary>
     public string Tag { get; set; } = "";

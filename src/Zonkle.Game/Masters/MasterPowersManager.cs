@@ -25,7 +25,8 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         GOOD_GRIMBUL = 17,
     }
 
-    private const string MastersTag = "masters";
+    /// <summary>Each template there is a Master.</summary>
+    private const string MastersFolder = "masters";
 
     // Settings
 
@@ -45,7 +46,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     private static readonly PerHost<MasterPowerID> _masterForLevelSeries = new();
     private static readonly PerHost<bool> _consumableMasterActive = new();
     private static readonly PerHost<bool> _choseRemix = new();
-    private readonly Dictionary<MasterPowerID, MasterPower> powers = [];
+    private readonly SortedList<MasterPowerID, MasterPower> powers = [];
     private SuperGuide[] _superGuides = [];
     private bool _isSuperMasterEnabled;
     private bool _masterPowerActive;
@@ -90,8 +91,13 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public override void OnCreate()
     {
         base.OnCreate();
-        foreach (MasterPower power in FindMasters()) powers[power.masterPowerID] = power;
-        _superGuides = [.. powers.Values.OfType<SuperGuide>().OrderBy(static power => power.masterPowerID)];
+        Node masters = Host.Scenes.Create("Masters", Node);
+        foreach (Template template in Host.Content.GetTemplates(MastersFolder))
+        {
+            var power = template.Instantiate<MasterPower>(masters);
+            powers.Add(power.masterPowerID, power);
+        }
+        _superGuides = [.. powers.Values.OfType<SuperGuide>()];
         SetCurrentMaster(defaultMasterPowerID, false);
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
     }
@@ -133,10 +139,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public void SwitchToNextMaster()
     {
-        List<MasterPower> masters = FindMasters();
-        if (masters.Count == 0) return;
-        int current = masters.FindIndex(power => power.masterPowerID == currentMasterPower?.masterPowerID);
-        SetCurrentMaster(masters[(current + 1) % masters.Count].masterPowerID, false);
+        if (powers.Count > 0) SetCurrentMaster(powers.Keys[(powers.IndexOfKey(currentMasterPowerID) + 1) % powers.Count], false);
     }
 
     public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => powers.GetValueOrDefault(masterPowerID);
@@ -250,8 +253,6 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         if (Managers.bossBattleManager.playerMasterPower is { } player) yield return player;
         if (Managers.bossBattleManager.bossMasterPower is { } boss) yield return boss;
     }
-
-    private List<MasterPower> FindMasters() => Host.Scenes.FindByTag(MastersTag)?.GetAll<MasterPower>().ToList() ?? [];
 
     private void OnBoardStateChanged(BoardManager.State state)
     {

@@ -17,15 +17,15 @@ public sealed class SerializationManager : Component
 
     // Settings
 
-    /// <summary>The template that makes each kind of object anew, in the order of <see cref="SerializableType"/>.</summary>
-    public Template?[] serializablePrefabs = [];
-
     [Within(1, 100)]
     public int maxStateSnapshots = 3;
 
     // State
 
     private readonly Dictionary<int, ZonkleSerializable> _idToSerializableMap = [];
+
+    /// <summary>What each object was made of, to make it anew when it is gone.</summary>
+    private readonly Dictionary<int, Template> _templates = [];
     private readonly OrderedDictionary<SerializableManagerType, ZonkleSerializableManager> _managers = [];
     private readonly List<StateSnapshot> _reservedStateSnapshots = [];
     private readonly List<StateSnapshot> _activeStateSnapshots = [];
@@ -53,7 +53,11 @@ public sealed class SerializationManager : Component
     /// <summary>A later manager of the same type takes the place of the earlier one.</summary>
     public void RegisterManager(ZonkleSerializableManager manager) => _managers[manager.serializableType] = manager;
 
-    public void NotifySerializableCreated(ZonkleSerializable serializable) => _idToSerializableMap[serializable.serializableID] = serializable;
+    public void NotifySerializableCreated(ZonkleSerializable serializable)
+    {
+        _idToSerializableMap[serializable.serializableID] = serializable;
+        if (serializable.Node.Template is { } template) _templates[serializable.serializableID] = template;
+    }
 
     public void NotifySerializableDestroyed(ZonkleSerializable serializable) => _idToSerializableMap.Remove(serializable.serializableID);
 
@@ -159,7 +163,7 @@ public sealed class SerializationManager : Component
         ZonkleSerializable? item = GetSerializableByID(id);
         if (item is null)
         {
-            if ((int)type >= serializablePrefabs.Length || serializablePrefabs[(int)type] is not { } template)
+            if (!_templates.TryGetValue(id, out Template? template))
             {
                 ZDebug.LogError($"Invalid serializable type: {(int)type}, {type}");
                 return false;

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Board.Snapshots;
 
-/// <summary>The kinds of saved board objects; the number is also the index of the template that makes one anew.</summary>
+/// <summary>The kinds of saved board objects.</summary>
 public enum SerializableType
 {
     NotSerializable = -1,
@@ -53,7 +53,7 @@ public abstract class ZonkleSerializable : Component
     {
         SerializationManager manager = Managers.serializationManager;
         int number = (int)serializableType;
-        if (number < 0 || number >= manager.serializablePrefabs.Length) ZDebug.LogError($"Invalid serializable type: {number}, {serializableType}");
+        if (number < 0) ZDebug.LogError($"Invalid serializable type: {number}, {serializableType}");
         if (serializableID < 0) ZDebug.LogError($"Unintialized serializableID: {serializableID}, {Node.Name}, {serializableType}");
         writer.Write((byte)number);
         writer.Write(serializableID);
