@@ -24,4 +24,6 @@ public abstract class Boost : Component
         BossBattleRetry = 15,
         RockIt = 16,
     }
+
+    public abstract BoostType boostType { get; }
 }

@@ -5,8 +5,24 @@ public sealed class BoostManager : Component
 {
     private const string BoostInventoryCategory = "Boosts";
 
+    /// <summary>Each template there is a boost.</summary>
+    private const string BoostsFolder = "boosts";
+
+    private readonly Dictionary<Boost.BoostType, Boost> boosts = [];
+
     /// <summary>The rocket, once it can be used.</summary>
-    public RockIt? rockIt => null;
+    public RockIt? rockIt => GetBoost(Boost.BoostType.RockIt) as RockIt;
+
+    public override void OnCreate()
+    {
+        foreach (Template template in Host.Content.GetTemplates(BoostsFolder))
+        {
+            var boost = template.Instantiate<Boost>(Node);
+            boosts.Add(boost.boostType, boost);
+        }
+    }
+
+    public Boost? GetBoost(Boost.BoostType boostType) => boosts.GetValueOrDefault(boostType);
 
     public bool IsBoostUnlocked(Boost.BoostType boostType) => false;
 
