@@ -42,7 +42,7 @@ public sealed class BonusBucketBumper : Component, IPhysOwner
         }
     }
 
-    /// <summary>Called by the ball that touches the divider: it lights the sail on its side.</summary>
+    /// <summary>A ball that touches the divider lights the sail on its side.</summary>
     public void OnCollision(PhysShape? ballShape)
     {
         if (ballShape is null) return;
