@@ -52,8 +52,9 @@ public sealed class CoinPurchaseSuccess : Component
     private void PlayBurst(Vector3 target)
     {
         Node burst = EffectManager.PlayMetaMapParticleEffect(
-            coinEffectPrefab, coinSprite.Node.Position with { Z = 0f }, parent: Node, parentMB: this, forceDuration: coinEffectDuration);
+            coinEffectPrefab, coinSprite.Node.Position with { Z = 0f }, parent: Node, parentMB: this,
+            localScale: new Vector3(Sprite.PixelsPerUnit), forceDuration: coinEffectDuration);
         foreach (Renderer renderer in burst.GetAllBelow<Renderer>()) renderer.Queue = coinEffectRenderQueue;
-        burst.TweenMoveTo(target, coinEffectDuration);
+        burst.TweenMoveTo(target, coinEffectDuration).InWorld().Eased(Ease.InQuad).IgnoringTimeScale();
     }
 }

@@ -19,7 +19,9 @@ public sealed class CoinStoreFrontRow : Component
     public Label saleBadgeLine2 = null!;
 
     public Button buyButton = null!;
-    public Label buyButtonText = null!;
+
+    /// <summary>The buy button's sprite in a highlighted row; pressed, its name ends in "-pressed".</summary>
+    public string highlightedButtonSprite = "";
 
     /// <summary>Makes the button beat.</summary>
     public TweenPlayer tweenScale = null!;
@@ -58,7 +60,7 @@ public sealed class CoinStoreFrontRow : Component
                 pid = saleIdentifier;
                 (oldQuantity, quantity) = (quantity, saleBundle.primaryOffer.quantity);
             }
-            buyButtonText.Text = catalog.GetProduct(pid)?.priceLocale ?? "";
+            buyButton.Caption!.Text = catalog.GetProduct(pid)?.priceLocale ?? "";
         }
         ShowQuantity(priceObject, pid is not null && !saleItem, quantity);
         ShowQuantity(oldPriceObject, saleItem, oldQuantity);
@@ -70,6 +72,7 @@ public sealed class CoinStoreFrontRow : Component
     {
         normalBackground.SetActive(!highlighted);
         highlightedBackground.SetActive(highlighted);
+        if (highlighted) buyButton.SetSprites(highlightedButtonSprite, highlightedButtonSprite + "-pressed");
         onSaleBadge.SetActive(showBadge && saleItem);
         saleBadgeLine1.Text = $"{(int)((1.0 - (double)oldQuantity / quantity) * 100.0)}%";
         saleBadgeLine2.Text = DialogManager.Localized(SaleItemBadgeTextKey);
