@@ -1,12 +1,14 @@
 using Zonkle.Engine;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
+using Zonkle.Game.Tests.Store;
 
 namespace Zonkle.Game.Tests.Save;
 
 /// <summary>
 /// A program of its own that plays, changes levels and saves without end, for <see cref="KillTests"/> to kill. Each
-/// round changes three values together and is told on the output once it is saved.
+/// round changes three values together and is told on the output once it is saved. Told to go shopping, it buys coins
+/// without end instead.
 /// </summary>
 internal static class SaveVictim
 {
@@ -14,6 +16,11 @@ internal static class SaveVictim
 
     public static void Main(string[] arguments)
     {
+        if (arguments is [_, ShopVictim.Errand])
+        {
+            ShopVictim.Run(arguments[0]);
+            return;
+        }
         var host = new EngineHost(new HostSettings { DataFolder = arguments[0], Seed = 1 });
         GameProgram.Configure(host, Level);
         PersistedDataManager saved = PersistedDataManager.instance;

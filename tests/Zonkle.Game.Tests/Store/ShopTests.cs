@@ -1,5 +1,7 @@
-using Zonkle.Engine.Widgets;
+using System.Text.Json.Nodes;
+using Zonkle.Engine.Logging;
 using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
@@ -13,25 +15,209 @@ public sealed class ShopTests : IDisposable
 {
     private readonly TestGame game = new();
 
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    /// <summary>Who has won nothing yet is taken from the map to the first board.</summary>
+    public ShopTests() => Saved.RecordLevelData("level001", 50_000, 3);
+
     public void Dispose() => game.Dispose();
+
+    // Coins
 
     [Fact]
     public void Coins_buy_until_there_is_one_too_few()
     {
         Open();
         long price = SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins("SuperGuide_Single");
-        PersistedDataManager.instance.RecordCoinData(price);
+        Saved.RecordCoinData(price);
         int granted = 0;
         Buy();
         Assert.Equal(1, granted);
         Assert.Equal(0, (long)game.SaveFile["coinBalance"]!);
 
-        PersistedDataManager.instance.RecordCoinData(price - 1);
+        Saved.RecordCoinData(price - 1);
         Buy();
         Assert.Equal(1, granted);
         Assert.NotNull(game.Host.Scenes.FindComponent<CoinStoreFront>());
 
         void Buy() => SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => granted++, reason => Assert.Fail(reason));
+    }
+
+    [Fact]
+    public void A_grant_that_goes_wrong_gives_the_coins_back_and_leaves_the_shop_open()
+    {
+        Open();
+        Saved.RecordCoinData(100);
+        string? reason = null;
+        SharedManagers.transactionDecider.PurchaseBundle(
+            "SuperGuide_Single",
+            () =>
+            {
+                Saved.ModifyInventoryItemCount("Boosts", "SuperGuide", 3);
+                Saved.SaveImmediate(true, false);
+                throw new InvalidOperationException("A dialog without its label.");
+            },
+            text => reason = text);
+        Assert.NotNull(reason);
+        Assert.True(SharedManagers.catalogManager.ReadyForSale());
+        Assert.Equal(100, Saved.GetCoinBalance());
+        Assert.Equal(0, Saved.GetInventoryItemCount("Boosts", "SuperGuide"));
+    }
+
+    [Theory]
+    [InlineData("-5")]
+    [InlineData("five")]
+    public void What_has_no_good_price_is_not_for_sale(string price)
+    {
+        UseTunables(data => data["iac"]!["vsku"]!.AsArray().First(item => (string)item!["id"]! == "SuperGuide_Single")!["price"] = price);
+        Open();
+        string? reason = null;
+        SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => Assert.Fail("It was sold."), text => reason = text);
+        Assert.Equal(DialogManager.Localized("MTX_PRODUCT_CANT_BE_PURCHASED"), reason);
+        Assert.Equal(10, Saved.GetCoinBalance());
+    }
+
+    // The coin store
+
+    [Fact]
+    public void Without_a_network_coins_still_pay_and_the_coin_store_opens_once_it_is_back()
+    {
+        ServiceSettings.Set("offline", "true");
+        game.Load("metamap");
+        game.Run(1f);
+        bool isGranted = false;
+        SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => isGranted = true, reason => Assert.Fail(reason));
+        Assert.True(isGranted);
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        Assert.Null(game.Host.Scenes.FindComponent<CoinStoreFront>());
+        Assert.Equal(DialogManager.Localized("MTX_NETWORK_ERROR"), AlertQueue.Instance.Open[^1].Text);
+
+        ServiceSettings.Set("offline", "false");
+        game.Run(2f);
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        Assert.NotNull(game.Host.Scenes.FindComponent<CoinStoreFront>());
+    }
+
+    [Theory]
+    [InlineData("cancel", "MTX_INSUFFICIENT_BALANCE_WITH_CANCEL", 0)]
+    [InlineData("later", "MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED", 0)]
+    [InlineData("fail", "MTX_INSUFFICIENT_BALANCE_WITH_FAILURE", 1)]
+    public void Whatever_comes_of_a_purchase_the_store_answers_and_sells_on(string answer, string text, int alerts)
+    {
+        Open();
+        ServiceSettings.Set("answers.store", answer);
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        CoinStoreFrontRow row = game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!;
+        row.OnBuyButtonClicked();
+        Assert.False(row.buyButton.Interactable);
+        game.Run(0.5f);
+        CoinPurchaseFailed dialog = game.Host.Scenes.FindComponent<CoinPurchaseFailed>()!;
+        Assert.Equal(DialogManager.Localized(text), dialog.label.Text);
+        Assert.Equal(alerts, AlertQueue.Instance.Open.Count);
+        Assert.All(AlertQueue.Instance.Open, alert => Assert.Contains("20013: PLATFORM_ERROR", alert.Text));
+        Assert.Equal(10, Saved.GetCoinBalance());
+
+        ServiceSettings.Set("answers.store", "buy");
+        dialog.OnRetryButtonClicked();
+        game.Run(0.5f);
+        Assert.Equal(60, (long)game.SaveFile["coinBalance"]!);
+        Assert.Null(game.Host.Scenes.FindComponent<CoinStoreFront>());
+    }
+
+    [Fact]
+    public void Coins_fly_to_the_counter_which_shows_them_as_they_arrive()
+    {
+        UseTunables(data => data["mtxBundles"]!["Coins_Pack1"]!["contents"] = "Coins:500");
+        Open();
+        ServiceSettings.Set("answers.store", "buy");
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        CoinPurchaseSuccess? dialog = null;
+        for (int i = 0; i < 60 && dialog is null; i++)
+        {
+            game.Run(1f / 60f);
+            dialog = game.Host.Scenes.FindComponent<CoinPurchaseSuccess>();
+        }
+        MetaMapCoinUI counter = game.Host.Scenes.FindComponent<MetaMapCoinUI>()!;
+        var bursts = new HashSet<object>();
+        for (int frame = 0; frame < 300; frame++)
+        {
+            game.Run(1f / 60f);
+            if (frame == 20) Assert.Equal("10", counter.coinBalance.Text);
+            foreach (Engine.Scenes.Node child in dialog!.Node.Children)
+                if (child.Name == "Flying Coins") bursts.Add(child);
+        }
+        Assert.Equal(10, bursts.Count);
+        Assert.Equal("510", counter.coinBalance.Text);
+    }
+
+    [Theory]
+    [InlineData(4)]
+    [InlineData(6)]
+    public void Anything_but_five_packs_leaves_five_rows_that_sell_nothing(int packs)
+    {
+        UseTunables(data => data["iac"]!["storeItems"] = new JsonArray([.. Enumerable.Range(0, packs).Select(_ => (JsonNode)new JsonObject { ["pid"] = "Coins_Pack1" })]));
+        Open();
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        Assert.Contains(game.Written, entry => entry is { Kind: LogKind.Warning, Text: "Using default store entries" });
+        List<CoinStoreFrontRow> rows = game.Host.Scenes.FindComponents<CoinStoreFrontRow>();
+        Assert.Equal(5, rows.Count);
+        Assert.All(rows, row => Assert.False(row.buyButton.Interactable));
+    }
+
+    [Fact]
+    public void A_sale_gives_more_coins_for_the_same_price()
+    {
+        UseTunables(data =>
+        {
+            data["mtxBundles"]!["Coins_Pack3"]!["contents"] = "Coins:100";
+            data["mtxBundles"]!["Coins_Pack3_Sale"]!["contents"] = "Coins:150";
+        });
+        Open();
+        ServiceSettings.Set("answers.store", "buy");
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        CoinStoreFrontRow row = game.Host.Scenes.FindComponents<CoinStoreFrontRow>()[2];
+        Assert.Equal(("100", "150", "33%"), (row.oldPriceObject.Text, row.newPriceObject.Text, row.saleBadgeLine1.Text));
+        Assert.True(row.onSaleBadge.ActiveInTree);
+        row.OnBuyButtonClicked();
+        game.Run(0.5f);
+        Assert.Equal(160, Saved.GetCoinBalance());
+    }
+
+    // Offers
+
+    [Theory]
+    [InlineData(0, "MoreBallsPOL_Single")]
+    [InlineData(3, "MoreBallsPOL_Tier1")]
+    [InlineData(5, "MoreBallsPOL_Tier2")]
+    public void Who_loses_more_lives_on_a_level_is_offered_more(int losses, string bundle)
+    {
+        Open();
+        for (int i = 0; i < losses; i++) Saved.RecordLostLife("level002");
+        Assert.Equal(bundle, SharedManagers.mtxBundleManager.GetPointOfLossBundleOffer(StoreItemID.MoreBallsPointOfLoss, "level002")!.bundleID);
+    }
+
+    // Purchases of earlier runs
+
+    [Fact]
+    public void Open_purchases_of_earlier_runs_come_one_after_the_other()
+    {
+        KeepPurchases(("one", "869901"), ("unknown", "1"), ("master", "869911"), ("known", "869902"));
+        Saved.MarkRewardAccepted("store:known");
+        game.Load("metamap");
+        double first = 0.0, second = 0.0;
+        for (int frame = 0; frame < 600; frame++)
+        {
+            game.Run(1f / 60f);
+            if (first == 0.0 && Saved.GetCoinBalance() == 60) first = game.Host.Clock.RealTime;
+            if (second == 0.0 && Saved.GetInventoryItemCount("Credits", "CreditOrvik") == 1) second = game.Host.Clock.RealTime;
+        }
+        Assert.InRange(second - first, 1.0, 5.0);
+        // The last one was granted before; what nobody sells any more waits for a game that knows it.
+        Assert.Equal(60, Saved.GetCoinBalance());
+        Assert.Equal(["COMPLETE", "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT", "COMPLETE", "COMPLETE"], KeptStates());
+        Assert.False(SharedManagers.transactionManager.transactionInProgress);
+        Assert.Contains(AlertQueue.Instance.Open, alert => alert.Text.EndsWith("50 coins"));
     }
 
     private void Open()
@@ -40,4 +226,27 @@ public sealed class ShopTests : IDisposable
         for (int i = 0; i < 600 && !(SharedManagers.uiHelper.canShowPurchaseDialog && SharedManagers.catalogManager.ReadyForSale()); i++) game.Run(1f / 60f);
         Assert.True(SharedManagers.catalogManager.ReadyForSale());
     }
+
+    /// <summary>Gives the game newer tunables than it brings.</summary>
+    private void UseTunables(Action<JsonNode> change)
+    {
+        JsonNode tunables = JsonNode.Parse(game.Host.Content.ReadText("tunables/defaultTunableData.json")!)!;
+        tunables["version"] = "1000";
+        change(tunables["gameData"]!);
+        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), tunables.ToJsonString());
+        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), "1000");
+    }
+
+    private string StorePath => Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "services")).FullName, "store.json");
+
+    private void KeepPurchases(params (string Id, string Sku)[] purchases)
+    {
+        var entries = purchases.Select(purchase => (JsonNode)new JsonObject
+        {
+            ["id"] = purchase.Id, ["sku"] = purchase.Sku, ["state"] = "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT",
+        });
+        File.WriteAllText(StorePath, new JsonObject { ["transactions"] = new JsonArray([.. entries]) }.ToJsonString());
+    }
+
+    private IEnumerable<string> KeptStates() => JsonNode.Parse(File.ReadAllText(StorePath))!["transactions"]!.AsArray().Select(purchase => (string)purchase!["state"]!);
 }
