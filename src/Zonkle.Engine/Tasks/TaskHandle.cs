@@ -8,6 +8,7 @@ public sealed class TaskHandle
     internal readonly IEnumerator<Wait> Routine;
     internal readonly Component? Owner;
     internal Wait Current;
+    internal int Frame;
     internal double Due;
     internal bool Running;
 

@@ -53,7 +53,7 @@ public sealed class TaskRunner(Clock clock)
             {
                 Wait.Kind.Seconds => clock.ExactTime >= task.Due,
                 Wait.Kind.Until => task.Current.Condition!(),
-                _ => true,
+                _ => clock.Frame > task.Frame,
             };
         }
         catch (Exception exception)
@@ -84,9 +84,10 @@ public sealed class TaskRunner(Clock clock)
                     return;
                 }
                 task.Current = task.Routine.Current;
+                task.Frame = clock.Frame;
                 task.Due = clock.ExactTime + task.Current.Length;
             }
-            while (task.Current.What != Wait.Kind.Frame && IsDue(task));
+            while (IsDue(task));
         }
         catch (Exception exception)
         {

@@ -6,10 +6,13 @@ namespace Zonkle.Engine.Tests.Scenes;
 /// <summary>Writes down each step that it goes through.</summary>
 public class Diary : Component
 {
-    public static readonly List<string> Lines = [];
+    private static readonly PerHost<List<string>> OfThisTest = new(_ => []);
+
 
     public string label = "";
     public Diary? partner;
+
+    public static List<string> Lines => OfThisTest.Value;
 
     public override void OnCreate() => Lines.Add($"{label} create");
 
@@ -30,8 +33,6 @@ public sealed class EarlyDiary : Diary;
 public sealed class LifecycleTests : IDisposable
 {
     private readonly TestContent content = new();
-
-    public LifecycleTests() => Diary.Lines.Clear();
 
     public void Dispose() => content.Dispose();
 
@@ -138,6 +139,16 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
+    public void A_task_started_in_an_update_goes_on_in_the_next_frame()
+    {
+        Repeater repeater = content.Host.Scenes.Create("Repeater").Add<Repeater>();
+        content.Run(1f / 60f);
+        Assert.Equal(1, repeater.Steps);
+        content.Run(2f / 60f);
+        Assert.Equal(3, repeater.Steps);
+    }
+
+    [Fact]
     public void Fixed_steps_follow_game_time_and_rest_while_it_stands_still()
     {
         Counter counter = content.Host.Scenes.Create("Counter").Add<Counter>();
@@ -154,6 +165,29 @@ public sealed class LifecycleTests : IDisposable
     private sealed class Thrower : Component
     {
         public override void OnUpdate() => throw new InvalidOperationException("no good");
+    }
+
+    private sealed class Repeater : Component
+    {
+        private bool isRunning;
+
+        public int Steps { get; private set; }
+
+        public override void OnUpdate()
+        {
+            if (isRunning) return;
+            isRunning = true;
+            StartTask(Repeat());
+        }
+
+        private IEnumerator<Wait> Repeat()
+        {
+            for (;;)
+            {
+                Steps++;
+                yield return Wait.Frame;
+            }
+        }
     }
 
     private sealed class Counter : Component

@@ -12,14 +12,13 @@ internal sealed class ShootingRange : IDisposable
         [-3.5, 0.5, 1.2], [-1.2, -1, -0.4], [0.8, 1.4, 0.3], [3.2, -0.5, -0.8], [-2.4, -4, 0.5], [0.6, -5, -0.3], [3, -6, 0.2]
         """;
 
-    public ShootingRange(string levelObjects = "", int seed = 1)
+    public ShootingRange(string levelObjects = "")
     {
         if (levelObjects == "") levelObjects = string.Join(", ", Bars.Split("], [").Select(bar => Bar(bar.Trim(' ', '[', ']', '\n'))));
         Game = new TestGame(("range", $$"""
             [ { "template": "board/cameras" }, { "template": "board/managers" }, { "template": "board/hud" },
               { "template": "board/root", "overrides": { "Level Objects": { "children": [ {{levelObjects}} ] } } } ]
             """));
-        Game.Host.Random.Seed = seed;
         Game.Load("range");
         for (int i = 0; i < 300 && Board.state != BoardManager.State.ReadyToShoot; i++) Game.Run(1f / 60f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);

@@ -70,7 +70,7 @@ public sealed partial class Shooter
     {
         Managers.shotRefinementManager.ClearShotList();
         _shotRefinementQualityFraction = fractionOfBestShotToPick;
-        _shotRefinementIterationsToGo = iterations;
+        _shotRefinementIterationsToGo = Math.Max(iterations, 0);
         _aimingTimeToGo = timeToSpendAiming;
     }
 
@@ -106,7 +106,8 @@ public sealed partial class Shooter
     private void RefineAim()
     {
         if (_shotRefinementIterationsToGo <= 0 || Managers.physLibManager.paused) return;
-        int count = Math.Min(_shotRefinementIterationsToGo, shotRefinementIterationsPerFrame);
+        // At least one, or the cannon would search for ever: the share may be set to none while the boss searches on.
+        int count = Math.Min(_shotRefinementIterationsToGo, Math.Max(shotRefinementIterationsPerFrame, 1));
         _bestShot = Managers.shotRefinementManager.RefineShot(count, _shotRefinementAngularRange, _shotRefinementQualityFraction, false);
         _shotRefinementAngularRange *= 0.8f;
         _shotRefinementIterationsToGo -= count;

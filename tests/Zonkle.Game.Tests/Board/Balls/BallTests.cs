@@ -15,15 +15,22 @@ public sealed class BallTests
     [Fact]
     public void The_same_seed_and_aim_give_the_same_flight_to_the_last_bit()
     {
-        Assert.Equal(Fly(7), Fly(7));
+        List<Vector3> way = Fly(7);
+        Assert.Equal(way, Fly(7));
+        Assert.NotEqual(way, Fly(8));
 
         static List<Vector3> Fly(int seed)
         {
-            using var range = new ShootingRange(seed: seed);
+            using var range = new ShootingRange();
+            range.Game.Host.Random.Seed = seed;
             range.Cannon.shotRefinementIterationsTotal = 5;
+            range.Cannon.shotRefinementIterationsPerFrame = 0;
+            range.Cannon.playerShotRefinementAngularRange = 1f;
             range.Aim(33.3f);
             Node ball = range.Cannon.nextBall!;
             Assert.True(range.Cannon.Shoot(false, false));
+            range.Game.Run(1f);
+            Assert.Equal(BoardManager.State.ShotInProgress, ShootingRange.Board.state);
             var way = new List<Vector3>();
             for (int i = 0; i < 400 && ball.Alive() is not null; i++)
             {
