@@ -125,8 +125,10 @@ public class TextRenderer : Renderer, IColored
         // The field falls from 1 to 0 over twice its spread, and is a half on the letter's rim.
         float slope = 0.5f / (font.Spread * letters.Size) * RimUnit;
         float outline = MathF.Max(0.5f - OutlineWidth * slope, 0.04f);
-        if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset * RimUnit, ShadowColor.Faded(alpha), ShadowColor.Faded(alpha), outline, ShadowSoftness * slope);
-        if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, OutlineColor.Faded(alpha), OutlineColor.Faded(alpha), outline, 0f);
+        // What lies below the letters goes sooner, or it would show through them and turn them muddy.
+        float below = alpha * alpha * alpha;
+        if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset * RimUnit, ShadowColor.Faded(below), ShadowColor.Faded(below), outline, ShadowSoftness * slope);
+        if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, OutlineColor.Faded(below), OutlineColor.Faded(below), outline, 0f);
         EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f, alpha);
     }
 

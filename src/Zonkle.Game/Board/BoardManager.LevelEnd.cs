@@ -270,7 +270,7 @@ public sealed partial class BoardManager
         foreach (string textKey in (string[])["DoneID", "LoadingNextLevelID"])
         {
             GameTextController? text = ShowRisingText(textKey, 1f, ObjectPoolManager.PoolType.GameText_CoinFlip);
-            text?.SetScaleTween(30f, text.initialScale, 4f);
+            text?.SetScaleTween(3f * text.initialScale, text.initialScale, 4f);
             yield return Wait.Seconds(0.5f);
             text?.SetFadeOut(0.5f);
             yield return Wait.Seconds(1f);

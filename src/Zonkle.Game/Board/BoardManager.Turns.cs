@@ -173,7 +173,7 @@ public sealed partial class BoardManager
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
         if (Managers.gameTextManager.ActivateGameText(text, gameTextPosition, displayTime, ObjectPoolManager.PoolType.GameText_LastBall) is not { } label) return;
         label.SetPositionTween(gameTextPosition, gameTextPosition + Vector3.UnitY, 1f);
-        label.SetScaleTween(30f, label.initialScale, 4f);
+        label.SetScaleTween(3f * label.initialScale, label.initialScale, 4f);
         label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
     }
 
@@ -187,7 +187,8 @@ public sealed partial class BoardManager
         Managers.soundManager.PlayExtraBall();
         if (showText)
         {
-            if (!Managers.scoreManager.suppressGameText) ShowFreeBallText(textParent);
+            // A ball that a score earned is told by the cannon alone: two texts would lie over the board.
+            if (!Managers.scoreManager.suppressGameText && freeBallThresholdPassed <= 0) ShowFreeBallText(textParent);
             Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
         }
         switch (bonusType)
@@ -218,6 +219,7 @@ public sealed partial class BoardManager
         if (Managers.gameTextManager.ActivateGameText(
                 SharedManagers.localizationManager.GetLocalizedString("FreeBallText"), position, displayTime,
                 ObjectPoolManager.PoolType.GameText_FreeBall) is not { } label) return;
+        label.SetScaleTween(0.3f * label.initialScale, label.initialScale, 4f);
         if (!isBucketDragged) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
         if (textParent is not null) label.followTransform = textParent;

@@ -7,6 +7,8 @@ namespace Zonkle.Game.Presentation;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class EffectManager : Component
 {
+    private const float PopSeconds = 0.3f;
+    private const float LeavingSeconds = 0.2f;
     private const float FeedbackImageScale = 1.5f;
 
     /// <summary>Where feedback pictures fly when they are sent to the cannon.</summary>
@@ -162,12 +164,13 @@ public sealed class EffectManager : Component
         if (image.Get<DestroyAfterDelay>() is { } end) end.delay = duration;
         else this.InvokeAsync(duration, () => Host.Destroy(image));
         image.LocalScale = new Vector3(0f, 0f, scale.Z);
-        image.TweenScaleTo(scale, duration).Eased(Ease.OutCirc);
+        image.TweenScaleTo(scale, MathF.Min(PopSeconds, duration * 0.5f)).Eased(Ease.OutBack);
         if (moveToShooter) image.TweenMoveTo(feedbackImageLocation, duration * 0.5f);
-        this.InvokeAsync(duration * 0.5f, () =>
+        // It shrinks away: letters, rims and rays that fade on top of each other turn muddy.
+        float leaving = MathF.Min(LeavingSeconds, duration * 0.5f);
+        this.InvokeAsync(duration - leaving, () =>
         {
-            foreach (SpriteRenderer sprite in image.GetAllBelow<SpriteRenderer>()) FadeSprite(sprite, duration * 0.5f, sprite.Color, sprite.Color.WithAlpha(0f));
-            foreach (TextRenderer text in image.GetAllBelow<TextRenderer>()) FadeTextMesh(text, duration * 0.5f);
+            if (image.Alive() is not null) image.TweenScaleTo(new Vector3(0f, 0f, scale.Z), leaving).Eased(Ease.InBack);
         });
         return image;
     }

@@ -1,8 +1,10 @@
 namespace Zonkle.Game.Presentation;
 
-/// <summary>One floating text: it moves, swells and fades, stays inside the screen, and returns itself to its pool.</summary>
-public sealed class GameTextController : Component
+/// <summary>One floating text: it moves, swells and fades, keeps off the ball, and returns itself to its pool.</summary>
+public sealed partial class GameTextController : Component
 {
+    private const float Overshoot = 1.7f;
+
     private TextRenderer _textMesh = null!;
     private string _poolType = ObjectPoolManager.PoolType.Unknown;
     private float _displayTime;
@@ -44,6 +46,14 @@ public sealed class GameTextController : Component
         if (_tweenScale) TweenScale();
     }
 
+    /// <summary>After the camera has moved.</summary>
+    public override void OnLateUpdate()
+    {
+        if (IsOutOfPlace()) Deactivate();
+        else if (!TryKeepClear()) MakeRoom();
+        else Settle();
+    }
+
     // Actions
 
     public void Activate(string text, Vector3 position, float displayTime, string poolType)
@@ -53,15 +63,17 @@ public sealed class GameTextController : Component
         _poolType = poolType;
         followTransform = null;
         _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
-        _startPosition = _endPosition = position;
+        _startPosition = _endPosition = _place = position;
+        _isPlaced = false;
+        _sidestep = Vector2.Zero;
         _tweenPosition = _tweenScale = false;
         _positionSpeed = _scaleSpeed = 1f;
-        _startScale = _endScale = initialScale;
+        _startScale = _endScale = _scale = initialScale;
         Node.SetActive(true);
         _originalZ = Node.Position.Z;
         _textMesh.Alpha = 1f;
         _textMesh.Text = text;
-        EnsureTextWithinScreen(position);
+        Settle();
     }
 
     /// <summary>Back to the pool, also before the time is up.</summary>
@@ -84,8 +96,8 @@ public sealed class GameTextController : Component
         _endPosition = endPosition;
         _positionSpeed = speed;
         _tweenPosition = true;
-        Node.Position = startPosition with { Z = Node.Position.Z };
-        EnsureTextWithinScreen(startPosition);
+        _place = startPosition;
+        Settle();
     }
 
     public void SetScaleTween(float startScale, float endScale, float speed)
@@ -94,7 +106,8 @@ public sealed class GameTextController : Component
         _endScale = endScale;
         _scaleSpeed = speed;
         _tweenScale = true;
-        Node.LocalScale = new Vector3(startScale, startScale, 1f);
+        _scale = startScale;
+        Settle();
     }
 
     public void SetFadeOut(float duration) => fadeOut = Managers.effectManager.FadeTextMesh(_textMesh, duration);
@@ -106,29 +119,16 @@ public sealed class GameTextController : Component
         _positionTimeRemaining -= Clock.Delta * _positionSpeed;
         if (_positionTimeRemaining <= 0f) return;
         Vector3 start = followTransform.Alive()?.Position ?? _startPosition;
-        Vector3 place = start + (_endPosition - _startPosition) * Eased(_positionTimeRemaining);
-        Node.Position = place with { Z = Node.Position.Z };
+        _place = start + (_endPosition - _startPosition) * Eased(_positionTimeRemaining);
     }
 
+    /// <summary>Shoots a little past its end, and back.</summary>
     private void TweenScale()
     {
         _scaleTimeRemaining -= Clock.Delta * _scaleSpeed;
-        float scale = _scaleTimeRemaining <= 0f ? _endScale : float.Lerp(_startScale, _endScale, Eased(_scaleTimeRemaining));
-        Node.LocalScale = new Vector3(scale, scale, 1f);
+        float left = MathF.Max(_scaleTimeRemaining / _displayTime, 0f);
+        _scale = _endScale + (_startScale - _endScale) * left * left * ((1f + Overshoot) * left - Overshoot);
     }
 
     private float Eased(float timeRemaining) => MathF.Sin((1f - timeRemaining / _displayTime) * MathF.PI / 2f);
-
-    private void EnsureTextWithinScreen(Vector3 position)
-    {
-        if (Host.Service<Painter>().MainCamera is not { } camera) return;
-        Bounds view = camera.VisibleBounds;
-        float halfWidth = _textMesh.DrawnBounds.Size.X * MathF.Abs(Node.WorldScale.X) * 0.5f;
-        float x = position.X;
-        if (halfWidth > view.Max.X - x) x = view.Max.X - halfWidth;
-        else if (halfWidth > x - view.Min.X) x = view.Min.X + halfWidth;
-        if (x == position.X) return;
-        _startPosition.X = _endPosition.X = x;
-        Node.Position = Node.Position with { X = x };
-    }
 }

@@ -190,7 +190,7 @@ public sealed partial class Shooter
         void RiseAndFade(float part)
         {
             text.Node.LocalPosition = _freeBallTextInitialPosition + new Vector3(0f, freeBallTextTweenY * part, 0f);
-            text.Alpha = 1f - part;
+            text.Alpha = MathF.Min(2f * (1f - part), 1f);
         }
     }
 }

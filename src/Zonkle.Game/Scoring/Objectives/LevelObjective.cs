@@ -25,7 +25,7 @@ public class LevelObjective : Component
 
     /// <summary>How dark the level gets meanwhile.</summary>
     [Within(0, 1)]
-    public float highlightShadeStrength = 0.35f;
+    public float highlightShadeStrength = 0.18f;
 
     // State
 

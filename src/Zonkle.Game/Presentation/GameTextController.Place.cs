@@ -1,0 +1,112 @@
+namespace Zonkle.Game.Presentation;
+
+/// <summary>Where a text stands: inside what the camera shows, and away from the ball and what it still has to hit.</summary>
+public sealed partial class GameTextController
+{
+    /// <summary>From here on the camera shows a close-up.</summary>
+    private const float CloseUp = 0.9f;
+
+    /// <summary>World units that stay free around a text.</summary>
+    private const float Room = 0.35f;
+
+    /// <summary>How far ahead a ball's way is looked at, and in which steps.</summary>
+    private const float SecondsAhead = 0.5f;
+    private const float StepAhead = 0.1f;
+
+    /// <summary>How fast a text goes when a ball comes.</summary>
+    private const float LeavingSeconds = 0.12f;
+
+    /// <summary>The nearest place comes first.</summary>
+    private static readonly Vector2[] Sidesteps =
+        [new(0f, 0f), new(0f, 1f), new(0f, -1.4f), new(0f, 2f), new(0f, -2.4f), new(2.4f, 0.6f), new(-2.4f, 0.6f), new(3.2f, -1f), new(-3.2f, -1f), new(0f, 3.4f)];
+
+    /// <summary>Where the text's own movement has it, and how large.</summary>
+    private Vector3 _place;
+    private float _scale = 1f;
+
+    private Vector2 _sidestep;
+    private bool _isPlaced;
+
+    /// <summary>Numbers belong to the peg or boat that they value.</summary>
+    private bool IsNumber => _poolType == ObjectPoolManager.PoolType.GameText_Score;
+
+    /// <summary>Nothing but the finale's own speaks during a close-up, and nothing of turns to come in the finale.</summary>
+    private bool IsOutOfPlace()
+    {
+        if (IsNumber || Host.Service<Painter>().MainCamera is not { } camera) return false;
+        if (camera.Size < CloseUp * CameraFXManager.CurrentCameraOrthographicSize) return true;
+        return Managers.feverManager.IsFeverModeActive()
+            && _poolType is ObjectPoolManager.PoolType.GameText_FreeBall or ObjectPoolManager.PoolType.GameText_GreenPeg or ObjectPoolManager.PoolType.GameText_PurplePeg;
+    }
+
+    /// <summary>Puts a new text where no ball will be soon; false once one comes nevertheless.</summary>
+    private bool TryKeepClear()
+    {
+        if (IsNumber || followTransform is not null || Managers.boardManager.GetActiveBallCount() == 0) return true;
+        Bounds text = _textMesh.DrawnBounds;
+        if (!_isPlaced)
+        {
+            _isPlaced = true;
+            Vector2 rise = new(_endPosition.X - _startPosition.X, _endPosition.Y - _startPosition.Y);
+            float least = float.MaxValue;
+            foreach (Vector2 step in Sidesteps)
+            {
+                Bounds area = Around(text, step).Including(Around(text, step + rise).Max).Including(Around(text, step + rise).Min);
+                if (TroubleIn(area) is var trouble && trouble < least) (least, _sidestep) = (trouble, step);
+            }
+        }
+        Bounds now = Around(text, _sidestep);
+        foreach (Ball ball in Managers.boardManager.GetBallList())
+            if (now.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y))) return false;
+        return true;
+    }
+
+    private Bounds Around(Bounds text, Vector2 step)
+    {
+        Vector2 place = new Vector2(_place.X, _place.Y) + step;
+        return new Bounds(place + text.Min - new Vector2(Room), place + text.Max + new Vector2(Room));
+    }
+
+    /// <summary>How much a text would hide there: balls on their way, and orange pegs.</summary>
+    private static float TroubleIn(Bounds area)
+    {
+        float trouble = 0f;
+        PhysLibManager physics = Managers.physLibManager;
+        foreach (Ball ball in Managers.boardManager.GetBallList())
+        {
+            if (ball.GetPhysShape() is not { } shape) continue;
+            var place = new Vector2(shape.GetXPos(), shape.GetYPos());
+            var velocity = new Vector2(shape.mvx, shape.mvy);
+            for (float time = 0f; time <= SecondsAhead; time += StepAhead)
+            {
+                float flown = time * physics.timeStepMultiplier;
+                if (area.Contains(place + velocity * flown - new Vector2(0f, physics.gravityStrength * flown * flown * 0.5f))) trouble += 1f;
+            }
+        }
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks)
+            if (peg.Alive() is not null && !peg.IsTouched() && area.Contains(new Vector2(peg.Node.Position.X, peg.Node.Position.Y))) trouble += 1f;
+        return trouble;
+    }
+
+    private void MakeRoom()
+    {
+        if (_timeRemaining <= LeavingSeconds) return;
+        _timeRemaining = LeavingSeconds;
+        SetFadeOut(LeavingSeconds);
+    }
+
+    /// <summary>Keeps its size on the screen, and stays inside, wherever the camera goes.</summary>
+    private void Settle()
+    {
+        if (Host.Service<Painter>().MainCamera is not { } camera) return;
+        float scale = _scale * MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f);
+        Node.LocalScale = new Vector3(scale, scale, 1f);
+        Bounds view = camera.VisibleBounds;
+        Bounds text = _textMesh.DrawnBounds;
+        Node.Position = new Vector3(
+            Inside(_place.X + _sidestep.X, view.Min.X - text.Min.X * scale, view.Max.X - text.Max.X * scale),
+            Inside(_place.Y + _sidestep.Y, view.Min.Y - text.Min.Y * scale, view.Max.Y - text.Max.Y * scale), Node.Position.Z);
+    }
+
+    private static float Inside(float value, float least, float most) => least <= most ? Math.Clamp(value, least, most) : (least + most) * 0.5f;
+}
