@@ -63,8 +63,17 @@ public sealed partial class BoardManager
         if (Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
             && eventUpsellDialogPrefab?.Instantiate().Get<BoostUpsellDialog>() is { } upsell)
             upsell.OnDialogClosed = () => ShowMasterDialogOrPostLevelDialog(outcome);
-        else
+        else if (outcome || Managers.feverManager.IsFeverModeActive())
             ShowMasterDialogOrPostLevelDialog(outcome);
+        else
+            ShowWhatWasLeft();
+    }
+
+    /// <summary>Losing takes a breath before the result comes.</summary>
+    private void ShowWhatWasLeft()
+    {
+        Managers.objectivesManager.GetPrimaryObjective()?.HighlightObjective();
+        this.InvokeAsync(lossBreath, () => ShowMasterDialogOrPostLevelDialog(false));
     }
 
     private static MasterPowersManager.MasterPowerID ChosenMaster =>

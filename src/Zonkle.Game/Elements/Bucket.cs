@@ -11,6 +11,8 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
     public const float DeactivateTweenTime = 1f;
 
     private const float AwayDistance = 10f;
+    private const string SquashTween = "squash";
+    private const float SquashSeconds = 0.7f;
 
     // Settings
 
@@ -152,8 +154,15 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
 
     // Look
 
+    /// <summary>A catch squashes it, and it springs back.</summary>
     public void PunchGlow()
     {
+        if (bucketRoot is { } pictures)
+        {
+            pictures.StopTweens(SquashTween);
+            pictures.LocalScale = Vector3.One;
+            pictures.TweenPunchScale(new Vector3(0.16f, -0.3f, 0f), SquashSeconds).Named(SquashTween);
+        }
         if (!isManuallyControlled && glowEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(glowEffectTemplate, Node.Position, null, Node);
     }
 

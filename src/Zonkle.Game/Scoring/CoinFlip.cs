@@ -27,6 +27,10 @@ public sealed class CoinFlip : Component, ABTestable
     [Within(0.1, 10)]
     public float spinTime = 1.6f;
 
+    /// <summary>From where it is tossed to where it lands, and how high it flies above that.</summary>
+    public Vector2 tossFrom = new(-2.2f, -4f);
+    public float tossHeight = 3f;
+
     /// <summary>Seconds that the outcome stays.</summary>
     [Within(0, 10)]
     public float postSpinTime = 0.9f;
@@ -63,7 +67,11 @@ public sealed class CoinFlip : Component, ABTestable
     {
         if (_timeRemaining <= 0f) return;
         _timeRemaining -= Clock.Delta;
-        if (_spinning) Node.Rotate(new Vector3(0f, spinSpeed * 360f * Clock.Delta, 0f));
+        if (_spinning)
+        {
+            Node.Rotate(new Vector3(0f, spinSpeed * 360f * Clock.Delta, 0f));
+            Fly(Math.Clamp(1f - _timeRemaining / spinTime, 0f, 1f));
+        }
         ShowFacingSide();
         if (_timeRemaining > 0f) return;
         if (_spinning) ShowOutcome();
@@ -99,6 +107,10 @@ public sealed class CoinFlip : Component, ABTestable
             _outcome = Random.Value < outcomeProbabilityCallback();
         }
     }
+
+    /// <summary>In an arc; what it lands on is the place that texts go by.</summary>
+    private void Fly(float part) =>
+        Node.LocalPosition = new Vector3(tossFrom * (1f - part) + new Vector2(0f, 4f * tossHeight * part * (1f - part)), Node.LocalPosition.Z);
 
     private void ShowOutcome()
     {

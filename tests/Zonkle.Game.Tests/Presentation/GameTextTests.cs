@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Reflection;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
@@ -55,6 +56,41 @@ public sealed class GameTextTests : IDisposable
         Assert.Same(text, Show("Clear", 0f));
         range.Game.Run(0.4f);
         Assert.Equal(1f, text.Node.Require<TextRenderer>().Alpha);
+    }
+
+    [Fact]
+    public void A_word_stands_beside_the_ball_and_goes_when_the_ball_comes()
+    {
+        Ball ball = range.Fire();
+        range.Game.Run(0.2f);
+        Vector3 place = ball.Node.Position;
+        GameTextController text = Managers.gameTextManager.ActivateGameText("SPYGLASS", place, 5f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+        range.Game.Run(0.1f);
+        Assert.True(text.Node.ActiveInTree);
+        for (int i = 0; i < 240 && text.Node.ActiveInTree; i++)
+        {
+            Vector2 middle = Shown(text).Center;
+            // Straight at the word, wherever it went.
+            if (i > 10) ball.GetPhysShape()!.SetVelocity((middle.X - ball.Node.Position.X) * 4f, (middle.Y - ball.Node.Position.Y) * 4f);
+            range.Game.Run(1f / 60f);
+            if (text.Node.ActiveInTree && text.Node.Require<TextRenderer>().Alpha == 1f)
+                Assert.False(Shown(text).Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y)), "The word hides the ball.");
+        }
+        Assert.False(text.Node.ActiveInTree);
+    }
+
+    [Fact]
+    public void In_a_close_up_words_are_silent_and_numbers_keep_their_size_inside_the_view()
+    {
+        Camera camera = range.Game.Host.Service<Painter>().MainCamera!;
+        GameTextController word = Show("Free ball!", 0f);
+        GameTextController number = Managers.gameTextManager.ActivateGameText("1,000", new Vector3(2.6f, 0f, 0f), 2f, ObjectPoolManager.PoolType.GameText_Score);
+        float width = Shown(number).Size.X / camera.VisibleBounds.Size.X;
+        camera.Size *= 0.5f;
+        range.Game.Run(0.1f);
+        Assert.False(word.Node.ActiveInTree);
+        Assert.Equal(width, Shown(number).Size.X / camera.VisibleBounds.Size.X, 0.001f);
+        Assert.True(Shown(number).Max.X <= camera.VisibleBounds.Max.X + 0.001f);
     }
 
     /// <summary>The longest thing said in any language shrinks to fit between the walls.</summary>

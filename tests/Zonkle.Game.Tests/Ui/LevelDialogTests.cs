@@ -81,7 +81,8 @@ public sealed class LevelDialogTests : IDisposable
         Managers.playerScoreManager.score = Managers.playerScoreManager.starThresholds[1];
         if (hasWon) Managers.objectivesManager.ForceSatisfyAllObjectives();
         Managers.boardManager.FinishLevel(hasWon, BoardManager.LoseReasonBalls);
-        game.Run(0.2f);
+        // Losing takes a breath first.
+        game.Run(1.5f);
         GUIPostLevelDialog result = Open<GUIPostLevelDialog>();
         Assert.Equal((hasWon, hasWon, !hasWon), (result.retryButton.Node.ActiveSelf, result.nextButton.Node.ActiveSelf, result.retryButtonCentered.Node.ActiveSelf));
         Assert.Equal([true, hasWon], result.completeIcons.Select(static icon => icon.ActiveSelf));
@@ -106,7 +107,7 @@ public sealed class LevelDialogTests : IDisposable
         Assert.Equal(2, objectives.Length);
         objectives[0].ForceSatisfy();
         Managers.boardManager.FinishLevel(true, "");
-        level.Game.Run(0.2f);
+        level.Game.Run(1.5f);
         GUIPostLevelDialog result = level.Game.Host.Scenes.FindComponent<GUIPostLevelDialog>()!;
         Assert.Equal(objectives[1].GetDescription(), result.objectivesText[1].Text);
         Assert.True(result.incompleteIcons[1].ActiveSelf);
