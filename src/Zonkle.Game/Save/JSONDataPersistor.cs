@@ -64,16 +64,16 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
         IsOutOfReach = false;
         string backup = SafeFile.BackupOf(FilePath);
         Data = Read(FilePath, salvage: false);
-        if (Data is null)
+        if (Data is not null) return true;
+        Data = Read(backup, salvage: false);
+        if (IsOutOfReach) return Data is not null;
+        if (Data is null && (Data = Read(FilePath, salvage: true)) is not null)
         {
-            Data = Read(backup, salvage: false);
-            if (Data is null && (Data = Read(FilePath, salvage: true)) is not null) SetAside(keepInPlace: true);
-            else
-            {
-                Data ??= Read(backup, salvage: true);
-                SetAside(keepInPlace: false);
-            }
+            SetAside(keepInPlace: true);
+            return true;
         }
+        Data ??= Read(backup, salvage: true);
+        SetAside(keepInPlace: false);
         return Data is not null;
     }
 

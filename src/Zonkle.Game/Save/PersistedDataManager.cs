@@ -156,8 +156,10 @@ public sealed partial class PersistedDataManager : Component
             if (jsonPersistor.CanBeOpened())
             {
                 Load();
-                // The map shows the progress that was missing.
-                if (LevelManager.IsMetamapActiveScene()) SharedManagers.levelManager.ReloadCurrentLevel();
+                // Who sees the map without his progress, or was taken for a new player, begins again on the map.
+                if (Host.Scenes.CurrentName is not (LevelManager.MetamapSceneName or LevelManager.FirstLevelTutorial)) continue;
+                yield return Wait.Until(static () => !SharedManagers.levelManager.isLoadingScreenUp);
+                SharedManagers.levelManager.LoadLevel(LevelManager.MetamapSceneName);
             }
             else if (!isTold)
             {

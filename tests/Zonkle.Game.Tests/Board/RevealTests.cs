@@ -47,4 +47,19 @@ public sealed class RevealTests : IDisposable
         Assert.Equal(closed.Y, cannon.masterCover.Node.LocalPosition.Y, 0.001f);
         Assert.InRange(cannon.masterSeat.LocalScale.Y, 0f, 0.01f);
     }
+
+    [Fact]
+    public void Tunables_change_a_board_only_to_what_can_be_played()
+    {
+        using var level = new TestLevel("""{ "balls": 3, "orange": 1, "layout": [ { "id": "row", "line": { "length": 5, "count": 4 } } ] }""", static game =>
+        {
+            File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), "999");
+            File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), """
+                { "version": "999", "gameDataEnabled": true, "gameData": { "abtests": { "populationThrottle": 0 } },
+                  "level001-ballCount": 2000000000, "level001-orangePegs": -3, "level001-greenPegs": 2, "level001-purplePegs": 0 }
+                """);
+        });
+        Assert.Equal(3, Managers.boardManager.ballCount);
+        Assert.Equal((1, 2), (level.Count(Peg.Type.Red), level.Count(Peg.Type.Green)));
+    }
 }
