@@ -2,8 +2,11 @@ using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Snapshots;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Elements;
@@ -46,6 +49,42 @@ public sealed class LooseElementTests : IDisposable
             still = MathF.Abs(y - stone.Node.Position.Y) < 0.005f ? still + 1 : 0;
         }
         Assert.InRange(still, 30, 45);
+    }
+
+    [Fact]
+    public void What_never_comes_to_rest_holds_the_shot_for_six_seconds_after_the_ball()
+    {
+        Node wheel = range.Game.Host.Scenes.Create("wheel");
+        wheel.Add<LockShotWhileMoving>();
+        Turn(1);
+        Ball ball = range.Fire();
+        Turn(30);
+        Managers.boardManager.BallFinished(ball);
+        Turn(350);
+        Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        Turn(20);
+        Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
+
+        void Turn(int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                wheel.Position = new Vector3(i % 2, 0f, 0f);
+                range.Game.Run(1f / 60f);
+            }
+        }
+    }
+
+    [Fact]
+    public void Fire_that_passes_hits_it_as_often_as_it_takes()
+    {
+        Stone stone = Place(new Vector3(1.2f, 1f, 0f));
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL, false);
+        Managers.masterPowersManager.ActivateCurrentPower(null, null);
+        Managers.masterPowersManager.OnShotSetup();
+        range.Fire();
+        range.Game.Run(1f);
+        Assert.Equal($"{ZonklePhysicsComponent.AllHits} hits by fire", stone.Log[0]);
     }
 
     [Fact]
@@ -95,7 +134,7 @@ public sealed class LooseElementTests : IDisposable
 
         public override bool TakeHits(int count, bool byFire = false)
         {
-            Log.Add($"{count} hits");
+            Log.Add($"{count} hits{(byFire ? " by fire" : "")}");
             return true;
         }
 
