@@ -6,4 +6,5 @@ if (args is ["--physics"]) PhysicsBenchmarks.PrintFigures();
 else if (args is ["--sprites"]) DrawingFigures.Run();
 else if (args is ["--play"]) PlayFigures.Run();
 else if (args is ["--board"]) BoardFrames.Run();
+else if (args is ["--sound"]) SoundFigures.Run();
 else BenchmarkSwitcher.FromAssembly(typeof(PhysicsBenchmarks).Assembly).Run(args);

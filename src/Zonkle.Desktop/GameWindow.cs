@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using Raylib_cs;
 using Zonkle.Desktop.Drawing;
 using Zonkle.Engine;
+using Zonkle.Engine.Audio;
 
 namespace Zonkle.Desktop;
 
@@ -23,6 +24,7 @@ internal sealed class GameWindow : IDisposable
     private readonly RaylibDisplay display;
     private readonly WindowInput input;
     private readonly Script script;
+    private SoundRecorder? recorder;
     private bool minimised;
     private bool focused;
 
@@ -36,13 +38,13 @@ internal sealed class GameWindow : IDisposable
             Display = display,
             DataFolder = options.DataFolder,
             Seed = options.Seed ?? Environment.TickCount,
+            OpenSound = OpenSound,
         });
         // Boards take their seed from the time of day.
         if (options.Seed is { } seed) Host.Clock.Calendar = () => SeededDay.AddSeconds(seed + Host.Clock.RealTime);
         input = new WindowInput(Host);
         script = new Script(options, Host);
         focused = Raylib.IsWindowFocused();
-        SoundDevice.Open();
     }
 
     public EngineHost Host { get; }
@@ -84,6 +86,7 @@ internal sealed class GameWindow : IDisposable
         {
             script.PressButtons();
             Host.RunFrame((float)FrameSeconds);
+            recorder?.Advance(FrameSeconds);
             if (script.WantsPicture) break;
         }
         if (!minimised)
@@ -98,8 +101,18 @@ internal sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        recorder?.Dispose();
         SoundDevice.Close();
         Raylib.CloseWindow();
+    }
+
+    private ISoundEngine OpenSound(string folder)
+    {
+        if (options.RecordSound is null && !SoundDevice.Open()) return new SilentSound();
+        var sound = new SoundEngine(folder, options.Seed ?? Environment.TickCount);
+        if (options.RecordSound is { } file) recorder = new SoundRecorder(sound, file);
+        else SoundDevice.Play(sound);
+        return sound;
     }
 
     private PosixSignalRegistration QuitOn(PosixSignal signal) => PosixSignalRegistration.Create(signal, context =>

@@ -21,6 +21,8 @@ internal sealed record Options
           --back SECONDS        press Escape (several allowed)
           --screenshot FILE --at SECONDS
                                 save a PNG of the window at that time (several allowed)
+          --record-sound FILE   write what sounds to a WAV file instead of playing it, and a list of it
+                                to a text file beside it; works without a sound device
           --quit-after SECONDS  end by itself
           --help                show this text
         """;
@@ -36,6 +38,8 @@ internal sealed record Options
     public float Speed { get; private set; } = 1f;
 
     public float? QuitAfter { get; private set; }
+
+    public string? RecordSound { get; private set; }
 
     public bool WantsHelp { get; private set; }
 
@@ -76,6 +80,7 @@ internal sealed record Options
                     options.Speed = Number(name, value);
                     if (options.Speed is 0f or > 1000f) throw new FormatException($"{name}: time can't run {value} times as fast.");
                     break;
+                case "--record-sound": options.RecordSound = Path.GetFullPath(value); break;
                 case "--quit-after": options.QuitAfter = Number(name, value); break;
                 case "--click":
                     float[] click = Numbers(name, value, ',', '@');

@@ -36,7 +36,6 @@ public sealed class EngineHost
         Current = this;
         Settings = settings;
         Display = settings.Display ?? new SilentDisplay();
-        Sound = settings.Sound ?? new SilentSound();
         Random = new RandomSource(settings.Seed);
         DecorRandom = new RandomSource(settings.Seed + 1);
         Tasks = new TaskRunner(Clock);
@@ -78,12 +77,26 @@ public sealed class EngineHost
 
     public IDisplay Display { get; }
 
-    public ISoundEngine Sound { get; }
+    /// <summary>Silent until its sounds were found.</summary>
+    public ISoundEngine Sound { get; private set; } = new SilentSound();
 
     internal StepLists Steps { get; } = new();
 
     /// <summary>True once the program was asked to end.</summary>
     public bool IsQuitting { get; private set; }
+
+    /// <summary>Plays the sounds of a folder from now on. Without them the game stays silent.</summary>
+    public void OpenSound(string folder)
+    {
+        try
+        {
+            if (Settings.OpenSound is { } open) Sound = open(folder);
+        }
+        catch (Exception exception) when (exception is IOException or ContentException)
+        {
+            Log.Warning($"The game plays without sound: {exception.Message}");
+        }
+    }
 
     /// <summary>A service of the engine that is there once for each host: made when first asked for.</summary>
     public T Service<T>() where T : class, IFrameService, new()

@@ -9,7 +9,8 @@ public sealed record HostSettings
     /// <summary>The window, or null to run without one.</summary>
     public IDisplay? Display { get; init; }
 
-    public ISoundEngine? Sound { get; init; }
+    /// <summary>Makes what plays the sounds of a folder; null for a silent game.</summary>
+    public Func<string, ISoundEngine>? OpenSound { get; init; }
 
     /// <summary>Where scenes, templates, texts and packed art lie; null looks beside the program and above it.</summary>
     public string? ContentFolder { get; init; }

@@ -9,6 +9,7 @@ public static class GameProgram
     public static void Configure(EngineHost host, string? scene = null)
     {
         TeachContent(host);
+        host.OpenSound(Path.Combine(host.Content.Folder, "sound"));
         host.Scenes.LoadNow(scene ?? LevelManager.MetamapSceneName);
     }
 

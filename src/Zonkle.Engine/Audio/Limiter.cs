@@ -1,0 +1,35 @@
+namespace Zonkle.Engine.Audio;
+
+/// <summary>
+/// Keeps peaks below full scale without a sound of its own. It looks one chunk ahead: the gain within a chunk runs in a
+/// straight line between two values that are both low enough for it.
+/// </summary>
+internal sealed class Limiter
+{
+    private const float Ceiling = 0.89f;
+
+    /// <summary>How fast it lets go again, a chunk.</summary>
+    private const float Release = 0.004f;
+
+    private readonly float[] waiting = new float[Mixer.ChunkFrames * 2];
+    private float waitingNeed = 1f;
+    private float gain = 1f;
+
+    /// <summary>Takes a chunk and gives the one before.</summary>
+    public void Process(Span<float> chunk)
+    {
+        float peak = 0f;
+        foreach (float sample in chunk) peak = MathF.Max(peak, MathF.Abs(sample));
+        float need = peak > Ceiling ? Ceiling / peak : 1f;
+        float next = MathF.Min(MathF.Min(need, waitingNeed), gain + Release);
+        float step = (next - gain) / Mixer.ChunkFrames;
+        for (int i = 0; i < chunk.Length; i += 2)
+        {
+            gain += step;
+            (chunk[i], waiting[i]) = (waiting[i] * gain, chunk[i]);
+            (chunk[i + 1], waiting[i + 1]) = (waiting[i + 1] * gain, chunk[i + 1]);
+        }
+        gain = next;
+        waitingNeed = need;
+    }
+}

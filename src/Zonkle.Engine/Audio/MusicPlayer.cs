@@ -1,0 +1,125 @@
+namespace Zonkle.Engine.Audio;
+
+/// <summary>
+/// Plays one section of the music over and over. Another one waits for the next beat or bar, and until it is decoded:
+/// the old one fades out up to there, so that the new one begins clean and at full level.
+/// </summary>
+internal sealed class MusicPlayer
+{
+    /// <summary>So much of a section is decoded before it begins; the rest comes far faster than it is played.</summary>
+    private const int LeastReady = Samples.Rate / 4;
+
+    private MusicSection? playing;
+    private Samples? samples;
+    private MusicSection? next;
+
+    /// <summary>In which the one that plays fades out before the next; 0 until that is known.</summary>
+    private int fadeFrames;
+
+    /// <summary>Frames since the section began, all rounds together.</summary>
+    private long position;
+
+    // What still fades out below a section that came at once.
+    private Samples? leaving;
+    private long leavingPosition;
+    private int leavingFrames;
+    private int leavingLeft;
+
+    private volatile MusicSection? begun;
+
+    /// <summary>The section that began last; read by the game's thread.</summary>
+    public MusicSection? Begun => begun;
+
+    public void Play(MusicSection section)
+    {
+        next = section == playing ? null : section;
+        fadeFrames = 0;
+    }
+
+    public void Stop()
+    {
+        next = null;
+        Leave(Samples.Rate / 10);
+        playing = null;
+        samples = null;
+        begun = null;
+    }
+
+    /// <summary>Adds what comes next to a stereo buffer.</summary>
+    public void Mix(Span<float> buffer, float fromGain, float toGain)
+    {
+        int frames = buffer.Length / 2;
+        float step = (toGain - fromGain) / frames;
+        for (int at = 0; at < frames;)
+        {
+            int count = frames - at;
+            float fade = 1f, fadeStep = 0f;
+            if (next is { } coming && coming.File.Samples is { } ready && (ready.Ready >= LeastReady || ready.Ready == ready.Frames))
+            {
+                long left = coming.EveryFrames > 0 && samples is not null ? -position % coming.EveryFrames : 0;
+                if (left < 0) left += coming.EveryFrames;
+                if (left == 0)
+                {
+                    Begin(coming, ready);
+                }
+                else
+                {
+                    // Never across the moment at which it begins.
+                    count = (int)Math.Min(count, left);
+                    if (fadeFrames == 0) fadeFrames = (int)Math.Min(Math.Max(coming.FadeFrames, 1), left);
+                    fade = Math.Min((float)left / fadeFrames, 1f);
+                    fadeStep = left < fadeFrames ? -1f / fadeFrames : 0f;
+                }
+            }
+            Span<float> part = buffer.Slice(at * 2, count * 2);
+            float gain = fromGain + step * at;
+            if (samples is not null) Add(part, samples, position, gain * fade, step * fade + gain * fadeStep);
+            position += count;
+            if (leaving is not null) AddLeaving(part, gain);
+            at += count;
+        }
+    }
+
+    private void Begin(MusicSection section, Samples ready)
+    {
+        if (samples is not null) Leave(section.FadeFrames);
+        playing = section;
+        samples = ready;
+        position = 0;
+        next = null;
+        begun = section;
+    }
+
+    /// <summary>What plays now fades out, unless it did already.</summary>
+    private void Leave(int frames)
+    {
+        if (next is { EveryFrames: > 0 } || samples is null) return;
+        leaving = samples;
+        leavingPosition = position;
+        leavingFrames = leavingLeft = Math.Max(frames, 1);
+    }
+
+    private void AddLeaving(Span<float> part, float gain)
+    {
+        int count = Math.Min(part.Length / 2, leavingLeft);
+        Add(part[..(count * 2)], leaving!, leavingPosition, gain * leavingLeft / leavingFrames, -gain / leavingFrames);
+        leavingPosition += count;
+        leavingLeft -= count;
+        if (leavingLeft == 0) leaving = null;
+    }
+
+    private static void Add(Span<float> target, Samples samples, long position, float gain, float gainStep)
+    {
+        int channels = samples.Channels, frame = (int)(position % samples.Frames);
+        ReadOnlySpan<short> data = samples.Data;
+        const float Unit = 1f / short.MaxValue;
+        for (int i = 0; i < target.Length; i += 2)
+        {
+            int place = (frame + 1) * channels;
+            target[i] += data[place] * Unit * gain;
+            target[i + 1] += data[place + channels - 1] * Unit * gain;
+            gain += gainStep;
+            if (++frame == samples.Frames) frame = 0;
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Logging;
+
+namespace Zonkle.Engine.Audio;
+
+/// <summary>The names that tables and code use, and the sounds behind them, which are decoded in the background.</summary>
+internal sealed class SoundLibrary(string folder)
+{
+    private const string All = "*";
+
+    private readonly Dictionary<string, SoundEntry> entries = [];
+    private readonly Dictionary<string, SoundFile> files = [];
+    private readonly Dictionary<string, int> parameters = [];
+    private readonly Dictionary<uint, (string Table, SoundEntry[] Entries)> banks = [];
+    private readonly List<Task> loading = [];
+    private uint lastBank;
+
+    public SoundEntry GetEntry(string name)
+    {
+        if (!entries.TryGetValue(name, out SoundEntry? entry)) entries[name] = entry = new SoundEntry(name);
+        return entry;
+    }
+
+    /// <summary>The number by which the mixer knows a parameter.</summary>
+    public int GetParameter(string name)
+    {
+        if (parameters.TryGetValue(name, out int place)) return place;
+        if (parameters.Count == Mixer.MostParameters) throw new InvalidOperationException($"There are more than {Mixer.MostParameters} parameters of sounds: raise {nameof(Mixer.MostParameters)} for '{name}'.");
+        return parameters[name] = parameters.Count;
+    }
+
+    public SoundFile GetFile(string path)
+    {
+        if (!files.TryGetValue(path, out SoundFile? file)) files[path] = file = new SoundFile(Path.Combine(folder, path));
+        return file;
+    }
+
+    /// <summary>Reads a table's entries and begins to load their sounds. A table that can't be read is told and gives 0.</summary>
+    public uint LoadBank(string name)
+    {
+        var loaded = new List<SoundEntry>();
+        try
+        {
+            foreach ((string entry, SoundRow row) in Read(name, SoundJson.Default.DictionaryStringSoundRow))
+            {
+                loaded.Add(GetEntry(entry));
+                loaded[^1].Rules = MakeRules(name, entry, row);
+            }
+            BeginLoading([.. loaded.SelectMany(static entry => entry.Rules!.Files)]);
+            banks[++lastBank] = (name, [.. loaded]);
+            return lastBank;
+        }
+        catch (Exception exception) when (exception is IOException or ContentException)
+        {
+            Log.Warning($"The sounds of '{name}' are missing: {exception.Message}");
+            return 0;
+        }
+    }
+
+    /// <summary>Gives the entries that are gone; none if the table was loaded once more.</summary>
+    public SoundEntry[] UnloadBank(uint bank)
+    {
+        if (!banks.Remove(bank, out (string Table, SoundEntry[] Entries) loaded)) return [];
+        bool isLoadedTwice = banks.Values.Any(other => other.Table == loaded.Table);
+        foreach (SoundEntry entry in loaded.Entries)
+        {
+            foreach (SoundFile file in entry.Rules!.Files) file.Release();
+            if (!isLoadedTwice) entry.Rules = null;
+        }
+        return isLoadedTwice ? [] : loaded.Entries;
+    }
+
+    public void BeginLoading(params SoundFile[] wanted)
+    {
+        foreach (SoundFile file in wanted) file.Need();
+        loading.RemoveAll(static task => task.IsCompleted);
+        loading.Add(Task.Run(() =>
+        {
+            foreach (SoundFile file in wanted) file.Load();
+        }));
+    }
+
+    public void FinishLoading() => Task.WaitAll([.. loading]);
+
+    public T Read<T>(string table, JsonTypeInfo<T> type)
+    {
+        string path = Path.Combine(folder, table + ".json");
+        using FileStream stream = File.OpenRead(path);
+        try
+        {
+            return JsonSerializer.Deserialize(stream, type)!;
+        }
+        catch (JsonException mistake)
+        {
+            throw new ContentException(path, mistake.Path ?? "", mistake.Message);
+        }
+    }
+
+    private SoundRules MakeRules(string table, string name, SoundRow row)
+    {
+        var changes = new List<ParameterCurve>();
+        foreach ((string parameter, SoundChange change) in row.Change)
+        {
+            if (change.Pitch is { } pitch) changes.Add(new ParameterCurve(GetParameter(parameter), pitch, isPitch: true));
+            if (change.Gain is { } gain) changes.Add(new ParameterCurve(GetParameter(parameter), gain, isPitch: false));
+        }
+        int pan = row.Pan is null ? -1 : GetParameter(row.Pan);
+        int[] follows = [.. (pan < 0 ? [] : new[] { pan }).Concat(changes.Select(static curve => curve.Parameter)).Distinct()];
+        (string? picker, float[]? from) = row.Pick.FirstOrDefault();
+        if (follows.Length > Voice.MostFollowed) throw Wrong($"at most {Voice.MostFollowed} parameters can shape it");
+        if (row.Pick.Count > 1 || (from is not null && from.Length != row.Files.Length)) throw Wrong("\"pick\" names one parameter, with as many numbers as there are files");
+        return new SoundRules
+        {
+            Files = [.. row.Files.Select(file => GetFile(Path.Combine("effects", file)))],
+            Gain = row.Gain,
+            Pan = pan,
+            Pitch = row.Pitch,
+            Loop = row.Loop,
+            Changes = [.. changes],
+            Follows = follows,
+            Picker = picker is null ? -1 : GetParameter(picker),
+            PickFrom = from ?? [],
+            Voices = row.Voices,
+            Gap = row.Gap,
+            Duck = row.Duck,
+            Also = [.. row.Also.Select(GetEntry)],
+            Stops = Set(row.Stops),
+            Fade = row.Fade,
+            Holds = Set(row.Holds),
+            Frees = Set(row.Frees),
+            Resets = [.. row.Resets.Select(GetParameter)],
+        };
+
+        ContentException Wrong(string fault) => new(Path.Combine(folder, table + ".json"), name, fault + ".");
+    }
+
+    private EntrySet Set(string[] names) => names is [All] ? new EntrySet(true, []) : new EntrySet(false, [.. names.Select(GetEntry)]);
+}

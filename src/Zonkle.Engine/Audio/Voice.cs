@@ -1,0 +1,176 @@
+namespace Zonkle.Engine.Audio;
+
+/// <summary>One sound that sounds.</summary>
+internal sealed class Voice
+{
+    /// <summary>So many parameters can shape one sound.</summary>
+    public const int MostFollowed = 4;
+
+    /// <summary>Where a sound is held, so that one reason doesn't let go of what another holds.</summary>
+    [Flags]
+    public enum Hold : byte { None = 0, Named = 1, All = 2 }
+
+    /// <summary>Held and stopped sounds end so softly that they don't click.</summary>
+    private const float HoldStep = Mixer.ChunkFrames / (0.01f * Samples.Rate);
+
+    /// <summary>How many chunks a sound waits to be decoded; later it would come too late. Loops wait longer.</summary>
+    private const int LongestWait = Samples.Rate / 5 / Mixer.ChunkFrames;
+
+    private readonly float[] values = new float[MostFollowed];
+    private SoundFile file = null!;
+
+    /// <summary>Its own, so that it ends well though its table is unloaded.</summary>
+    private Samples? samples;
+    private float pitch;
+    private float decibels;
+    private double position;
+    private float left, right;
+    private bool isFirst;
+    private int waitedChunks;
+    private float fade;
+    private float fadeStep;
+    private float holdGain;
+
+    public SoundEntry? Entry { get; private set; }
+
+    public SoundRules Rules { get; private set; } = null!;
+
+    public int Emitter { get; set; }
+
+    public double StartTime { get; private set; }
+
+    public Hold Held { get; set; }
+
+    public bool IsEnding => fadeStep > 0f;
+
+    public void Start(SoundEntry entry, SoundRules rules, SoundFile file, float pitch, float decibels, int emitter, double time)
+    {
+        Entry = entry;
+        Rules = rules;
+        this.file = file;
+        samples = null;
+        this.pitch = pitch;
+        this.decibels = decibels;
+        Emitter = emitter;
+        StartTime = time;
+        Held = Hold.None;
+        position = 0;
+        fade = holdGain = 1f;
+        fadeStep = 0f;
+        isFirst = true;
+        waitedChunks = 0;
+    }
+
+    public void Free()
+    {
+        Entry = null;
+        samples = null;
+    }
+
+    /// <summary>Ends it within some seconds.</summary>
+    public void End(float seconds)
+    {
+        if (Held != Hold.None) Free();
+        else fadeStep = MathF.Max(fadeStep, Mixer.ChunkFrames / (MathF.Max(seconds, 0.005f) * Samples.Rate));
+    }
+
+    /// <summary>Takes the values that the entry's curves and its place follow, in the order of <see cref="SoundRules.Follows"/>.</summary>
+    public void Follow(ReadOnlySpan<float> parameters)
+    {
+        for (int i = 0; i < Rules.Follows.Length; i++) values[i] = parameters[Rules.Follows[i]];
+    }
+
+    public void Follow(int parameter, float value)
+    {
+        int place = Array.IndexOf(Rules.Follows, parameter);
+        if (place >= 0) values[place] = value;
+    }
+
+    /// <summary>Adds its next chunk to a stereo buffer and frees itself at its end.</summary>
+    public void Mix(Span<float> buffer, float panReach)
+    {
+        float holdGoal = Held == Hold.None ? 1f : 0f;
+        if (holdGain == 0f && holdGoal == 0f) return;
+        samples ??= file.Samples;
+        if (samples is null || samples.Ready < samples.Frames)
+        {
+            if (IsEnding || (!Rules.Loop && ++waitedChunks > LongestWait)) Free();
+            return;
+        }
+
+        float semitones = pitch, gain = decibels;
+        for (int i = 0; i < Rules.Changes.Length; i++)
+        {
+            ParameterCurve curve = Rules.Changes[i];
+            float change = curve.At(values[Array.IndexOf(Rules.Follows, curve.Parameter)]);
+            if (curve.IsPitch) semitones += change;
+            else gain += change;
+        }
+        fade = MathF.Max(fade - fadeStep, 0f);
+        holdGain += Math.Clamp(holdGoal - holdGain, -HoldStep, HoldStep);
+        float volume = Mixer.FromDecibels(gain) * fade * holdGain;
+        (float newLeft, float newRight) = Sides(panReach);
+        (newLeft, newRight) = (newLeft * volume, newRight * volume);
+        if (isFirst) (left, right, isFirst) = (newLeft, newRight, false);
+
+        float step = semitones == 0f ? 1f : MathF.Pow(2f, semitones / 12f);
+        if (samples.Channels == 1) AddMono(buffer, samples, step, newLeft, newRight);
+        else AddStereo(buffer, samples, step, newLeft, newRight);
+        (left, right) = (newLeft, newRight);
+        if (Rules.Loop) position %= samples.Frames;
+        if (fade == 0f || (!Rules.Loop && position >= samples.Frames)) Free();
+    }
+
+    /// <summary>As loud from the side as from the middle, and never from one side alone.</summary>
+    private (float Left, float Right) Sides(float panReach)
+    {
+        if (Rules.Pan < 0) return (1f, 1f);
+        float side = Math.Clamp(values[0] / panReach, -1f, 1f) * 0.75f;
+        (float sine, float cosine) = MathF.SinCos((side + 1f) * MathF.PI / 4f);
+        return (cosine * MathF.Sqrt(2f), sine * MathF.Sqrt(2f));
+    }
+
+    private void AddMono(Span<float> buffer, Samples samples, float step, float newLeft, float newRight)
+    {
+        ReadOnlySpan<short> data = samples.Data;
+        float l = left, r = right, lStep = (newLeft - left) / Mixer.ChunkFrames, rStep = (newRight - right) / Mixer.ChunkFrames;
+        for (int i = 0; i < buffer.Length && TryGetFrame(samples.Frames, out int frame); i += 2, position += step)
+        {
+            float part = (float)(position - (int)position);
+            float value = part == 0f ? data[frame + 1] : Between(data[frame], data[frame + 1], data[frame + 2], data[frame + 3], part);
+            buffer[i] += value * l * Mixer.SampleUnit;
+            buffer[i + 1] += value * r * Mixer.SampleUnit;
+            l += lStep;
+            r += rStep;
+        }
+    }
+
+    private void AddStereo(Span<float> buffer, Samples samples, float step, float newLeft, float newRight)
+    {
+        ReadOnlySpan<short> data = samples.Data;
+        float l = left, r = right, lStep = (newLeft - left) / Mixer.ChunkFrames, rStep = (newRight - right) / Mixer.ChunkFrames;
+        for (int i = 0; i < buffer.Length && TryGetFrame(samples.Frames, out int frame); i += 2, position += step)
+        {
+            float part = (float)(position - (int)position);
+            ReadOnlySpan<short> near = data.Slice(frame * 2, 8);
+            buffer[i] += Between(near[0], near[2], near[4], near[6], part) * l * Mixer.SampleUnit;
+            buffer[i + 1] += Between(near[1], near[3], near[5], near[7], part) * r * Mixer.SampleUnit;
+            l += lStep;
+            r += rStep;
+        }
+    }
+
+    private bool TryGetFrame(int frames, out int frame)
+    {
+        frame = (int)position;
+        if (frame < frames) return true;
+        if (!Rules.Loop) return false;
+        position -= frames;
+        frame = (int)position;
+        return true;
+    }
+
+    /// <summary>A curve through four samples, between the second and the third.</summary>
+    private static float Between(float a, float b, float c, float d, float part) =>
+        b + 0.5f * part * (c - a + part * (2f * a - 5f * b + 4f * c - d + part * (3f * (b - c) + d - a)));
+}

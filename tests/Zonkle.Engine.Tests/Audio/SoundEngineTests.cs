@@ -1,0 +1,176 @@
+using Zonkle.Engine.Audio;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Tests.Audio;
+
+/// <summary>Plays the game's own sound files with tables of the tests, and looks at what comes out.</summary>
+public sealed class SoundEngineTests : IDisposable
+{
+    private const float Frame = 1f / 60f;
+
+    private const string Table = """
+        {
+          "Play_Knock": { "files": ["wood-1.ogg"], "pan": "ObjectPan", "voices": 2, "gap": 0.05 },
+          "Play_Hum_Loop": { "files": ["power-guide-loop.ogg"], "loop": true, "pan": "ObjectPan", "voices": 1 },
+          "Stop_Hum_Loop": { "files": [], "stops": ["Play_Hum_Loop"], "fade": 0.05 },
+          "Play_Bang": { "files": ["fever-burst.ogg"], "gain": 6, "voices": 40, "gap": 0 },
+          "Hold": { "files": [], "holds": ["Play_Hum_Loop"] },
+          "Hold_All": { "files": [], "holds": ["*"] },
+          "Free_All": { "files": [], "frees": ["*"] },
+          "Free": { "files": [], "frees": ["Play_Hum_Loop"] }
+        }
+        """;
+
+    private readonly string folder = Directory.CreateTempSubdirectory("zonkle-sound-").FullName;
+    private readonly EngineHost host = new(new HostSettings());
+    private readonly SoundEngine sound;
+    private readonly uint bank;
+    private readonly List<string> journal = [];
+
+    public SoundEngineTests()
+    {
+        string real = Path.Combine(ContentFolder.Find(), "sound");
+        foreach (string name in (string[])["effects", "music"]) Directory.CreateSymbolicLink(Path.Combine(folder, name), Path.Combine(real, name));
+        foreach (string name in (string[])["music.json", "mix.json"]) File.Copy(Path.Combine(real, name), Path.Combine(folder, name));
+        File.WriteAllText(Path.Combine(folder, "test.json"), Table);
+        sound = new SoundEngine(folder) { Journal = journal.Add };
+        bank = sound.LoadBank("test");
+        sound.FinishLoading();
+    }
+
+    [Fact]
+    public void A_loop_follows_its_own_emitter_until_anybody_stops_it()
+    {
+        Node ball = host.Scenes.Create("Ball"), peg = host.Scenes.Create("Peg");
+        sound.SetParameter("ObjectPan", -5f, ball);
+        sound.Post("Play_Hum_Loop", ball);
+        sound.SetParameter("ObjectPan", 5f, peg);
+        (float left, float right) = Loudness(0.3f);
+        Assert.True(left > 2f * right, $"The ball is on the left: {left} to {right}.");
+
+        sound.SetParameter("ObjectPan", 5f, ball);
+        Loudness(0.1f);
+        (left, right) = Loudness(0.3f);
+        Assert.True(right > 2f * left, $"The ball is on the right: {left} to {right}.");
+
+        sound.Post("Stop_Hum_Loop", peg);
+        Loudness(0.1f);
+        Assert.Equal((0f, 0f), Loudness(0.3f));
+    }
+
+    [Fact]
+    public void What_ends_while_all_stands_still_is_not_heard_afterwards()
+    {
+        sound.Post("Play_Hum_Loop");
+        Loudness(0.1f);
+        sound.Suspend();
+        Loudness(0.1f);
+        Assert.Equal((0f, 0f), Loudness(0.1f));
+        sound.Post("Play_Knock");
+        sound.Post("Stop_Hum_Loop");
+        sound.WakeUp();
+        Assert.Equal((0f, 0f), Loudness(0.3f));
+        Assert.DoesNotContain("Play_Knock: wood-1", journal);
+    }
+
+    [Fact]
+    public void A_paused_level_stays_quiet_when_the_program_comes_back()
+    {
+        sound.Post("Play_Hum_Loop");
+        Loudness(0.2f);
+        sound.Post("Hold");
+        sound.Post("Hold_All");
+        sound.Post("Free_All");
+        Loudness(0.1f);
+        Assert.Equal((0f, 0f), Loudness(0.1f));
+        sound.Post("Free");
+        Assert.True(Loudness(0.2f).Left > 0f);
+    }
+
+    [Fact]
+    public void Sounds_keep_their_distance_and_their_number()
+    {
+        for (int i = 0; i < 5; i++)
+        {
+            sound.Post("Play_Knock");
+            sound.RunFrame(Frame);
+        }
+        Loudness(Frame);
+        // Every third frame is 0.05 s after the one before.
+        Assert.Equal(["Play_Knock: wood-1", "Play_Knock: left out, too soon", "Play_Knock: left out, too soon", "Play_Knock: wood-1", "Play_Knock: left out, too soon"], journal);
+    }
+
+    [Fact]
+    public void Thirty_of_the_loudest_sounds_at_once_do_not_clip()
+    {
+        for (int i = 0; i < 30; i++) sound.Post("Play_Bang");
+        float peak = 0f;
+        foreach (float sample in Listen(2f)) peak = MathF.Max(peak, MathF.Abs(sample));
+        Assert.InRange(peak, 0.7f, 0.9f);
+    }
+
+    [Fact]
+    public void The_music_goes_on_without_a_gap_and_changes_on_a_bar()
+    {
+        const int BarFrames = 4 * 25440;
+        var cues = new List<string>();
+        Node manager = host.Scenes.Create("Music");
+        sound.PostMusic("Play_Music", manager, cues.Add);
+        Play("Chord_1");
+        Listen(1f);
+        Play("Chord_2");
+        Assert.Equal(["D-Bright-62-93"], cues);
+        Listen((float)BarFrames / SoundEngine.Rate - 1.02f);
+        sound.RunFrame(Frame);
+        Assert.Single(cues);
+        Listen(0.04f);
+        sound.RunFrame(Frame);
+        Assert.Equal(["D-Bright-62-93", "B-Wistful-59-93"], cues);
+
+        // Round and round, longer than the loop.
+        for (int i = 0; i < 60; i++) Assert.True(Loudness(0.5f).Left > 0.001f, $"Silence after {i * 0.5f} s.");
+
+        void Play(string section)
+        {
+            sound.SetSwitch("Global_Music_State", section, manager);
+            sound.FinishLoading();
+            Listen(0.01f);
+            sound.RunFrame(Frame);
+        }
+    }
+
+    [Fact]
+    public void An_unloaded_table_is_silent_and_a_missing_one_harmless()
+    {
+        sound.Post("Play_Hum_Loop");
+        Loudness(0.1f);
+        sound.UnloadBank(bank);
+        Assert.True(Loudness(0.05f).Left > 0f, "It ends softly.");
+        Loudness(0.1f);
+        sound.Post("Play_Knock");
+        Assert.Equal((0f, 0f), Loudness(0.2f));
+        Assert.Equal(0u, sound.LoadBank("nothing"));
+    }
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    private float[] Listen(float seconds)
+    {
+        var frames = new float[(int)(seconds * SoundEngine.Rate) * 2];
+        sound.Read(frames);
+        return frames;
+    }
+
+    private (float Left, float Right) Loudness(float seconds)
+    {
+        float[] frames = Listen(seconds);
+        float left = 0f, right = 0f;
+        for (int i = 0; i < frames.Length; i += 2)
+        {
+            left += frames[i] * frames[i];
+            right += frames[i + 1] * frames[i + 1];
+        }
+        return (MathF.Sqrt(left * 2f / frames.Length), MathF.Sqrt(right * 2f / frames.Length));
+    }
+}
