@@ -56,8 +56,9 @@ internal sealed class AtlasPacker(string artDirectory, string outputDirectory, s
     private (AtlasFile Atlas, IEnumerable<string> Files) Pack(string name, (string Name, SpriteSheet Sheet, SpriteEntry Entry)[] entries)
     {
         var drawings = entries.Select(e => e.Sheet.File).Distinct().ToDictionary(f => f, f => new Drawing(Path.Combine(artDirectory, f), fonts));
-        var images = new SpriteImage[entries.Length];
-        Parallel.For(0, images.Length, i => images[i] = SpriteImage.Draw(entries[i].Name, entries[i].Sheet, entries[i].Entry, drawings[entries[i].Sheet.File]));
+        var drawn = new SpriteImage?[entries.Length];
+        Parallel.For(0, drawn.Length, i => drawn[i] = SpriteImage.Draw(entries[i].Name, entries[i].Sheet, entries[i].Entry, drawings[entries[i].Sheet.File]));
+        SpriteImage[] images = [.. drawn.OfType<SpriteImage>()];
 
         var (layout, places) = PageLayout.Place([.. images.Select(i => (i.Bitmap.Width + 2 * i.Padding, i.Bitmap.Height + 2 * i.Padding))]);
         if (images[0].Padding == 0 && (layout.Width != images[0].Bitmap.Width || layout.Heights[0] != images[0].Bitmap.Height))

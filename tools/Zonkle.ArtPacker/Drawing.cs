@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
@@ -19,6 +20,7 @@ internal sealed partial class Drawing
     private readonly string file;
     private readonly Dictionary<string, XElement> byId = [];
     private readonly CustomTypefaceProvider[] fonts;
+    private readonly ConcurrentDictionary<(string Id, bool WithText), Lazy<SKSvg>> pictures = [];
 
     public Drawing(string file, CustomTypefaceProvider[] fonts)
     {
@@ -33,7 +35,9 @@ internal sealed partial class Drawing
     /// The picture of one group, shifted by <see cref="Reach"/> both ways. Transforms on and around the group only
     /// arrange the sheet and are left out.
     /// </summary>
-    public SKSvg Draw(string id, bool withText)
+    public SKPicture Draw(string id, bool withText) => pictures.GetOrAdd((id, withText), key => new(() => Record(key.Id, key.WithText))).Value.Picture!;
+
+    private SKSvg Record(string id, bool withText)
     {
         var group = new XElement(Find(id));
         group.Attribute("transform")?.Remove();

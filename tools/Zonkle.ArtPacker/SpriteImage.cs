@@ -19,11 +19,11 @@ internal sealed class SpriteImage
     /// <summary>Everything but the place on the page.</summary>
     public required AtlasSprite Sprite { get; init; }
 
-    public static SpriteImage Draw(string name, SpriteSheet sheet, SpriteEntry entry, Drawing drawing)
+    /// <summary>Null for a piece of a drawing in which there is nothing.</summary>
+    public static SpriteImage? Draw(string name, SpriteSheet sheet, SpriteEntry entry, Drawing drawing)
     {
         var id = entry.Group ?? name;
-        using var svg = drawing.Draw(id, entry.Text);
-        var picture = svg.Picture!;
+        var picture = drawing.Draw(id, entry.Text);
         var density = entry.Density ?? sheet.Density;
 
         SKRect area; // in texels from the group's origin
@@ -32,6 +32,19 @@ internal sealed class SpriteImage
         {
             area = SKRect.Create(x * density, y * density, MathF.Round(width * density), MathF.Round(height * density));
             bitmap = Render(picture, area, density);
+        }
+        else if (entry.Cut is [var cutX, var cutY, var cutWidth, var cutHeight])
+        {
+            var piece = SKRect.Create(MathF.Round(cutX * density), MathF.Round(cutY * density), MathF.Round(cutWidth * density), MathF.Round(cutHeight * density));
+            using var whole = Render(picture, piece, density);
+            if (FindInk(whole) is not { } inked) return null;
+            inked.Inflate(1, 1);
+            inked.Intersect(whole.Info.Rect);
+            area = SKRect.Create(piece.Left + inked.Left, piece.Top + inked.Top, inked.Width, inked.Height);
+            bitmap = new SKBitmap();
+            using var part = new SKBitmap();
+            whole.ExtractSubset(part, inked);
+            part.CopyTo(bitmap);
         }
         else
         {
@@ -63,7 +76,7 @@ internal sealed class SpriteImage
                 PivotY = Round(pivotY - box.Top),
                 SourceX = Round(pivotX),
                 SourceY = Round(pivotY),
-                IsOpaque = bitmap.Pixels.All(static texel => texel.Alpha == 255),
+                IsOpaque = IsOpaque(bitmap),
                 Borders = entry.Borders is [var left, var top, var right, var bottom]
                     ? new(Round(left * sheet.Scale + box.Left - drawn.Left), Round(top * sheet.Scale + box.Top - drawn.Top),
                         Round(right * sheet.Scale + drawn.Right - box.Right), Round(bottom * sheet.Scale + drawn.Bottom - box.Bottom))
@@ -82,6 +95,13 @@ internal sealed class SpriteImage
         canvas.Translate(-Drawing.Reach, -Drawing.Reach);
         canvas.DrawPicture(picture);
         return bitmap;
+    }
+
+    private static unsafe bool IsOpaque(SKBitmap bitmap)
+    {
+        foreach (var texel in new ReadOnlySpan<uint>((void*)bitmap.GetPixels(), bitmap.Width * bitmap.Height))
+            if (texel >> 24 != 255) return false;
+        return true;
     }
 
     private static SKRect? FindRoughBounds(SKPicture picture)

@@ -15,7 +15,25 @@ internal sealed record SpriteTable(SpriteSheet[] Sheets)
     };
 
     public static SpriteTable ReadAll(string artDirectory) =>
-        new([.. Directory.GetFiles(artDirectory, "*sprites.json").Order(StringComparer.Ordinal).SelectMany(file => Read(file).Sheets)]);
+        new([.. Directory.GetFiles(artDirectory, "*sprites.json").Order(StringComparer.Ordinal).SelectMany(file => Read(file).Sheets).SelectMany(s => Expand(s, artDirectory))]);
+
+    /// <summary>A sheet whose file has a star stands for many drawings: in its other names the star becomes what it stood for.</summary>
+    private static IEnumerable<SpriteSheet> Expand(SpriteSheet sheet, string artDirectory)
+    {
+        if (sheet.File.IndexOf('*') is not (>= 0 and var star)) return [sheet];
+        var tail = sheet.File.Length - star - 1;
+        return Directory.GetFiles(artDirectory, sheet.File).Order(StringComparer.Ordinal).Select(path =>
+        {
+            var file = Path.GetRelativePath(artDirectory, path).Replace('\\', '/');
+            var part = file[star..^tail];
+            return sheet with
+            {
+                File = file,
+                Page = sheet.Page.Replace("*", part),
+                Sprites = sheet.Sprites.ToDictionary(s => s.Key.Replace("*", part), s => s.Value with { Group = s.Value.Group?.Replace("*", part) }),
+            };
+        });
+    }
 
     private static SpriteTable Read(string file)
     {
@@ -24,7 +42,7 @@ internal sealed record SpriteTable(SpriteSheet[] Sheets)
     }
 }
 
-/// <summary>One SVG file. Sprites with the same <see cref="Page"/> name share textures, so that they draw together.</summary>
+/// <summary>One SVG file, or several ("sceneries/harbour-*.svg"). Sprites with the same <see cref="Page"/> name share textures, so that they draw together.</summary>
 internal sealed record SpriteSheet(string File, string Page, Dictionary<string, SpriteEntry> Sprites)
 {
     /// <summary>Design pixels for each unit of the drawing.</summary>
@@ -47,6 +65,12 @@ internal sealed record SpriteEntry
 
     /// <summary>[x, y, width, height]: exactly this piece of the drawing, margins included. For sprites that are tiled or laid over a mesh.</summary>
     public float[]? Crop { get; init; }
+
+    /// <summary>
+    /// [x, y, width, height]: only what lies in this piece of the drawing. Pieces side by side fit together; one without
+    /// anything in it makes no sprite.
+    /// </summary>
+    public float[]? Cut { get; init; }
 
     /// <summary>[left, top, right, bottom] of <see cref="Box"/> that keep their size when the sprite is stretched.</summary>
     public float[]? Borders { get; init; }

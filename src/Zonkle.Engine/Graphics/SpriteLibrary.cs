@@ -57,6 +57,12 @@ public sealed class SpriteLibrary : IFrameService
 
     public bool Has(string name) => sprites.TryGetValue(name, out Sprite? sprite) && !sprite.IsPlaceholder;
 
+    /// <summary>Gives back the texture that a sprite lies on, until something draws from it again.</summary>
+    public void Unload(string name)
+    {
+        if (sprites.TryGetValue(name, out Sprite? sprite) && !sprite.IsPlaceholder) pages[sprite.Source.Page].Unload(host.Display);
+    }
+
     /// <summary>Makes a texture known by a name, so that sprites and meshes can show it: whole, around its middle.</summary>
     public void Add(string name, Texture texture)
     {

@@ -12,13 +12,24 @@ public sealed class FeverBackdrop : Component
     public float riseDistance = 4f;
 
     /// <summary>The day's scenery, which the night covers once it has risen: drawing it too would cost a software device a third of its frame.</summary>
-    public Node[] hidden = [];
+    public Node hidden = null!;
+
+    /// <summary>The rays behind the board. They turn, and swell with every ball that a boat catches.</summary>
+    public Node burst = null!;
+
+    /// <summary>Degrees a second.</summary>
+    public float burstSpin = 2f;
+
+    public float burstBeat = 0.04f;
 
     public override void OnStart()
     {
         Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
+        Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += (_, _) => burst.Pop(burstBeat);
         Node.SetActive(false);
     }
+
+    public override void OnUpdate() => burst.LocalAngle += burstSpin * Clock.Delta;
 
     private void OnFeverModeChanged(FeverManager.Mode mode)
     {
@@ -26,10 +37,7 @@ public sealed class FeverBackdrop : Component
         Node.SetActive(true);
         Vector3 place = Node.LocalPosition;
         Node.LocalPosition = place - new Vector3(0f, riseDistance, 0f);
-        Node.TweenMoveTo(place, riseTime).Eased(Ease.OutCubic).OnComplete(() =>
-        {
-            foreach (Node layer in hidden) layer.SetActive(false);
-        });
+        Node.TweenMoveTo(place, riseTime).Eased(Ease.OutCubic).OnComplete(() => hidden.SetActive(false));
         foreach (SpriteRenderer layer in Node.GetAllBelow<SpriteRenderer>()) EffectManager.FadeSprite(layer, riseTime, fadeIn: true);
     }
 }

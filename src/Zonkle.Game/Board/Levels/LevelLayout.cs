@@ -13,6 +13,7 @@ public sealed class LevelLayout
     private const string PointsShape = "points";
     private const string GridShape = "grid";
     private const int MostOrange = 500;
+    private const string DefaultScenery = "harbour-morning";
 
     /// <summary>Entries of a level file that stand for a field of one of the board's managers.</summary>
     private static readonly (string Name, string Component, string Field)[] Settings =
@@ -68,11 +69,18 @@ public sealed class LevelLayout
             foreach ((string name, JsonNode? value) in fields as JsonObject ?? throw level.Wrong(component, "expected an object { ... }."))
                 target[name] = value?.DeepClone();
         }
+        string scenery = level.Text("scenery") ?? DefaultScenery;
+        string world = "board/" + scenery.Split('-')[0];
+        if (!content.HasTemplate(world)) throw level.Wrong("scenery", $"there is no world '{world}'.");
         level.RefuseOthers();
 
         file.Json["objects"] = new JsonArray(
             new JsonObject { ["template"] = "board/cameras" },
-            new JsonObject { ["template"] = "board/world1" },
+            new JsonObject
+            {
+                ["template"] = world,
+                ["overrides"] = new JsonObject { ["Scenery"] = new JsonObject { ["components"] = new JsonObject { [nameof(Scenery)] = new JsonObject { ["drawing"] = scenery } } } },
+            },
             new JsonObject { ["template"] = "board/cover" },
             new JsonObject
             {

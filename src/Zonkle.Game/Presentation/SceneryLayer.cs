@@ -1,0 +1,62 @@
+namespace Zonkle.Game.Presentation;
+
+/// <summary>
+/// A layer of the scenery above it. It follows a camera that moves sideways a little, as if it were far away, and can
+/// sway by itself.
+/// </summary>
+public sealed class SceneryLayer : Component
+{
+    /// <summary>Behind the board, and what only windows wider than it show.</summary>
+    private static readonly string[] Pieces = ["", "-left", "-right"];
+
+    private readonly List<string> pieces = [];
+    private Vector3 place;
+
+    // Settings
+
+    /// <summary>Its part of the sprites' names.</summary>
+    public string layer = "";
+
+    public int queue;
+
+    /// <summary>The share of the camera's way. The pictures are painted for 0.2 at most: beyond that one layer would show the other's edge.</summary>
+    [Within(0, 0.2)]
+    public float distance;
+
+    /// <summary>How far it sways to either side, and in how many seconds there and back.</summary>
+    public Vector2 sway;
+
+    [Within(0.1, 100)]
+    public float swaySeconds = 9f;
+
+    public override void OnCreate()
+    {
+        place = Node.LocalPosition;
+        string name = $"{Node.GetAbove<Scenery>()!.drawing}-{layer}";
+        var library = Host.Service<SpriteLibrary>();
+        bool isWide = Host.Display.Width > Host.Display.Height * CameraFXManager.DefaultAspectRatio;
+        foreach (string piece in Pieces)
+        {
+            if (!library.Has(name + piece)) continue;
+            pieces.Add(name + piece);
+            SpriteRenderer renderer = Host.Scenes.Create(name + piece, Node).Add<SpriteRenderer>();
+            (renderer.Sprite, renderer.Queue) = (name + piece, queue);
+            // The sides' texture is large: a tall window never loads it.
+            if (isWide || piece == "") _ = renderer.Picture?.Texture;
+        }
+    }
+
+    public override void OnBeforeDraw()
+    {
+        float way = Host.Service<Painter>().MainCamera?.Node.LocalPosition.X ?? 0f;
+        Vector2 swing = sway * MathF.Sin(2f * MathF.PI * Clock.Time / swaySeconds);
+        Node.LocalPosition = place + new Vector3(way * distance + swing.X, swing.Y, 0f);
+    }
+
+    /// <summary>Only the sceneries of the board on the screen keep their textures.</summary>
+    public override void OnDestroy()
+    {
+        var library = Host.Service<SpriteLibrary>();
+        foreach (string piece in pieces) library.Unload(piece);
+    }
+}
