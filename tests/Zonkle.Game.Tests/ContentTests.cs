@@ -1,3 +1,4 @@
+using System.IO.Enumeration;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Zonkle.Engine.Content;
@@ -38,7 +39,8 @@ public sealed partial class ContentTests
                       // Characters name their parts in their own way.
                       where !file.Contains("characters")
                       from Match match in SpriteField().Matches(File.ReadAllText(file))
-                      where !drawn.Contains(match.Groups[1].Value)
+                      // A star in a table stands for any drawing.
+                      where !drawn.Any(name => FileSystemName.MatchesSimpleExpression(name, match.Groups[1].Value, ignoreCase: false))
                       select $"{Path.GetFileName(file)}: {match.Groups[1].Value}";
         Assert.Empty(missing);
     }

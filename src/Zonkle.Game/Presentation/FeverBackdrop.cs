@@ -2,7 +2,7 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Presentation;
 
-/// <summary>The night sky with its northern lights, which rises behind the board when the finale begins.</summary>
+/// <summary>The night scenery, which rises behind the board when the finale begins, after a burst of its rays behind the last target.</summary>
 public sealed class FeverBackdrop : Component
 {
     [Within(0.01, 10)]
@@ -22,6 +22,23 @@ public sealed class FeverBackdrop : Component
 
     public float burstBeat = 0.04f;
 
+    /// <summary>How large the burst at the last target grows, in how many seconds, and how long it stays.</summary>
+    public float hitScale = 0.6f;
+
+    [Within(0.01, 5)]
+    public float hitTime = 0.35f;
+
+    [Within(0, 5)]
+    public float hitHoldTime = 0.3f;
+
+    /// <summary>Behind the pegs.</summary>
+    public int hitQueue = 2990;
+
+    public Color flashColor = new(0xFF, 0x8C, 0x78);
+
+    [Within(0, 1)]
+    public float flashIntensity = 0.4f;
+
     public override void OnStart()
     {
         Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
@@ -34,10 +51,25 @@ public sealed class FeverBackdrop : Component
     private void OnFeverModeChanged(FeverManager.Mode mode)
     {
         if (Node.ActiveSelf) return;
+        ShowHit();
         Node.SetActive(true);
         Vector3 place = Node.LocalPosition;
         Node.LocalPosition = place - new Vector3(0f, riseDistance, 0f);
         Node.TweenMoveTo(place, riseTime).Eased(Ease.OutCubic).OnComplete(() => hidden.SetActive(false));
         foreach (SpriteRenderer layer in Node.GetAllBelow<SpriteRenderer>()) EffectManager.FadeSprite(layer, riseTime, fadeIn: true);
+    }
+
+    /// <summary>It grows and shrinks at full strength: half transparent it would be grey.</summary>
+    private void ShowHit()
+    {
+        Managers.cameraFXManager.Flash(hitTime, flashColor, flashIntensity);
+        Node hit = Host.Scenes.Create("Hit", Node.Parent);
+        hit.Position = Managers.feverManager.hitPlace;
+        hit.LocalScale = new Vector3(0f, 0f, 1f);
+        SpriteRenderer rays = hit.Add<SpriteRenderer>();
+        (rays.Sprite, rays.Queue) = (burst.Require<SpriteRenderer>().Sprite, hitQueue);
+        hit.TweenRotateTo(90f, hitTime * 2f + hitHoldTime);
+        hit.TweenScaleTo(new Vector3(hitScale, hitScale, 1f), hitTime).Eased(Ease.OutBack).OnComplete(() =>
+            hit.TweenScaleTo(new Vector3(0f, 0f, 1f), hitTime).After(hitHoldTime).Eased(Ease.InBack).OnComplete(() => Host.Destroy(hit)));
     }
 }

@@ -61,6 +61,9 @@ public sealed partial class FeverManager : Component
     /// <summary>The total that the tally counts up from: everything but the boats' points.</summary>
     public int baseScore { get; private set; }
 
+    /// <summary>Where the last target was hit.</summary>
+    public Vector3 hitPlace { get; private set; }
+
     public event Action<State>? OnFeverStateChanged;
 
     public event Action<Mode>? OnFeverModeChanged;
@@ -172,6 +175,7 @@ public sealed partial class FeverManager : Component
             feverBall = feverBall.Alive() ?? Managers.boardManager.GetClosestBallToPoint(peg?.Node.Position ?? Vector3.Zero)?.Node;
             foreach (SwarmEmitter swarm in feverBall?.GetAllBelow<SwarmEmitter>(includeInactive: true) ?? []) swarm.Enabled = true;
         }
+        hitPlace = peg?.Node.Position ?? feverBall?.Position ?? Vector3.Zero;
         Managers.cameraFXManager.ShadeLevel(feverShadeTime, feverShadeColor);
         RequestFeverZoomOut();
         Managers.cameraFXManager.DoCameraShake(cameraShakeAmount, 0f, cameraShakeTime);

@@ -17,10 +17,14 @@ public sealed class UltraExtremeFeverText : Component
     public Node textParentObject = null!;
 
     [Within(0.05, 5)]
-    public float tweenTime = 0.8f;
+    public float tweenTime = 0.6f;
 
     [Within(0, 10)]
-    public float holdTime = 0.45f;
+    public float holdTime = 0.35f;
+
+    /// <summary>Gone before the first bonus ball flies.</summary>
+    [Within(0.05, 5)]
+    public float outTime = 0.3f;
 
     public override void OnStart()
     {
@@ -52,7 +56,7 @@ public sealed class UltraExtremeFeverText : Component
         Node.SetActive(true);
         textParentObject.LocalScale = new Vector3(0f, 0f, 1f);
         textParentObject.TweenScaleTo(Vector3.One, tweenTime).Eased(Ease.OutElastic).OnComplete(() =>
-            textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), tweenTime).After(holdTime).Eased(Ease.InElastic).OnComplete(() => Node.SetActive(false)));
+            textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), outTime).After(holdTime).Eased(Ease.InBack).OnComplete(() => Node.SetActive(false)));
     }
 
     private static void Show(TextRenderer line, string key)
