@@ -48,12 +48,12 @@ public sealed partial class BoardManager
         if (outcome)
         {
             SaveLevelStats(false);
-            SendLevelCompleteMetrics("win");
+            TellEnd(true);
         }
         else
         {
             SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, false, false);
-            SendLevelCompleteMetrics("lose", reason);
+            TellEnd(false, reason);
             if (Saved.GetLevelMaxScore(SceneName) <= 0) LoseLife();
         }
         _cachedLevelOutcome = outcome;
@@ -119,34 +119,12 @@ public sealed partial class BoardManager
     }
 
     /// <summary>From the score itself: the HUD's star bar is moved about by the finale.</summary>
-    private static int StarsOfThisPlay => Math.Min(MaxStars, Managers.playerScoreManager.GetStarsReached());
+    public static int StarsOfThisPlay => Math.Min(MaxStars, Managers.playerScoreManager.GetStarsReached());
 
-    private void SendLevelCompleteMetrics(params ReadOnlySpan<string> reasons)
+    private void TellEnd(bool isWon, string reason = "")
     {
-        MetricsManager.Round.telemetry_scr = Managers.scoreManager.runningTotalScore;
-        MetricsManager.Player.telemetry_csc = Saved.GetTotalStars();
-        MetricsManager.Player.telemetry_st = StarsOfThisPlay;
-        MetricsManager.Player.telemetry_lb = LifeManager.instance.GetLifeCount();
-        MetricsManager.Player.telemetry_cll = Saved.GetLivesLostOnLevel(SceneName);
+        OnLevelEnded.Raise(isWon, reason);
         DynamicDifficulty.RememberLevel();
-        if (reasons[0] == "win")
-        {
-            SendEvent("2643", "FEVER", "complete");
-            SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "win", withMeta: true);
-            MetricsManager.Round.telemetry_eor = "win";
-            ZDebug.Log("Sending end of round (win) telemetry calls to the Metrics Manager");
-        }
-        else
-        {
-            string joined = "";
-            foreach (string reason in reasons) joined += "_" + reason;
-            SendEvent("2643", "LEVEL_FAIL", joined);
-            SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "lose", withMeta: true);
-            MetricsManager.Round.telemetry_eor = "lose";
-            SendEvent("2642", "SINK", "", "life", "False");
-            ZDebug.Log("Sending end of round (lose) telemetry calls to the Metrics Manager");
-        }
-        if (MetricsManager.Player.telemetry_mlp == 1) SendEvent("2642", "SOURCE", "SEED", withMeta: true);
     }
 
     // Dialogs
@@ -192,8 +170,7 @@ public sealed partial class BoardManager
         dialog.OnNext += OnPostLevelDialogNext;
         dialog.OnClose += () =>
         {
-            if (_cachedLevelOutcome) SendEvent("2643", "LEVEL_WIN", "map");
-            else SendEvent("2643", "LEVEL_FAIL", "quit");
+            OnPlayerChoice.Raise(PlayerChoice.LeaveResult);
             ReturnToMetaMap(_cachedLevelOutcome && !_hasCompletedLevelBefore, false);
         };
     }
@@ -202,14 +179,14 @@ public sealed partial class BoardManager
 
     private void OnPostLevelDialogRetry()
     {
-        SendEvent("2643", _cachedLevelOutcome ? "LEVEL_WIN" : "LEVEL_FAIL", "retry");
+        OnPlayerChoice.Raise(PlayerChoice.Retry);
         if (LifeManager.instance.CanPlayLevel(SceneName)) NotifyAndReloadLevel();
         else ShowLifeBankDialog(MetricsManager.LocationRetry, ShowPostLevelDialog);
     }
 
     private void OnPostLevelDialogNext()
     {
-        SendEvent("2643", "LEVEL_WIN", "next");
+        OnPlayerChoice.Raise(PlayerChoice.Next);
         NotifyAndLoadNextLevel();
     }
 
@@ -270,7 +247,7 @@ public sealed partial class BoardManager
         else SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, false, false);
         StartTask(HopToNextLevel());
         Managers.soundManager.LoadingNextBossLevel();
-        SendLevelCompleteMetrics("win");
+        TellEnd(true);
     }
 
     private IEnumerator<Wait> HopToNextLevel()

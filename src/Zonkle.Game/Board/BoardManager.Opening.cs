@@ -35,7 +35,6 @@ public sealed partial class BoardManager : ABTestable
     {
         base.OnCreate();
         Host.Clock.TargetRate = TargetFramerate;
-        MetricsManager.ResetGameplayFields();
         if (stageRemixParams.isStageRemixLevel) _stageRemixPrefab = stageRemixParams.stageRemixSpinDialogPrefab;
         SharedManagers.abTestManager.RegisterTestable(this);
         LoadLevelSpecificServerVariables();
@@ -55,7 +54,6 @@ public sealed partial class BoardManager : ABTestable
     {
         Managers.pegManager.OnCrumbleComplete += OnCrumbleComplete;
         Managers.pegManager.OnPegTouched += OnPegTouched;
-        Managers.pegManager.OnPegRemoved += OnPegRemoved;
         if (SharedManagers.levelManager.isNonFinalLevelInSeries())
             Managers.objectivesManager.OnAllObjectivesSatisfied += OnAllObjectivesSatisfiedInNonFinalLevelSeries;
         _hasCompletedLevelBefore = SharedManagers.levelManager.HasCompletedLevel(SceneName);
@@ -141,7 +139,8 @@ public sealed partial class BoardManager : ABTestable
             shooter.SetRemainingBallsForDuel(ballCount / 2, true);
             shooter.SetRemainingBallsForDuel(ballCount / 2, false);
         }
-        SetCurrentLevelMetricsData();
+        int number = SharedManagers.levelManager.currentLevelIndex + 1;
+        if (Saved.GetMaxLevelPlayed() < number) Saved.RecordMaxLevelPlayed(number);
         if (_goopDisabled) Managers.pegManager.RemoveGoop();
         OnBoardStart.Raise();
         ApplyGameData(shooter);
@@ -168,24 +167,6 @@ public sealed partial class BoardManager : ABTestable
             isBucketEnabled = enabled;
             Managers.objectRegistry.bucket?.UpdateBucketEnabled();
         }
-    }
-
-    private void SetCurrentLevelMetricsData()
-    {
-        PersistedDataManager saved = PersistedDataManager.instance;
-        MetricsManager.Player.telemetry_llp = SharedManagers.levelManager.currentLevelIndex + 1;
-        MetricsManager.Player.telemetry_ldn = levelDescriptiveName;
-        if (MetricsManager.Player.telemetry_mlp < MetricsManager.Player.telemetry_llp)
-        {
-            MetricsManager.Player.telemetry_mlp = MetricsManager.Player.telemetry_llp;
-            saved.RecordMaxLevelPlayed(MetricsManager.Player.telemetry_mlp);
-        }
-        MetricsManager.Round.telemetry_sbc = ballCount;
-        MetricsManager.Player.telemetry_rid = saved.IncrementRoundIDAndSave();
-        MetricsManager.Round.telemetry_mu = Managers.masterPowersManager.currentMasterPowerID.ToString();
-        MetricsManager.Round.telemetry_faw = saved.GetLevelMaxStars(SceneName) < 1;
-        SendEvent("2643", "LEVEL_START");
-        SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, "start");
     }
 
     // The chain
@@ -298,7 +279,4 @@ public sealed partial class BoardManager : ABTestable
         text?.SetPositionTween(gameTextPosition, gameTextPosition + Vector3.UnitY, 1f);
         return text;
     }
-
-    private static void SendEvent(string id, string first, string second = "", string third = "", string fourth = "", bool withMeta = false) =>
-        MetricsManager.SendQZDPCustomEvents(id, first, second, third, fourth, "", "", withMeta);
 }

@@ -22,7 +22,7 @@ public sealed partial class BoardManager
         PauseLevel();
         SpawnInFront<GUIInLevelPauseMenuDialog>(inLevelPauseMenuDialogPrefab)
             ?.Activate(UnpauseLevel, ShowRestartConfirmationDialog, ShowQuitConfirmationDialog);
-        SendEvent("2643", "PAUSE", "pause");
+        OnPlayerChoice.Raise(PlayerChoice.Pause);
         ZDebug.Log("The player paused the level and now sees the pause menu");
     }
 
@@ -74,12 +74,12 @@ public sealed partial class BoardManager
             ShowSeriesWarningDialog(confirmed, UnpauseLevel);
             return;
         }
-        string key;
+        PlayerChoice choice;
         string line;
         if (_shotsFired > 0 || _stageRemixMasterChosen)
         {
             SpawnInFront<GUIQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
-            key = isRestart ? "confirm_restart" : "confirm_quit_to_map";
+            choice = isRestart ? PlayerChoice.AskToRestart : PlayerChoice.AskToQuit;
             line = isRestart
                 ? "The player paused the level after taking a shot and needs to confirm losing a life"
                 : "The player paused the level after taking a shot and needs to confirm quitting to the map and losing a life";
@@ -90,20 +90,20 @@ public sealed partial class BoardManager
             UnpauseLevel();
             if (isRestart) NotifyAndReloadLevel();
             else ReturnToMetaMap(false, false);
-            key = isRestart ? "restart" : "quit";
+            choice = isRestart ? PlayerChoice.Restart : PlayerChoice.Quit;
             line = isRestart
                 ? "The player restarted the level from the pause menu before taking a shot"
                 : "The player quit to the map menu before taking a shot";
         }
-        SendEvent("2643", "PAUSE", key);
+        OnPlayerChoice.Raise(choice);
         ZDebug.Log(line);
     }
 
     private void OnQuitConfirmation()
     {
-        LoseLevelFromPause("quit");
+        LoseLevelFromPause(false);
         ReturnToMetaMap(false, false);
-        SendEvent("2643", "PAUSE", "quit");
+        OnPlayerChoice.Raise(PlayerChoice.Quit);
         ZDebug.Log("The player quit to the map from the pause menu after taking a shot and confirmed losing life");
     }
 
@@ -114,20 +114,17 @@ public sealed partial class BoardManager
             OnQuitConfirmation();
             return;
         }
-        LoseLevelFromPause("lose");
+        LoseLevelFromPause(true);
         NotifyAndReloadLevel();
-        SendEvent("2643", "PAUSE", "restart");
+        OnPlayerChoice.Raise(PlayerChoice.Restart);
         ZDebug.Log("The player restarted the level from the pause menu after taking a shot and confirmed losing life");
     }
 
-    private void LoseLevelFromPause(string endOfRound)
+    private void LoseLevelFromPause(bool isRestart)
     {
         DeactivateBoosts();
         LoseLife();
-        SendEvent("2644", "FUNNEL_PROGRESS", levelDescriptiveName, endOfRound, withMeta: true);
-        MetricsManager.Round.telemetry_eor = endOfRound;
-        SendEvent("2642", "SINK", "", "life", "False");
-        ZDebug.Log("Sending end of round (lose) telemetry calls to the Metrics Manager");
+        OnLevelGivenUp.Raise(isRestart);
         UnpauseLevel();
     }
 

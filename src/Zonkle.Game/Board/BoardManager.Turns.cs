@@ -6,9 +6,10 @@ namespace Zonkle.Game.Board;
 /// </summary>
 public sealed partial class BoardManager
 {
-    private const string BonusBin = "bonus_bin";
-    private const string CoinFlipWon = "coin_flip";
-    private const string ScoreBonus = "score_bonus";
+    // Where free balls come from
+    public const string BonusBin = "bonus_bin";
+    public const string CoinFlipWon = "coin_flip";
+    public const string ScoreBonus = "score_bonus";
 
     private bool _preventCoinFlip;
     private bool _showFreeBallText;
@@ -31,9 +32,7 @@ public sealed partial class BoardManager
         SetState(State.ShotInProgress);
         Managers.masterPowersManager.OnBallShot(stateBefore == State.ReadyToShoot);
         _preventCoinFlip = false;
-        if (isFiringAutoBonusShots) return;
-        MetricsManager.Round.telemetry_sf++;
-        MetricsManager.Round.telemetry_rbc = ballCount;
+        OnBallShot.Raise();
     }
 
     public void BallInBucket(Ball ball)
@@ -191,21 +190,7 @@ public sealed partial class BoardManager
             if (!Managers.scoreManager.suppressGameText && freeBallThresholdPassed <= 0) ShowFreeBallText(textParent);
             Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
         }
-        switch (bonusType)
-        {
-            case CoinFlipWon:
-                MetricsManager.Round.telemetry_cfw++;
-                ZDebug.Log("telemetry call: player got a free ball from the coin flip");
-                break;
-            case ScoreBonus:
-                MetricsManager.Round.telemetry_fbp++;
-                ZDebug.Log("telemetry call: player got a free ball from the point bonus");
-                break;
-            case BonusBin:
-                MetricsManager.Round.telemetry_fbb++;
-                ZDebug.Log("telemetry call: player got a free ball from the bonus bin");
-                break;
-        }
+        OnFreeBall.Raise(bonusType);
     }
 
     public void SuppressFreeBallText() => _showFreeBallText = false;
@@ -229,16 +214,7 @@ public sealed partial class BoardManager
 
     private void OnPegTouched(Peg peg, PhysShape? toucher)
     {
-        if (peg.type != Peg.Type.Green) return;
-        ActivateMasterPower(peg, toucher);
-        MetricsManager.Round.telemetry_gph++;
-    }
-
-    private static void OnPegRemoved(Peg peg)
-    {
-        if (peg.type != Peg.Type.Purple) return;
-        MetricsManager.Round.telemetry_pph++;
-        ZDebug.Log("telemetry call: player hit a purple peg");
+        if (peg.type == Peg.Type.Green) ActivateMasterPower(peg, toucher);
     }
 
     public void ActivateMasterPower(Peg? activatingPeg, PhysShape? activatingCollider) =>

@@ -129,12 +129,27 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
     public event Action<bool>? OnGamePaused;
 
+    /// <summary>A ball left a cannon.</summary>
+    public event Action? OnBallShot;
+
     public event Action? OnBucketFreeBall;
+
+    /// <summary>A ball came back, from one of the sources named beside <see cref="GrantFreeBall"/>.</summary>
+    public event Action<string>? OnFreeBall;
 
     /// <summary>Once, when the level's tunable values are applied.</summary>
     public event Action? OnBoardStart;
 
     public event Action? OnShotSetup;
+
+    /// <summary>The level ended: whether it was won, and why not. Stars and score are saved, a life isn't taken yet.</summary>
+    public event Action<bool, string>? OnLevelEnded;
+
+    /// <summary>The player gave the level up after the first shot; true when to play it again.</summary>
+    public event Action<bool>? OnLevelGivenUp;
+
+    /// <summary>The player chose a way in the pause menu or the result.</summary>
+    public event Action<PlayerChoice>? OnPlayerChoice;
 
     /// <summary>Asked when the level is complete: every handler must say yes.</summary>
     public event Func<bool>? AllowLevelToComplete;

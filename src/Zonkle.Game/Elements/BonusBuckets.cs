@@ -137,7 +137,6 @@ public sealed class BonusBuckets : Component
     {
         int bucket = BucketAt(ball.Node.Position.X);
         int points = GetFeverPointsAt(bucket);
-        MetricsManager.Round.telemetry_bbp = points;
         ShowCatch(boats[bucket], points);
         TriggerVisualsForBucket(bucket);
         OnBallEntersBucket.Raise(ball, points);

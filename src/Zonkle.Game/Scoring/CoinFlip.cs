@@ -90,7 +90,6 @@ public sealed class CoinFlip : Component, ABTestable
         (_positiveFace, _negativeFace) = freeBallFlip ? (freeBallSprite, noBallSprite) : (yourTurnSprite, theirTurnSprite);
         foreach (Node face in (ReadOnlySpan<Node>)[freeBallSprite, noBallSprite, yourTurnSprite, theirTurnSprite])
             face.SetActive(face == _positiveFace || face == _negativeFace);
-        if (freeBallFlip) MetricsManager.Round.telemetry_cf++;
 
         Node.LocalPosition = new Vector3(0f, 0f, Node.LocalPosition.Z);
         Node.LocalEuler = Vector3.Zero;

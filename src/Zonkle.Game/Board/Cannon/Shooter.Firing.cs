@@ -1,4 +1,3 @@
-using System.Globalization;
 using Zonkle.Engine.Logging;
 
 namespace Zonkle.Game.Board.Cannon;
@@ -32,7 +31,9 @@ public sealed partial class Shooter
     private float _shotRefinementQualityFraction = 1f;
     private float _shotRefinementAngularRange;
     private ShotDetails? _bestShot;
-    private bool _hasFiredFirstShot;
+
+    /// <summary>The player or the board fired; the ball may take a moment to leave.</summary>
+    public event Action? OnShoot;
 
     /// <summary>True for a second after each shot.</summary>
     public bool justShotBall { get; private set; }
@@ -61,7 +62,7 @@ public sealed partial class Shooter
         {
             this.InvokeWhenConditionIsTrue(PlayShootAnimation, () => _shotRefinementIterationsToGo == 0 && _aimingTimeToGo <= 0f);
         }
-        if (!_hasFiredFirstShot) ReportFirstShot();
+        OnShoot.Raise();
         return true;
     }
 
@@ -208,20 +209,5 @@ public sealed partial class Shooter
     private static void ShowBall(Node ball, bool shown)
     {
         foreach (SpriteRenderer picture in ball.GetAllBelow<SpriteRenderer>(includeInactive: true)) picture.Enabled = shown;
-    }
-
-    private void ReportFirstShot()
-    {
-        _hasFiredFirstShot = true;
-        if (guideHitObject is null) return;
-        Vector3 place = guideHitObject.Position;
-        MetricsManager.Round.telemetry_xyc = $"{Shorten(place.X)}_{Shorten(place.Y)}";
-        ZDebug.Log($"telemetry call: first shot coordinates = {MetricsManager.Round.telemetry_xyc}");
-
-        static string Shorten(float number)
-        {
-            string text = number.ToString("F8", CultureInfo.InvariantCulture);
-            return text.Length > 10 ? text[..10] : text;
-        }
     }
 }

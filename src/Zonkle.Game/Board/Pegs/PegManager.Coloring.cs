@@ -87,7 +87,6 @@ public sealed partial class PegManager : ABTestable
         {
             UseOwnSeed();
         }
-        MetricsManager.Round.telemetry_rs = Random.Seed;
         ColorBoard();
         isBoardColored = true;
         ZDebug.Log("end of RandomizePegs() seed is " + Random.Seed);

@@ -1,0 +1,169 @@
+using System.Globalization;
+
+namespace Zonkle.Game.Telemetry;
+
+/// <summary>
+/// Reports what happens on a board. It only listens, and before all others: the service that chooses a board's seed
+/// is asked with the fields that are set here.
+/// </summary>
+[ExecutionOrder(BoardOrder.Registry)]
+public sealed class BoardTelemetry : Component
+{
+    // Ids of events
+    private const string Goods = "2642";
+    private const string LevelFlow = "2643";
+    private const string Progress = "2644";
+
+    private bool hasFired;
+    private bool hasWon;
+
+    private static PlayerTelemetry Player => MetricsManager.Player;
+
+    private static RoundTelemetry Round => MetricsManager.Round;
+
+    private static string LevelName => Managers.boardManager.levelDescriptiveName;
+
+    public override void OnCreate()
+    {
+        MetricsManager.ResetGameplayFields();
+        BoardManager board = Managers.boardManager;
+        board.OnBoardStart += LevelStarted;
+        board.OnBallShot += BallShot;
+        board.OnShotFinished += ShotFinished;
+        board.OnFreeBall += FreeBallGranted;
+        board.OnLevelEnded += LevelEnded;
+        board.OnLevelGivenUp += LevelGivenUp;
+        board.OnPlayerChoice += ChoiceMade;
+        PegManager pegs = Managers.pegManager;
+        pegs.OnPegsColored += (_, _) => Round.telemetry_rs = Random.Seed;
+        pegs.OnPegTouched += PegTouched;
+        pegs.OnPegRemoved += PegRemoved;
+    }
+
+    public override void OnStart()
+    {
+        Managers.objectRegistry.primaryShooter.OnShoot += ReportFirstAim;
+        Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += static (_, points) => Round.telemetry_bbp = points;
+    }
+
+    private void LevelStarted()
+    {
+        PersistedDataManager saved = PersistedDataManager.instance;
+        Player.telemetry_llp = SharedManagers.levelManager.currentLevelIndex + 1;
+        Player.telemetry_ldn = LevelName;
+        Player.telemetry_mlp = Math.Max(Player.telemetry_mlp, Player.telemetry_llp);
+        Player.telemetry_rid = saved.IncrementRoundIDAndSave();
+        Round.telemetry_sbc = Managers.boardManager.ballCount;
+        Round.telemetry_mu = Managers.masterPowersManager.currentMasterPowerID.ToString();
+        Round.telemetry_faw = saved.GetLevelMaxStars(Host.Scenes.CurrentName) < 1;
+        Send(LevelFlow, "LEVEL_START");
+        Send(Progress, "FUNNEL_PROGRESS", LevelName, "start");
+    }
+
+    // Play
+
+    private void ReportFirstAim()
+    {
+        if (hasFired) return;
+        hasFired = true;
+        if (Managers.objectRegistry.primaryShooter.guideHitObject is not { } hit) return;
+        Round.telemetry_xyc = $"{Shorten(hit.Position.X)}_{Shorten(hit.Position.Y)}";
+        ZDebug.Log($"telemetry call: first shot coordinates = {Round.telemetry_xyc}");
+
+        static string Shorten(float number)
+        {
+            string text = number.ToString("F8", CultureInfo.InvariantCulture);
+            return text.Length > 10 ? text[..10] : text;
+        }
+    }
+
+    private static void BallShot()
+    {
+        if (Managers.boardManager.isFiringAutoBonusShots) return;
+        Round.telemetry_sf++;
+        Round.telemetry_rbc = Managers.boardManager.ballCount;
+    }
+
+    private static void ShotFinished(Ball ball, bool isInBucket, bool isCoinFlip)
+    {
+        if (isCoinFlip && !Managers.bossBattleManager.isBossBattleActive) Round.telemetry_cf++;
+    }
+
+    private static void FreeBallGranted(string source)
+    {
+        switch (source)
+        {
+            case BoardManager.CoinFlipWon:
+                Round.telemetry_cfw++;
+                ZDebug.Log("telemetry call: player got a free ball from the coin flip");
+                break;
+            case BoardManager.ScoreBonus:
+                Round.telemetry_fbp++;
+                ZDebug.Log("telemetry call: player got a free ball from the point bonus");
+                break;
+            case BoardManager.BonusBin:
+                Round.telemetry_fbb++;
+                ZDebug.Log("telemetry call: player got a free ball from the bonus bin");
+                break;
+        }
+    }
+
+    private static void PegTouched(Peg peg, PhysShape? toucher)
+    {
+        if (peg.type == Peg.Type.Green) Round.telemetry_gph++;
+    }
+
+    private static void PegRemoved(Peg peg)
+    {
+        if (peg.type != Peg.Type.Purple) return;
+        Round.telemetry_pph++;
+        ZDebug.Log("telemetry call: player hit a purple peg");
+    }
+
+    // The end
+
+    private void LevelEnded(bool isWon, string reason)
+    {
+        hasWon = isWon;
+        PersistedDataManager saved = PersistedDataManager.instance;
+        Round.telemetry_scr = Managers.playerScoreManager.runningTotalScore;
+        Player.telemetry_csc = saved.GetTotalStars();
+        Player.telemetry_st = BoardManager.StarsOfThisPlay;
+        Player.telemetry_lb = LifeManager.instance.GetLifeCount();
+        Player.telemetry_cll = saved.GetLivesLostOnLevel(Host.Scenes.CurrentName);
+        if (isWon) Send(LevelFlow, "FEVER", "complete");
+        else Send(LevelFlow, "LEVEL_FAIL", "_lose_" + reason);
+        EndRound(isWon ? "win" : "lose", isWon);
+        if (Player.telemetry_mlp == 1) Send(Goods, "SOURCE", "SEED", withPlayerData: true);
+    }
+
+    private static void LevelGivenUp(bool isRestart) => EndRound(isRestart ? "lose" : "quit", false);
+
+    private static void EndRound(string end, bool isWon)
+    {
+        Send(Progress, "FUNNEL_PROGRESS", LevelName, end, withPlayerData: true);
+        Round.telemetry_eor = end;
+        if (!isWon) Send(Goods, "SINK", "", "life", "False");
+        ZDebug.Log($"Sending end of round ({(isWon ? "win" : "lose")}) telemetry calls to the Metrics Manager");
+    }
+
+    private void ChoiceMade(PlayerChoice choice)
+    {
+        string result = hasWon ? "LEVEL_WIN" : "LEVEL_FAIL";
+        (string stage, string detail) = choice switch
+        {
+            PlayerChoice.Pause => ("PAUSE", "pause"),
+            PlayerChoice.AskToRestart => ("PAUSE", "confirm_restart"),
+            PlayerChoice.AskToQuit => ("PAUSE", "confirm_quit_to_map"),
+            PlayerChoice.Restart => ("PAUSE", "restart"),
+            PlayerChoice.Quit => ("PAUSE", "quit"),
+            PlayerChoice.Retry => (result, "retry"),
+            PlayerChoice.Next => (result, "next"),
+            _ => (result, hasWon ? "map" : "quit"),
+        };
+        Send(LevelFlow, stage, detail);
+    }
+
+    private static void Send(string id, string first, string second = "", string third = "", string fourth = "", bool withPlayerData = false) =>
+        MetricsManager.SendQZDPCustomEvents(id, first, second, third, fourth, "", "", withPlayerData);
+}

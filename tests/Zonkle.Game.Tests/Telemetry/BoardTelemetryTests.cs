@@ -1,0 +1,36 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Telemetry;
+
+namespace Zonkle.Game.Tests.Telemetry;
+
+public sealed class BoardTelemetryTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_level_reports_how_it_was_played_and_the_next_one_starts_over()
+    {
+        game.Load("level001");
+        game.RunUntilReady();
+        BoardManager board = Managers.boardManager;
+        int balls = board.ballCount;
+        Assert.Equal(1, MetricsManager.Player.telemetry_llp);
+        Assert.Equal(balls, MetricsManager.Round.telemetry_sbc);
+        Assert.Equal(game.Host.Random.Seed, MetricsManager.Round.telemetry_rs);
+
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(false, false));
+        game.Run(1f);
+        Managers.pegManager.allPegsAndBricks.First(peg => peg.type == Peg.Type.Green).OnCollision(null);
+        board.GrantFreeBall(false, null, BoardManager.BonusBin, -1);
+        board.FinishLevel(false, BoardManager.LoseReasonBalls);
+        RoundTelemetry round = MetricsManager.Round;
+        Assert.Equal((1, balls - 1, 1, 1, "lose"), (round.telemetry_sf, round.telemetry_rbc, round.telemetry_gph, round.telemetry_fbb, round.telemetry_eor));
+        Assert.Contains('_', round.telemetry_xyc);
+
+        game.Load("level002");
+        Assert.Equal((0, ""), (MetricsManager.Round.telemetry_sf, MetricsManager.Round.telemetry_eor));
+    }
+}
