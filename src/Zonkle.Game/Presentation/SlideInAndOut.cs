@@ -20,6 +20,9 @@ public sealed class SlideInAndOut : Component
     [Within(0.01, 10)]
     public float slideOutTime = 0.5f;
 
+    /// <summary>The next slide comes from the other side of the screen.</summary>
+    public bool isMirrored { get; set; }
+
     public override void OnStart()
     {
         if (_firstSlide) Node.SetActive(false);
@@ -33,14 +36,15 @@ public sealed class SlideInAndOut : Component
             (_startPosition, _startRotation) = (Node.LocalPosition, Node.Angle);
             (_targetPosition, _targetRotation) = (PlaceOf(slideTo), slideTo.Angle);
         }
+        if (!Node.ActiveSelf) Node.LocalPosition = Sided(_startPosition);
         Node.SetActive(true);
         Node.StopTweens();
         if (useTween)
         {
-            Slide(_targetPosition, _targetRotation, slideInTime);
+            Slide(Sided(_targetPosition), _targetRotation, slideInTime);
             return;
         }
-        Node.LocalPosition = _targetPosition;
+        Node.LocalPosition = Sided(_targetPosition);
         Node.Angle = _targetRotation;
     }
 
@@ -48,7 +52,7 @@ public sealed class SlideInAndOut : Component
     {
         _slideOutCompleteCallback = callback;
         Node.StopTweens();
-        Slide(_startPosition, _startRotation, slideOutTime).OnComplete(SlideOutComplete);
+        Slide(Sided(_startPosition), _startRotation, slideOutTime).OnComplete(SlideOutComplete);
     }
 
     private void SlideOutComplete()
@@ -56,6 +60,8 @@ public sealed class SlideInAndOut : Component
         _slideOutCompleteCallback?.Invoke();
         Node.SetActive(false);
     }
+
+    private Vector3 Sided(Vector3 place) => isMirrored ? place with { X = -place.X } : place;
 
     private Tween Slide(Vector3 position, float rotation, float seconds)
     {

@@ -17,7 +17,12 @@ public sealed class FeverMasterTV : Component
 
     public void OnFeverNervous()
     {
-        Slide?.SlideIn();
+        if (Slide is { } slide)
+        {
+            // On the side where the ball isn't.
+            if (!Node.ActiveSelf) slide.isMirrored = Managers.feverManager.feverBall.Alive()?.Position.X < 0f;
+            slide.SlideIn();
+        }
         PlayAnimation(CharacterAnimation.State.FeverNervous);
     }
 

@@ -54,7 +54,7 @@ public sealed class FreeBallMeter : LinearMeter
     {
         base.OnStart();
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-        Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
+        Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
     }
 
     public override void Reset()
@@ -124,9 +124,10 @@ public sealed class FreeBallMeter : LinearMeter
             SlideCover(1f, 0f, freeBallMeterCoverOpenTweenEaseType, () => freeBallMeterCover?.SetActive(false));
     }
 
-    private void OnFeverStateChanged(FeverManager.State state)
+    /// <summary>The finale gives no free balls. Its mode may rise once more while the cover is closed.</summary>
+    private void OnFeverModeChanged(FeverManager.Mode mode)
     {
-        if (state == FeverManager.State.Fevering)
+        if (freeBallMeterCover?.ActiveSelf == false)
             SlideCover(0f, 1f, freeBallMeterCoverCloseTweenEaseType, null);
     }
 
