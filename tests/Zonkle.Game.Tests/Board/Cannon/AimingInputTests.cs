@@ -77,6 +77,26 @@ public sealed class AimingInputTests
         Assert.Equal(BoardManager.State.ReadyToShoot, ShootingRange.Board.state);
     }
 
+    [Theory]
+    [InlineData(0.08f)]
+    [InlineData(0.25f)]
+    public void A_double_click_on_continue_fires_no_ball(float pause)
+    {
+        using var range = new ShootingRange();
+        ShootingRange.Board.OnBackButtonClicked();
+        range.Game.Run(0.6f);
+        var button = new Vector2(0f, 1.6f);
+        for (int i = 0; i < 2; i++)
+        {
+            Report(range, button, true);
+            Report(range, button, false);
+            range.Game.Run(pause);
+        }
+        range.Game.Run(0.5f);
+        Assert.Equal(1f, range.Game.Host.Clock.TimeScale);
+        Assert.Equal(BoardManager.State.ReadyToShoot, ShootingRange.Board.state);
+    }
+
     [Fact]
     public void A_paused_program_lets_go_of_the_board_until_it_comes_back()
     {
