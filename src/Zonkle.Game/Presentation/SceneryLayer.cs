@@ -9,8 +9,13 @@ public sealed class SceneryLayer : Component
     /// <summary>Behind the board, and what only windows wider than it show.</summary>
     private static readonly string[] Pieces = ["", "-left", "-right"];
 
-    private readonly List<string> pieces = [];
+    /// <summary>The board's width, where the right side begins.</summary>
+    private const float BoardWidth = 11.25f;
+
+    private readonly List<Node> pieces = [];
+    private Scenery scenery = null!;
     private Vector3 place;
+    private float stretch = 1f;
 
     // Settings
 
@@ -32,14 +37,15 @@ public sealed class SceneryLayer : Component
     public override void OnCreate()
     {
         place = Node.LocalPosition;
-        string name = $"{Node.GetAbove<Scenery>()!.drawing}-{layer}";
+        scenery = Node.GetAbove<Scenery>()!;
+        string name = $"{scenery.drawing}-{layer}";
         var library = Host.Service<SpriteLibrary>();
         bool isWide = Host.Display.Width > Host.Display.Height * CameraFXManager.DefaultAspectRatio;
         foreach (string piece in Pieces)
         {
             if (!library.Has(name + piece)) continue;
-            pieces.Add(name + piece);
-            SpriteRenderer renderer = Host.Scenes.Create(name + piece, Node).Add<SpriteRenderer>();
+            pieces.Add(Host.Scenes.Create(name + piece, Node));
+            SpriteRenderer renderer = pieces[^1].Add<SpriteRenderer>();
             (renderer.Sprite, renderer.Queue) = (name + piece, queue);
             // The sides' texture is large: a tall window never loads it.
             if (isWide || piece == "") _ = renderer.Picture?.Texture;
@@ -48,6 +54,7 @@ public sealed class SceneryLayer : Component
 
     public override void OnBeforeDraw()
     {
+        if (scenery.SideStretch is var wanted && wanted != stretch) StretchSides(wanted);
         float way = Host.Service<Painter>().MainCamera?.Node.LocalPosition.X ?? 0f;
         Vector2 swing = sway * MathF.Sin(2f * MathF.PI * Clock.Time / swaySeconds);
         Node.LocalPosition = place + new Vector3(way * distance + swing.X, swing.Y, 0f);
@@ -57,6 +64,19 @@ public sealed class SceneryLayer : Component
     public override void OnDestroy()
     {
         var library = Host.Service<SpriteLibrary>();
-        foreach (string piece in pieces) library.Unload(piece);
+        foreach (Node piece in pieces) library.Unload(piece.Name);
+    }
+
+    /// <summary>Each side keeps its place at the board.</summary>
+    private void StretchSides(float factor)
+    {
+        stretch = factor;
+        foreach (Node piece in pieces)
+        {
+            bool isLeft = piece.Name.EndsWith("-left"), isRight = piece.Name.EndsWith("-right");
+            if (!isLeft && !isRight) continue;
+            piece.LocalScale = new Vector3(factor, 1f, 1f);
+            piece.LocalPosition = new Vector3(isRight ? BoardWidth * (1f - factor) : 0f, 0f, 0f);
+        }
     }
 }
