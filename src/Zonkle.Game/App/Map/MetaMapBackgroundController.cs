@@ -144,12 +144,11 @@ public sealed class MetaMapBackgroundController : Component
         if (visible == _cameraSize) return;
         _cameraSize = visible;
 
-        // Never smaller than the screen.
-        Vector2 fill = visible / _boxCollider.Size;
-        float factor = MathF.Max(MathF.Min(initialScale, 1f), MathF.Max(fill.X, fill.Y));
-        float middle = -_boxCollider.Center.Y * factor;
-        float room = MathF.Max(_boxCollider.Size.Y * factor - visible.Y, 0f) * 0.5f;
-        (lowestY, highestY) = (middle - room, middle + room);
+        // Never narrower than the screen. One that is higher than the map shows its upper end, and what lies below it.
+        float factor = MathF.Max(MathF.Min(initialScale, 1f), visible.X / _boxCollider.Size.X);
+        float middle = _boxCollider.Center.Y, half = _boxCollider.Size.Y * 0.5f;
+        lowestY = visible.Y * 0.5f - (middle + half) * factor;
+        highestY = MathF.Max(lowestY, -visible.Y * 0.5f - (middle - half) * factor);
         mapRoot.LocalScale = new Vector3(factor, factor, 1f);
         SetMapRootY(RootY * factor / _scaleFactor);
         _scaleFactor = factor;

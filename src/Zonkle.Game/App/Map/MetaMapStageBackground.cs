@@ -9,7 +9,7 @@ public sealed class MetaMapStageBackground : Component
     /// <summary>The stage's first level, by which the map knows it.</summary>
     public string firstLevelSceneName = MetaMapManager.NewUserLevel;
 
-    public SpriteRenderer[] pictures = [];
+    public Node[] pictures = [];
     public Color lockedStageTint = new(255, 0, 255);
 
     /// <summary>Smoke, lights and the like.</summary>
@@ -37,7 +37,7 @@ public sealed class MetaMapStageBackground : Component
     {
         if (_isStageUnlocked == isUnlocked) return;
         _isStageUnlocked = isUnlocked;
-        foreach (SpriteRenderer picture in pictures) picture.Color = isUnlocked ? Color.White : lockedStageTint;
+        foreach (SpriteRenderer picture in pictures.SelectMany(static node => node.GetAllBelow<SpriteRenderer>())) picture.Color = isUnlocked ? Color.White : lockedStageTint;
         if (isUnlocked) return;
         foreach (Node effect in effects) effect.SetActive(false);
     }
