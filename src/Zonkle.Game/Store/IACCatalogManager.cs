@@ -23,6 +23,9 @@ public sealed partial class IACCatalogManager : Component, ABTestable
 
         /// <summary>The tunables name no products.</summary>
         UnrecoverableError = 10,
+
+        /// <summary>Suspended.</summary>
+        Idle = 11,
     }
 
     private readonly IACProductCatalog _productCatalog = new();
@@ -118,6 +121,22 @@ public sealed partial class IACCatalogManager : Component, ABTestable
     }
 
     public void StoreCatalogIsReady(bool r) => tavrinCatalogReady = r;
+
+    /// <summary>Stops the catalog where it is, or lets it go on from there; false while a purchase is under way.</summary>
+    public bool Suspend(bool s)
+    {
+        if (state == State.PurchaseInProgress) return false;
+        if (s != (state == State.Idle)) Enter(s ? State.Idle : _preState);
+        return true;
+    }
+
+    /// <summary>Gathers everything anew; false while a purchase is under way.</summary>
+    public bool Restart()
+    {
+        if (!Suspend(true)) return false;
+        Enter(State.NeedToRestart);
+        return true;
+    }
 
     /// <summary>Takes in what the platform's store has told of a product outside the regular order.</summary>
     public void AddOrUpdateAPhysicalItem(

@@ -17,15 +17,23 @@ public sealed partial class TransactionManager
 
     public int TryGetCatalogItemPriceInCents(MTXBundle bundle) => (int)(TryGetCatalogItemPrice(bundle) * 100f);
 
-    public int TryGetCatalogItemPriceInCents(StoreItemID itemID) =>
-        SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(itemID) is { } bundle ? TryGetCatalogItemPriceInCents(bundle) : 0;
+    // The same for the bundle that sells one kind of item and nothing else
+
+    public string? TryGetCatalogItemTitle(StoreItemID itemID) => Single(itemID) is { } bundle ? TryGetCatalogItemTitle(bundle) : null;
+
+    public string? TryGetCatalogItemDescription(StoreItemID itemID) => Single(itemID) is { } bundle ? TryGetCatalogItemDescription(bundle) : null;
+
+    public float TryGetCatalogItemPrice(StoreItemID itemID) => Single(itemID) is { } bundle ? TryGetCatalogItemPrice(bundle) : 0f;
+
+    public int TryGetCatalogItemPriceInCents(StoreItemID itemID) => Single(itemID) is { } bundle ? TryGetCatalogItemPriceInCents(bundle) : 0;
+
+    public int TryGetCatalogItemPriceInCoins(StoreItemID itemID) => TryGetCatalogItemPriceInCoins(Single(itemID)?.bundleID);
 
     /// <summary>The price now, on sale or not; 0 for what isn't in the catalog, -1 for what coins can't buy.</summary>
     public int TryGetCatalogItemPriceInCoins(string? productID) =>
         SharedManagers.catalogManager.GetProduct(productID) is { } product ? (int)product.GetPrice(useVirtual: true, product.IsOnSale()) : 0;
 
-    public int TryGetCatalogItemPriceInCoins(StoreItemID itemID) =>
-        TryGetCatalogItemPriceInCoins(SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(itemID)?.bundleID);
+    private static MTXBundle? Single(StoreItemID itemID) => SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(itemID);
 
     private void RefreshCatalog()
     {

@@ -89,6 +89,19 @@ public sealed partial class TransactionManager : Component
         failureCallback?.Invoke(GetLocalizedText("CouldNotConnectToStore"));
     }
 
+    /// <summary>The same for a product of the catalog.</summary>
+    public void PurchaseItem(
+        string productIdentifier, Action grantItemCallback, Action<string>? failureCallback, Action<string>? cancelCallback, Action<string>? deferCallback)
+    {
+        if (SharedManagers.catalogManager.GetProduct(productIdentifier) is { } product && product.GetSkuIdentifier(useVirtual: false, product.IsOnSale()) is { } sku)
+        {
+            PurchaseBundle(sku, grantItemCallback, failureCallback, cancelCallback, deferCallback);
+            return;
+        }
+        ZDebug.LogError($"No product defined for id {productIdentifier}, auto-failing");
+        failureCallback?.Invoke("Data is not available");
+    }
+
     // Answers of the store
 
     private static void ReceiptCallback(TavrinBridge_MTXTransaction transaction) { }

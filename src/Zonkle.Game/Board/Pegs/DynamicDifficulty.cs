@@ -12,7 +12,6 @@ namespace Zonkle.Game.Board.Pegs;
 public static class DynamicDifficulty
 {
     public const string DDAOrvelloDirectorKey = "qvb.dynamicdifficulty.url";
-    private const string SellIdKey = "sellId";
     private const string GovIdKey = "govId";
     private const string DDAStartingObjectiveKey = "starting_obj";
     private const string DDARemainingObjectiveKey = "remaining_obj";
@@ -44,8 +43,8 @@ public static class DynamicDifficulty
     /// <summary>Gives the service's seed, or null when there is no service or no sound answer; at once or some frames later.</summary>
     public static void AskForSeed(EngineHost host, Action<int?> answer)
     {
-        string address = ServiceSettings.Get(DDAOrvelloDirectorKey);
-        if (address.Length == 0)
+        string? address = TavrinBridge_OrvelloEnvironment.GetComponent().GetServerUrlWithKey(DDAOrvelloDirectorKey);
+        if (string.IsNullOrEmpty(address))
         {
             answer(null);
             return;
@@ -67,11 +66,11 @@ public static class DynamicDifficulty
 
     private static JsonMap Question(EngineHost host)
     {
-        string player = ZonkleUtil.Instance.EncryptedPlayerId;
-        var question = new JsonMap { ["clientId"] = "Zonkle X", ["gameId"] = ServiceSettings.Get(SellIdKey) };
+        TavrinBridge_OrvelloEnvironment environment = TavrinBridge_OrvelloEnvironment.GetComponent();
+        var question = new JsonMap { ["clientId"] = "Zonkle X", ["gameId"] = environment.GetSellId() };
         if (Store.Value.GetText(GovIdKey) is { Length: > 0 } govId) question[GovIdKey] = govId;
-        question["pidMap"] = new JsonMap { ["orvello"] = player };
-        question["didMap"] = new JsonMap { ["qzDeviceId"] = player };
+        question["pidMap"] = new JsonMap { ["orvello"] = environment.GetOrvelloId() };
+        question["didMap"] = new JsonMap { ["qzDeviceId"] = environment.GetQZHardwareId() };
         var state = new JsonMap
         {
             ["current_level"] = (long)MetricsManager.Player.telemetry_llp,

@@ -23,6 +23,14 @@ internal static partial class LocalSdk
     private static void TavrinBridge_NotificationCenter_registerListener(nint name, nint listener) =>
         Listeners.Value.Add((MarshalUtility.ReadString(name)!, Objects.Get<Listener>(listener)));
 
+    private static void TavrinBridge_NotificationCenter_unregisterListener(nint listener)
+    {
+        if (listener == 0) return;
+        Listener gone = Objects.Get<Listener>(listener);
+        Listeners.Value.RemoveAll(entry => entry.Listener == gone);
+        Keys.Value.Dispose(gone.Key);
+    }
+
     private static void TavrinBridge_NotificationListener_Dispose(nint listener) => Objects.Free(listener);
 
     private sealed record Listener(TavrinBridge_NotificationListener.BridgeNotificationCallback Handler, nint Key);

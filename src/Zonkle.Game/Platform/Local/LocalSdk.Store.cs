@@ -17,6 +17,12 @@ internal static partial class LocalSdk
     private static nint TavrinBridge_MTX_finalizeTransaction(nint transactionId, TransactionHandler handler, nint key) =>
         Hand(LocalStore.Instance.Finalize(MarshalUtility.ReadString(transactionId)!, Call(handler, key) + Release(key)));
 
+    private static void TavrinBridge_MTX_restorePurchasedTransactions() => LocalStore.Instance.Restore();
+
+    private static nint TavrinBridge_MTX_getPurchasedTransactions() => HandAll(LocalStore.Instance.Purchased);
+
+    private static nint TavrinBridge_MTX_getPendingTransactions() => HandAll(LocalStore.Instance.Pending);
+
     private static nint TavrinBridge_MTX_getRecoveredTransactions() => HandAll(LocalStore.Instance.Recovered);
 
     private static nint TavrinBridge_MTX_resumeTransaction(
@@ -36,6 +42,10 @@ internal static partial class LocalSdk
 
     private static int TavrinBridge_MTXTransaction_getState(nint transaction) => (int)Objects.Get<LocalTransaction>(transaction).State;
 
+    private static float TavrinBridge_MTXTransaction_getPriceDecimal(nint transaction) => (float)Objects.Get<LocalTransaction>(transaction).Price;
+
+    private static double TavrinBridge_MTXTransaction_getTimestamp(nint transaction) => Objects.Get<LocalTransaction>(transaction).Time;
+
     private static nint TavrinBridge_MTXTransaction_getError(nint transaction) => Hand(Objects.Get<LocalTransaction>(transaction).Error);
 
     private static void TavrinBridge_MTXTransaction_Dispose(nint transaction) => Objects.Free(transaction);
@@ -49,6 +59,8 @@ internal static partial class LocalSdk
     private static float TavrinBridge_MTXCatalogItem_getPriceDecimal(nint item) => (float)Objects.Get<LocalStoreItem>(item).Price;
 
     private static nint TavrinBridge_MTXCatalogItem_getPriceWithCurrencyAndFormat(nint item) => HandText(Objects.Get<LocalStoreItem>(item).PriceText);
+
+    private static int TavrinBridge_MTXCatalogItem_getItemType(nint item) => (int)TavrinBridge_MTXCatalogItem.Type.CONSUMABLE;
 
     private static void TavrinBridge_MTXCatalogItem_Dispose(nint item) => Objects.Free(item);
 

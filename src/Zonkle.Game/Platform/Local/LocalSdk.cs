@@ -9,6 +9,32 @@ namespace Zonkle.Game.Platform.Local;
 /// </summary>
 internal static partial class LocalSdk
 {
+    /// <summary>Entries that the game has no use for. They do nothing.</summary>
+    public static readonly HashSet<string> WithoutAnswer =
+    [
+        "TavrinBridge_notifyApplicationQuit",
+        "TavrinBridge_OrvelloEnvironment_getProductId",
+        "TavrinBridge_OrvelloEnvironment_setServerUrl",
+        "TavrinBridge_OrvelloEnvironment_getLatestAppVersionCheckResult",
+        "TavrinBridge_OrvelloEnvironment_isUpdateInProgress",
+        "TavrinBridge_OrvelloEnvironment_checkAndInitiateOrvelloEnvironmentUpdate",
+        "TavrinBridge_OrvelloIdManager_login",
+        "TavrinBridge_OrvelloIdManager_logout",
+        "TavrinBridge_MTX_setPlatformParameters",
+        "TavrinBridge_MTXRefreshReceipt",
+        "TavrinBridge_MTX_registerPromotedPaymentHandler",
+        "TavrinBridge_MTX_fetchStorePromotionOrder",
+        "TavrinBridge_MTX_updateStorePromotionOrder",
+        "TavrinBridge_MTX_fetchStorePromotionVisibility",
+        "TavrinBridge_MTX_updateStorePromotionVisibility",
+        "TavrinBridge_MTXCatalogItem_getMetaDataUrl",
+        "TavrinBridge_MTXCatalogItem_getAdditionalInfo",
+        "TavrinBridge_MTXTransaction_getType",
+        "TavrinBridge_MTXTransaction_getItemSellId",
+        "TavrinBridge_MTXTransaction_getReceipt",
+        "TavrinBridge_MTXTransaction_getAdditionalInfo",
+    ];
+
     /// <summary>Everything that was handed over and not released yet; no state of any game.</summary>
     private static readonly HandleTable Objects = new();
 
@@ -16,31 +42,52 @@ internal static partial class LocalSdk
 
     // Callbacks
 
+    /// <summary>Nothing here takes an answer back.</summary>
     private static void TavrinBridge_setInvalidateCallback(Action<nint> invalidate) { }
 
     private static void TavrinBridge_setDisposeCallbackOnMainThread(Action<nint> dispose) => Keys.Value.Dispose = dispose;
-
-    private static void TavrinBridge_notifyApplicationQuit() { }
 
     // Errors
 
     private static nint TavrinBridge_Error_Error(int code, nint reason) => Hand(new LocalError(code, MarshalUtility.ReadString(reason) ?? ""));
 
+    private static nint TavrinBridge_Error_ErrorWithCause(int code, nint reason, nint cause) =>
+        Hand(new LocalError(code, MarshalUtility.ReadString(reason) ?? "") { Cause = FindError(cause) });
+
+    private static nint TavrinBridge_Error_ErrorWithDomain(int code, nint reason, nint cause, nint domain) =>
+        Hand(new LocalError(code, MarshalUtility.ReadString(reason) ?? "", MarshalUtility.ReadString(domain) ?? "") { Cause = FindError(cause) });
+
     private static bool TavrinBridge_Error_isNull(nint error) => error == 0;
 
-    private static int TavrinBridge_Error_getCode(nint error) => error == 0 ? (int)TavrinBridge_Error.Code.NOT_A_ERROR : Objects.Get<LocalError>(error).Code;
+    private static int TavrinBridge_Error_getCode(nint error) => FindError(error)?.Code ?? (int)TavrinBridge_Error.Code.NOT_A_ERROR;
 
-    private static nint TavrinBridge_Error_getReason(nint error) => HandText(error == 0 ? null : Objects.Get<LocalError>(error).Reason);
+    private static nint TavrinBridge_Error_getReason(nint error) => HandText(FindError(error)?.Reason);
 
-    private static nint TavrinBridge_Error_getCause(nint error) => 0;
+    private static nint TavrinBridge_Error_getCause(nint error) => Hand(FindError(error)?.Cause);
 
-    private static nint TavrinBridge_Error_getDomain(nint error) => HandText(error == 0 ? null : Objects.Get<LocalError>(error).Domain);
+    private static nint TavrinBridge_Error_getDomain(nint error) => HandText(FindError(error)?.Domain);
 
     private static void TavrinBridge_Error_Dispose(nint error) => Objects.Free(error);
+
+    private static LocalError? FindError(nint error) => error == 0 ? null : Objects.Get<LocalError>(error);
 
     // The servers that the library would ask
 
     private static bool TavrinBridge_OrvelloEnvironment_isDataAvailable() => true;
+
+    private static nint TavrinBridge_OrvelloEnvironment_getServerUrlWithKey(nint key) => HandText(ServiceSettings.Get(MarshalUtility.ReadString(key)!));
+
+    private static nint TavrinBridge_OrvelloEnvironment_getSellId() => HandText(ServiceSettings.Get("sellId"));
+
+    private static nint TavrinBridge_OrvelloEnvironment_getOrvelloId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+
+    private static nint TavrinBridge_OrvelloEnvironment_getQZHardwareId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+
+    private static nint TavrinBridge_OrvelloEnvironment_getQZDeviceId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+
+    private static nint TavrinBridge_OrvelloIdManager_getOrvelloId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+
+    private static nint TavrinBridge_OrvelloIdManager_getAnonymousOrvelloId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
 
     // Values
 
@@ -66,4 +113,7 @@ internal static partial class LocalSdk
 }
 
 /// <summary>What went wrong in a stand-in; the code says what kind it is.</summary>
-internal sealed record LocalError(int Code, string Reason, string Domain = "Zonkle");
+internal sealed record LocalError(int Code, string Reason, string Domain = "Zonkle")
+{
+    public LocalError? Cause { get; init; }
+}

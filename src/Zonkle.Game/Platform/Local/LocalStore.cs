@@ -28,10 +28,16 @@ internal sealed class LocalStore : Component
     /// <summary>Paid in an earlier run, and not yet at their end.</summary>
     public IReadOnlyList<LocalTransaction> Recovered { get; private set; } = null!;
 
+    /// <summary>At their end.</summary>
+    public IReadOnlyList<LocalTransaction> Purchased => transactions.FindAll(transaction => transaction.State == State.COMPLETE);
+
+    /// <summary>Paid, in this run or an earlier one, and not yet at their end.</summary>
+    public IReadOnlyList<LocalTransaction> Pending => transactions.FindAll(transaction => transaction.State != State.COMPLETE);
+
     public override void OnCreate()
     {
         transactions = [.. service.Kept.GetList("transactions")?.OfType<JsonMap>().Select(LocalTransaction.Read).OfType<LocalTransaction>() ?? []];
-        Recovered = transactions.FindAll(transaction => transaction.State != State.COMPLETE);
+        Recovered = Pending;
         if (Recovered.Count > 0) service.Answer(() => LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_TRANSACTIONS_RECOVERED, []));
         StartTask(WatchNetwork());
     }
@@ -44,13 +50,16 @@ internal sealed class LocalStore : Component
         LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_REFRESH_CATALOG_FINISHED, wasOffline ? new JsonMap { ["error"] = "offline" } : []);
     });
 
+    /// <summary>All purchases are known here at any time.</summary>
+    public void Restore() => service.Answer(() => LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED, []));
+
     /// <summary>Asks the player; gives an error when it can't come to that.</summary>
     public LocalError? Purchase(string sku, Action<LocalTransaction> receipt, Action<LocalTransaction> purchased)
     {
         if (LocalService.IsOffline) return new LocalError((int)TavrinBridge_Error.Code.NETWORK_NO_CONNECTION, "offline", TavrinBridge_MTXError.ERROR_DOMAIN);
         if (Items.FirstOrDefault(item => item.Sku == sku) is not { } item) return Error(TavrinBridge_MTXError.Code.INVALID_SKU);
         // A name that no other purchase ever had, whatever becomes of the store's file: the game remembers what it has granted.
-        var transaction = new LocalTransaction(Guid.NewGuid().ToString("N"), sku);
+        var transaction = new LocalTransaction(Guid.NewGuid().ToString("N"), sku, item.Price, Now);
         service.Ask(Question(item), choice =>
         {
             transaction.Error = choice switch
@@ -88,7 +97,7 @@ internal sealed class LocalStore : Component
 
     private LocalError? Step(string id, State state, Action<LocalTransaction> answered)
     {
-        LocalTransaction transaction = transactions.Find(transaction => transaction.Id == id) ?? new LocalTransaction(id, "");
+        LocalTransaction transaction = transactions.Find(transaction => transaction.Id == id) ?? new LocalTransaction(id, "", 0.0, Now);
         if (transaction.IsPaid && Advance(transaction, state) is { } error) return error;
         Recovered = [.. Recovered.Where(open => open.State != State.COMPLETE)];
         service.Answer(() => answered(transaction));
@@ -107,6 +116,8 @@ internal sealed class LocalStore : Component
         if (!transaction.IsPaid) transactions.Remove(transaction);
         return Error(TavrinBridge_MTXError.Code.INTERNAL_STATE);
     }
+
+    private double Now => Math.Floor((Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds);
 
     private PracticeQuestion Question(LocalStoreItem item) => new(
         item.Title, Text("PracticeStoreTextID"), new(Buy, Text("BuyBtnID")), new(AskLater, Text("PracticeAskLaterID")), new(Fail, Text("PracticeFailID")), new(Cancel, Text("PracticeCancelID")))

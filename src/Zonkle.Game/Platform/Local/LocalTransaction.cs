@@ -1,14 +1,20 @@
+using System.Globalization;
 using Zonkle.Engine.Json;
 using static Zonkle.Game.Platform.SdkBridge.TavrinBridge_MTXTransaction;
 
 namespace Zonkle.Game.Platform.Local;
 
 /// <summary>A purchase in the practice store.</summary>
-internal sealed class LocalTransaction(string id, string sku)
+internal sealed class LocalTransaction(string id, string sku, double price, double time)
 {
     public string Id { get; } = id;
 
     public string Sku { get; } = sku;
+
+    public double Price { get; } = price;
+
+    /// <summary>When it began, in seconds since 1970.</summary>
+    public double Time { get; } = time;
 
     /// <summary>How far it has come. Only what is paid is remembered.</summary>
     public State State { get; set; } = State.WAITING_FOR_PLATFORM_RESPONSE;
@@ -23,8 +29,11 @@ internal sealed class LocalTransaction(string id, string sku)
     /// <summary>The purchase from the store's file; null when the entry makes no sense.</summary>
     public static LocalTransaction? Read(JsonMap entry) =>
         entry.GetText("id") is { } id && entry.GetText("sku") is { } sku && Enum.TryParse(entry.GetText("state"), out State state)
-            ? new LocalTransaction(id, sku) { State = state }
+            ? new LocalTransaction(id, sku, Number(entry, "price"), Number(entry, "time")) { State = state }
             : null;
 
-    public JsonMap Write() => new() { ["id"] = Id, ["sku"] = Sku, ["state"] = State.ToString() };
+    public JsonMap Write() => new() { ["id"] = Id, ["sku"] = Sku, ["price"] = Price, ["time"] = Time, ["state"] = State.ToString() };
+
+    private static double Number(JsonMap entry, string key) =>
+        double.TryParse(entry.GetText(key), NumberStyles.Float, CultureInfo.InvariantCulture, out double number) ? number : 0.0;
 }

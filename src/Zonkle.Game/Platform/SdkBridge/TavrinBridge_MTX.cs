@@ -8,9 +8,10 @@ public delegate void MTXTransactionCallback(TavrinBridge_MTXTransaction transact
 /// remembers what hasn't come to its end. An error that <see cref="TavrinBridge_Error.IsNull"/> means that the
 /// answers will come.
 /// </summary>
-public sealed class TavrinBridge_MTX
+public sealed partial class TavrinBridge_MTX
 {
     public const string NOTIFICATION_REFRESH_CATALOG_FINISHED = "tavrin.notification.mtx.refreshcatalogfinished";
+    public const string NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED = "tavrin.notification.mtx.restorepurchasedtransactionsfinished";
     public const string NOTIFICATION_TRANSACTIONS_RECOVERED = "tavrin.notification.mtx.transactionsrecovered";
 
     /// <summary>How the store calls: a transaction of its own for every call, and the callback's key.</summary>
@@ -44,9 +45,15 @@ public sealed class TavrinBridge_MTX
                 id.Pointer, OnMTXTransactionCallback, Key(callback)));
     }
 
+    /// <summary>Looks again for what was bought; <see cref="NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED"/> tells the end.</summary>
+    public void RestorePurchasedTransactions() => SdkLibrary.Entry<Action>("TavrinBridge_MTX_restorePurchasedTransactions")();
+
+    public TavrinBridge_MTXTransaction[] GetPurchasedTransactions() => List("TavrinBridge_MTX_getPurchasedTransactions");
+
+    public TavrinBridge_MTXTransaction[] GetPendingTransactions() => List("TavrinBridge_MTX_getPendingTransactions");
+
     /// <summary>Purchases of earlier runs that were paid and not finalized.</summary>
-    public TavrinBridge_MTXTransaction[] GetRecoveredTransactions() =>
-        MarshalUtility.ConvertPtrToArray(SdkLibrary.Entry<Func<nint>>("TavrinBridge_MTX_getRecoveredTransactions")(), handle => new TavrinBridge_MTXTransaction(handle));
+    public TavrinBridge_MTXTransaction[] GetRecoveredTransactions() => List("TavrinBridge_MTX_getRecoveredTransactions");
 
     /// <summary>Goes on with a recovered purchase from where it stopped, with the same answers as a new one.</summary>
     public TavrinBridge_Error ResumeTransaction(
@@ -66,14 +73,22 @@ public sealed class TavrinBridge_MTX
     public TavrinBridge_MTXCatalogItem[] GetAvailableCatalogItems() =>
         MarshalUtility.ConvertPtrToArray(SdkLibrary.Entry<Func<nint>>("TavrinBridge_MTX_getAvailableCatalogItems")(), handle => new TavrinBridge_MTXCatalogItem(handle));
 
-    private static nint Key(MTXTransactionCallback callback) => TavrinBridge_CallbackHelper.Get().MakeCallbackData(callback);
+    private static TavrinBridge_MTXTransaction[] List(string entry) =>
+        MarshalUtility.ConvertPtrToArray(SdkLibrary.Entry<Func<nint>>(entry)(), handle => new TavrinBridge_MTXTransaction(handle));
+
+    private static nint Key(Delegate callback) => TavrinBridge_CallbackHelper.Get().MakeCallbackData(callback);
 
     /// <summary>Comes on any thread.</summary>
     private static void OnMTXTransactionCallback(nint transaction, nint key)
     {
         var wrapped = new TavrinBridge_MTXTransaction(transaction);
+        Queue<MTXTransactionCallback>(key, callback => callback(wrapped));
+    }
+
+    private static void Queue<T>(nint key, Action<T> call) where T : Delegate
+    {
         TavrinBridge_CallbackHelper helper = TavrinBridge_CallbackHelper.Get();
-        var callback = helper.GetData<MTXTransactionCallback>(key);
-        helper.RunOnMainThread(key, () => callback(wrapped));
+        var callback = helper.GetData<T>(key);
+        helper.RunOnMainThread(key, () => call(callback));
     }
 }

@@ -14,4 +14,13 @@ public sealed class TavrinBridge_MTXCatalogItem(nint handle) : OwningHandle(hand
     public float GetPriceDecimal() => Ask<float>("getPriceDecimal");
 
     public string? GetPriceWithCurrencyAndFormat() => AskText("getPriceWithCurrencyAndFormat");
+
+    public Type GetItemType() => (Type)Ask<int>("getItemType");
+
+    public string? GetMetaDataUrl() => AskText("getMetaDataUrl");
+
+    /// <summary>Whatever else the store says of it, as JSON.</summary>
+    public string? GetAdditionalInfo() => AskText("getAdditionalInfo");
+
+    public Dictionary<string, object?> GetAdditionalInfoDictionary() => MarshalUtility.ConvertTextToDictionary(GetAdditionalInfo());
 }

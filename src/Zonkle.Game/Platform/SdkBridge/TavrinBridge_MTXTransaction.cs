@@ -15,11 +15,29 @@ public sealed class TavrinBridge_MTXTransaction(nint handle) : OwningHandle(hand
         COMPLETE = 7,
     }
 
+    public enum Type { PURCHASE = 0, RESTORE = 1 }
+
     public string GetTransactionId() => AskText("getTransactionId") ?? "";
 
     public string GetItemSku() => AskText("getItemSku") ?? "";
 
     public State GetTransactionState() => (State)Ask<int>("getState");
+
+    public Type GetTransactionType() => (Type)Ask<int>("getType");
+
+    public float GetPriceDecimal() => Ask<float>("getPriceDecimal");
+
+    public string? GetItemSellId() => AskText("getItemSellId");
+
+    /// <summary>Seconds since 1970.</summary>
+    public double GetTimestamp() => Ask<double>("getTimestamp");
+
+    public string? GetReceipt() => AskText("getReceipt");
+
+    /// <summary>Whatever else the store says of it, as JSON.</summary>
+    public string? GetAdditionalInfo() => AskText("getAdditionalInfo");
+
+    public Dictionary<string, object?> GetAdditionalInfoDictionary() => MarshalUtility.ConvertTextToDictionary(GetAdditionalInfo());
 
     /// <summary>No error exactly when the purchase succeeded.</summary>
     public TavrinBridge_Error GetError() => new(Ask<nint>("getError"));

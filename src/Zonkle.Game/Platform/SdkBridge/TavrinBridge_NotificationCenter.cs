@@ -1,3 +1,5 @@
+using Zonkle.Engine.Json;
+
 namespace Zonkle.Game.Platform.SdkBridge;
 
 /// <summary>Where one subscribes to what the platform's library tells.</summary>
@@ -15,4 +17,17 @@ public static class TavrinBridge_NotificationCenter
             return true;
         });
     }
+
+    /// <summary>Ends all that a listener hears; to listen again takes a new one.</summary>
+    public static void UnregisterListener(TavrinBridge_NotificationListener listener)
+    {
+        listener.Lend(handle =>
+        {
+            SdkLibrary.Entry<Action<nint>>("TavrinBridge_NotificationCenter_unregisterListener")(handle);
+            return true;
+        });
+        listener.Unregister();
+    }
+
+    public static string UserDataToString(Dictionary<string, object?> userData) => JsonText.Write(MarshalUtility.ConvertDictionaryToJson(userData));
 }
