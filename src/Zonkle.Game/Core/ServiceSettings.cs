@@ -1,4 +1,3 @@
-using Zonkle.Engine.Files;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 
@@ -6,41 +5,22 @@ namespace Zonkle.Game.Core;
 
 /// <summary>
 /// Addresses, ids and keys of the services that the game talks to. They stand in tunables/services.json of the
-/// content; a services.json in the data folder overrides single ones. An empty address means that there is no such service.
+/// content; a services.json in the data folder overrides single ones, also while the game runs. An empty address means
+/// that there is no such service.
 /// </summary>
 public static class ServiceSettings
 {
     private const string FileName = "services.json";
+    private const double SecondsBetweenLooks = 1.0;
 
-    private static readonly PerHost<JsonMap> Settings = new(Load);
+    private static readonly PerHost<Sources> Settings = new(host => new Sources(host));
 
-    public static string Get(string key, string defaultValue = "") => Settings.Value.GetText(key) ?? defaultValue;
+    public static string Get(string key, string defaultValue = "") => Settings.Value.Find(key) ?? defaultValue;
 
     public static bool IsOn(string key) => bool.TryParse(Get(key), out bool isOn) && isOn;
 
     /// <summary>Changes a setting for this run.</summary>
-    public static void Set(string key, string value) => Settings.Value[key] = value;
-
-    private static JsonMap Load(EngineHost host)
-    {
-        string own = host.Data.PathOf(FileName);
-        JsonMap settings = Parse(host.Content.ReadText($"tunables/{FileName}"), "the packaged " + FileName);
-        foreach ((string key, object? value) in Parse(ReadOwn(own), own)) settings[key] = value;
-        return settings;
-    }
-
-    private static string? ReadOwn(string file)
-    {
-        try
-        {
-            return SafeFile.Read(file);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"{file} can't be opened and is passed over: {exception.Message}");
-            return null;
-        }
-    }
+    public static void Set(string key, string value) => Settings.Value.Changed[key] = value;
 
     private static JsonMap Parse(string? text, string name)
     {
@@ -48,5 +28,38 @@ public static class ServiceSettings
         if (JsonText.TryParseMap(text, out JsonMap? map)) return map;
         Log.Error($"{name} holds no JSON object and is passed over.");
         return [];
+    }
+
+    private sealed class Sources(EngineHost host)
+    {
+        private readonly JsonMap packaged = Parse(host.Content.ReadText($"tunables/{FileName}"), "the packaged " + FileName);
+        private readonly string ownPath = host.Data.PathOf(FileName);
+        private JsonMap own = [];
+        private DateTime ownTime;
+        private double nextLook = double.MinValue;
+
+        public JsonMap Changed { get; } = [];
+
+        public string? Find(string key)
+        {
+            if (host.Clock.RealTime >= nextLook) LookForChanges();
+            return Changed.GetText(key) ?? own.GetText(key) ?? packaged.GetText(key);
+        }
+
+        private void LookForChanges()
+        {
+            nextLook = host.Clock.RealTime + SecondsBetweenLooks;
+            try
+            {
+                DateTime time = File.GetLastWriteTimeUtc(ownPath);
+                if (time == ownTime) return;
+                own = Parse(File.Exists(ownPath) ? File.ReadAllText(ownPath) : null, ownPath);
+                ownTime = time;
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{ownPath} can't be read now: {exception.Message}");
+            }
+        }
     }
 }

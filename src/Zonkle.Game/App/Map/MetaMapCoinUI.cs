@@ -1,11 +1,18 @@
+using Zonkle.Engine.Json;
+
 namespace Zonkle.Game.App.Map;
 
-/// <summary>The coins. A change is counted up or down, in equal steps.</summary>
+/// <summary>The coins, and how long a sale in their store still runs. A change of the coins is counted up or down, in equal steps.</summary>
 public sealed class MetaMapCoinUI : Component
 {
     private const int CoinBalanceCountFrames = 50;
 
     public TextRenderer coinBalance = null!;
+
+    /// <summary>Switched on while a sale runs that the tunables announce.</summary>
+    public Node saleTimer = null!;
+
+    public TextRenderer timeLabel = null!;
 
     private long _currentDisplayCoinBalance;
     private long _targetDisplayCoinBalance;
@@ -28,6 +35,7 @@ public sealed class MetaMapCoinUI : Component
 
     public override void OnUpdate()
     {
+        ShowSaleTimer();
         if (Clock.Time < heldUntil) return;
         long balance = Balance;
         if (balance != _targetDisplayCoinBalance)
@@ -39,6 +47,19 @@ public sealed class MetaMapCoinUI : Component
         _currentDisplayCoinBalance += (_targetDisplayCoinBalance - _currentDisplayCoinBalance) / (CoinBalanceCountFrames - _coinFrameCounter);
         _coinFrameCounter++;
         Show();
+    }
+
+    private void ShowSaleTimer()
+    {
+        JsonMap? sale = GameDataTunables.GetSaleTimerDef();
+        bool isAnnounced = SharedManagers.transactionDecider.currencyEnabled && GameDataTunables.TryToConvertStringToBool(sale?.GetText("enabled")) == true;
+        IACProduct? product = isAnnounced ? SharedManagers.catalogManager.GetProduct(sale!.GetText("pid")) : null;
+        bool isRunning = product is { saleEndTimestamp: > 0 } && product.IsOnSale();
+        saleTimer.SetActive(isRunning);
+        if (!isRunning) return;
+        long left = product!.saleEndTimestamp - (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+        string text = SharedManagers.localizationManager.GetLocalizedString("MTX_SALE_ENDS_TIMER_TEXT");
+        timeLabel.Text = string.Format(text, $"{left / 3600:00}", $"{left % 3600 / 60:00}", $"{left % 60:00}");
     }
 
     private void Show() => coinBalance.Text = Device.FormatNumber(_currentDisplayCoinBalance);

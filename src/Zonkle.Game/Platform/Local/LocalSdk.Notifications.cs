@@ -4,7 +4,7 @@ using Zonkle.Game.Platform.SdkBridge;
 namespace Zonkle.Game.Platform.Local;
 
 /// <summary>What the platform's services tell by name, and who hears it.</summary>
-internal static partial class LocalSdk
+public static partial class LocalSdk
 {
     private static readonly PerHost<List<(string Name, Listener Listener)>> Listeners = new(_ => []);
 

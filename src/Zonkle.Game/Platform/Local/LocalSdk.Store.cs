@@ -4,7 +4,7 @@ using TransactionHandler = Zonkle.Game.Platform.SdkBridge.TavrinBridge_MTX.Bridg
 namespace Zonkle.Game.Platform.Local;
 
 /// <summary>The way to the <see cref="LocalStore"/>.</summary>
-internal static partial class LocalSdk
+public static partial class LocalSdk
 {
     private static nint TavrinBridge_MTX_purchaseItem(
         nint sku, TransactionHandler receiptHandler, nint receiptKey, TransactionHandler purchaseHandler, nint purchaseKey, nint metadata) =>

@@ -7,7 +7,7 @@ namespace Zonkle.Game.Platform.Local;
 /// The entries of the platform's library that the game calls, under their own names. They only turn handles and
 /// pointers into objects and back; the services behind them do the work.
 /// </summary>
-internal static partial class LocalSdk
+public static partial class LocalSdk
 {
     /// <summary>Entries that the game has no use for. They do nothing.</summary>
     public static readonly HashSet<string> WithoutAnswer =

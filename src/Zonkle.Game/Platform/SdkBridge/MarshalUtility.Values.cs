@@ -4,7 +4,7 @@ using Zonkle.Engine.Json;
 namespace Zonkle.Game.Platform.SdkBridge;
 
 /// <summary>JSON and times, as the platform's library has them.</summary>
-internal static partial class MarshalUtility
+public static partial class MarshalUtility
 {
     /// <summary>Objects become dictionaries, arrays lists, and everything else its text.</summary>
     public static object? ConvertJsonToObject(object? json) => json switch

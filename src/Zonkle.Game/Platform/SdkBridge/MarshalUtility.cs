@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 namespace Zonkle.Game.Platform.SdkBridge;
 
 /// <summary>Who owns the texts that are read from the library's memory.</summary>
-internal enum MarshalType
+public enum MarshalType
 {
     /// <summary>The library handed them over: they are freed when read.</summary>
     ReturnValue = 0,
@@ -16,7 +16,7 @@ internal enum MarshalType
 
 /// <summary>Texts by name: two arrays of as many texts.</summary>
 [StructLayout(LayoutKind.Sequential)]
-internal struct TavrinBridge_Map
+public struct TavrinBridge_Map
 {
     public int length;
     public nint keys;
@@ -24,7 +24,7 @@ internal struct TavrinBridge_Map
 }
 
 [StructLayout(LayoutKind.Sequential)]
-internal struct TavrinBridge_Data
+public struct TavrinBridge_Data
 {
     public int length;
     public nint bytes;
@@ -34,7 +34,7 @@ internal struct TavrinBridge_Data
 /// How values cross to the platform's library and back. Texts are UTF-8 with a 0 at the end; a null pointer is no text.
 /// Whatever is made for a call is freed after it: the library copies what it wants to keep.
 /// </summary>
-internal static partial class MarshalUtility
+public static partial class MarshalUtility
 {
     // Texts
 

@@ -9,7 +9,7 @@ namespace Zonkle.Game.Platform.SdkBridge;
 /// The entries of the platform's closed library, each found by its name when it is first called. On the desktop the
 /// static methods of <see cref="LocalSdk"/> are those entries.
 /// </summary>
-internal static class SdkLibrary
+public static class SdkLibrary
 {
     private static readonly ConcurrentDictionary<string, Delegate> Entries = new();
 

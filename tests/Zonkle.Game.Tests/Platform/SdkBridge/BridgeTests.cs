@@ -1,0 +1,64 @@
+using Zonkle.Game.Platform.Local;
+using Zonkle.Game.Platform.SdkBridge;
+
+namespace Zonkle.Game.Tests.Platform.SdkBridge;
+
+public sealed class BridgeTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void An_error_tells_its_codes_name_and_its_causes()
+    {
+        using var nothing = new TavrinBridge_Error();
+        Assert.True(nothing.IsNull());
+        Assert.Equal(TavrinBridge_Error.Code.NOT_A_ERROR, nothing.GetCode());
+
+        using var deferred = new TavrinBridge_Error((TavrinBridge_Error.Code)20018, "wait", nothing, "TavrinMTXError");
+        using var error = new TavrinBridge_Error(TavrinBridge_Error.Code.NETWORK_TIMEOUT, "slow", deferred, "Net");
+        Assert.False(error.IsNull());
+        Assert.Equal("Net(NETWORK_TIMEOUT): slow Cause: TavrinMTXError(20018): wait Cause: null", error.ToString());
+        error.Dispose();
+        Assert.Throws<ObjectDisposedException>(() => error.GetReason());
+    }
+
+    [Fact]
+    public void A_listener_hears_all_its_names_until_it_is_unregistered()
+    {
+        var heard = new List<string>();
+        var listener = new TavrinBridge_NotificationListener((name, data, _) => heard.Add($"{name} {data.Count}"));
+        TavrinBridge_NotificationCenter.RegisterListener("one", listener);
+        TavrinBridge_NotificationCenter.RegisterListener("two", listener);
+        LocalSdk.Notify("one", new() { ["error"] = "offline" });
+        LocalSdk.Notify("two", []);
+        LocalSdk.Notify("three", []);
+        game.Run(1f / 60f);
+        Assert.Equal(["one 1", "two 0"], heard);
+
+        TavrinBridge_NotificationCenter.UnregisterListener(listener);
+        LocalSdk.Notify("one", []);
+        game.Run(1f / 60f);
+        Assert.Equal(2, heard.Count);
+        Assert.Throws<ObjectDisposedException>(() => TavrinBridge_NotificationCenter.RegisterListener("one", listener));
+    }
+
+    [Fact]
+    public void Entries_that_the_game_has_no_use_for_answer_with_nothing()
+    {
+        TavrinBridge_MTX store = TavrinBridge_MTX.GetComponent();
+        store.SetPlatformParameters(new Dictionary<string, string?> { ["a"] = "b" });
+        store.RefreshReceipt(_ => Assert.Fail("There is nobody to answer."));
+        store.FetchStorePromotionOrder((_, _) => Assert.Fail("There is nobody to answer."));
+        store.UpdateStorePromotionOrder(["869901"], _ => Assert.Fail("There is nobody to answer."));
+        store.FetchStorePromotionVisibility("869901", (_, _) => Assert.Fail("There is nobody to answer."));
+        store.UpdateStorePromotionVisibility("869901", TavrinBridge_StorePromotionVisibility.SHOW, _ => Assert.Fail("There is nobody to answer."));
+        store.RegisterPromotedPaymentHandler(_ => TavrinBridge_PromotedPaymentAction.PROMOTED_PAYMENT_DELAY);
+        Assert.True(TavrinBridge_OrvelloIdManager.GetComponent().Login("player", "anonymous").IsNull());
+        Assert.Null(TavrinBridge_OrvelloEnvironment.GetComponent().GetProductId());
+        Assert.Throws<EntryPointNotFoundException>(() => SdkLibrary.Entry<Action>("TavrinBridge_MTX_sellEverything"));
+        game.Run(0.1f);
+        Assert.Empty(game.Problems);
+    }
+}
