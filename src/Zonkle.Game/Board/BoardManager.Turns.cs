@@ -123,7 +123,7 @@ public sealed partial class BoardManager
     public void SetupNextShot()
     {
         if (_levelFinished) return;
-        if (shotCompleteLock.IsLocked() || state == State.ShotInProgress)
+        if (shotCompleteLock.IsLocked() || state is State.ShotInProgress or State.AboutToLose)
         {
             if (_pollingForNextShot) return;
             _pollingForNextShot = true;

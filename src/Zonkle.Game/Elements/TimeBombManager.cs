@@ -1,10 +1,56 @@
 namespace Zonkle.Game.Elements;
 
-/// <summary>The board's time bombs.</summary>
+/// <summary>The board's time bombs: who counts, how many were calmed, and what tests and rescues add to all of them.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
-public sealed class TimeBombManager : Component
+public sealed class TimeBombManager : Component, ABTestable
 {
+    private const string ABTestVariableTimeBombTickAdditive = "time_bomb_tick_additive";
+
+    private int _abTestBombTickAdditiveModifier;
+
+    /// <summary>Those that can explode, in the order in which they came.</summary>
     public List<TimeBomb> timeBombs { get; } = [];
 
-    public void ExplodeBombs() { }
+    /// <summary>How many the player has calmed in this level.</summary>
+    public int bombsDefused { get; private set; }
+
+    public override void OnCreate() => SharedManagers.abTestManager.RegisterTestable(this);
+
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+
+    public void RegisterTimeBomb(TimeBomb bomb)
+    {
+        timeBombs.Add(bomb);
+        bomb.SetExtraTurns(_abTestBombTickAdditiveModifier);
+    }
+
+    public void UnregisterTimeBomb(TimeBomb bomb) => timeBombs.Remove(bomb);
+
+    public void AddTurnsToBombs(int turnsToAdd)
+    {
+        foreach (TimeBomb bomb in timeBombs) bomb.AddTurns(turnsToAdd);
+    }
+
+    /// <summary>Sets off all that are at zero: together, so also those that this shot still has to count down.</summary>
+    public void ExplodeBombs()
+    {
+        StartTask(Explode());
+
+        IEnumerator<Wait> Explode()
+        {
+            yield return Wait.Frame;
+            foreach (TimeBomb bomb in timeBombs) bomb.Explode();
+        }
+    }
+
+    public void IncrementBombsDefused() => bombsDefused++;
+
+    public string? GetABTestResourceID() => null;
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (!variables.TryGetValue(ABTestVariableTimeBombTickAdditive, out string? value)
+            || !ABTestManager.TryConvertValueAbsolute(value, ref _abTestBombTickAdditiveModifier)) return;
+        foreach (TimeBomb bomb in timeBombs) bomb.SetExtraTurns(_abTestBombTickAdditiveModifier);
+    }
 }
