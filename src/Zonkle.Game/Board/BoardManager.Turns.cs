@@ -204,7 +204,6 @@ public sealed partial class BoardManager
         if (Managers.gameTextManager.ActivateGameText(
                 SharedManagers.localizationManager.GetLocalizedString("FreeBallText"), position, displayTime,
                 ObjectPoolManager.PoolType.GameText_FreeBall) is not { } label) return;
-        label.SetScaleTween(0.3f * label.initialScale, label.initialScale, 4f);
         if (!isBucketDragged) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
         if (textParent is not null) label.followTransform = textParent;

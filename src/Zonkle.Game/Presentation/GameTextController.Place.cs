@@ -99,13 +99,16 @@ public sealed partial class GameTextController
     private void Settle()
     {
         if (Host.Service<Painter>().MainCamera is not { } camera) return;
-        float scale = _scale * MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f);
-        Node.LocalScale = new Vector3(scale, scale, 1f);
         Bounds view = camera.VisibleBounds;
         Bounds text = _textMesh.DrawnBounds;
+        float closeUp = MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f);
+        float scale = MathF.Min(_scale * closeUp, view.Size.X / MathF.Max(text.Size.X, 0.01f));
+        Node.LocalScale = new Vector3(scale, scale, 1f);
+        // Room for its last size from the start, or it would drift while it grows.
+        float room = MathF.Max(scale, _endScale * closeUp);
         Node.Position = new Vector3(
-            Inside(_place.X + _sidestep.X, view.Min.X - text.Min.X * scale, view.Max.X - text.Max.X * scale),
-            Inside(_place.Y + _sidestep.Y, view.Min.Y - text.Min.Y * scale, view.Max.Y - text.Max.Y * scale), Node.Position.Z);
+            Inside(_place.X + _sidestep.X, view.Min.X - text.Min.X * room, view.Max.X - text.Max.X * room),
+            Inside(_place.Y + _sidestep.Y, view.Min.Y - text.Min.Y * room, view.Max.Y - text.Max.Y * room), Node.Position.Z);
     }
 
     private static float Inside(float value, float least, float most) => least <= most ? Math.Clamp(value, least, most) : (least + most) * 0.5f;

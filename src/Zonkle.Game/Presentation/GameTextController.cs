@@ -5,6 +5,10 @@ public sealed partial class GameTextController : Component
 {
     private const float Overshoot = 1.7f;
 
+    /// <summary>A text springs up from this part of its size, unless whoever shows it has other plans.</summary>
+    private const float PopFrom = 0.4f;
+    private const float PopSeconds = 0.25f;
+
     private TextRenderer _textMesh = null!;
     private string _poolType = ObjectPoolManager.PoolType.Unknown;
     private float _displayTime;
@@ -17,7 +21,6 @@ public sealed partial class GameTextController : Component
     private float _positionSpeed = 1f;
     private float _positionTimeRemaining;
 
-    private bool _tweenScale;
     private float _startScale = 1f;
     private float _endScale = 1f;
     private float _scaleSpeed = 1f;
@@ -43,7 +46,7 @@ public sealed partial class GameTextController : Component
             return;
         }
         if (_tweenPosition) TweenPosition();
-        if (_tweenScale) TweenScale();
+        TweenScale();
     }
 
     /// <summary>After the camera has moved.</summary>
@@ -66,14 +69,13 @@ public sealed partial class GameTextController : Component
         _startPosition = _endPosition = _place = position;
         _isPlaced = false;
         _sidestep = Vector2.Zero;
-        _tweenPosition = _tweenScale = false;
-        _positionSpeed = _scaleSpeed = 1f;
-        _startScale = _endScale = _scale = initialScale;
+        _tweenPosition = false;
+        _positionSpeed = 1f;
         Node.SetActive(true);
         _originalZ = Node.Position.Z;
         _textMesh.Alpha = 1f;
         _textMesh.Text = text;
-        Settle();
+        SetScaleTween(PopFrom * initialScale, initialScale, displayTime / PopSeconds);
     }
 
     /// <summary>Back to the pool, also before the time is up.</summary>
@@ -105,7 +107,6 @@ public sealed partial class GameTextController : Component
         _startScale = startScale;
         _endScale = endScale;
         _scaleSpeed = speed;
-        _tweenScale = true;
         _scale = startScale;
         Settle();
     }

@@ -29,7 +29,7 @@ public sealed class CoinFlip : Component, ABTestable
 
     /// <summary>From where it is tossed to where it lands, and how high it flies above that.</summary>
     public Vector2 tossFrom = new(-2.2f, -4f);
-    public float tossHeight = 3f;
+    public float tossHeight = 1.7f;
 
     /// <summary>Seconds that the outcome stays.</summary>
     [Within(0, 10)]

@@ -85,6 +85,7 @@ public sealed class GameTextTests : IDisposable
         Camera camera = range.Game.Host.Service<Painter>().MainCamera!;
         GameTextController word = Show("Free ball!", 0f);
         GameTextController number = Managers.gameTextManager.ActivateGameText("1,000", new Vector3(2.6f, 0f, 0f), 2f, ObjectPoolManager.PoolType.GameText_Score);
+        range.Game.Run(0.4f);
         float width = Shown(number).Size.X / camera.VisibleBounds.Size.X;
         camera.Size *= 0.5f;
         range.Game.Run(0.1f);
