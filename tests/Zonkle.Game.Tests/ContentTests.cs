@@ -45,6 +45,20 @@ public sealed partial class ContentTests
         Assert.Empty(missing);
     }
 
+    [Fact]
+    public void Every_level_has_a_landscape_that_its_neighbours_do_not_have()
+    {
+        string content = ContentFolder.Find();
+        string last = "";
+        foreach (string file in Directory.GetFiles(Path.Combine(content, "levels"), "level*.json").Order(StringComparer.Ordinal))
+        {
+            string scenery = (string?)ContentFile.Read("", file).Json["scenery"] ?? "";
+            Assert.True(File.Exists(Path.Combine(content, "art", "sceneries", scenery + ".svg")), $"{file}: {scenery}");
+            Assert.NotEqual(last, scenery);
+            last = scenery;
+        }
+    }
+
     [GeneratedRegex("""
         "sprite"\s*:\s*"([^"#]+)"
         """)]
