@@ -90,10 +90,10 @@ public sealed class MetaMapTests : IDisposable
         game.Run(0.5f);
         Assert.NotNull(next.Node.Find("Level Opens"));
         Assert.False(next.lockedSprite.ActiveSelf);
-        game.Run(0.6f);
+        game.Run(Map.tweenStartDelay - 0.9f);
         Assert.Equal(start, Raft.Node.LocalPosition);
 
-        game.Run(Map.levelTweenTime + 0.2f);
+        game.Run(Map.levelTweenTime);
         Assert.NotEqual(start, Raft.Node.LocalPosition);
         Assert.Equal("metamap", Scene);
 
