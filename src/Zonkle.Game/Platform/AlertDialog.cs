@@ -61,7 +61,8 @@ public sealed class AlertDialog : Component
         screen.SetActive(next is not null);
         if (next is null) return;
 
-        ribbon.SetActive(next.Title.Length > 0);
+        // A text that begins with its title needs none above it.
+        ribbon.SetActive(next.Title.Length > 0 && !next.Text.StartsWith(next.Title, StringComparison.Ordinal));
         title.Text = next.Title;
         text.Text = next.Text;
         buttonText.Text = LocalizationManager.GetInstance().GetLocalizedString("OK");

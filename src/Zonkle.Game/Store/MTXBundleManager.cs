@@ -48,8 +48,6 @@ public sealed class MTXBundleManager : Component, ABTestable
         RefreshBundles();
     }
 
-    public override void OnDestroy() => SharedManagers.serverTunablesManager.OnTunablesLoaded -= OnNewTunables;
-
     // Queries
 
     public MTXBundle? GetMTXBundle(string? bundleID) => bundleID is null ? null : _bundlesByBundleID.GetValueOrDefault(bundleID);

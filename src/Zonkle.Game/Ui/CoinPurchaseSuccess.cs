@@ -31,6 +31,7 @@ public sealed class CoinPurchaseSuccess : Component
     {
         coinLabel.Text = string.Format(DialogManager.Localized(DescStringKey), Device.FormatNumber(coin));
         coinSprite.Sprite = refCoinSprite;
+        Host.Sound.Post("Play_UI_Unlock", Node);
         List<MetaMapCoinUI> counters = Host.Scenes.FindComponents<MetaMapCoinUI>();
         if (counters.Count > 0)
         {

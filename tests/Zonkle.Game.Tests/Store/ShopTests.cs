@@ -220,6 +220,24 @@ public sealed class ShopTests : IDisposable
         Assert.Contains(AlertQueue.Instance.Open, alert => alert.Text.EndsWith("50 coins"));
     }
 
+    [Fact]
+    public void What_was_put_off_is_asked_again_at_the_next_start_and_comes_once_it_is_paid()
+    {
+        Open();
+        ServiceSettings.Set("answers.store", "later");
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        game.Run(2f);
+        Assert.Equal(10, Saved.GetCoinBalance());
+
+        game.Start();
+        ServiceSettings.Set("answers.store", "buy");
+        game.Load("metamap");
+        game.Run(8f);
+        Assert.Equal(60, Saved.GetCoinBalance());
+        Assert.Equal(["COMPLETE"], KeptStates());
+    }
+
     private void Open()
     {
         game.Load("metamap");

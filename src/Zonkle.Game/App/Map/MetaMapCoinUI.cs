@@ -25,6 +25,8 @@ public sealed class MetaMapCoinUI : Component
     {
         _currentDisplayCoinBalance = _targetDisplayCoinBalance = Balance;
         Show();
+        MetaMapManager.instance!.uiController.OnUpdateUI += ShowSaleTimer;
+        ShowSaleTimer();
     }
 
     /// <summary>Named by the display itself.</summary>
@@ -35,7 +37,6 @@ public sealed class MetaMapCoinUI : Component
 
     public override void OnUpdate()
     {
-        ShowSaleTimer();
         if (Clock.Time < heldUntil) return;
         long balance = Balance;
         if (balance != _targetDisplayCoinBalance)

@@ -12,6 +12,9 @@ internal sealed class LocalStore : Component
 {
     private const float SecondsBetweenLooks = 1f;
 
+    /// <summary>Lets the player arrive before he is asked again about what he put off.</summary>
+    private const float SecondsBeforeAskingAgain = 4f;
+
     /// <summary>The player's answers, as settings give them too.</summary>
     private const string Buy = "buy", AskLater = "later", Fail = "fail", Cancel = "cancel";
 
@@ -32,14 +35,15 @@ internal sealed class LocalStore : Component
     public IReadOnlyList<LocalTransaction> Purchased => transactions.FindAll(transaction => transaction.State == State.COMPLETE);
 
     /// <summary>Paid, in this run or an earlier one, and not yet at their end.</summary>
-    public IReadOnlyList<LocalTransaction> Pending => transactions.FindAll(transaction => transaction.State != State.COMPLETE);
+    public IReadOnlyList<LocalTransaction> Pending => transactions.FindAll(transaction => transaction.IsPaid && transaction.State != State.COMPLETE);
 
     public override void OnCreate()
     {
         transactions = [.. service.Kept.GetList("transactions")?.OfType<JsonMap>().Select(LocalTransaction.Read).OfType<LocalTransaction>() ?? []];
         Recovered = Pending;
-        if (Recovered.Count > 0) service.Answer(() => LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_TRANSACTIONS_RECOVERED, []));
+        if (Recovered.Count > 0) service.Answer(TellOfRecovered);
         StartTask(WatchNetwork());
+        StartTask(AskAgain());
     }
 
     /// <summary>Asks for the goods anew. The notice of the end has an "error" when the store can't be reached.</summary>
@@ -60,16 +64,8 @@ internal sealed class LocalStore : Component
         if (Items.FirstOrDefault(item => item.Sku == sku) is not { } item) return Error(TavrinBridge_MTXError.Code.INVALID_SKU);
         // A name that no other purchase ever had, whatever becomes of the store's file: the game remembers what it has granted.
         var transaction = new LocalTransaction(Guid.NewGuid().ToString("N"), sku, item.Price, Now);
-        service.Ask(Question(item), choice =>
+        Ask(transaction, item, () =>
         {
-            transaction.Error = choice switch
-            {
-                Buy => Advance(transaction, State.WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT),
-                AskLater => Error(TavrinBridge_MTXError.Code.TRANSACTION_DEFERRED),
-                Cancel => Error(TavrinBridge_MTXError.Code.USER_CANCELED),
-                _ => Error(TavrinBridge_MTXError.Code.PLATFORM_ERROR),
-            };
-            service.Note($"{choice} {item.Title} ({sku}) for {item.PriceText}, {transaction.Id}");
             if (transaction.Error is null) service.Answer(() => receipt(transaction));
             service.Answer(() => purchased(transaction));
         });
@@ -95,6 +91,42 @@ internal sealed class LocalStore : Component
         return null;
     }
 
+    /// <summary>Asks the player to pay. What he puts off is kept, to ask again at the next start.</summary>
+    private void Ask(LocalTransaction transaction, LocalStoreItem item, Action answered) => service.Ask(Question(item), choice =>
+    {
+        transaction.Error = choice switch
+        {
+            Buy => Advance(transaction, State.WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT),
+            AskLater => Advance(transaction, State.WAITING_FOR_PLATFORM_RESPONSE) ?? Error(TavrinBridge_MTXError.Code.TRANSACTION_DEFERRED),
+            Cancel => Error(TavrinBridge_MTXError.Code.USER_CANCELED),
+            _ => Error(TavrinBridge_MTXError.Code.PLATFORM_ERROR),
+        };
+        if (choice is not (Buy or AskLater) && transactions.Remove(transaction)) Keep();
+        service.Note($"{choice} {item.Title} ({item.Sku}) for {item.PriceText}, {transaction.Id}");
+        answered();
+    });
+
+    private IEnumerator<Wait> AskAgain()
+    {
+        List<LocalTransaction> putOff = transactions.FindAll(transaction => !transaction.IsPaid);
+        if (putOff.Count == 0) yield break;
+        yield return Wait.Until(() => Items.Count > 0);
+        yield return Wait.Seconds(SecondsBeforeAskingAgain);
+        foreach (LocalTransaction transaction in putOff)
+        {
+            if (Items.FirstOrDefault(item => item.Sku == transaction.Sku) is not { } item) continue;
+            Ask(transaction, item, () =>
+            {
+                if (transaction.Error is not null) return;
+                // Nobody waits for it any more: it comes like any purchase of an earlier run.
+                Recovered = [.. Recovered, transaction];
+                TellOfRecovered();
+            });
+        }
+    }
+
+    private static void TellOfRecovered() => LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_TRANSACTIONS_RECOVERED, []);
+
     private LocalError? Step(string id, State state, Action<LocalTransaction> answered)
     {
         LocalTransaction transaction = transactions.Find(transaction => transaction.Id == id) ?? new LocalTransaction(id, "", 0.0, Now);
@@ -110,11 +142,16 @@ internal sealed class LocalStore : Component
         State before = transaction.State;
         transaction.State = state;
         if (!transactions.Contains(transaction)) transactions.Add(transaction);
-        service.Kept["transactions"] = transactions.ConvertAll(object? (kept) => kept.Write());
-        if (service.Keep()) return null;
+        if (Keep()) return null;
         transaction.State = before;
         if (!transaction.IsPaid) transactions.Remove(transaction);
         return Error(TavrinBridge_MTXError.Code.INTERNAL_STATE);
+    }
+
+    private bool Keep()
+    {
+        service.Kept["transactions"] = transactions.ConvertAll(object? (kept) => kept.Write());
+        return service.Keep();
     }
 
     private double Now => Math.Floor((Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds);
@@ -132,7 +169,9 @@ internal sealed class LocalStore : Component
         while (true)
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
-            if (wasOffline && !LocalService.IsOffline) Refresh();
+            bool isOffline = LocalService.IsOffline;
+            if (wasOffline && !isOffline) Refresh();
+            wasOffline = isOffline;
         }
     }
 

@@ -16,7 +16,7 @@ internal sealed class LocalTransaction(string id, string sku, double price, doub
     /// <summary>When it began, in seconds since 1970.</summary>
     public double Time { get; } = time;
 
-    /// <summary>How far it has come. Only what is paid is remembered.</summary>
+    /// <summary>How far it has come. What was cancelled or failed is forgotten.</summary>
     public State State { get; set; } = State.WAITING_FOR_PLATFORM_RESPONSE;
 
     public LocalError? Error { get; set; }

@@ -103,7 +103,7 @@ public sealed class PracticeSheet : Component
         float y = -322f;
         if (picture.Sprite != "" || question.Price is not null)
         {
-            picture.Node.LocalPosition = new Vector3(question.Price is null ? 0f : -150f, y - 145f, 0f);
+            picture.Node.LocalPosition = new Vector3(question.Price is null ? 0f : -150f, y - 136f, 0f);
             tag.LocalPosition = new Vector3(picture.Sprite == "" ? 0f : 180f, y - 156f, 0f);
             y -= 230f;
         }
