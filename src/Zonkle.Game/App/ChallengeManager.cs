@@ -3,7 +3,13 @@ namespace Zonkle.Game.App;
 /// <summary>The day's challenges. None are set yet, so nothing is counted.</summary>
 public sealed class ChallengeManager : Component
 {
-    public void RecordShotStats() { }
+    /// <summary>Since the shot before.</summary>
+    public int pinatasExplodedThisTurn { get; private set; }
+
+    public void RecordShotStats() => pinatasExplodedThisTurn = 0;
+
+    /// <summary>A barrel burst.</summary>
+    public void RecordPinataExploded() => pinatasExplodedThisTurn++;
 
     public void OnLevelEnd(MasterPowersManager.MasterPowerID chosenMaster, bool outcome, bool earnedStar) { }
 }

@@ -28,8 +28,8 @@ public sealed class Managers : Component
     private MinigameManager _minigameManager = null!;
     private BossBattleManager _bossBattleManager = null!;
     private ShotRefinementManager _shotRefinementManager = null!;
-    private EggHatcherObjective _eggHatcherObjective = null!;
-    private DropTheThingObjective _dropTheThingObjective = null!;
+    private EggHatcherObjective? _eggHatcherObjective;
+    private DropTheThingObjective? _dropTheThingObjective;
     private StyleShotObjective _styleShotObjective = null!;
     private ScoreFeedbackManager _scoreFeedbackManager = null!;
     private ObjectivesManager _objectivesManager = null!;
@@ -60,8 +60,11 @@ public sealed class Managers : Component
     public static MinigameManager minigameManager => Hub._minigameManager;
     public static BossBattleManager bossBattleManager => Hub._bossBattleManager;
     public static ShotRefinementManager shotRefinementManager => Hub._shotRefinementManager;
-    public static EggHatcherObjective eggHatcherObjective => Hub._eggHatcherObjective;
-    public static DropTheThingObjective dropTheThingObjective => Hub._dropTheThingObjective;
+
+    /// <summary>Null on a board without this objective, like the next one.</summary>
+    public static EggHatcherObjective? eggHatcherObjective => Hub._eggHatcherObjective;
+    public static DropTheThingObjective? dropTheThingObjective => Hub._dropTheThingObjective;
+
     public static StyleShotObjective styleShotObjective => Hub._styleShotObjective;
     public static ScoreFeedbackManager scoreFeedbackManager => Hub._scoreFeedbackManager;
     public static ObjectivesManager objectivesManager => Hub._objectivesManager;
@@ -115,8 +118,8 @@ public sealed class Managers : Component
         _minigameManager = Node.Require<MinigameManager>();
         _bossBattleManager = Node.Require<BossBattleManager>();
         _shotRefinementManager = Node.Require<ShotRefinementManager>();
-        _eggHatcherObjective = RequireBelow<EggHatcherObjective>();
-        _dropTheThingObjective = RequireBelow<DropTheThingObjective>();
+        _eggHatcherObjective = Node.GetBelow<EggHatcherObjective>(includeInactive: true);
+        _dropTheThingObjective = Node.GetBelow<DropTheThingObjective>(includeInactive: true);
         _styleShotObjective = RequireBelow<StyleShotObjective>();
         _scoreFeedbackManager = Node.Require<ScoreFeedbackManager>();
         _objectivesManager = RequireBelow<ObjectivesManager>();

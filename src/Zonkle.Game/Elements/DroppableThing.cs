@@ -1,15 +1,99 @@
 namespace Zonkle.Game.Elements;
 
-/// <summary>A treasure that must fall into the bucket.</summary>
+/// <summary>A treasure that must leave the board: below the floor it counts, in the bucket it pays more.</summary>
 public sealed class DroppableThing : LooseElement
 {
+    // Settings
+
+    [Within(0, 1000000)]
+    public int pointsForDrop = 5000;
+
+    [Within(0, 1000000)]
+    public int pointsForBucketCatch = 10000;
+
+    // State
+
+    private bool _dropped;
+
     public override SerializableType serializableType => SerializableType.DroppableThing;
 
     public override ContactKind contactKind => ContactKind.DroppableThing;
 
-    protected override bool isOutOfPlay => false;
+    protected override bool isOutOfPlay => _dropped;
 
-    protected override void OnCaught(Bucket bucket) { }
+    /// <summary>It left play, and the level can still be won.</summary>
+    public event Action? OnDropped;
 
-    protected override void OnFellOut() { }
+    // Life cycle
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        if (Managers.dropTheThingObjective is { } objective) objective.AddThing(this);
+        else ZDebug.LogWarning($"'{Node.Path}' lies on a board without a DropTheThingObjective: it counts for nothing.");
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (!Managers.InstanceInitialized()) return;
+        Managers.boardManager.shotCompleteLock.Release(this);
+        Managers.dropTheThingObjective?.RemoveThing(this);
+    }
+
+    // The drop
+
+    protected override void OnCaught(Bucket bucket)
+    {
+        bucket.PunchGlow();
+        Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.DropIntoBucket, pointsForBucketCatch);
+        Managers.dropTheThingObjective?.PlayBucketEffect(bucket);
+        Drop();
+        Managers.soundManager.GemInBucket(Node);
+    }
+
+    protected override void OnFellOut() => Drop();
+
+    private void Drop()
+    {
+        _dropped = true;
+        Managers.dropTheThingObjective?.RemoveThing(this);
+        BoardManager board = Managers.boardManager;
+        if (IsBucketGoalOutOfReach())
+        {
+            board.DroppedThingImpossibleObjective();
+        }
+        else
+        {
+            Managers.styleShotsManager.AddStyleShot(StyleShotsManager.StyleShot.DropTheThing, pointsForDrop, Vector3.Zero, displayTextAndPoints: true, allCaps: true);
+            board.shotCompleteLock.Acquire(this);
+            OnDropped.Raise();
+            if (board.state == BoardManager.State.ShotComplete) Managers.pegManager.CrumbleBoard();
+        }
+        RemoveSoon();
+    }
+
+    /// <summary>The level asks for more catches than there are treasures left.</summary>
+    private static bool IsBucketGoalOutOfReach()
+    {
+        StyleShotObjective shots = Managers.styleShotObjective;
+        return shots.IsTrackingStyleShot(StyleShotsManager.StyleShot.DropIntoBucket) && Managers.dropTheThingObjective is { } things
+            && things.GetRemainingThingsCount() < shots.GetGoalValue() - shots.GetCurrentValue();
+    }
+
+    // Snapshots
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        writer.Write(_dropped);
+        writer.Write(isDynamicPhysicsObject);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        _dropped = reader.ReadBoolean();
+        isDynamicPhysicsObject = reader.ReadBoolean();
+    }
 }

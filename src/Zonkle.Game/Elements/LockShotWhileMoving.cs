@@ -3,9 +3,11 @@ namespace Zonkle.Game.Elements;
 /// <summary>Holds the shot open while its object moves and until it has lain still for a moment, but not for long after the ball is gone.</summary>
 public sealed class LockShotWhileMoving : Component
 {
-    private const int AveragedFrames = 10;
-
     // Settings
+
+    /// <summary>Over how many frames the movement is averaged.</summary>
+    [Within(1, 600)]
+    public int averagedFrames = 10;
 
     /// <summary>World units a frame, on average, below which the object lies still.</summary>
     public float movementThreshold = 0.01f;
@@ -18,11 +20,13 @@ public sealed class LockShotWhileMoving : Component
 
     // State
 
-    private readonly MovingAverage _motionMovingAverage = new(AveragedFrames);
+    private MovingAverage _motionMovingAverage = null!;
     private Vector3 _lastPos;
     private int _framesBelowMovementThreshold;
     private int _framesMovingWithoutBall;
     private bool _ballIsActive;
+
+    public override void OnCreate() => _motionMovingAverage = new MovingAverage(averagedFrames);
 
     public override void OnStart()
     {
@@ -42,10 +46,15 @@ public sealed class LockShotWhileMoving : Component
         else Release();
     }
 
+    /// <summary>What is switched off holds nothing up.</summary>
+    public override void OnDisable()
+    {
+        if (Managers.InstanceInitialized()) Release();
+    }
+
     public override void OnDestroy()
     {
         if (!Managers.InstanceInitialized()) return;
-        Release();
         Managers.boardManager.OnStateChanged -= OnStateChanged;
         Managers.boardManager.OnShotFinished -= OnShotFinished;
     }

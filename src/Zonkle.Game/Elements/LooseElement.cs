@@ -9,7 +9,9 @@ public abstract class LooseElement : ZonklePhysicsComponent
     private const int CollisionGroup = 1;
     private const int BaddieCollisionGroup = 2;
     private const float SecondsBetweenHits = 0.25f;
-    private const float RemovalDelay = 0.01f;
+
+    /// <summary>Seconds until the physics has surely finished with what leaves it.</summary>
+    protected const float RemovalDelay = 0.01f;
 
     private LockShotWhileMoving? _locker;
 
@@ -40,6 +42,9 @@ public abstract class LooseElement : ZonklePhysicsComponent
     /// <summary>It has left play: nothing can catch or lose it any more.</summary>
     protected abstract bool isOutOfPlay { get; }
 
+    /// <summary>Nobody can tell how a ball goes on from something that gives way.</summary>
+    public override bool EndsGuide(Ball ball) => isDynamicPhysicsObject;
+
     /// <summary>The radius as drawn, in the world.</summary>
     public float GetRadius => Node.Require<SphereCollider>().WorldRadius;
 
@@ -51,15 +56,25 @@ public abstract class LooseElement : ZonklePhysicsComponent
         if (isDynamicPhysicsObject) _locker = Get<LockShotWhileMoving>() ?? Node.Add<LockShotWhileMoving>();
     }
 
+    public override void OnFixedUpdate()
+    {
+        if (isDynamicPhysicsObject) PushPhysicsStateToObject();
+    }
+
     public override void OnUpdate()
     {
         // What rolls takes no speed from its own displacement.
-        if (isDynamicPhysicsObject) PushPhysicsStateToObject();
-        else base.OnUpdate();
+        if (!isDynamicPhysicsObject) base.OnUpdate();
         if (Clock.TimeScale == 0f || isOutOfPlay) return;
         timeUntilCollisionAllowed -= Clock.Delta;
         if (_physShape is { } shape && Managers.objectRegistry.bucket.Alive() is { } bucket && bucket.ContainsPhysShape(shape)) OnCaught(bucket);
         else if (Node.Position.Y < Managers.boardManager.floorY) OnFellOut();
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        _physShape?.SetVelocity(0f, 0f);
     }
 
     // Actions

@@ -26,4 +26,7 @@ public abstract class Boost : Component
     }
 
     public abstract BoostType boostType { get; }
+
+    /// <summary>An egg fell below the floor; true if this boost sees to it.</summary>
+    public virtual bool RescueEgg(EggHatcher egg) => false;
 }

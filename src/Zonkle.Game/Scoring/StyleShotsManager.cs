@@ -35,18 +35,82 @@ public sealed class StyleShotsManager : Component
         ZonkleTwomp = 26,
     }
 
+    private const float GameTextDelay = 1f / 3f;
+
+    // Settings
+
     [Within(2, 100)]
     public int extremeSlidePegCount = 12;
 
     [Within(2, 100)]
     public int megaExtremeSlidePegCount = 24;
 
+    // State
+
+    private readonly Dictionary<StyleShot, int> _styleShotCounters = [];
+    private float _lastGameTextTime = -1f;
+    private int _gameTextDelayCount;
+
     public event Action<StyleShot>? OnStyleShot;
 
-    public static string GetStyleShotName(StyleShot shot, bool plural) => "Unknown style shot: " + shot;
+    /// <summary>How often it was scored on this level.</summary>
+    public int GetStyleShotCount(StyleShot shot) => _styleShotCounters.GetValueOrDefault(shot);
+
+    // Names
+
+    public static string GetStyleShotName(StyleShot shot, bool plural)
+    {
+        string? key = shot switch
+        {
+            StyleShot.BossBattleBucketBonus => "BucketBonus",
+            StyleShot.BossBattleCompleteMiss => "CompleteMiss",
+            StyleShot.BossBattleNoOrangePegs => "NoOrange",
+            StyleShot.BonusPeg => null,
+            _ => Enum.IsDefined(shot) ? "StyleShot" + shot : null,
+        };
+        if (key is null) return "Unknown style shot: " + shot;
+        return SharedManagers.localizationManager.GetLocalizedString(plural && HasPlural(shot) ? key + "Plural" : key);
+    }
+
+    private static bool HasPlural(StyleShot shot) => shot
+        is <= StyleShot.CoolClear or StyleShot.LuckyBounce or StyleShot.BossBattleBucketBonus or StyleShot.PhoenixHatch or StyleShot.DropTheThing;
+
+    // Scoring
+
+    /// <summary>Scores a style shot for whoever holds the cannon.</summary>
+    public void AddStyleShot(StyleShot shot, int points, Vector3 position, bool displayTextAndPoints, bool allCaps)
+    {
+        Managers.soundManager.StyleShot(shot);
+        Managers.scoreManager.AddStylePoints(points);
+        if (displayTextAndPoints)
+        {
+            string name = GetStyleShotName(shot, false);
+            ShowText(allCaps ? name.ToUpperInvariant() : name, points, position);
+        }
+        _styleShotCounters[shot] = GetStyleShotCount(shot) + 1;
+        OnStyleShot.Raise(shot);
+    }
+
+    /// <summary>An egg or a treasure lies in the bucket.</summary>
+    public void OnEggOrGemInBucket(StyleShot shot, int points) =>
+        AddStyleShot(shot, points, Managers.objectRegistry.bucket?.textPlacement?.Position ?? Vector3.Zero, displayTextAndPoints: true, allCaps: true);
+
+    private void ShowText(string name, int points, Vector3 position)
+    {
+        string text = points >= 1 ? $"{name}\n+{ScoreUIController.FormatScoreString(points)}" : name;
+        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
+        // Texts that come at once follow each other.
+        bool isAlone = _lastGameTextTime < 0f || Clock.Time - _lastGameTextTime > GameTextDelay;
+        _gameTextDelayCount = isAlone ? 0 : _gameTextDelayCount + 1;
+        _lastGameTextTime = Clock.Time;
+        GameTextManager texts = Managers.gameTextManager;
+        GameTextController label = isAlone
+            ? texts.ActivateGameText(text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall)
+            : texts.ActivateGameTextAsync(_gameTextDelayCount * GameTextDelay, text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
+        label.SetPositionTween(position, position + Vector3.UnitY, 1f);
+        label.SetScaleTween(0f, label.initialScale, 10f);
+    }
 
     /// <summary>Another sail of the finale's boats is lit.</summary>
     public void NotifyBonusBucketTwompHit() { }
-
-    internal void Raise(StyleShot shot) => OnStyleShot.Raise(shot);
 }

@@ -175,7 +175,7 @@ public sealed partial class FeverManager : Component
             feverBall = feverBall.Alive() ?? Managers.boardManager.GetClosestBallToPoint(peg?.Node.Position ?? Vector3.Zero)?.Node;
             foreach (SwarmEmitter swarm in feverBall?.GetAllBelow<SwarmEmitter>(includeInactive: true) ?? []) swarm.Enabled = true;
         }
-        hitPlace = peg?.Node.Position ?? feverBall?.Position ?? Vector3.Zero;
+        hitPlace = peg?.Node.Position ?? (Managers.objectivesManager.GetPrimaryObjective() as DroppableObjective)?.lastPlace ?? feverBall?.Position ?? Vector3.Zero;
         Managers.cameraFXManager.ShadeLevel(feverShadeTime, feverShadeColor);
         RequestFeverZoomOut();
         Managers.cameraFXManager.DoCameraShake(cameraShakeAmount, 0f, cameraShakeTime);

@@ -5,4 +5,7 @@ public interface DroppableObjective
 {
     /// <summary>The object to follow when every target left is about to fall out; else none.</summary>
     Node? AreAllThingsAboutToBeDropped();
+
+    /// <summary>Where a target last counted: the finale begins there.</summary>
+    Vector3 lastPlace { get; }
 }

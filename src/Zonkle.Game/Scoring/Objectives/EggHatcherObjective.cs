@@ -1,16 +1,45 @@
 namespace Zonkle.Game.Scoring.Objectives;
 
-/// <summary>Hatch every egg. None lies on a board yet, so it never applies.</summary>
-public sealed class EggHatcherObjective : LevelObjective, DroppableObjective
+/// <summary>Hatch every egg. An egg that falls off the board can't be hatched any more: the level is about to be lost.</summary>
+public sealed class EggHatcherObjective : LooseTargetsObjective<EggHatcher>
 {
+    protected override StyleShotsManager.StyleShot Rival => StyleShotsManager.StyleShot.EggBasket;
+
     public override string GetDescription() => Localized("ObjectiveDescriptionEggHatcher");
 
-    public Node? AreAllThingsAboutToBeDropped() => null;
+    public override string GetProgressRemainingText() =>
+        Remaining(Targets.Count, "ObjectiveRemainingSingleEggHatcher", "ObjectiveRemainingPluralEggHatcher");
 
-    public int GetRemainingHatchersCount() => 0;
+    /// <summary>Eggs still on the board, those that hatch right now included.</summary>
+    public int GetRemainingHatchersCount() => Targets.Count(static egg => !egg.Dropped);
 
-    public List<EggHatcher> GetRemainingEggs() => [];
+    public IReadOnlyList<EggHatcher> GetRemainingEggs() => Targets;
 
     /// <summary>True when no egg is left to hatch and the goal is not reached.</summary>
-    public bool IsEggHatcherObjectiveFailed() => false;
+    public bool IsEggHatcherObjectiveFailed() => GetRemainingHatchersCount() == 0 && currentValue != GetGoalValue();
+
+    public void AddHatcher(EggHatcher egg)
+    {
+        Add(egg);
+        egg.OnHatched += () => Count(egg);
+    }
+
+    public void RemoveHatcher(EggHatcher egg) => Remove(egg);
+
+    /// <summary>The board hears of the first loss alone, and of none once the finale has begun.</summary>
+    public void DroppedEgg(EggHatcher egg)
+    {
+        bool isFirst = Targets.All(other => other == egg || !other.Dropped);
+        if (isFirst && !Managers.feverManager.IsFeverModeActive()) Managers.boardManager.DroppedEgg();
+    }
+
+    /// <summary>Brings all lost eggs back, and lets the next shot begin although they move.</summary>
+    public void RestoreDroppedEggs()
+    {
+        foreach (EggHatcher egg in Targets)
+        {
+            if (egg.Dropped) egg.RestoreDroppedEgg();
+            Managers.boardManager.shotCompleteLock.Release(egg.Node);
+        }
+    }
 }

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Zonkle.Game.Board;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Elements;
+
+public sealed class DroppableThingTests : IDisposable
+{
+    private TestLevel? level;
+
+    private static BoardManager Board => Managers.boardManager;
+
+    public void Dispose() => level?.Dispose();
+
+    [Fact]
+    public void Below_the_floor_it_counts_and_the_last_one_starts_the_finale()
+    {
+        Load("");
+        DropTheThingObjective objective = Assert.IsType<DropTheThingObjective>(Managers.objectivesManager.GetPrimaryObjective());
+        Drop("left");
+        Assert.Equal("1/2", objective.GetProgressText());
+        Assert.Equal("1 treasure left", objective.GetProgressRemainingText());
+        Assert.Equal(5000, Managers.playerScoreManager.ballStylePoints);
+        Assert.False(Managers.feverManager.IsFeverModeActive());
+        Drop("right");
+        Assert.Equal(FeverManager.Mode.Extreme, Managers.feverManager.feverMode);
+        for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) level!.Game.Run(1f);
+        Assert.True(Board.IsLevelFinished());
+        Assert.Equal([], level!.Game.Problems.Select(problem => problem.Text));
+    }
+
+    [Fact]
+    public void In_the_bucket_it_pays_three_times_as_much()
+    {
+        Load("");
+        Bucket bucket = Managers.objectRegistry.bucket!;
+        bucket.movementAmplitude = 0f;
+        level!.Game.Run(0.1f);
+        Place("left", bucket.Node.Position + new Vector3(0f, 1.5f, 0f));
+        level!.Game.Run(1f);
+        Assert.Equal(15000, Managers.playerScoreManager.ballStylePoints);
+    }
+
+    [Fact]
+    public void A_level_that_needs_it_in_the_bucket_is_lost_without_it()
+    {
+        Load(""" "settings": { "StyleShotObjective": { "shotTypes": ["DropIntoBucket"], "numberOfShotsRequired": 2 } }, """);
+        Drop("left");
+        Assert.True(Board.IsLevelFinished());
+        Assert.Equal(0, Managers.playerScoreManager.ballStylePoints);
+    }
+
+    [Fact]
+    public void It_falls_when_the_pegs_below_it_crumble_and_the_next_shot_waits_for_it()
+    {
+        Load("");
+        Shoot();
+        foreach (string peg in (string[])["seat/0", "seat/1"]) level!.Peg(peg).ForceTouchedState(true);
+        int frames = 0;
+        for (; frames < 1200 && Board.state != BoardManager.State.ReadyToShoot; frames++) level!.Game.Run(1f / 60f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+        Assert.Equal(1, Managers.dropTheThingObjective!.GetCurrentValue());
+    }
+
+    private void Load(string settings) => level = new TestLevel("""
+        { "balls": 5, "orange": 1, "stars": [10, 20, 30], SETTINGS
+          "layout": [
+            { "template": "elements/treasure", "name": "left", "position": [-3, 0] }, { "id": "seat", "position": [-3, -0.69], "line": { "length": 0.9, "count": 2 } },
+            { "template": "elements/treasure", "name": "right", "position": [3, 0] }, { "id": "perch", "position": [3, -0.69], "line": { "length": 0.9, "count": 2 } },
+            { "id": "aside", "points": { "at": [[0, -4], [4, -4]] } } ] }
+        """.Replace("SETTINGS", settings));
+
+    private static void Shoot()
+    {
+        Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+    }
+
+    private static void Place(string name, Vector3 place)
+    {
+        if (Board.state == BoardManager.State.ReadyToShoot) Shoot();
+        Managers.objectRegistry.levelObjects.Find(name)!.Require<DroppableThing>().ResetPosition(place);
+    }
+
+    private void Drop(string name)
+    {
+        Place(name, new Vector3(0f, Board.floorY - 1f, 0f));
+        level!.Game.Run(0.1f);
+    }
+}

@@ -1,0 +1,144 @@
+using System.Numerics;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Save;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Elements;
+
+public sealed class EggHatcherTests : IDisposable
+{
+    private const string Level = """
+        { "balls": 5, "orange": 1, "stars": [10, 20, 30], SETTINGS
+          "layout": [
+            { "template": "elements/egg", "name": "low", "position": [0, 0] }, { "id": "seat", "position": [0, -0.69], "line": { "length": 0.9, "count": 2 } },
+            { "template": "elements/egg", "name": "high", "position": [0, 3] }, { "id": "perch", "position": [0, 2.31], "line": { "length": 0.9, "count": 2 } },
+            { "id": "aside", "points": { "at": [[-4, -4], [4, -4]] } } ] }
+        """;
+
+    private TestLevel level = new(Level.Replace("SETTINGS", ""));
+
+    private static BoardManager Board => Managers.boardManager;
+
+    private static EggHatcherObjective Objective => Managers.eggHatcherObjective!;
+
+    private static EggHatcher Egg(string name) => Managers.objectRegistry.levelObjects.Find(name)!.Require<EggHatcher>();
+
+    public void Dispose() => level.Dispose();
+
+    [Fact]
+    public void The_third_hit_hatches_it_and_the_chick_hatches_all_eggs_on_its_way()
+    {
+        Ball ball = Fire(80f);
+        EggHatcher egg = Egg("low");
+        for (int hit = 0; hit < 3; hit++)
+        {
+            Assert.False(egg.Hatched);
+            // Hits that follow each other at once are one.
+            egg.OnCollision(ball.GetPhysShape());
+            egg.OnCollision(ball.GetPhysShape());
+            level.Game.Run(0.3f);
+        }
+        Assert.True(egg.Hatched);
+        Assert.Equal("1/2", Objective.GetProgressText());
+        Assert.True(Board.shotCompleteLock.IsLocked());
+        level.Game.Run(1.5f);
+        Assert.Equal("2/2", Objective.GetProgressText());
+        Assert.Equal(2, Managers.styleShotsManager.GetStyleShotCount(StyleShotsManager.StyleShot.PhoenixHatch));
+        Assert.True(level.Peg("perch/0").IsTouched());
+        Assert.Equal(FeverManager.Mode.Extreme, Managers.feverManager.feverMode);
+        for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) level.Game.Run(1f);
+        Assert.Equal([], level.Game.Problems.Select(problem => problem.Text));
+        Assert.True(PersistedDataManager.instance.GetLevelMaxScore("level001") > 10000);
+    }
+
+    [Fact]
+    public void In_the_bucket_it_hatches_at_once_and_pays_more()
+    {
+        Bucket bucket = Managers.objectRegistry.bucket!;
+        bucket.movementAmplitude = 0f;
+        level.Game.Run(0.1f);
+        Egg("low").ResetPosition(bucket.Node.Position + new Vector3(0f, 1.5f, 0f));
+        Fire(80f);
+        level.Game.Run(1f);
+        Assert.True(Egg("low").Hatched);
+        Assert.Equal(15000, Managers.playerScoreManager.ballStylePoints);
+    }
+
+    [Fact]
+    public void One_that_falls_past_the_bucket_loses_the_level()
+    {
+        DropOne();
+        Assert.True(Board.IsLevelFinished());
+        Assert.Equal(4, LifeManager.instance.GetLifeCount());
+    }
+
+    [Fact]
+    public void One_that_fell_can_be_brought_back()
+    {
+        EggHatcher egg = Egg("low");
+        Managers.physLibManager.SetupWorld(true);
+        Vector3 seat = egg.Node.Position;
+        // Somebody holds the verdict up.
+        Managers.objectRegistry.feverUICamera.Enabled = true;
+        DropOne();
+        Assert.Equal(1, Objective.GetRemainingHatchersCount());
+        egg.ResetPosition(seat);
+        Objective.RestoreDroppedEggs();
+        Assert.True(egg.Node.ActiveInTree);
+        Assert.Equal(2, Objective.GetRemainingHatchersCount());
+    }
+
+    [Fact]
+    public void Once_the_finale_runs_nothing_can_be_lost_any_more()
+    {
+        level.Dispose();
+        level = new TestLevel(Level.Replace("SETTINGS", """ "settings": { "StyleShotObjective": { "shotTypes": ["EggBasket"], "numberOfShotsRequired": 1 } }, """));
+        Assert.IsType<StyleShotObjective>(Managers.objectivesManager.GetPrimaryObjective());
+        Fire(80f);
+        Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.EggBasket, 1);
+        Assert.True(Managers.feverManager.IsFeverModeActive());
+        Egg("low").ResetPosition(new Vector3(0f, Board.floorY - 1f, 0f));
+        level.Game.Run(0.5f);
+        Assert.NotEqual(BoardManager.State.AboutToLose, Board.state);
+        Assert.False(Board.IsLevelFinished());
+    }
+
+    [Fact]
+    public void An_undone_shot_brings_it_back_without_raising_the_goal()
+    {
+        Fire(80f);
+        Egg("high").TakeHits(1);
+        Egg("high").TakeHits(2);
+        for (int i = 0; i < 900 && Board.state != BoardManager.State.ReadyToShoot; i++) level.Game.Run(1f / 60f);
+        Assert.Equal("1/2", Objective.GetProgressText());
+        Managers.serializationManager.RestoreStateSnapshot(Board.lastShotSnapshotID);
+        level.Game.Run(0.2f);
+        Assert.Equal("0/2", Objective.GetProgressText());
+        EggHatcher again = Egg("high");
+        Assert.True(again.state_whole.ActiveInTree);
+        again.TakeHits(ZonklePhysicsComponent.AllHits);
+        Assert.Equal("1/2", Objective.GetProgressText());
+    }
+
+    private static Ball Fire(float degrees)
+    {
+        Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = degrees;
+        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        return ball;
+    }
+
+    private void DropOne()
+    {
+        Fire(80f);
+        Egg("low").ResetPosition(new Vector3(0f, Board.floorY - 1f, 0f));
+        level.Game.Run(0.1f);
+    }
+}

@@ -1,0 +1,43 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Elements;
+
+public sealed class ExplodingBarrelTests : IDisposable
+{
+    private readonly TestLevel level = new("""
+        { "balls": 5, "orange": 1, "stars": [10, 20, 30],
+          "layout": [
+            { "template": "elements/barrel", "name": "barrel", "position": [0, 0] }, { "id": "seat", "position": [0, -0.73], "line": { "length": 0.9, "count": 2 } },
+            { "template": "elements/egg", "name": "egg", "position": [1.2, 0], "components": { "EggHatcher": { "isDynamicPhysicsObject": false } } },
+            { "id": "near", "points": { "at": [[-1.4, 0.6]] } }, { "id": "far", "points": { "at": [[-4, -4], [4, -4]] } } ] }
+        """);
+
+    public void Dispose() => level.Dispose();
+
+    [Fact]
+    public void The_second_hit_bursts_it_and_hits_the_pegs_around_it_but_no_eggs()
+    {
+        var barrel = Managers.objectRegistry.levelObjects.Find("barrel")!.Require<ExplodingBarrel>();
+        Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 80f;
+        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        level.Game.Run(0.3f);
+        barrel.OnCollision(ball.GetPhysShape());
+        Assert.True(barrel.stateProgression[1].ActiveSelf);
+        level.Game.Run(0.3f);
+        Assert.False(barrel.Exploded);
+        barrel.OnCollision(ball.GetPhysShape());
+        Assert.True(barrel.Exploded);
+        Assert.Equal(1, SharedManagers.challengeManager.pinatasExplodedThisTurn);
+        level.Game.Run(0.3f);
+        Assert.Null(barrel.Alive());
+        Assert.True(level.Peg("near/0").IsTouched() && level.Peg("seat/1").IsTouched());
+        Assert.False(level.Peg("far/0").IsTouched());
+        Assert.True(Managers.objectRegistry.levelObjects.Find("egg")!.Require<EggHatcher>().state_whole.ActiveSelf);
+    }
+}
