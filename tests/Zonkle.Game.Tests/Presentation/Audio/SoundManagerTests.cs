@@ -1,0 +1,123 @@
+using Zonkle.Engine.Audio;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Presentation.Audio;
+using Zonkle.Game.Scoring;
+using Zonkle.Physics;
+
+namespace Zonkle.Game.Tests.Presentation.Audio;
+
+public sealed class SoundManagerTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private readonly List<string> posted = [];
+    private readonly SilentSound sound;
+
+    public SoundManagerTests()
+    {
+        game.Load("level001");
+        game.RunUntilReady();
+        sound = (SilentSound)game.Host.Sound;
+        sound.Posted += posted.Add;
+    }
+
+    private static SoundManager Sounds => Managers.soundManager;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_second_green_peg_of_a_shot_sounds_richer()
+    {
+        Peg peg = Managers.pegManager.allPegsAndBricks[0];
+        var shape = new PhysWorld().CreateShape_Circle(false);
+        peg.type = Peg.Type.Green;
+        for (int i = 0; i < 2; i++) Sounds.RespondToPegHitByBall(peg, shape, false);
+        Sounds.RespondToPegHitByBall(peg, null, false);
+        Sounds.RespondToPegHitByBall(peg, shape, true);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Managers.boardManager.SetState(BoardManager.State.ShotComplete);
+        Sounds.RespondToPegHitByBall(peg, shape, false);
+        Assert.Equal(["Play_Peg_Hit", "Play_Peg_Hit_Green", "Play_Peg_Hit", "Play_Peg_Hit_Green", "Play_Peg_Hit_Double_Green", "Play_Peg_Hit", "Play_Peg_Hit_Green"],
+            posted.Where(static name => name.StartsWith("Play_Peg_Hit")));
+    }
+
+    [Theory]
+    [InlineData(ContactKind.EggHatcher, ContactKind.Peg, 0.5f, "Play_Egg_Hit_Peg")]
+    [InlineData(ContactKind.EggHatcher, ContactKind.Peg, 0.4f, null)]
+    [InlineData(ContactKind.EggHatcher, ContactKind.Bucket, 0.2f, "Play_Egg_Hit_Bucket")]
+    [InlineData(ContactKind.EggHatcher, ContactKind.Bucket, 0.19f, null)]
+    [InlineData(ContactKind.Ball, ContactKind.DroppableThing, 3f, "Play_Ball_Hit_Gem")]
+    [InlineData(ContactKind.Ball, ContactKind.Peg, 3f, null)]
+    [InlineData(ContactKind.Ball, ContactKind.None, 3f, null)]
+    [InlineData(ContactKind.DroppableThing, ContactKind.Blocker, 3f, null)]
+    [InlineData(ContactKind.ExplodingBarrel, ContactKind.DroppableThing, 1f, "Play_Gem_Hit_Exploding_Barrel")]
+    public void Things_that_meet_are_heard_if_they_meet_hard_enough(ContactKind first, ContactKind second, float impact, string? expected)
+    {
+        var world = new PhysWorld();
+        Sounds.HandleCollision(Body(first), Body(second), impact);
+        Assert.Equal(expected is null ? [] : [expected], posted);
+        if (expected is not null) Assert.Equal(impact, sound.GetParameter("ImpactForce"));
+
+        PhysShape Body(ContactKind kind)
+        {
+            PhysShapeCircle shape = world.CreateShape_Circle(false);
+            shape.SetUserData(game.Host.Scenes.Create(kind.ToString()).Add<Thing>(thing => thing.Kind = kind));
+            return shape;
+        }
+    }
+
+    [Fact]
+    public void The_last_orange_peg_changes_the_music_once()
+    {
+        var music = new List<string>();
+        sound.Chosen += (group, value) => music.Add(value);
+        int goal = Managers.objectivesManager.GetPrimaryObjective()!.GetGoalValue();
+        var shape = new PhysWorld().CreateShape_Circle(false);
+        Peg peg = Managers.pegManager.redPegsAndBricks[0];
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        for (int hit = 1; hit < goal; hit++)
+        {
+            Assert.DoesNotContain("LastPeg", music);
+            Sounds.RespondToPegHitByBall(peg, shape, false);
+            Managers.objectivesManager.GetPrimaryObjective()!.ModifyCurrentValue(1);
+        }
+        Managers.boardManager.SetState(BoardManager.State.ShotComplete);
+        Assert.Single(music, "LastPeg");
+    }
+
+    [Fact]
+    public void Counters_and_wheels_are_heard_once_for_each_step()
+    {
+        foreach (float turns in (float[])[0.05f, 0.095f, 0.12f, 0.13f, 0.22f]) Sounds.RemixSpinTick(turns);
+        for (int i = 0; i < 5; i++) Sounds.PlayStarPopIn();
+        foreach (int count in (int[])[3, 3, 2]) Sounds.TimeBombCountDown(count);
+        Sounds.StyleShot(StyleShotsManager.StyleShot.LongShot);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Sounds.StyleShot(StyleShotsManager.StyleShot.LongShot);
+        Assert.Equal(["Play_Remix_Spin_Tick", "Play_Remix_Spin_Tick", "Play_Star_01", "Play_Star_02", "Play_Star_03", "Play_Time_Bomb_Countdown", "Play_Time_Bomb_Countdown", "Play_SS_Long_Shot"], posted);
+    }
+
+    [Fact]
+    public void A_loop_moves_with_its_ball_and_ends_with_it()
+    {
+        Node ball = game.Host.Scenes.Create("Ball");
+        Sounds.FireballCreated(ball);
+        ball.Position = new System.Numerics.Vector3(3f, 0f, 0f);
+        game.Run(0.1f);
+        Assert.Equal(3f, sound.GetParameter("ObjectPan"));
+        game.Host.Destroy(ball);
+        game.Run(0.2f);
+        Assert.Equal(["Play_Boost_Fireball_Loop", "Stop_Boost_Fireball_Loop"], posted);
+    }
+
+    private sealed class Thing : ZonklePhysicsComponent
+    {
+        public ContactKind Kind;
+
+        public override ContactKind contactKind => Kind;
+
+        public override Zonkle.Game.Board.Snapshots.SerializableType serializableType => Zonkle.Game.Board.Snapshots.SerializableType.NotSerializable;
+    }
+}
