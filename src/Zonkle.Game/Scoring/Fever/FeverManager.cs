@@ -173,7 +173,7 @@ public sealed partial class FeverManager : Component
         if (feverStyle != Style.EggOrThingObjective)
         {
             feverBall = feverBall.Alive() ?? Managers.boardManager.GetClosestBallToPoint(peg?.Node.Position ?? Vector3.Zero)?.Node;
-            foreach (SwarmEmitter swarm in feverBall?.GetAllBelow<SwarmEmitter>(includeInactive: true) ?? []) swarm.Enabled = true;
+            foreach (SwarmingEmitter swarm in feverBall?.GetAllBelow<SwarmingEmitter>(includeInactive: true) ?? []) swarm.Enabled = true;
         }
         hitPlace = peg?.Node.Position ?? (Managers.objectivesManager.GetPrimaryObjective() as DroppableObjective)?.lastPlace ?? feverBall?.Position ?? Vector3.Zero;
         Managers.cameraFXManager.ShadeLevel(feverShadeTime, feverShadeColor);

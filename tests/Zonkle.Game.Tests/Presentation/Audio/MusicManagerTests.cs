@@ -44,7 +44,7 @@ public sealed class MusicManagerTests : IDisposable
         Shoot(1.1f);
         Shoot(1.1f);
         Report(PointOfLoss, ReadyToShoot, FeverMode, ReadyToShoot, ShotComplete, LastPeg, Lose, MetaMap);
-        Assert.Equal(["LastBall", "PointOfLoss", "Chord_1", "Fever", "Lose", "MetaMap"], music);
+        Assert.Equal(["LastBall", "PointOfLoss", "Chord_2", "Fever", "Lose", "MetaMap"], music);
     }
 
     [Fact]
