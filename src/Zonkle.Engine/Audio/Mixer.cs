@@ -65,7 +65,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
             foreach (Voice voice in voices)
             {
                 if (voice.Entry is null) continue;
-                if (voice.Held == Voice.Hold.None && !voice.IsEnding) duck = MathF.Max(duck, voice.Rules.Duck);
+                duck = MathF.Max(duck, voice.Duck);
                 voice.Mix(effects, mix.PanReach);
             }
             float oldMusic = musicGain, oldEffects = effectsGain;

@@ -16,6 +16,9 @@ internal sealed class Voice
     /// <summary>How many chunks a sound waits to be decoded; later it would come too late. Loops wait longer.</summary>
     private const int LongestWait = Samples.Rate / 5 / Mixer.ChunkFrames;
 
+    /// <summary>The part of a sound after which only its tail is left.</summary>
+    private const float TailFrom = 0.6f;
+
     private readonly float[] values = new float[MostFollowed];
     private SoundFile file = null!;
 
@@ -42,6 +45,9 @@ internal sealed class Voice
     public Hold Held { get; set; }
 
     public bool IsEnding => fadeStep > 0f;
+
+    /// <summary>How far the music steps back for it. It comes forward again before the sound's tail has died away.</summary>
+    public float Duck => Held != Hold.None || IsEnding || (!Rules.Loop && samples is not null && position > samples.Frames * TailFrom) ? 0f : Rules.Duck;
 
     public void Start(SoundEntry entry, SoundRules rules, SoundFile file, float pitch, float decibels, int emitter, double time)
     {
