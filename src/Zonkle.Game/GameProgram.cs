@@ -5,12 +5,24 @@ namespace Zonkle.Game;
 /// <summary>Where the game begins, with a window or without one.</summary>
 public static class GameProgram
 {
+    private const string DownloadScene = "download";
+
     /// <summary>Makes the game known to a new host and opens the map, or the scene that is named.</summary>
     public static void Configure(EngineHost host, string? scene = null)
     {
         TeachContent(host);
-        host.OpenSound(Path.Combine(host.Content.Folder, "sound"));
-        host.Scenes.LoadNow(scene ?? LevelManager.MetamapSceneName);
+        scene ??= LevelManager.MetamapSceneName;
+        if (ExpansionFile.FindSounds(host) is { } folder)
+        {
+            host.OpenSound(folder);
+        }
+        else if (ExpansionFile.Address.Length > 0)
+        {
+            host.Scenes.LoadNow(DownloadScene);
+            host.Scenes.FindComponent<DownloadObbExample>()!.nextScene = scene;
+            return;
+        }
+        host.Scenes.LoadNow(scene);
     }
 
     /// <summary>Makes the game's components and its level files known.</summary>
