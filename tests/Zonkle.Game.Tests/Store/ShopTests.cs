@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Map;
+using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
@@ -149,6 +150,24 @@ public sealed class ShopTests : IDisposable
         }
         Assert.Equal(10, bursts.Count);
         Assert.Equal("510", counter.coinBalance.Text);
+    }
+
+    [Fact]
+    public void On_a_board_the_coin_store_opens_over_the_game_and_gives_way_to_it_again()
+    {
+        game.Load("level001");
+        game.RunUntilReady();
+        ServiceSettings.Set("answers.store", "buy");
+        SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Saved.RecordCoinData(0), reason => Assert.Fail(reason));
+        SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Assert.Fail("There are no coins."), reason => Assert.Fail(reason));
+        game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        game.Run(1f);
+        game.PressBack();
+        game.Run(1f);
+        Assert.Equal(50, Saved.GetCoinBalance());
+        Assert.Null(game.Host.Scenes.FindComponent<CoinPurchaseSuccess>());
+        Assert.True(Managers.boardManager.canShoot);
+        Assert.Empty(game.Problems);
     }
 
     [Theory]

@@ -44,6 +44,7 @@ public sealed class MetaMapLifeUI : Component
     private void PlayExtraLifeEffect(int count)
     {
         Node heart = filledLifeHearts[Math.Min(count, filledLifeHearts.Length) - 1];
-        EffectManager.PlayMetaMapParticleEffect(extraLifeEffectTemplate, heart.Position, parent: heart, parentMB: this);
+        EffectManager.PlayMetaMapParticleEffect(
+            extraLifeEffectTemplate, heart.Position, parent: heart, parentMB: this, localScale: new Vector3(Sprite.PixelsPerUnit));
     }
 }

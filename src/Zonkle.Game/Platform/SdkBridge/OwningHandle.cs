@@ -35,6 +35,12 @@ public abstract class OwningHandle : SafeHandle
         }
     }
 
+    internal void Lend(Action<nint> call) => Lend(lent =>
+    {
+        call(lent);
+        return true;
+    });
+
     protected override bool ReleaseHandle()
     {
         SdkLibrary.Entry<Action<nint>>(Prefix + "Dispose")(handle);

@@ -11,21 +11,13 @@ public static class TavrinBridge_NotificationCenter
         listener.EnsureInitialized();
         using var name = new MarshalUtility.LentText(notification);
         nint pointer = name.Pointer;
-        listener.Lend(handle =>
-        {
-            SdkLibrary.Entry<Action<nint, nint>>("TavrinBridge_NotificationCenter_registerListener")(pointer, handle);
-            return true;
-        });
+        listener.Lend(handle => SdkLibrary.Entry<Action<nint, nint>>("TavrinBridge_NotificationCenter_registerListener")(pointer, handle));
     }
 
     /// <summary>Ends all that a listener hears; to listen again takes a new one.</summary>
     public static void UnregisterListener(TavrinBridge_NotificationListener listener)
     {
-        listener.Lend(handle =>
-        {
-            SdkLibrary.Entry<Action<nint>>("TavrinBridge_NotificationCenter_unregisterListener")(handle);
-            return true;
-        });
+        listener.Lend(SdkLibrary.Entry<Action<nint>>("TavrinBridge_NotificationCenter_unregisterListener"));
         listener.Unregister();
     }
 
