@@ -7,6 +7,7 @@ namespace Zonkle.Desktop.Tests;
 public sealed unsafe class TestScreen : IDisposable
 {
     private const int Viewable = 2;
+    private const int ByPixel = 2;
 
     private readonly Process server;
     private readonly nint display;
@@ -22,7 +23,7 @@ public sealed unsafe class TestScreen : IDisposable
 
     public string Name { get; }
 
-    /// <summary>The first window on the screen, once it is there.</summary>
+    /// <summary>The first window on the screen, once something is drawn in its middle.</summary>
     public nuint WaitForWindow()
     {
         int* attributes = stackalloc int[64];
@@ -33,7 +34,7 @@ public sealed unsafe class TestScreen : IDisposable
             {
                 XGetWindowAttributes(display, children[i], attributes);
                 // The map state stands behind eleven numbers, of which some are as long as a pointer.
-                if (attributes[23] == Viewable) return children[i];
+                if (attributes[23] == Viewable && IsDrawn(children[i], attributes[2] / 2, attributes[3] / 2)) return children[i];
             }
         }
         throw new TimeoutException("No window appeared.");
@@ -61,6 +62,23 @@ public sealed unsafe class TestScreen : IDisposable
         server.WaitForExit();
         server.Dispose();
     }
+
+    private bool IsDrawn(nuint window, int x, int y)
+    {
+        nint image = XGetImage(display, window, x, y, 1, 1, nuint.MaxValue, ByPixel);
+        bool isDrawn = XGetPixel(image, 0, 0) != 0;
+        XDestroyImage(image);
+        return isDrawn;
+    }
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XGetImage(nint display, nuint window, int x, int y, uint width, uint height, nuint planes, int format);
+
+    [DllImport("libX11.so.6")]
+    private static extern nuint XGetPixel(nint image, int x, int y);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XDestroyImage(nint image);
 
     [DllImport("libX11.so.6")]
     private static extern nint XOpenDisplay(string name);

@@ -42,9 +42,9 @@ public sealed class WindowTests
         using var play = new Play("demo");
         Task<List<Picture>> run = Task.Run(() => play.On(screen).Window(540, 960).Wait(6f).TakePicture().Run());
         nuint window = screen.WaitForWindow();
-        await Task.Delay(1500);
-        screen.Focus(0);
         await Task.Delay(500);
+        screen.Focus(0);
+        await Task.Delay(1000);
         screen.Focus(window);
         screen.Click(280, 820);
         await Task.Delay(1000);
