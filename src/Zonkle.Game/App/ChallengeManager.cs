@@ -11,5 +11,9 @@ public sealed class ChallengeManager : Component
     /// <summary>A barrel burst.</summary>
     public void RecordPinataExploded() => pinatasExplodedThisTurn++;
 
+    public void RecordFrogHit() { }
+
+    public void RecordSpiderHit() { }
+
     public void OnLevelEnd(MasterPowersManager.MasterPowerID chosenMaster, bool outcome, bool earnedStar) { }
 }

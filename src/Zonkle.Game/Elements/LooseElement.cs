@@ -6,8 +6,7 @@ namespace Zonkle.Game.Elements;
 /// </summary>
 public abstract class LooseElement : ZonklePhysicsComponent
 {
-    private const int CollisionGroup = 1;
-    private const int BaddieCollisionGroup = 2;
+    public const int CollisionGroup = 1;
     private const float SecondsBetweenHits = 0.25f;
 
     /// <summary>Seconds until the physics has surely finished with what leaves it.</summary>
@@ -124,7 +123,7 @@ public abstract class LooseElement : ZonklePhysicsComponent
         circle.SetActive(isDynamicPhysicsObject);
         circle.SetSlidingDrag(slidingDrag);
         circle.mGroupID = CollisionGroup;
-        circle.mDoNotCollideWithGroupID = BaddieCollisionGroup;
+        circle.mDoNotCollideWithGroupID = Baddie.BaddieGroupID;
         Node.Require<SphereCollider>().Enabled = false;
         circle.SetPos(Node.Position.X, Node.Position.Y);
         _physShape = circle;

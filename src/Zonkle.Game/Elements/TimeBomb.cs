@@ -54,7 +54,6 @@ public class TimeBomb : ZonklePhysicsComponent
     // State
 
     protected bool _wasHit;
-    private SpriteAnimator? _face;
     private int _levelTurns;
     private bool _hasTicked;
     private bool _coinFlipShot;
@@ -76,6 +75,8 @@ public class TimeBomb : ZonklePhysicsComponent
 
     protected CreatureBody? body { get; private set; }
 
+    protected SpriteAnimator? face { get; private set; }
+
     // Life cycle
 
     public override void OnCreate()
@@ -84,7 +85,7 @@ public class TimeBomb : ZonklePhysicsComponent
         _levelTurns = turnsUntilExplosion;
         _scale = Node.LocalScale;
         _textScale = timerText.Node.LocalScale;
-        _face = Node.GetBelow<SpriteAnimator>();
+        face = Node.GetBelow<SpriteAnimator>();
         body = Node.GetBelow<CreatureBody>();
     }
 
@@ -214,8 +215,6 @@ public class TimeBomb : ZonklePhysicsComponent
 
     // Look
 
-    protected void PlayClip(string clip) => _face?.Play(clip);
-
     private void UpdateTimerText()
     {
         timerText.Text = currentTurnsRemaining.ToString(System.Globalization.CultureInfo.InvariantCulture);
@@ -226,9 +225,9 @@ public class TimeBomb : ZonklePhysicsComponent
         if (moods.Length == 0) return;
         PufferMood mood = moods[Math.Clamp(currentTurnsRemaining - 1, 0, moods.Length - 1)];
         if (body is not null) (body.breath, body.breathSeconds) = (mood.breath, mood.breathSeconds);
-        if (_face is null || _face.Clips == mood.clips) return;
-        _face.Clips = mood.clips;
-        _face.Play(_face.CurrentClip.Name);
+        if (face is null || face.Clips == mood.clips) return;
+        face.Clips = mood.clips;
+        face.Play(face.CurrentClip.Name);
     }
 
     private void Punch(Node node, Vector3 rest, Vector3 amount)
