@@ -6,14 +6,20 @@ public sealed class ChallengeManager : Component
     /// <summary>Since the shot before.</summary>
     public int pinatasExplodedThisTurn { get; private set; }
 
-    public void RecordShotStats() => pinatasExplodedThisTurn = 0;
+    public int frogsHitThisTurn { get; private set; }
+
+    public int spidersHitThisTurn { get; private set; }
+
+    public void RecordShotStats() => pinatasExplodedThisTurn = frogsHitThisTurn = spidersHitThisTurn = 0;
 
     /// <summary>A barrel burst.</summary>
     public void RecordPinataExploded() => pinatasExplodedThisTurn++;
 
-    public void RecordFrogHit() { }
+    /// <summary>A hopping puffer burst.</summary>
+    public void RecordFrogHit() => frogsHitThisTurn++;
 
-    public void RecordSpiderHit() { }
+    /// <summary>A crab was made dizzier.</summary>
+    public void RecordSpiderHit() => spidersHitThisTurn++;
 
     public void OnLevelEnd(MasterPowersManager.MasterPowerID chosenMaster, bool outcome, bool earnedStar) { }
 }

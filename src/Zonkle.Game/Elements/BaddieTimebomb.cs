@@ -188,7 +188,7 @@ public sealed class BaddieTimebomb : TimeBomb
     {
         List<Peg> pegs = Managers.pegManager.FindAllPegsInRadius(Node.Position, explosionRadius);
         List<ZonklePhysicsComponent> things = Managers.physLibManager.GetPhysicsComponentsInRadius(explosionRadius, MotraToDromVec(Node.Position));
-        things.RemoveAll(static thing => thing is FirePit or LooseElement);
+        things.RemoveAll(static thing => thing is FirePit or EggHatcher or ExplodingBarrel);
         Managers.effectManager.ExplodePhysicsObjects(things, 0f);
         foreach (Peg peg in pegs)
             for (int hit = 0; hit < numberOfHitsByBall && !peg.IsTouched(); hit++) peg.OnCollision(null);
