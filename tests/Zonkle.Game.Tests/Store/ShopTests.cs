@@ -78,7 +78,47 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(10, Saved.GetCoinBalance());
     }
 
+    [Fact]
+    public void A_sale_that_names_no_price_in_coins_leaves_the_regular_one()
+    {
+        UseTunables(data => data["iac"]!["sale"]!.AsArray().Add(new JsonObject { ["id"] = "SuperGuide_Single" }));
+        Open();
+        Assert.True(SharedManagers.catalogManager.GetProduct("SuperGuide_Single")!.IsOnSale());
+        Assert.Equal(5, SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins("SuperGuide_Single"));
+    }
+
+    [Fact]
+    public void Other_prices_for_a_test_wait_for_the_catalog()
+    {
+        game.Load("metamap");
+        SharedManagers.abTestManager.OnGetUserResourcesDiffResult(new() { ["pricing_test"] = new() { ["sku_price"] = "true" } });
+        game.Run(1f);
+        IACProduct product = SharedManagers.catalogManager.GetProduct("MoreLives_Single")!;
+        Assert.Equal(("869848", "$0.99"), (product.physicalSkuIdentifier, product.priceLocale));
+        Assert.Empty(game.Problems);
+    }
+
     // The coin store
+
+    [Fact]
+    public void What_was_paid_comes_even_when_its_purchaser_stumbles()
+    {
+        Open();
+        ServiceSettings.Set("answers.store", "buy");
+        SharedManagers.transactionDecider.PurchaseBundle(
+            "Coins_Pack1",
+            () =>
+            {
+                SharedManagers.transactionDecider.coinManager.Deposit(50);
+                throw new InvalidOperationException("A dialog without its label.");
+            },
+            reason => Assert.Fail(reason));
+        game.Run(0.5f);
+        Assert.Equal(60, (long)game.SaveFile["coinBalance"]!);
+        Assert.Equal(["COMPLETE"], KeptStates());
+        Assert.True(SharedManagers.catalogManager.ReadyForSale());
+        Assert.False(SharedManagers.transactionManager.transactionInProgress);
+    }
 
     [Fact]
     public void Without_a_network_coins_still_pay_and_the_coin_store_opens_once_it_is_back()
