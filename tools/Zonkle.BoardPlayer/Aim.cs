@@ -20,9 +20,13 @@ internal sealed class Aim(Skill skill, Random chance)
         float best = 0f, bestWorth = -1f;
         for (int i = 0; i < skill.Aims; i++)
         {
-            float angle = Between(WidestAngle);
-            cannon.rotationPoint.Angle = angle;
-            if (Worth(cannon) is var worth && worth > bestWorth) (best, bestWorth) = (angle, worth);
+            float angle = Between(WidestAngle), worth = 0f;
+            for (int look = 0; look < skill.Looks; look++)
+            {
+                cannon.rotationPoint.Angle = skill.Looks == 1 ? angle : angle + skill.ErrorDegrees * (2f * look / (skill.Looks - 1) - 1f);
+                worth += Worth(cannon);
+            }
+            if (worth > bestWorth) (best, bestWorth) = (angle, worth);
         }
         cannon.rotationPoint.Angle = best + Between(skill.ErrorDegrees);
     }

@@ -11,6 +11,9 @@ public sealed record PlayedGame
     /// <summary>When the last orange peg was touched.</summary>
     public int ScoreAtFever { get; init; }
 
+    /// <summary>What the boats of the finale paid.</summary>
+    public int BoatPoints { get; init; }
+
     /// <summary>When the last orange peg was touched.</summary>
     public int BallsLeft { get; init; }
 

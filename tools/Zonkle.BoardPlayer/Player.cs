@@ -80,6 +80,7 @@ public sealed class Player : IDisposable
             Stars = stars,
             Score = Managers.playerScoreManager.runningTotalScore,
             ScoreAtFever = scoreAtFever,
+            BoatPoints = Managers.playerScoreManager.feverPoints,
             BallsLeft = ballsAtFever,
             ShotSeconds = inShots / shotsBeforeFever,
             LongShots = (float)longShots / shotsBeforeFever,

@@ -22,6 +22,7 @@ public sealed class BonusBucketsTests : IDisposable
     [InlineData(99f, 5000)]
     public void A_ball_scores_the_boat_that_it_falls_into(float x, int points)
     {
+        Boats.BucketBonusPoints = [5000, 25000, 50000, 25000, 5000];
         Boats.Activate();
         Drop(range.Fire(), x);
         range.Game.Run(1f / 60f);
@@ -36,6 +37,7 @@ public sealed class BonusBucketsTests : IDisposable
         range.Game.Run(1f / 60f);
         Assert.Equal(0, Managers.scoreManager.feverPoints);
 
+        Boats.UltraExtremeBonus = 50000;
         Managers.feverManager.SetFeverMode(FeverManager.Mode.UltraExtreme, null);
         Assert.All(Enumerable.Range(0, 5), boat => Assert.Equal(50000, Boats.GetFeverPointsAt(boat)));
         Assert.All(Boats.bucketTextMeshes, text => Assert.Equal("50,000", text.Text));

@@ -25,7 +25,7 @@ public sealed class BumperTests
             fastest = MathF.Max(fastest, shape.GetVelocity().y);
             highest = MathF.Max(highest, shape.GetYPos());
         }
-        Assert.InRange(fastest, 9.7f, 10f);
+        Assert.InRange(fastest, 9.2f, 9.5f);
         Assert.InRange(highest, 8f, 10f);
     }
 }

@@ -105,6 +105,7 @@ public sealed class ScoreManagerTests : IDisposable
     [InlineData(Peg.Type.Purple, true, 1000)]
     public void In_the_finale_pegs_are_worth_more_but_its_own_shots_get_a_tenth(Peg.Type type, bool isBonusShot, int value)
     {
+        (Scores.PegScoreDefaultFever, Scores.PegScorePurpleFever) = (1000, 10000);
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         Managers.feverManager.SetFeverMode(FeverManager.Mode.Extreme, null);
         Ball ball = Managers.boardManager.GetBallList()[0];
