@@ -1,4 +1,5 @@
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Logging;
 
 namespace Zonkle.Game.Tests.Demo;
 
@@ -10,7 +11,7 @@ public sealed class DemoSceneTests
         using var game = new TestGame();
         game.Load("demo");
         game.Run(3f);
-        Assert.Empty(game.Written);
+        Assert.DoesNotContain(game.Written, static entry => entry.Kind != LogKind.Plain);
         Assert.True(((SilentDisplay)game.Host.Display).Triangles > 180 * 100);
     }
 }

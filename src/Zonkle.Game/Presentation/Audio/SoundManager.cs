@@ -146,7 +146,7 @@ public sealed partial class SoundManager : Component
             case ObjectiveType.EggHatcher:
                 objectivesLeft = missing;
                 // The last egg counts as the last unit once it is cracked.
-                if (missing == 1 && Host.Scenes.FindComponent<EggHatcher>()?.CanHatchNextHit() != true) objectivesLeft = 2;
+                if (missing == 1 && !Host.Scenes.FindComponents<EggHatcher>().Exists(static egg => egg.CanHatchNextHit())) objectivesLeft = 2;
                 break;
         }
         if (objectivesLeft != 1) return;

@@ -31,6 +31,7 @@ public sealed class FeverStarUI : Component
     {
         Node.SetActive(true);
         foreach (SpriteRenderer star in filledStars) star.Fill = 0f;
+        Managers.soundManager.PlayStarSlideIn();
     }
 
     public int GetStarCount() => Math.Min(filledStars.Length, Managers.playerScoreManager.GetStarsReached());
