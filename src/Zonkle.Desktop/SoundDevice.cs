@@ -1,3 +1,4 @@
+using System.Runtime;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Raylib_cs;
@@ -25,6 +26,8 @@ internal static unsafe class SoundDevice
     public static void Play(SoundEngine source)
     {
         engine = source;
+        // A full collection would be heard as a gap.
+        GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         stream = Raylib.LoadAudioStream(SoundEngine.Rate, sizeof(float) * 8, 2);
         Raylib.SetAudioStreamCallback(stream, &Fill);
         Raylib.PlayAudioStream(stream);
