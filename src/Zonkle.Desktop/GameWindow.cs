@@ -102,8 +102,9 @@ internal sealed class GameWindow : IDisposable
     public void Dispose()
     {
         recorder?.Dispose();
-        SoundDevice.Close();
         Raylib.CloseWindow();
+        // Some sound systems take a second to let go.
+        SoundDevice.Close();
     }
 
     private ISoundEngine OpenSound(string folder)
