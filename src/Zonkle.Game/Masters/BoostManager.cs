@@ -3,6 +3,12 @@ namespace Zonkle.Game.Masters;
 /// <summary>The player's boosts. None can be used yet, so all are locked; what the store gives out is kept for later.</summary>
 public sealed class BoostManager : Component
 {
+    private readonly List<Boost.BoostType> active = [];
+
+    public event Action<Boost.BoostType>? OnBoostActivated;
+
+    public event Action<Boost.BoostType>? OnBoostDeactivated;
+
     private const string BoostInventoryCategory = "Boosts";
 
     /// <summary>Each template there is a boost.</summary>
@@ -31,9 +37,18 @@ public sealed class BoostManager : Component
 
     public bool ShouldForcePyroBall() => false;
 
-    public void ActivateBoost(Boost.BoostType boostType) { }
+    public void ActivateBoost(Boost.BoostType boostType)
+    {
+        if (!IsBoostUnlocked(boostType)) return;
+        active.Add(boostType);
+        OnBoostActivated.Raise(boostType);
+    }
 
-    public void DeactivateAllBoosts() { }
+    public void DeactivateAllBoosts()
+    {
+        foreach (Boost.BoostType boostType in active) OnBoostDeactivated.Raise(boostType);
+        active.Clear();
+    }
 
     /// <summary>True while a lightning strike waits for its target, strikes, or struck with the last shot.</summary>
     public bool IsLightningStrikeActive() => false;

@@ -44,6 +44,7 @@ public sealed partial class SoundManager : Component
     private Node? bucket;
     private MusicManager? musicManager;
     private SoundBankManager? soundBankManager;
+    private BoostManager? boostManager;
     private LevelObjective? CurrentLevelObjective;
     private ObjectiveType levelObjectiveType = ObjectiveType.RedPeg;
     private int objectivesGoal = -1;
@@ -73,6 +74,9 @@ public sealed partial class SoundManager : Component
         Managers.masterPowersManager.OnMasterPowerDeactivate += HandleOnMasterPowerDeactivate;
         Managers.masterPowersManager.OnMasterChanged += GetMasterInformation;
         Managers.objectivesManager.OnObjectivesInitialized += SetLevelObjective;
+        boostManager = SharedManagers.boostManager;
+        boostManager.OnBoostActivated += HandleOnBoostActivated;
+        boostManager.OnBoostDeactivated += HandleOnBoostDeactivated;
     }
 
     public override void OnDestroy()
@@ -80,6 +84,9 @@ public sealed partial class SoundManager : Component
         // The loops end before the sounds that they play go.
         Host.Sound.Post("Stop_All_Level_Loops");
         soundBankManager.Alive()?.ClearLevelSpecificSoundBanks();
+        if (boostManager is null) return;
+        boostManager.OnBoostActivated -= HandleOnBoostActivated;
+        boostManager.OnBoostDeactivated -= HandleOnBoostDeactivated;
     }
 
     // The board's state
