@@ -9,5 +9,8 @@ public sealed class Audio_Start : Component
     [Within(0, 600)]
     public float delaySound = 1f;
 
-    public override void OnStart() => this.InvokeAsync(delaySound, () => Host.Sound.Post(SoundEventName, Node));
+    public override void OnStart()
+    {
+        if (SoundEventName.Length > 0) this.InvokeAsync(delaySound, () => Host.Sound.Post(SoundEventName, Node));
+    }
 }
