@@ -10,13 +10,18 @@ public sealed class ChallengeManager : Component
 
     public int spidersHitThisTurn { get; private set; }
 
-    public void RecordShotStats() => pinatasExplodedThisTurn = frogsHitThisTurn = spidersHitThisTurn = 0;
+    public int warpsEnteredThisTurn { get; private set; }
+
+    public void RecordShotStats() => pinatasExplodedThisTurn = frogsHitThisTurn = spidersHitThisTurn = warpsEnteredThisTurn = 0;
 
     /// <summary>A barrel burst.</summary>
     public void RecordPinataExploded() => pinatasExplodedThisTurn++;
 
     /// <summary>A hopping puffer burst.</summary>
     public void RecordFrogHit() => frogsHitThisTurn++;
+
+    /// <summary>A ball went into a whirl.</summary>
+    public void RecordWarpEntered() => warpsEnteredThisTurn++;
 
     /// <summary>A crab was made dizzier.</summary>
     public void RecordSpiderHit() => spidersHitThisTurn++;

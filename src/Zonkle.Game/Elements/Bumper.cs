@@ -38,25 +38,17 @@ public sealed class Bumper : ZonklePhysicsComponent
 
     public override void CreatePhysicsObject(PhysWorld world)
     {
-        if (_physShape is not null)
-        {
-            AddShapeIfCollisionsEnabled(world);
-        }
-        else
-        {
-            PhysShapeCircle circle = world.CreateShape_Circle(false);
-            circle.SetUserData(this);
-            circle.SetRadius(GetRadius);
-            circle.SetRestitution(restitution);
-            circle.SetRolly(rolly);
-            circle.SetActive(false);
-            circle.SetMass(1f);
-            circle.SetCollisionForceStrategy(new BumperCollisionForceStrategy());
-            Node.Require<SphereCollider>().Enabled = false;
-            _physShape = circle;
-        }
-        Vector3 position = Node.Position;
-        _physShape.SetPos(position.X, position.Y);
+        if (PlaceCircle(world, out PhysShapeCircle drum)) MakeSpringy(drum, restitution, rolly);
+    }
+
+    /// <summary>Lets a circle throw balls off with one speed.</summary>
+    public static void MakeSpringy(PhysShapeCircle circle, float restitution, float rolly)
+    {
+        circle.SetRestitution(restitution);
+        circle.SetRolly(rolly);
+        circle.SetActive(false);
+        circle.SetMass(1f);
+        circle.SetCollisionForceStrategy(new BumperCollisionForceStrategy());
     }
 
     public override void OnCollision(PhysShape? other)

@@ -1,9 +1,141 @@
 namespace Zonkle.Game.Elements;
 
-/// <summary>Unlocks other objects when a ball touches it.</summary>
+/// <summary>A key that takes everything it is linked to off the board, and itself, at the first touch.</summary>
 public sealed class Key : ZonklePhysicsComponent
 {
+    private const string LockName = "Lock";
+
+    private readonly List<ZonkleSerializable> _actualUnlockObjects = [];
+    private SpriteRenderer _sprite = null!;
+
+    // Settings
+
+    [Within(0, 2)]
+    public float restitution = 1f;
+
+    [Within(0, 10)]
+    public float rolly = 1f;
+
+    /// <summary>Played at everything that opens, and at the key.</summary>
+    public Template? unlockEffectTemplate;
+
+    /// <summary>Hangs on everything that the key opens.</summary>
+    public Template? lockTemplate;
+
+    /// <summary>Flies to all that it opens, before each shot.</summary>
+    public Template? signalTemplate;
+
+    /// <summary>What the key opens: single things, or nodes that hold some.</summary>
+    public Node[] unlockObjects = [];
+
     public override SerializableType serializableType => SerializableType.Key;
 
+    public override bool hasDependencies => true;
+
     public override bool CountsAsTouch => true;
+
+    // Life cycle
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        _sprite = Node.GetBelow<SpriteRenderer>() ?? throw new InvalidOperationException($"'{Node.Path}' needs a picture.");
+        foreach (Node entry in unlockObjects)
+        {
+            int before = _actualUnlockObjects.Count;
+            _actualUnlockObjects.AddRange(entry.GetAllBelow<ZonkleSerializable>(includeInactive: true)
+                .Where(static thing => thing.serializableType != SerializableType.NotSerializable));
+            if (_actualUnlockObjects.Count == before)
+                ZDebug.LogError($"Keys may only unlock serializable objects! Could not find ZonkleSerializable component in {entry.Name} or its children.");
+        }
+    }
+
+    public override void OnStart()
+    {
+        HangLocks();
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (Managers.InstanceInitialized()) Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ReadyToShoot) signalTemplate?.SignalTo(unlockObjects, Node);
+    }
+
+    // The touch
+
+    public override void OnCollision(PhysShape? other)
+    {
+        if (this.Alive() is null) return;
+        foreach (ZonkleSerializable thing in _actualUnlockObjects)
+            if (thing.Alive() is not null and not Peg { IsRemoved: true }) Open(thing);
+        Managers.soundManager.OnKeyHit(Node);
+        PlayUnlockEffect(Node);
+        RemovePhysicsObject();
+        Host.Destroy(Node);
+        Managers.boardManager.PreventCoinFlip();
+    }
+
+    private void Open(ZonkleSerializable thing)
+    {
+        PlayUnlockEffect(thing.Node);
+        if (thing is not Peg peg)
+        {
+            (thing as ZonklePhysicsComponent)?.RemovePhysicsObject();
+            Host.Destroy(thing.Node);
+            return;
+        }
+        // It counts like a touched one: the level may ask for every orange peg.
+        if (!peg.IsTouched()) peg.ForceTouchedState(true);
+        Managers.pegManager.RemovePeg(peg);
+    }
+
+    private void PlayUnlockEffect(Node place)
+    {
+        if (unlockEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(unlockEffectTemplate, place.Position);
+    }
+
+    private void HangLocks()
+    {
+        if (lockTemplate is null) return;
+        foreach (ZonkleSerializable thing in _actualUnlockObjects)
+            if (thing.Alive() is not null && thing.Node.Find(LockName) is null) lockTemplate.Instantiate(thing.Node);
+    }
+
+    // Physics
+
+    public override void CreatePhysicsObject(PhysWorld world)
+    {
+        PlaceBox(world, Node.Require<BoxCollider>().Size);
+        _physShape!.SetRestitution(restitution);
+        _physShape.SetRolly(rolly);
+    }
+
+    // Snapshots
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        writer.Write(_sprite.Sprite);
+        writer.Write(_sprite.Scale);
+        _actualUnlockObjects.RemoveAll(static thing => thing.Alive() is null);
+        writer.Write(_actualUnlockObjects.Count);
+        foreach (ZonkleSerializable thing in _actualUnlockObjects) writer.Write(thing.serializableID);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        _sprite.Sprite = reader.ReadString();
+        _sprite.Scale = reader.ReadVector3();
+        _actualUnlockObjects.Clear();
+        for (int count = reader.ReadInt32(); count > 0; count--)
+            if (Managers.serializationManager.GetSerializableByID(reader.ReadInt32()) is { } thing) _actualUnlockObjects.Add(thing);
+        HangLocks();
+    }
 }

@@ -159,30 +159,7 @@ public sealed partial class Peg
     private void CreateBrickShape(PhysWorld world)
     {
         if (_shouldBuildBrick && _collisionVerts is null) BuildBrick(false);
-        Vector2 half = _boxCollider!.Size * 0.5f;
-        ReadOnlySpan<Vector3> outline = _collisionVerts is { } bent
-            ? bent
-            : [new(-half.X, half.Y, 0f), new(half.X, half.Y, 0f), new(half.X, -half.Y, 0f), new(-half.X, -half.Y, 0f), new(-half.X, half.Y, 0f)];
-
-        if (_physShape is PhysShapePoly poly)
-        {
-            world.AddShape(poly);
-            poly.ClearPoints();
-        }
-        else
-        {
-            _physShape = poly = world.CreateShape_Poly(false, outline.Length);
-            // The edges take their owner over when they are made.
-            poly.SetUserData(this);
-        }
-        // The polygon stands where the brick stands: blasts measure their distance to it.
-        Matrix4x4 toWorld = Node.ToWorld;
-        poly.ActualSetPos(toWorld.Translation.X, toWorld.Translation.Y);
-        foreach (Vector3 corner in outline)
-        {
-            Vector3 offset = Vector3.TransformNormal(corner, toWorld);
-            poly.AddPoint(offset.X, offset.Y);
-        }
-        if (!poly.EnsureOutward(true)) poly.InitFromPoints(true);
+        if (_collisionVerts is { } bent) PlaceOutline(world, bent);
+        else PlaceBox(world, _boxCollider!.Size);
     }
 }

@@ -176,6 +176,59 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     protected void RestoreDefaultRotation() => Node.Rotation = _defaultRotation;
 
+    /// <summary>Puts the circle of something round and fixed to where it stands. True when it was made just now: its material isn't set yet.</summary>
+    protected bool PlaceCircle(PhysWorld world, out PhysShapeCircle circle)
+    {
+        bool isNew = _physShape is null;
+        if (isNew)
+        {
+            // The collider only carries the radius.
+            SphereCollider collider = Node.Require<SphereCollider>();
+            collider.Enabled = false;
+            _physShape = circle = world.CreateShape_Circle(false);
+            circle.SetUserData(this);
+            circle.SetRadius(collider.WorldRadius);
+        }
+        else
+        {
+            AddShapeIfCollisionsEnabled(world);
+        }
+        circle = (PhysShapeCircle)_physShape!;
+        circle.SetPos(Node.Position.X, Node.Position.Y);
+        return isNew;
+    }
+
+    /// <summary>Puts a polygon to where the object stands; its corners are the object's own, the last one is the first.</summary>
+    protected void PlaceOutline(PhysWorld world, ReadOnlySpan<Vector3> outline)
+    {
+        if (_physShape is PhysShapePoly poly)
+        {
+            world.AddShape(poly);
+            poly.ClearPoints();
+        }
+        else
+        {
+            _physShape = poly = world.CreateShape_Poly(false, outline.Length);
+            // The edges take their owner over when they are made.
+            poly.SetUserData(this);
+        }
+        // The polygon stands where its object stands: blasts measure their distance to it.
+        Matrix4x4 toWorld = Node.ToWorld;
+        poly.ActualSetPos(toWorld.Translation.X, toWorld.Translation.Y);
+        foreach (Vector3 corner in outline)
+        {
+            Vector3 offset = Vector3.TransformNormal(corner, toWorld);
+            poly.AddPoint(offset.X, offset.Y);
+        }
+        if (!poly.EnsureOutward(true)) poly.InitFromPoints(true);
+    }
+
+    protected void PlaceBox(PhysWorld world, Vector2 size)
+    {
+        Vector2 half = size * 0.5f;
+        PlaceOutline(world, [new(-half.X, half.Y, 0f), new(half.X, half.Y, 0f), new(half.X, -half.Y, 0f), new(-half.X, -half.Y, 0f), new(-half.X, half.Y, 0f)]);
+    }
+
     public static Vector3 DromToMotraVec(DromVector2 vector) => new(vector.x, vector.y, 0f);
 
     public static DromVector2 MotraToDromVec(Vector3 vector) => new(vector.X, vector.Y);

@@ -1,0 +1,150 @@
+namespace Zonkle.Game.Elements;
+
+/// <summary>
+/// A scallop that opens and closes: what it holds is on the board only while it is open. It moves before each shot, by
+/// itself, or when so many balls are left.
+/// </summary>
+public sealed class Hider : Component
+{
+    private static readonly Vector3 HiddenLocation = new(-100f, -100f, 0f);
+
+    private Vector3 _originalLocation;
+    private bool _isOpen;
+    private bool _isInForcedState;
+    private bool _initialized;
+    private bool _firstShot = true;
+    private TaskHandle? _timer;
+
+    // Settings
+
+    /// <summary>The node that holds what is hidden. Nothing below it may roll: it would fall off the board.</summary>
+    public Node objectsToHideParent = null!;
+
+    public bool startOpen = true;
+
+    /// <summary>Moves for shots from a second cannon as well.</summary>
+    public bool toggleWithSideCannon;
+
+    /// <summary>Moves before every shot but the first.</summary>
+    public bool toggleWithShots = true;
+
+    /// <summary>Moves by itself, after some seconds between these limits.</summary>
+    public bool toggleWithTime;
+
+    [Within(0, 3600)]
+    public int minimumSecondsOpen = 3;
+
+    [Within(0, 3600)]
+    public int maximumSecondsOpen = 6;
+
+    [Within(0, 3600)]
+    public int minimumSecondsClosed = 3;
+
+    [Within(0, 3600)]
+    public int maximumSecondsClosed = 6;
+
+    /// <summary>Closed while so many balls are left, whatever else would move it.</summary>
+    public List<int> forceClosedOnShots = [];
+
+    /// <summary>Open while so many balls are left. It wins over the list above.</summary>
+    public List<int> forceOpenOnShots = [];
+
+    public Node openSprite = null!;
+    public Node closedSprite = null!;
+    public Template? openFX;
+    public Template? closeFX;
+    public Node effectLocation = null!;
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        if (toggleWithTime && toggleWithShots) ZDebug.LogWarning("Toggling clam shell on both time and shots");
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+    }
+
+    public override void OnFixedUpdate()
+    {
+        if (_initialized) return;
+        _initialized = true;
+        _originalLocation = objectsToHideParent.Position;
+        _isOpen = true;
+        if (!startOpen) Close();
+    }
+
+    public override void OnDestroy()
+    {
+        if (Managers.InstanceInitialized()) Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
+    }
+
+    // Actions
+
+    public void Open() => Move(true, _originalLocation, openFX);
+
+    public void Close() => Move(false, HiddenLocation, closeFX);
+
+    public void ToggleState()
+    {
+        if (_isOpen) Close();
+        else Open();
+    }
+
+    private void Move(bool isOpen, Vector3 place, Template? effect)
+    {
+        objectsToHideParent.Position = place;
+        foreach (ZonklePhysicsComponent thing in objectsToHideParent.GetAllBelow<ZonklePhysicsComponent>(includeInactive: true))
+        {
+            thing.MarkDirty();
+            thing.GetPhysShape()?.ClearVelocity();
+        }
+        _isOpen = isOpen;
+        openSprite.SetActive(isOpen);
+        closedSprite.SetActive(!isOpen);
+        (isOpen ? openSprite : closedSprite).Pop(0.25f);
+        if (effect is not null) Managers.effectManager.PlayParticleEffect(effect, effectLocation.Position, null, Node);
+        Managers.soundManager.HiderToggle(isOpen, Node);
+    }
+
+    // Turns
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (SharedManagers.boostManager.IsLightningStrikeActive()) return;
+        if (state == BoardManager.State.ReadyToShoot || (toggleWithSideCannon && state == BoardManager.State.ReadyToShootFromSecondaryCannon)) OnReadyToShoot();
+        else if (state == BoardManager.State.RevealBoard && toggleWithTime) RestartTimer();
+    }
+
+    private void OnReadyToShoot()
+    {
+        int balls = Managers.boardManager.ballCount;
+        bool isForcedOpen = forceOpenOnShots.Contains(balls);
+        if (isForcedOpen || forceClosedOnShots.Contains(balls))
+        {
+            _timer?.Stop();
+            if (_isOpen != isForcedOpen) ToggleState();
+            _isInForcedState = true;
+            return;
+        }
+        if (_isInForcedState && toggleWithTime) RestartTimer();
+        _isInForcedState = false;
+        if (!toggleWithShots) return;
+        if (_firstShot) _firstShot = false;
+        else ToggleState();
+    }
+
+    private void RestartTimer()
+    {
+        _timer?.Stop();
+        _timer = StartTask(ToggleWithTime());
+    }
+
+    private IEnumerator<Wait> ToggleWithTime()
+    {
+        while (true)
+        {
+            (int least, int most) = _isOpen ? (minimumSecondsOpen, maximumSecondsOpen) : (minimumSecondsClosed, maximumSecondsClosed);
+            yield return Wait.Seconds(Random.Range(least, most + 1));
+            ToggleState();
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Zonkle.Game.Elements;
+
+public static class Signals
+{
+    private const float UnitsPerSecond = 6f;
+
+    /// <summary>Sends a glint from an element to each thing or group that it acts on, so that the player sees what belongs together.</summary>
+    public static void SignalTo(this Template signal, IEnumerable<Node> things, Node from)
+    {
+        foreach (Node thing in things)
+        {
+            if (thing.Alive() is null || MiddleOf(thing) is not { } target) continue;
+            Managers.effectManager.DoParticleWipe(signal, [from.Position, target], Vector3.Distance(from.Position, target) / UnitsPerSecond);
+        }
+    }
+
+    /// <summary>The middle of all that is left of a group.</summary>
+    private static Vector3? MiddleOf(Node group)
+    {
+        List<ZonklePhysicsComponent> parts = group.GetAllBelow<ZonklePhysicsComponent>();
+        return parts.Count == 0 ? null : parts.Aggregate(Vector3.Zero, static (sum, part) => sum + part.Node.Position) / parts.Count;
+    }
+}

@@ -1,0 +1,140 @@
+namespace Zonkle.Game.Elements;
+
+/// <summary>A lighthouse that throws the ball off like a drum and switches other things on and off with each hit.</summary>
+public sealed class ToggleButton : ZonklePhysicsComponent
+{
+    private readonly List<ZonklePhysicsComponent> _toggleables = [];
+    private bool _collisionsAllowed = true;
+    private bool _toggleState = true;
+    private bool _feverActive;
+
+    // Settings
+
+    /// <summary>Shown as long as everything is as it was at the start.</summary>
+    public Node stateImageDefault = null!;
+
+    public Node stateImageAlternate = null!;
+
+    /// <summary>The speed with which a ball leaves, in world units a second.</summary>
+    [Within(0, 20)]
+    public float restitution = 1.2f;
+
+    [Within(0, 10)]
+    public float rolly = 1f;
+
+    /// <summary>Seconds after a hit in which balls only bounce off.</summary>
+    [Within(0, 60)]
+    public float minimumTimeBetweenToggles = 1f;
+
+    /// <summary>What it switches: things that balls can touch, and paths with all their pegs.</summary>
+    public Node[] toggledObjects = [];
+
+    public Template? effectTemplate;
+
+    /// <summary>Flies to all that it switches, before each shot and with each hit.</summary>
+    public Template? signalTemplate;
+
+    public override SerializableType serializableType => SerializableType.ToggleButton;
+
+    public override ContactKind contactKind => ContactKind.ToggleButton;
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        foreach (Node thing in toggledObjects) AddToggleable(thing);
+        ShowState();
+        Managers.pegManager.OnPegRemoved += OnPegRemoved;
+        Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (!Managers.InstanceInitialized()) return;
+        Managers.pegManager.OnPegRemoved -= OnPegRemoved;
+        Managers.feverManager.OnFeverModeChanged -= OnFeverModeChanged;
+        Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
+    }
+
+    private void AddToggleable(Node thing)
+    {
+        if (thing.Get<ZonklePhysicsComponent>() is { } single) _toggleables.Add(single);
+        else if (thing.Get<PegPath>() is { } path) _toggleables.AddRange(path.pegs.Select(static peg => peg.Alive()?.Get<ZonklePhysicsComponent>()).OfType<ZonklePhysicsComponent>());
+        else ZDebug.LogError("An object in ToggleButton.toggleObjects is neither a physics object nor a peg path, it should be removed");
+    }
+
+    // Hits
+
+    public override void OnCollision(PhysShape? other)
+    {
+        if (other?.GetUserData() is not Ball ball || _feverActive || !_collisionsAllowed) return;
+        _collisionsAllowed = false;
+        this.InvokeAsync(minimumTimeBetweenToggles, () => _collisionsAllowed = true);
+        Managers.boardManager.PreventCoinFlip();
+        ball.BallAffectedBoard();
+        RegisterHit();
+    }
+
+    /// <summary>Switches everything over, whoever hit it and however short ago.</summary>
+    public void RegisterHit()
+    {
+        PhysWorld? world = Managers.physLibManager.world;
+        foreach (ZonklePhysicsComponent thing in _toggleables) thing.Alive()?.Toggle(world);
+        _toggleState = !_toggleState;
+        ShowState();
+        (_toggleState ? stateImageDefault : stateImageAlternate).Pop(0.3f);
+        if (effectTemplate is not null) Managers.effectManager.PlayParticleEffect(effectTemplate, Node.Position);
+        signalTemplate?.SignalTo(toggledObjects, Node);
+    }
+
+    private void ShowState()
+    {
+        stateImageDefault.SetActive(_toggleState);
+        stateImageAlternate.SetActive(!_toggleState);
+    }
+
+    // Handlers
+
+    private void OnPegRemoved(Peg peg) => _toggleables.Remove(peg);
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ReadyToShoot) signalTemplate?.SignalTo(toggledObjects, Node);
+    }
+
+    /// <summary>In the finale nothing stands in the way that could be switched off, and the lighthouse stays as it is.</summary>
+    private void OnFeverModeChanged(FeverManager.Mode mode)
+    {
+        if (mode == FeverManager.Mode.Inactive) return;
+        _feverActive = true;
+        if (!_toggleState) return;
+        _toggleState = false;
+        PhysWorld? world = Managers.physLibManager.world;
+        foreach (ZonklePhysicsComponent thing in _toggleables) thing.Alive()?.ForceToggleState(false, world);
+        ShowState();
+    }
+
+    // Physics
+
+    public override void CreatePhysicsObject(PhysWorld world)
+    {
+        if (PlaceCircle(world, out PhysShapeCircle drum)) Bumper.MakeSpringy(drum, restitution, rolly);
+    }
+
+    // Snapshots
+
+    public override void Serialize(BinaryWriter writer)
+    {
+        base.Serialize(writer);
+        writer.Write(_toggleState);
+    }
+
+    public override void Deserialize(BinaryReader reader)
+    {
+        base.Deserialize(reader);
+        _toggleState = reader.ReadBoolean();
+        ShowState();
+    }
+}
