@@ -3,6 +3,11 @@ namespace Zonkle.Game.Presentation.Audio;
 /// <summary>Ball, cannon, bucket, pegs and what else lies on the board.</summary>
 public sealed partial class SoundManager
 {
+    /// <summary>Seconds after which a new row of bursting pegs begins.</summary>
+    private const float PegClearPause = 0.3f;
+
+    private int pegClearCounter;
+    private float lastPegClear;
     private int pegCounter;
     private int bumperCounter;
     private int doubleGreenCounter;
@@ -62,7 +67,14 @@ public sealed partial class SoundManager
 
     public void SpiderWebbedPegHit(Node peg) => PostAt("Play_Break_Peg_SpiderWeb", peg);
 
-    public void PegClear(Peg peg) => PostAt("Play_Peg_Clear", peg.Node);
+    public void PegClear(Peg peg)
+    {
+        // Pegs that burst one after the other run up and down the scale.
+        pegClearCounter = Clock.Time - lastPegClear < PegClearPause ? pegClearCounter + 1 : 1;
+        lastPegClear = Clock.Time;
+        Host.Sound.SetParameter("PegClearCounter", pegClearCounter);
+        PostAt("Play_Peg_Clear", peg.Node);
+    }
 
     private void PlayNextNote(Node peg)
     {
