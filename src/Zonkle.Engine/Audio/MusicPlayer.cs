@@ -9,11 +9,14 @@ internal sealed class MusicPlayer
     /// <summary>So much of a section is decoded before it begins; the rest comes far faster than it is played.</summary>
     private const int LeastReady = Samples.Rate / 4;
 
+    /// <summary>A shorter fade would click: then the next beat has to do.</summary>
+    private const int ShortestFade = Samples.Rate / 100;
+
     private MusicSection? playing;
     private Samples? samples;
     private MusicSection? next;
 
-    /// <summary>In which the one that plays fades out before the next; 0 until that is known.</summary>
+    /// <summary>In which the one that plays fades out before the next; 0 until it begins to.</summary>
     private int fadeFrames;
 
     /// <summary>Frames since the section began, all rounds together.</summary>
@@ -32,8 +35,9 @@ internal sealed class MusicPlayer
 
     public void Play(MusicSection section)
     {
+        // A fade that has begun goes on to the same beat.
+        if (next is null) fadeFrames = 0;
         next = section == playing ? null : section;
-        fadeFrames = 0;
     }
 
     public void Stop()
@@ -58,6 +62,7 @@ internal sealed class MusicPlayer
             {
                 long left = coming.EveryFrames > 0 && samples is not null ? -position % coming.EveryFrames : 0;
                 if (left < 0) left += coming.EveryFrames;
+                if (fadeFrames == 0 && left < ShortestFade && coming.EveryFrames > 0 && samples is not null) left += coming.EveryFrames;
                 if (left == 0)
                 {
                     Begin(coming, ready);
@@ -66,9 +71,8 @@ internal sealed class MusicPlayer
                 {
                     // Never across the moment at which it begins.
                     count = (int)Math.Min(count, left);
-                    if (fadeFrames == 0) fadeFrames = (int)Math.Min(Math.Max(coming.FadeFrames, 1), left);
-                    fade = Math.Min((float)left / fadeFrames, 1f);
-                    fadeStep = left < fadeFrames ? -1f / fadeFrames : 0f;
+                    if (fadeFrames == 0 && left <= Math.Max(coming.FadeFrames, ShortestFade)) fadeFrames = (int)left;
+                    if (fadeFrames > 0) (fade, fadeStep) = (MathF.Min((float)left / fadeFrames, 1f), -1f / fadeFrames);
                 }
             }
             Span<float> part = buffer.Slice(at * 2, count * 2);

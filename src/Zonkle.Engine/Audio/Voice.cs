@@ -6,11 +6,11 @@ internal sealed class Voice
     /// <summary>So many parameters can shape one sound.</summary>
     public const int MostFollowed = 4;
 
-    /// <summary>Where a sound is held, so that one reason doesn't let go of what another holds.</summary>
+    /// <summary>Why a sound stands still. Who holds everything doesn't let go of what was held by name.</summary>
     [Flags]
     public enum Hold : byte { None = 0, Named = 1, All = 2 }
 
-    /// <summary>Held and stopped sounds end so softly that they don't click.</summary>
+    /// <summary>A sound that is held fades out first, so that it doesn't click.</summary>
     private const float HoldStep = Mixer.ChunkFrames / (0.01f * Samples.Rate);
 
     /// <summary>How many chunks a sound waits to be decoded; later it would come too late. Loops wait longer.</summary>
