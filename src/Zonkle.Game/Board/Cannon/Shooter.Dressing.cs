@@ -175,7 +175,8 @@ public sealed partial class Shooter
     public void ShowFreeBallText(int freeBallScoreThresholdPassed)
     {
         if (freeBallScoreThresholdPassed <= 0 || freeBallText is not { } text) return;
-        if (_freeBallTextCounter++ == 0) text.Node.SetActive(true);
+        // In a close-up of the last shot it would lie over the board; the meter tells it too.
+        if (_freeBallTextCounter++ == 0) text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
         freeBallMeter?.UpdateText(true);
         text.Text = SharedManagers.localizationManager.GetLocalizedString(FreeBallTextKey);
         text.Node.StopTweens(FreeBallTextTween);
