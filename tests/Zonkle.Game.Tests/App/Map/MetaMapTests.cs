@@ -205,7 +205,8 @@ public sealed class MetaMapTests : IDisposable
         Bounds seen = game.Host.Service<Painter>().MainCamera!.VisibleBounds;
         Bounds map = Map.backgroundController.Node.Require<BoxCollider>().WorldBounds;
         Assert.True(map.Min.X <= seen.Min.X + 0.01f && map.Max.X >= seen.Max.X - 0.01f, $"{map} leaves {seen} open.");
-        Assert.True(map.Min.Y <= seen.Min.Y + 0.01f && map.Max.Y >= seen.Max.Y - 0.01f, $"{map} leaves {seen} open.");
+        // The landscape goes on below the map by one picture, for windows that are higher than it.
+        Assert.True(map.Min.Y - 20f <= seen.Min.Y + 0.01f && map.Max.Y >= seen.Max.Y - 0.01f, $"{map} leaves {seen} open.");
         Assert.InRange(NodeOf(8).Position.Y, seen.Min.Y, seen.Max.Y);
     }
 
