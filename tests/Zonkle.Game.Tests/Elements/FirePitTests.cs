@@ -1,0 +1,103 @@
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Telemetry;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Elements;
+
+public sealed class FirePitTests : IDisposable
+{
+    private readonly ShootingRange range = new("""{ "template": "elements/beacon", "name": "pit", "position": [0, 1] }""");
+
+    public void Dispose() => range.Dispose();
+
+    private static FirePit Pit => Managers.objectRegistry.levelObjects.Find("pit")!.Require<FirePit>();
+
+    private static string Picture => Pit.Node.Require<SpriteRenderer>().Sprite;
+
+    [Fact]
+    public void Three_balls_put_it_out_and_none_of_them_was_a_miss()
+    {
+        bool? isCoinFlip = null;
+        Managers.boardManager.OnShotFinished += (_, _, flip) => isCoinFlip = flip;
+        Assert.Equal("beacon-3", Picture);
+        for (int left = 2; left >= 0; left--)
+        {
+            Shoot();
+            Assert.Equal((left, false), (Pit.ballsLeftToKill, isCoinFlip));
+            if (left > 0) Assert.Equal($"beacon-{left}", Picture);
+        }
+        Assert.Equal(3, MetricsManager.Round.telemetry_bls);
+        Assert.False(Pit.Node.Require<SpriteRenderer>().Visible);
+        Assert.Null(Pit.GetPhysShape());
+        Assert.Equal(1, Marks());
+
+        // Out for good, whatever a switch does.
+        Pit.Toggle(Managers.physLibManager.world);
+        Pit.Toggle(Managers.physLibManager.world);
+        Assert.Equal(1, Marks());
+        Shoot();
+        Assert.Equal(3, MetricsManager.Round.telemetry_bls);
+    }
+
+    [Fact]
+    public void A_ball_on_fire_bounces_and_a_special_one_puts_it_out_at_once()
+    {
+        Shoot(ball => ball.EnableRingOfFire(true, null));
+        Assert.Equal(3, Pit.ballsLeftToKill);
+        Shoot(ball => ball.killsMultiHitPhysicsObjects = true);
+        Assert.Equal(0, Pit.ballsLeftToKill);
+    }
+
+    [Fact]
+    public void Without_a_limit_only_an_explosion_puts_it_out()
+    {
+        Pit.ApplyABTestVariables(new Dictionary<string, string> { ["fireball_kill"] = "false" });
+        Shoot();
+        Assert.Equal(3, Pit.ballsLeftToKill);
+        Assert.False(Pit.TakeHits(ZonklePhysicsComponent.AllHits, byFire: true));
+        Assert.True(Pit.TakeHits(ZonklePhysicsComponent.AllHits));
+        Assert.Equal(0, Pit.ballsLeftToKill);
+    }
+
+    [Fact]
+    public void Switched_off_it_looks_cold_and_lets_balls_through()
+    {
+        Pit.Toggle(Managers.physLibManager.world);
+        Assert.Equal("beacon-0", Picture);
+        Shoot();
+        Assert.Equal(3, Pit.ballsLeftToKill);
+        Pit.Toggle(Managers.physLibManager.world);
+        Assert.Equal("beacon-3", Picture);
+        Shoot();
+        Assert.Equal(2, Pit.ballsLeftToKill);
+    }
+
+    [Fact]
+    public void An_undone_shot_lights_it_again()
+    {
+        int before = Managers.serializationManager.GetLastSnapshotID();
+        Pit.TakeHits(ZonklePhysicsComponent.AllHits);
+        range.Game.Run(0.1f);
+        Managers.serializationManager.RestoreStateSnapshot(before);
+        range.Game.Run(0.2f);
+        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.ReadyToShoot; i++) range.Game.Run(1f / 60f);
+        Assert.Equal(0, Marks());
+        Shoot();
+        Assert.Equal(2, Pit.ballsLeftToKill);
+    }
+
+    private static int Marks() => Managers.objectRegistry.levelObjects.Children.Count(node => node.Name == "BeaconSoot" && node.ActiveInTree);
+
+    private void Shoot(Action<Ball>? prepare = null)
+    {
+        range.Aim(0f);
+        Ball ball = range.Fire();
+        prepare?.Invoke(ball);
+        for (int i = 0; i < 900 && (i < 10 || Managers.boardManager.state != BoardManager.State.ReadyToShoot); i++) range.Game.Run(1f / 60f);
+    }
+}

@@ -1,0 +1,80 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Elements;
+
+public sealed class SpiderTests : IDisposable
+{
+    private readonly TestLevel level = new("""
+        {
+          "balls": 9, "orange": 2,
+          "layout": [
+            { "id": "row", "position": [0, -2], "line": { "length": 9, "count": 10 } },
+            { "template": "elements/crab", "name": "eager", "position": [-2, 2],
+              "components": { "Spider": { "shootWebBeforeFirstShot": true, "useWeights": true, "bluePegWeight": 0, "greenPegWeight": 0, "purplePegWeight": 0 } } },
+            { "template": "elements/crab", "name": "patient", "position": [2, 2] }
+          ],
+          "pegs": { "row/3": { "orange": "always" }, "row/7": { "orange": "always" } }
+        }
+        """);
+
+    public void Dispose() => level.Dispose();
+
+    private int Netted => level.Pegs.Count(peg => peg.GetArmorType() == Peg.ArmorType.Webbed);
+
+    [Fact]
+    public void Nets_fly_before_each_shot_and_by_default_not_before_the_first()
+    {
+        level.Game.Run(1f);
+        Assert.Equal(1, Netted);
+        Assert.True(level.Peg("row/3").IsArmored || level.Peg("row/7").IsArmored);
+        Next();
+        Assert.Equal(3, Netted);
+        Assert.True(level.Peg("row/3").IsArmored && level.Peg("row/7").IsArmored);
+    }
+
+    [Fact]
+    public void A_hit_costs_it_one_net_and_only_the_main_cannon_wakes_it()
+    {
+        Spider patient = Crab("patient"), eager = Crab("eager");
+        level.Game.Run(1f);
+        eager.RegisterHit();
+        patient.RegisterHit();
+        for (int i = 0; i < 5; i++) patient.RegisterHit();
+        Assert.Equal(1 + patient.maxDizzyTurns, SharedManagers.challengeManager.spidersHitThisTurn);
+
+        Managers.boardManager.SetState(BoardManager.State.ReadyToShootFromSecondaryCannon);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Managers.boardManager.SetState(BoardManager.State.ReadyToShoot);
+        level.Game.Run(1f);
+        Assert.Equal(1, Netted);
+        Next();
+        Assert.Equal(2, Netted);
+        Next();
+        Assert.Equal(3, Netted);
+        Next();
+        Assert.Equal(5, Netted);
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void A_net_falls_short_when_its_peg_goes()
+    {
+        Managers.pegManager.RemovePeg(Managers.baddieManager.targetPegs[0]);
+        level.Game.Run(1f);
+        Assert.Equal(0, Netted);
+        Assert.Empty(level.Game.Problems);
+    }
+
+    private void Next()
+    {
+        level.NextShot();
+        level.Game.Run(1f);
+    }
+
+    private static Spider Crab(string name) => Managers.objectRegistry.levelObjects.Find(name)!.Require<Spider>();
+}
