@@ -57,6 +57,7 @@ public abstract class MasterPower : Component
     public string customShooterClipName = "";
 
     public string winPortraitSprite = "";
+    public string lossPortraitSprite = "";
     public string powerPreviewSprite = "";
 
     /// <summary>The power fights on the boss's side of a duel.</summary>
