@@ -109,6 +109,9 @@ public sealed class StyleShotsManager : Component
             : texts.ActivateGameTextAsync(_gameTextDelayCount * GameTextDelay, text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
         label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.SetScaleTween(0f, label.initialScale, 10f);
+        // The praise for the whole shot would lie over it.
+        float end = Clock.Time + _gameTextDelayCount * GameTextDelay + displayTime;
+        Managers.scoreFeedbackManager.DelayFeedbackUntil(() => Clock.Time >= end);
     }
 
     /// <summary>Another sail of the finale's boats is lit.</summary>
