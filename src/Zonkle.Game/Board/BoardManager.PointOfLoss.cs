@@ -53,7 +53,11 @@ public sealed partial class BoardManager
         GoOnAfterRescue();
     }
 
-    private void OnPointOfLossEndGameEggDropped() => FinishLevel(false, LoseReasonEggDropped);
+    private void OnPointOfLossEndGameEggDropped()
+    {
+        ShowRisingText("EggDropped", lossBreath, ObjectPoolManager.PoolType.GameText_TotalMiss);
+        FinishLevel(false, LoseReasonEggDropped);
+    }
 
     // Time bombs
 

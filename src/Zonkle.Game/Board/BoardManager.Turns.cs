@@ -116,7 +116,7 @@ public sealed partial class BoardManager
         else SetupNextShot();
     }
 
-    private static bool CheckLevelWonCondition() => Managers.objectivesManager.GetPrimaryObjective()?.IsSatisfied() == true;
+    private static bool CheckLevelWonCondition() => Managers.objectivesManager.AreAllObjectivesSatisfied();
 
     // The next shot
 

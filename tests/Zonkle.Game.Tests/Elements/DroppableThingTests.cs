@@ -65,13 +65,27 @@ public sealed class DroppableThingTests : IDisposable
         Assert.Equal(1, Managers.dropTheThingObjective!.GetCurrentValue());
     }
 
-    private void Load(string settings) => level = new TestLevel("""
+    [Fact]
+    public void Eggs_and_treasures_on_one_board_must_both_be_seen_to()
+    {
+        Load("", """ { "template": "elements/egg", "name": "egg", "position": [0, 3], "components": { "EggHatcher": { "isDynamicPhysicsObject": false } } }, """);
+        Shoot();
+        Managers.objectRegistry.levelObjects.Find("egg")!.Require<EggHatcher>().TakeHits(3);
+        for (int i = 0; i < 900 && Board.state != BoardManager.State.ReadyToShoot; i++) level!.Game.Run(1f / 60f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+        Drop("left");
+        Assert.False(Managers.feverManager.IsFeverModeActive());
+        Drop("right");
+        Assert.True(Managers.feverManager.IsFeverModeActive());
+    }
+
+    private void Load(string settings, string more = "") => level = new TestLevel("""
         { "balls": 5, "orange": 1, "stars": [10, 20, 30], SETTINGS
-          "layout": [
+          "layout": [ MORE
             { "template": "elements/treasure", "name": "left", "position": [-3, 0] }, { "id": "seat", "position": [-3, -0.69], "line": { "length": 0.9, "count": 2 } },
             { "template": "elements/treasure", "name": "right", "position": [3, 0] }, { "id": "perch", "position": [3, -0.69], "line": { "length": 0.9, "count": 2 } },
             { "id": "aside", "points": { "at": [[0, -4], [4, -4]] } } ] }
-        """.Replace("SETTINGS", settings));
+        """.Replace("SETTINGS", settings).Replace("MORE", more));
 
     private static void Shoot()
     {
