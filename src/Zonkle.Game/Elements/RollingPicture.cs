@@ -7,6 +7,8 @@ public sealed class RollingPicture : Component
     private const float Grip = 18f;
 
     private float _speed;
+
+    /// <summary>Negative when it is mirrored: it then turns the other way.</summary>
     private float _radius;
     private Vector3 _lastPosition;
 
@@ -22,8 +24,10 @@ public sealed class RollingPicture : Component
 
     public override void OnStart()
     {
-        _radius = Node.Parent!.Require<SphereCollider>().WorldRadius;
-        _lastPosition = Node.Parent.Position;
+        Node parent = Node.Parent!;
+        Enabled = parent.Require<LooseElement>().isDynamicPhysicsObject;
+        _radius = parent.Require<SphereCollider>().WorldRadius * MathF.Sign(parent.LocalScale.X * parent.LocalScale.Y);
+        _lastPosition = parent.Position;
     }
 
     public override void OnUpdate()
