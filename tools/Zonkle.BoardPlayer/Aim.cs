@@ -1,7 +1,9 @@
+using System.Numerics;
 using Zonkle.Engine.Time;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Physics;
 
 namespace Zonkle.BoardPlayer;
@@ -11,12 +13,16 @@ internal sealed class Aim(Skill skill, Random chance)
 {
     private const float WidestAngle = 78f;
     private const float LongestFlight = 5f;
+    private const float SeatWorth = 10f;
+    private const float SeatReach = 0.8f;
 
     private readonly HashSet<IPhysOwner?> touched = [];
     private readonly List<DromVector2> unused = [];
+    private List<DroppableThing> treasures = [];
 
     public void Turn(Shooter cannon)
     {
+        treasures = Managers.objectRegistry.levelObjects.GetAllBelow<DroppableThing>();
         float best = 0f, bestWorth = -1f;
         for (int i = 0; i < skill.Aims; i++)
         {
@@ -41,9 +47,24 @@ internal sealed class Aim(Skill skill, Random chance)
         float worth = 0f;
         foreach (IPhysOwner? owner in touched)
         {
-            worth += owner is not Peg { isIndestructible: false } peg ? 0f
-                : peg.type switch { Peg.Type.Red => 10f, Peg.Type.Green => 8f, Peg.Type.Purple => 5f, _ => 1f } * (peg.IsArmored ? 0.6f : 1f);
+            worth += owner switch
+            {
+                Peg { isIndestructible: false } peg => WorthOf(peg),
+                EggHatcher or DroppableThing => 10f,
+                ExplodingBarrel => 4f,
+                _ => 0f,
+            };
         }
         return worth;
+    }
+
+    /// <summary>A treasure falls when what it rests on is gone.</summary>
+    private static bool HoldsUp(Peg peg, DroppableThing treasure) =>
+        peg.Node.Position.Y < treasure.Node.Position.Y && Vector3.Distance(peg.Node.Position, treasure.Node.Position) < SeatReach;
+
+    private float WorthOf(Peg peg)
+    {
+        if (treasures.Exists(treasure => HoldsUp(peg, treasure))) return SeatWorth;
+        return peg.type switch { Peg.Type.Red => 10f, Peg.Type.Green => 8f, Peg.Type.Purple => 5f, _ => 1f } * (peg.IsArmored ? 0.6f : 1f);
     }
 }
