@@ -24,6 +24,13 @@ public sealed class Play : IDisposable
 
     private string DataFolder => Path.Combine(folder.FullName, "data");
 
+    /// <summary>What was heard: a line for each sound, and the bytes of the recording.</summary>
+    public string[] Sounds => System.IO.File.ReadAllLines(Path.ChangeExtension(SoundFile, ".txt"));
+
+    public byte[] Recording => System.IO.File.ReadAllBytes(SoundFile);
+
+    private string SoundFile => Path.Combine(folder.FullName, "sound.wav");
+
     /// <summary>Everything that the program wrote.</summary>
     public string Output { get; private set; } = "";
 
@@ -71,6 +78,12 @@ public sealed class Play : IDisposable
     public Play TakePicture()
     {
         arguments.AddRange("--screenshot", PictureFile(pictures++), "--at", seconds.ToString(CultureInfo.InvariantCulture));
+        return this;
+    }
+
+    public Play RecordSound()
+    {
+        arguments.AddRange("--record-sound", SoundFile);
         return this;
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Zonkle.Desktop.Tests;
@@ -79,6 +80,21 @@ public sealed class WindowTests
 
         Assert.True(ShowsBoard(picture), "The first level isn't there.");
         Assert.DoesNotContain("[E", play.Output);
+    }
+
+    [Fact]
+    public void A_shot_is_heard_and_recorded_without_a_sound_device()
+    {
+        using var play = new Play("fever-test");
+        play.Window(270, 480).RecordSound().Wait(3.4f).Click(540f, 1600f).Wait(4f).Click(540f, 1050f).Wait(2f).Run();
+
+        Assert.Contains(play.Sounds, static line => line.Contains("Play_cannonshot"));
+        Assert.Contains(play.Sounds, static line => line.Contains("Play_Peg_Hit: peg-"));
+        ReadOnlySpan<short> samples = MemoryMarshal.Cast<byte, short>(play.Recording.AsSpan(44));
+        Assert.InRange(samples.Length / 2 / 44100f, 9.9f, 10.2f);
+        int peak = 0;
+        foreach (short sample in samples) peak = Math.Max(peak, Math.Abs((int)sample));
+        Assert.InRange(peak, 8000, 29500);
     }
 
     [Fact]
