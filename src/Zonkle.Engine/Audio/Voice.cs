@@ -14,7 +14,7 @@ internal sealed class Voice
     private const float HoldStep = Mixer.ChunkFrames / (0.01f * Samples.Rate);
 
     /// <summary>How many chunks a sound waits to be decoded; later it would come too late. Loops wait longer.</summary>
-    private const int LongestWait = Samples.Rate / 5 / Mixer.ChunkFrames;
+    private const int LongestWait = Samples.Rate / 2 / Mixer.ChunkFrames;
 
     /// <summary>The part of a sound after which only its tail is left.</summary>
     private const float TailFrom = 0.6f;
