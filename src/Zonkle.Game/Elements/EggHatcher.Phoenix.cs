@@ -26,7 +26,7 @@ public sealed partial class EggHatcher
 
     /// <summary>How far it reaches on its way, in world units.</summary>
     [Within(0, 10)]
-    public float phoenixCollisionRadius = 0.7f;
+    public float phoenixCollisionRadius = 0.95f;
 
     public Template? phoenixFlightFX;
     public Template? phoenixLandingFX;

@@ -40,10 +40,10 @@ public sealed class EggHatcherTests : IDisposable
         for (int hit = 0; hit < 3; hit++)
         {
             Assert.False(egg.Hatched);
+            level.Game.Run(0.3f);
             // Hits that follow each other at once are one.
             egg.OnCollision(ball.GetPhysShape());
             egg.OnCollision(ball.GetPhysShape());
-            level.Game.Run(0.3f);
         }
         Assert.True(egg.Hatched);
         Assert.Equal("1/2", Objective.GetProgressText());
@@ -77,6 +77,24 @@ public sealed class EggHatcherTests : IDisposable
         DropOne();
         Assert.True(Board.IsLevelFinished());
         Assert.Equal(4, LifeManager.instance.GetLifeCount());
+    }
+
+    [Fact]
+    public void The_close_up_of_falling_eggs_ends_with_the_first_loss()
+    {
+        level.Dispose();
+        level = new TestLevel("""
+            { "balls": 5, "orange": 1, "stars": [10, 20, 30],
+              "layout": [
+                { "template": "elements/egg", "position": [-4.6, -7.2] }, { "template": "elements/egg", "position": [4.6, -7.1] },
+                { "id": "seat", "points": { "at": [[4.1, -8.6], [5.1, -8.6]] } } ] }
+            """);
+        Managers.objectRegistry.bucket!.GoAway();
+        Fire(0f);
+        for (int i = 0; i < 120 && Managers.feverManager.state == FeverManager.State.Default; i++) level.Game.Run(1f / 60f);
+        Assert.Equal(FeverManager.State.ZoomIn, Managers.feverManager.state);
+        level.Game.Run(15f);
+        Assert.True(Board.IsLevelFinished());
     }
 
     [Fact]

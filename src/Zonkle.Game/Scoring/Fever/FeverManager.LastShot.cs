@@ -127,7 +127,8 @@ public sealed partial class FeverManager
         if (Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon) return true;
         Ball? ball = feverBall.Alive()?.Get<Ball>();
         if (feverStyle == Style.OriginalZonkle) return !WillHitLastPegs(ball);
-        if (_inDroppingSlowdown) return !Managers.boardManager.shotCompleteLock.IsLocked() || _eggObjective?.IsEggHatcherObjectiveFailed() == true;
+        // A lost egg is the end, whatever becomes of the others: the board waits for the camera to tell it.
+        if (_inDroppingSlowdown) return !Managers.boardManager.shotCompleteLock.IsLocked() || _eggObjective?.HasLostEgg() == true;
         return _eggObjective?.GetRemainingEggs() is [{ } egg] && !WillHitEgg(ball, egg);
     }
 }

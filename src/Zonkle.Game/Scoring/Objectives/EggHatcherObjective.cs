@@ -15,8 +15,8 @@ public sealed class EggHatcherObjective : LooseTargetsObjective<EggHatcher>
 
     public IReadOnlyList<EggHatcher> GetRemainingEggs() => Targets;
 
-    /// <summary>True when no egg is left to hatch and the goal is not reached.</summary>
-    public bool IsEggHatcherObjectiveFailed() => GetRemainingHatchersCount() == 0 && currentValue != GetGoalValue();
+    /// <summary>An egg fell off the board, and nobody has brought it back.</summary>
+    public bool HasLostEgg() => Targets.Any(static egg => egg.Dropped);
 
     public void AddHatcher(EggHatcher egg)
     {
