@@ -7,14 +7,20 @@ public sealed class AutoCannon : ZonklePhysicsComponent
 {
     private const string SwellTween = "swell";
     private const string RecoilTween = "recoil";
+    private const string TurnTween = "turn";
+    private const float TurnSeconds = 0.25f;
+
+    /// <summary>Whatever turns farther in a frame, in degrees, turns in steps.</summary>
+    private const float LeastStep = 10f;
 
     private bool _hasBall;
     private float _initialSpriteScale;
     private Quaternion _initialRotation;
+    private float _angle;
 
     // Settings
 
-    /// <summary>Seconds for which a ball is held; the cannon swells in the first half, and shrinks in as long after the shot.</summary>
+    /// <summary>Seconds for which a ball is held; the cannon swells in the first half, and shrinks in as long after the shot. Its sound fires after half a second.</summary>
     [Within(0, 20)]
     public float delayTime = 0.5f;
 
@@ -53,12 +59,24 @@ public sealed class AutoCannon : ZonklePhysicsComponent
         base.OnCreate();
         _initialSpriteScale = spriteObject.LocalScale.X;
         _initialRotation = Node.Rotation;
+        _angle = Node.LocalAngle;
     }
 
     public override void OnUpdate()
     {
         base.OnUpdate();
         if (lockRotation) Node.Rotation = _initialRotation;
+        ShowTurn();
+    }
+
+    /// <summary>Its picture follows the steps in which it turns; it fires where it points already.</summary>
+    private void ShowTurn()
+    {
+        float turn = MathF.IEEERemainder(Node.LocalAngle - _angle, 360f);
+        _angle = Node.LocalAngle;
+        if (MathF.Abs(turn) < LeastStep) return;
+        spriteObject.StopTweens(TurnTween);
+        spriteObject.TweenValue(-turn, 0f, TurnSeconds, angle => spriteObject.LocalAngle = angle).Eased(Ease.OutBack).Named(TurnTween);
     }
 
     // The ball

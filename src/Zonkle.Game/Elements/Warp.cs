@@ -1,4 +1,5 @@
 using Zonkle.Engine.Particles;
+using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Elements;
 
@@ -9,6 +10,8 @@ public sealed class Warp : ZonklePhysicsComponent
 
     /// <summary>The part of an idle effect that takes the colour of its end.</summary>
     private const string PortalName = "portal";
+
+    private const float SwallowSeconds = 0.3f;
 
     // Settings
 
@@ -86,8 +89,8 @@ public sealed class Warp : ZonklePhysicsComponent
             SharedManagers.challengeManager.RecordWarpEntered();
         }
         DromVector2 velocity = maintainBallVelocity ? shape.mLastVelocity : default;
-        // What is away can't be seen, so its effect stays with the whirl.
-        Play(objectEffectTemplate, thing.Node.Position, Node);
+        // What is away can't be seen, so its effect stays with the whirl, and goes down in its middle.
+        Play(objectEffectTemplate, thing.Node.Position, Node)?.TweenMoveTo(new Vector3(0f, 0f, effectOffsetZ.Z), SwallowSeconds);
         var absence = new Absence(thing, shape);
         try
         {
@@ -105,10 +108,8 @@ public sealed class Warp : ZonklePhysicsComponent
         if (thing is Ball && thing.Alive() is not null) Managers.soundManager.BallExitWarp(thing.Node);
     }
 
-    private void Play(Template? effect, Vector3 place, Node parent)
-    {
-        if (effect is not null) Managers.effectManager.PlayParticleEffect(effect, place + effectOffsetZ, null, parent);
-    }
+    private Node? Play(Template? effect, Vector3 place, Node parent) =>
+        effect is null ? null : Managers.effectManager.PlayParticleEffect(effect, place + effectOffsetZ, null, parent);
 
     public override void CreatePhysicsObject(PhysWorld world) => PlaceCircle(world, out _);
 }
