@@ -25,6 +25,11 @@ internal static class BoardFrames
         cannon.rotationPoint.LocalAngle = 13f;
         cannon.Shoot(true, true);
         Print("flight", () => { }, 300);
+        cannon = Open(host, "busy", () => host.RunFrame(Frame));
+        Print("20 moving, aiming", () => Sweep(cannon));
+        cannon.rotationPoint.LocalAngle = 13f;
+        cannon.Shoot(true, true);
+        Print("20 moving, flight", () => { }, 300);
         Directory.Delete(data, true);
 
         void Print(string name, Action before, int frames = 1200)

@@ -9,8 +9,9 @@ namespace Zonkle.Game.Tests.Elements;
 public sealed class ToggleButtonTests : IDisposable
 {
     private readonly ElementLevel level = new("""
-        { "template": "elements/lighthouse", "name": "lighthouse", "position": [0, 2], "components": { "ToggleButton": { "toggledObjects": ["#boom", "#row", "#nothing"] } } },
+        { "template": "elements/lighthouse", "name": "lighthouse", "position": [0, 2], "components": { "ToggleButton": { "toggledObjects": ["#boom", "#open", "#row", "#nothing"] } } },
         { "id": "boom", "template": "elements/boom", "name": "boom", "position": [-3, 0] },
+        { "id": "open", "template": "elements/boom", "name": "open", "position": [0, -3], "components": { "LinePhysics": { "collideableByDefault": false } } },
         { "id": "row", "position": [3, 0], "line": { "length": 2, "count": 3 } },
         { "id": "nothing", "name": "nothing" },
         { "id": "far", "points": { "at": [[-4, -6]] } }
@@ -31,6 +32,8 @@ public sealed class ToggleButtonTests : IDisposable
         Ball ball = level.ThrowOnto(Lighthouse.Node);
         level.RunUntil(() => !Boom.areCollisionsEnabled, "the first hit");
         Assert.All(Row, peg => Assert.False(peg.areCollisionsEnabled));
+        // One that was open from the start stands in the way at once.
+        Assert.Contains(level.Find<LinePhysics>("open").GetPhysShape(), Managers.physLibManager.world!.GetActiveShapes());
         Assert.True(Lighthouse.stateImageAlternate.ActiveSelf);
         Assert.True(ball.hasAffectedBoard);
         Assert.InRange(ball.GetPhysShape()!.GetVelocity().y, 3f, 7f);

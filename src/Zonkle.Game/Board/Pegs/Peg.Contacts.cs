@@ -52,21 +52,20 @@ public sealed partial class Peg
     public override void Toggle(PhysWorld? world)
     {
         base.Toggle(world);
-        OnToggled(world);
+        OnToggled();
     }
 
     public override void ForceToggleState(bool state, PhysWorld? world)
     {
         base.ForceToggleState(state, world);
-        OnToggled(world);
+        OnToggled();
     }
 
-    private void OnToggled(PhysWorld? world)
+    private void OnToggled()
     {
         EnsureStarted();
         RefreshAlpha();
         BuildBrick(false);
-        if (_physShape is null && !IsRemoved && _collisionsEnabled && world is not null) CreatePhysicsObject(world);
     }
 
     private void CreateCircleShape(PhysWorld world)

@@ -239,7 +239,9 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
         if (_collisionsEnabled == state) return;
         _collisionsEnabled = state;
         if (world is null) return;
-        if (state) AddShapeIfCollisionsEnabled(world);
-        else RemoveShape(world);
+        if (!state) RemoveShape(world);
+        // It was off from the start, or moved meanwhile.
+        else if (_physicsDirty) AddPhysicsToWorld(world);
+        else AddShapeIfCollisionsEnabled(world);
     }
 }
