@@ -13,6 +13,14 @@ public sealed class ElementScenesTests
     [InlineData("scallops")]
     [InlineData("board-cannons")]
     [InlineData("busy")]
+    [InlineData("puffers")]
+    [InlineData("hopping-puffers")]
+    [InlineData("voles")]
+    [InlineData("crabs")]
+    [InlineData("beacons")]
+    [InlineData("barrels")]
+    [InlineData("eggs")]
+    [InlineData("treasures")]
     public void Every_shot_ends_and_nothing_goes_wrong(string scene)
     {
         using var game = new TestGame();

@@ -115,8 +115,9 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     public void AddPhysicsToWorld(PhysWorld world)
     {
-        if (_physShape is not null && !_physicsDirty) AddShapeIfCollisionsEnabled(world);
-        else if (_collisionsEnabled) CreatePhysicsObject(world);
+        if (!_collisionsEnabled) return;
+        if (_physShape is not null && !_physicsDirty) world.AddShape(_physShape);
+        else CreatePhysicsObject(world);
         _physicsDirty = false;
     }
 
