@@ -52,6 +52,9 @@ internal sealed class Aim(Skill skill, Random chance)
                 Peg { isIndestructible: false } peg => WorthOf(peg),
                 EggHatcher or DroppableThing => 10f,
                 ExplodingBarrel => 4f,
+                // One that is about to burst costs the game.
+                TimeBomb bomb => bomb.currentTurnsRemaining <= 2 ? 15f : 3f,
+                Baddie or Spider => 1f,
                 _ => 0f,
             };
         }

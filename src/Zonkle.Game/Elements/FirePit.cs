@@ -187,18 +187,20 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
         if (_physShape is not null)
         {
             world.AddShape(_physShape);
-            return;
         }
-        PhysShapeCircle circle = world.CreateShape_Circle(false);
-        circle.SetUserData(this);
-        circle.SetRadius(killSphere.WorldRadius);
-        circle.SetRestitution(restitution);
-        circle.SetRolly(rolly);
-        circle.SetActive(false);
-        circle.SetMass(mass);
-        killSphere.Enabled = false;
-        circle.SetPos(Node.Position.X, Node.Position.Y);
-        _physShape = circle;
+        else
+        {
+            PhysShapeCircle circle = world.CreateShape_Circle(false);
+            circle.SetUserData(this);
+            circle.SetRadius(killSphere.WorldRadius);
+            circle.SetRestitution(restitution);
+            circle.SetRolly(rolly);
+            circle.SetActive(false);
+            circle.SetMass(mass);
+            killSphere.Enabled = false;
+            _physShape = circle;
+        }
+        _physShape.SetPos(Node.Position.X, Node.Position.Y);
     }
 
     // Tests
