@@ -2,6 +2,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Elements;
 
@@ -64,5 +65,21 @@ public sealed class KeyTests : IDisposable
         Key.OnCollision(null);
         Assert.Single(Managers.pegManager.allPegsAndBricks);
         Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void A_key_to_the_last_orange_pegs_wins_the_level()
+    {
+        using var board = new TestLevel("""
+            { "balls": 3, "orange": 2, "green": 0, "purple": 0, "stars": [10, 20, 30], "pegs": { "far": { "orange": "never" } },
+              "layout": [ { "template": "elements/key", "name": "key", "position": [0, 2], "components": { "Key": { "unlockObjects": ["#row"] } } },
+                { "id": "row", "position": [3, 0], "line": { "length": 1, "count": 2 } }, { "id": "far", "points": { "at": [[-4, -6]] } } ] }
+            """);
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        for (int i = 0; i < 600 && !Managers.feverManager.IsFeverModeActive(); i++) board.Game.Run(0.1f);
+        Assert.True(Managers.feverManager.IsFeverModeActive());
+        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) board.Game.Run(0.1f);
+        Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
+        Assert.Empty(board.Game.Problems);
     }
 }

@@ -5,6 +5,9 @@ public sealed partial class Peg
 {
     public const float SwitchedOffAlpha = 0.2f;
 
+    /// <summary>Pegs that can be cleared stay in sight: the player must find them.</summary>
+    private const float SwitchedOffPegAlpha = 0.4f;
+
     /// <summary>A brick that can't be cleared wears its style; every other peg its colour and armour.</summary>
     private void RefreshSprite()
     {
@@ -74,12 +77,11 @@ public sealed partial class Peg
         _ => new Color(0xBF, 0xE6, 0xFF),
     };
 
-    /// <summary>A switched-off brick that can't be cleared is only a shade of itself.</summary>
+    /// <summary>What is switched off is only a shade of itself, since balls fly through it.</summary>
     private void RefreshAlpha()
     {
-        if (!isIndestructible) return;
-        _sprite.Alpha = _collisionsEnabled ? 1f : SwitchedOffAlpha;
-        _backing!.Alpha = _sprite.Alpha;
+        _sprite.Alpha = _collisionsEnabled ? 1f : isIndestructible ? SwitchedOffAlpha : SwitchedOffPegAlpha;
+        if (_backing is not null) _backing.Alpha = _shine!.Alpha = _sprite.Alpha;
     }
 
     private void ApplyVisibility()

@@ -186,6 +186,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
         StopHitAnimation();
         _type = Type.Default;
         _collisionsEnabled = collideableByDefault;
+        RefreshAlpha();
         MarkDirty();
         UpdateType();
     }
@@ -252,6 +253,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
         {
             _sphereCollider.Enabled = false;
             SetupDefaultRotation();
+            RefreshAlpha();
         }
         PostStartInit();
         _started = true;
