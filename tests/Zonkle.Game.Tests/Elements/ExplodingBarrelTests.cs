@@ -14,13 +14,14 @@ public sealed class ExplodingBarrelTests : IDisposable
           "layout": [
             { "template": "elements/barrel", "name": "barrel", "position": [0, 0] }, { "id": "seat", "position": [0, -0.73], "line": { "length": 0.9, "count": 2 } },
             { "template": "elements/egg", "name": "egg", "position": [1.2, 0], "components": { "EggHatcher": { "isDynamicPhysicsObject": false } } },
+            { "template": "elements/beacon", "name": "beacon", "position": [0, 1.6] },
             { "id": "near", "points": { "at": [[-1.4, 0.6]] } }, { "id": "far", "points": { "at": [[-4, -4], [4, -4]] } } ] }
         """);
 
     public void Dispose() => level.Dispose();
 
     [Fact]
-    public void The_second_hit_bursts_it_and_hits_the_pegs_around_it_but_no_eggs()
+    public void The_second_hit_bursts_it_and_hits_pegs_and_fires_around_it_but_no_eggs()
     {
         var barrel = Managers.objectRegistry.levelObjects.Find("barrel")!.Require<ExplodingBarrel>();
         Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 80f;
@@ -34,6 +35,8 @@ public sealed class ExplodingBarrelTests : IDisposable
         barrel.OnCollision(ball.GetPhysShape());
         Assert.True(barrel.Exploded);
         Assert.Equal(1, SharedManagers.challengeManager.pinatasExplodedThisTurn);
+        // There is nothing left to put out.
+        Assert.False(Managers.objectRegistry.levelObjects.Find("beacon")!.Require<FirePit>().TakeHits(1));
         level.Game.Run(0.3f);
         Assert.Null(barrel.Alive());
         Assert.True(level.Peg("near/0").IsTouched() && level.Peg("seat/1").IsTouched());
