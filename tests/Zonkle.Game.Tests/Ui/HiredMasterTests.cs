@@ -1,0 +1,80 @@
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
+
+namespace Zonkle.Game.Tests.Ui;
+
+/// <summary>Choosing a Master before a level, and paying for one who isn't the level's own.</summary>
+public sealed class HiredMasterTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private static MasterPower Kasso => Managers.masterPowersManager.GetMasterPower(MasterPowerID.KASSO)!;
+
+    private static MasterPowerID Current => Managers.masterPowersManager.currentMasterPowerID;
+
+    private GUIIntroDialog Intro => game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_hired_master_costs_his_credit_when_the_level_begins()
+    {
+        Open(isCompleted: false);
+        Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
+        Intro.OnNextMasterButtonClick();
+        Assert.Equal(MasterPowerID.KASSO, Current);
+        Assert.True(Intro.masterDescription.Node.ActiveSelf);
+        Assert.All(Intro.masterDescription.hiddenMeanwhile, button => Assert.False(button.ActiveSelf));
+
+        // Thought better of it.
+        Intro.masterDescription.Cancel();
+        Assert.Equal(MasterPowerID.ORVIK, Current);
+        Intro.OnNextMasterButtonClick();
+        Intro.masterDescription.BuyOrUseCredit();
+        Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
+        Intro.OnPlayButtonRelease();
+        Assert.Equal(0, MasterPowersManager.GetCreditCount(Kasso));
+        Assert.Equal(MasterPowerID.KASSO, Current);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void On_a_level_that_is_won_every_master_who_joined_is_free()
+    {
+        Open(isCompleted: true);
+        Intro.OnNextMasterButtonClick();
+        Assert.False(Intro.masterDescription.Node.ActiveSelf);
+        Intro.OnPlayButtonRelease();
+        Assert.Equal((MasterPowerID.KASSO, 1), (Current, MasterPowersManager.GetCreditCount(Kasso)));
+    }
+
+    [Fact]
+    public void Credits_are_paid_with_coins_and_nothing_is_paid_for_an_unknown_bundle()
+    {
+        Open(isCompleted: false);
+        Saved.RecordCoinData(20);
+        for (int i = 0; i < 600 && !SharedManagers.catalogManager.ReadyForSale(); i++) game.Run(1f / 60f);
+        Managers.masterPowersManager.BuyCredit(Kasso);
+        Assert.Equal((2, 15L), (MasterPowersManager.GetCreditCount(Kasso), Saved.GetCoinBalance()));
+        Assert.Empty(game.Problems);
+
+        Kasso.creditsBundleID = "Nothing";
+        Managers.masterPowersManager.BuyCredit(Kasso);
+        Assert.Equal((2, 15L), (MasterPowersManager.GetCreditCount(Kasso), Saved.GetCoinBalance()));
+        Assert.Equal("Credit bundle is null: Nothing", Assert.Single(game.Problems).Text);
+    }
+
+    private void Open(bool isCompleted)
+    {
+        foreach (string level in (string[])["level001", "level002", "level003", "level004"]) Saved.UnlockLevel(level);
+        if (isCompleted) Saved.RecordLevelData("level004", 30000, 1);
+        game.Load("level004", withIntro: true);
+        game.Run(0.2f);
+    }
+}
