@@ -70,4 +70,19 @@ public sealed class HiderTests
         Assert.False(pearl.IsTouched());
         Assert.InRange(ball.Node.Position.X, -0.01f, 0.01f);
     }
+
+    [Fact]
+    public void It_closes_before_voles_choose_their_pegs()
+    {
+        // The vole stands before the scallop in the file.
+        using ElementLevel level = new("""
+            { "template": "elements/vole", "name": "vole" },
+            { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#pearl" } } },
+            { "id": "pearl", "points": { "at": [[0, 0]] } }, { "id": "far", "points": { "at": [[-4, -6], [4, -6]] } }
+            """, orange: 3);
+        level.Level.NextShot();
+        Assert.False(IsOpen(level));
+        level.Game.Run(1.5f);
+        Assert.InRange(level.Find<Baddie>("vole").Node.Position.X, -5f, 5f);
+    }
 }

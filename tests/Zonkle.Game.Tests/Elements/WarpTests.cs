@@ -1,3 +1,4 @@
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
@@ -65,5 +66,28 @@ public sealed class WarpTests : IDisposable
         PhysShape shape = ball.GetPhysShape()!;
         level.RunUntil(() => shape.GetVelocity().y > 1f, "it bounces");
         Assert.False(ball.isInWarp);
+    }
+
+    [Fact]
+    public void What_rolls_goes_through_as_well_and_opens_keys()
+    {
+        using ElementLevel loose = new("""
+            { "template": "elements/barrel", "name": "barrel", "position": [-3, 3.4] },
+            { "template": "elements/whirl", "name": "whirl", "position": [-3, 2], "components": { "Warp": { "warpTo": "#exit" } } },
+            { "id": "exit", "template": "elements/whirl-exit", "position": [3, 3] },
+            { "template": "elements/key", "name": "key", "position": [3, -2], "components": { "Key": { "unlockObjects": ["#far"] } } },
+            { "id": "far", "points": { "at": [[-4, -6]] } }, { "id": "rest", "points": { "at": [[4.5, -6]] } }
+            """, orange: 2);
+        var barrel = loose.Find<ExplodingBarrel>("barrel");
+        var key = loose.Find<Key>("key");
+        loose.Throw(new(0f, 3f), new(0f, 9f));
+        loose.RunUntil(() => barrel.isInWarp, "the barrel is taken in");
+        loose.RunUntil(() => !barrel.isInWarp, "it comes out");
+        Assert.InRange(barrel.Node.Position.X, 2f, 3f);
+        Assert.Equal(0, SharedManagers.challengeManager.warpsEnteredThisTurn);
+        loose.RunUntil(() => key.Alive() is null, "it falls onto the key");
+        Assert.Single(Managers.pegManager.allPegsAndBricks);
+        loose.RunUntil(() => Managers.boardManager.canShoot, "the next shot");
+        Assert.Empty(loose.Game.Problems);
     }
 }
