@@ -1,23 +1,102 @@
+using Zonkle.Engine.Animation;
+
 namespace Zonkle.Game.Masters;
 
-/// <summary>Blue pegs explode.</summary>
+/// <summary>Every blue peg that the ball touches explodes. What an explosion touches sets off no other one.</summary>
 public sealed class BlueYourself : MasterPower
 {
-    public bool _explodingNearbyPegs { get; private set; }
+    /// <summary>The radius that the explosion's template shows at its own scale.</summary>
+    private const float explosionScaleFactor = 5.5f;
 
-    public override void OnStart() => Managers.pegManager.OnPegTouched += OnPegTouched;
+    private const int CollisionsPerPeg = 2;
+
+    // Settings
+
+    /// <summary>World units; the second one for an arming with the boost for Masters.</summary>
+    [Within(0, 20)] public float blastRadius = 1.75f;
+    [Within(0, 20)] public float superBlastRadius = 2f;
+
+    /// <summary>Seconds between the touch and the hits around it.</summary>
+    [Within(0, 5)] public float activationDelay = 0.1f;
+
+    public Template explosionTemplate = null!;
+
+    /// <summary>The explosion is gone when this clip of it is over.</summary>
+    public string animationClipName = "explosion";
+
+    public string customBallSpriteName = "ball_zuffet";
+
+    /// <summary>What follows, when, and for how many seconds.</summary>
+    public Template effectTemplate = null!;
+    [Within(0, 5)] public float effectDelay;
+    [Within(0, 10)] public float effectLength = 1f;
+
+    // State
+
+    private float _actualBlastRadius;
+
+    /// <summary>An explosion hits its pegs right now.</summary>
+    public bool explodingNearbyPegs { get; private set; }
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        // Where the power works for the whole level, nothing arms it.
+        if (_actualBlastRadius == 0f) _actualBlastRadius = blastRadius;
+        Managers.pegManager.OnPegTouched += OnPegTouched;
+    }
 
     public override void OnDestroy()
     {
         if (Managers.InstanceInitialized()) Managers.pegManager.OnPegTouched -= OnPegTouched;
     }
 
-    public void OnBluePegHit(Peg peg) { }
+    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider) =>
+        _actualBlastRadius = _isSuperPower ? superBlastRadius : blastRadius;
+
+    public override void OnShotSetup()
+    {
+        base.OnShotSetup();
+        if (Managers.masterPowersManager.IsActive(masterPowerID) && Managers.objectRegistry.primaryShooter.nextBall.Alive() is { } ball) ball.Require<Ball>().SetBallSprite(customBallSpriteName);
+    }
+
+    // Explosions
 
     private void OnPegTouched(Peg peg, PhysShape? toucher)
     {
-        // What an explosion touches has no toucher, and sets off no other one.
-        if (toucher is null || peg.type != Peg.Type.Default || _explodingNearbyPegs) return;
+        if (toucher is null || peg.type != Peg.Type.Default || explodingNearbyPegs) return;
         if (Managers.masterPowersManager.IsActive(masterPowerID)) OnBluePegHit(peg);
+    }
+
+    public void OnBluePegHit(Peg peg)
+    {
+        Vector3 place = peg.Node.Position;
+        List<ZonklePhysicsComponent> reached = Managers.physLibManager.GetPhysicsComponentsInRadius(_actualBlastRadius, ZonklePhysicsComponent.MotraToDromVec(place));
+        Managers.effectManager.ExplodePhysicsObjects(reached, activationDelay);
+        Managers.effectManager.ExplodePegs(
+            Managers.pegManager.FindPegsInRadius(place, _actualBlastRadius), activationDelay,
+            () => explodingNearbyPegs = true, () => explodingNearbyPegs = false, CollisionsPerPeg);
+        foreach (ZonklePhysicsComponent thing in reached)
+            if (thing is EggHatcher or ExplodingBarrel) thing.TakeHits(ZonklePhysicsComponent.AllHits);
+        ShowExplosion(place);
+    }
+
+    private void ShowExplosion(Vector3 place)
+    {
+        Node levelObjects = Managers.objectRegistry.levelObjects;
+        Node explosion = explosionTemplate.Instantiate(levelObjects);
+        float size = _actualBlastRadius / explosionScaleFactor;
+        explosion.LocalScale *= new Vector3(size, size, 1f);
+        explosion.Position = place with { Z = explosion.Position.Z };
+        var animator = explosion.Require<SpriteAnimator>();
+        animator.Play(animationClipName);
+        this.InvokeAsync(animator.CurrentClip.Frames.Length / animator.CurrentClip.Rate, () => Host.Destroy(explosion));
+        this.InvokeAsync(effectDelay, () =>
+        {
+            Node effect = effectTemplate.Instantiate(levelObjects);
+            effect.Position = place with { Z = effect.Position.Z };
+            this.InvokeAsync(effectLength, () => Host.Destroy(effect));
+        });
     }
 }
