@@ -10,6 +10,9 @@ public sealed class MetaMapLifeUI : Component
     public TextRenderer lifeTimerText = null!;
     public TextRenderer lifeCountText = null!;
 
+    /// <summary>Covers the lives while they are endless.</summary>
+    public Node? masterHeart;
+
     /// <summary>Plays on the heart that comes back.</summary>
     public Template extraLifeEffectTemplate = null!;
 
@@ -37,6 +40,7 @@ public sealed class MetaMapLifeUI : Component
             : SharedManagers.localizationManager.GetLocalizedString("LIFE_HUD_FULL_ID");
         for (int i = 0; i < emptyLifeHearts.Length; i++) filledLifeHearts[i].SetActive(i < count);
         lifeCountText.Text = count.ToString();
+        masterHeart?.SetActive(PersistedDataManager.instance.GetUnlimitedLivesActive());
         if (count > _currentLifeCount) PlayExtraLifeEffect(count);
         _currentLifeCount = count;
     }

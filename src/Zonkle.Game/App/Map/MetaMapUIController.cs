@@ -17,6 +17,7 @@ public sealed class MetaMapUIController : Component
     public Template? lifeBankDialogTemplate;
     public Template? pauseDialogTemplate;
     public Template? masterHeartExpireDialogTemplate;
+    public Template? masterHeartConfirmationDialogTemplate;
 
     private MetaMapHUD _hud = null!;
     private Node? lifeBank;
@@ -43,6 +44,14 @@ public sealed class MetaMapUIController : Component
     public void ShowMasterHeartWarningDialog()
     {
         if (masterHeartExpireDialogTemplate is not null) DialogManager.SpawnDialog(masterHeartExpireDialogTemplate);
+    }
+
+    public void ShowMasterHeartInfoDialog()
+    {
+        if (masterHeartConfirmationDialogTemplate is null) return;
+        var dialog = DialogManager.SpawnDialog(masterHeartConfirmationDialogTemplate).Require<MasterHeartInfoDialog>();
+        dialog.useRelativeLevel = false;
+        dialog.SetBodyTextID("MasterHeartWarningBody");
     }
 
     public void ShowPauseMenuDialog()

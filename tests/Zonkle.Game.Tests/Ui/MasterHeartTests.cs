@@ -1,0 +1,39 @@
+using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+public sealed class MasterHeartTests
+{
+    [Fact]
+    public void The_heart_tells_how_far_it_reaches_and_who_waits_at_the_gate()
+    {
+        using var game = new TestGame();
+        PersistedDataManager.instance.SetUnlimitedLivesActive(true);
+        game.Load(LevelManager.MetamapSceneName);
+        game.Run(1f);
+        MasterHeartHUD heart = game.Host.Scenes.FindComponent<MasterHeartHUD>()!;
+        int end = LifeManager.instance.GetMasterHeartExpirationLevel(true);
+        Assert.Equal($"until {end}", heart.expireLevelText.Text);
+
+        MetaMapUIController map = MetaMapManager.instance!.uiController;
+        heart.OnHelpButtonClicked();
+        game.Run(0.1f);
+        MasterHeartInfoDialog dialog = game.Host.Scenes.FindComponent<MasterHeartInfoDialog>()!;
+        Assert.EndsWith($"until level {LifeManager.instance.GetMasterHeartExpirationLevel(false)}.", dialog.bodyText.Text);
+        Assert.True(map.inputBlocker.ActiveSelf);
+
+        int answers = 0;
+        dialog.onCloseCallback = () => answers++;
+        dialog.useRelativeLevel = true;
+        dialog.bodyTextStringID = "MasterHeartCrewGateBody";
+        dialog.AdjustLevelString("MasterNameKasso");
+        Assert.Contains("Kasso is waiting! Endless lives for", dialog.bodyText.Text);
+        dialog.OnButtonClick();
+        dialog.OnButtonClick();
+        Assert.Equal((1, false), (answers, map.inputBlocker.ActiveSelf));
+        Assert.Empty(game.Problems);
+    }
+}
