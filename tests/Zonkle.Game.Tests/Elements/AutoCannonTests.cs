@@ -53,4 +53,24 @@ public sealed class AutoCannonTests : IDisposable
         Assert.False(second.ActiveInTree);
         Assert.Empty(level.Game.Problems);
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void On_a_wheel_it_turns_along_unless_its_rotation_is_locked(bool isLocked)
+    {
+        using ElementLevel wheel = new($$"""
+            { "name": "wheel", "components": { "MoverRotate": { "time": 2 } }, "children": [
+              { "template": "elements/board-cannon", "name": "cannon", "position": [2, 0], "components": { "AutoCannon": { "lockRotation": {{(isLocked ? "true" : "false")}} } } } ] },
+            { "id": "far", "points": { "at": [[-4, -6]] } }
+            """);
+        Node cannon = wheel.Find<AutoCannon>("wheel/cannon").Node;
+        float lowest = 1f;
+        for (int i = 0; i < 20; i++)
+        {
+            wheel.Game.Run(0.1f);
+            lowest = MathF.Min(lowest, cannon.Up.Y);
+        }
+        Assert.InRange(lowest, isLocked ? 0.999f : -1f, isLocked ? 1f : -0.9f);
+    }
 }
