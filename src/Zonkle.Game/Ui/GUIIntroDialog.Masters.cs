@@ -54,7 +54,7 @@ public sealed partial class GUIIntroDialog
     /// <summary>Whether playing this level with a Master costs a credit.</summary>
     public bool IsMasterPlayableWithCredits(MasterPowersManager.MasterPowerID id)
     {
-        if (id == Masters.defaultMasterPowerID || Masters.GetMasterPower(id) is not { } master) return false;
+        if (id == MasterPowersManager.MasterPowerID.NONE || id == Masters.defaultMasterPowerID || Masters.GetMasterPower(id) is not { } master) return false;
         if (!Masters.IsMasterUnlocked(id)) return !PersistedDataManager.instance.IsLevelLocked(master.creditsUnlockedAtLevel);
         LevelManager levels = SharedManagers.levelManager;
         if (levels.HasCompletedLevel(Host.Scenes.CurrentName)) return false;
@@ -145,7 +145,7 @@ public sealed partial class GUIIntroDialog
         PersistedDataManager saved = PersistedDataManager.instance;
         if (saved.HasShownMasterCreditTutorial() && DecorRandom.Range(0f, 1f) > ConsumableMasterReminderFrequency) return;
         List<MasterPowersManager.MasterPowerID> candidates = _availableMasterPowerIDs.FindAll(
-            id => id != MasterPowersManager.MasterPowerID.NONE && IsMasterPlayableWithCredits(id) && MasterPowersManager.GetCreditCount(Masters.GetMasterPower(id)!) > 0);
+            id => IsMasterPlayableWithCredits(id) && MasterPowersManager.GetCreditCount(Masters.GetMasterPower(id)!) > 0);
         if (candidates.Count == 0) return;
 
         MasterPowersManager.MasterPowerID invited = candidates[DecorRandom.Range(0, candidates.Count)];
