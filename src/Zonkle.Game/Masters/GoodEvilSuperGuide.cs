@@ -82,6 +82,7 @@ public sealed class GoodEvilSuperGuide : SuperGuide
         {
             if (peg.isIndestructible || !peg.areCollisionsEnabled || !_touchedPegs.Add(peg)) continue;
             if (pegEffectPoolType is { } flame) Managers.effectManager.PlayPooledParticleEffect(flame.Name, peg.Node.Position);
+            Managers.soundManager.FireballHitPeg(ball.Node);
             ball.SetLastPegTouched(peg);
             ball.AddPegToSlide(peg);
         }
