@@ -157,7 +157,11 @@ public sealed partial class PhysShapeCircle
                 && circle.CheckCollision(origin, velocity, mRadius, ref t, out point);
         }
         if (candidate is PhysShapeLine line)
-            return line.CheckCollision(origin, velocity, mRadius, ref t, out point, out normal, out obstacleVelocity, bothVerts: true);
+        {
+            point = normal = obstacleVelocity = default;
+            return line.mGroupID != mDoNotCollideWithGroupID
+                && line.CheckCollision(origin, velocity, mRadius, ref t, out point, out normal, out obstacleVelocity, bothVerts: true);
+        }
         return ((PhysShapePoly)candidate).CheckCollision(origin, velocity, mRadius, ref t, out point, out normal, out obstacleVelocity);
     }
 }

@@ -20,6 +20,9 @@ public sealed partial class PhysShapeLine : PhysShape
     private bool mOneWayNormal;
     private bool mDisableCollisionResponse;
 
+    /// <summary>Circles can leave a group of lines out, as they do with circles.</summary>
+    public int mGroupID;
+
     public PhysShapeLine()
         : this(null, false)
     {

@@ -3,6 +3,9 @@ namespace Zonkle.Game.Elements;
 /// <summary>A straight segment between two child nodes that balls bounce off on both sides: a wall, or a blocker that can be switched off.</summary>
 public sealed class LinePhysics : ZonklePhysicsComponent
 {
+    /// <summary>Lines that balls fall through.</summary>
+    public const int NetGroupID = 3;
+
     private Node _transformP0 = null!;
     private Node _transformP1 = null!;
     private Node? _borderLeft;
@@ -25,6 +28,9 @@ public sealed class LinePhysics : ZonklePhysicsComponent
 
     /// <summary>A side wall of the board.</summary>
     public bool isWall;
+
+    /// <summary>Only what lies loose on the board stays on it: balls fall through.</summary>
+    public bool isNet;
 
     public override SerializableType serializableType => serializeAsBlocker ? SerializableType.Blocker : SerializableType.NotSerializable;
 
@@ -52,6 +58,7 @@ public sealed class LinePhysics : ZonklePhysicsComponent
             line.SetUserData(this);
             line.SetRestitution(restitution);
             line.SetRolly(rolly);
+            if (isNet) line.mGroupID = NetGroupID;
         }
         else
         {

@@ -1,7 +1,10 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>A consumable that helps for one level or shot.</summary>
-public abstract class Boost : Component
+/// <summary>
+/// A consumable that helps for one level or shot. One component a kind lives as long as the game; whatever it touches
+/// on a board it looks up at the moment of use.
+/// </summary>
+public abstract class Boost : Component, ABTestable
 {
     public enum BoostType
     {
@@ -25,8 +28,164 @@ public abstract class Boost : Component
         RockIt = 16,
     }
 
+    // Settings
+
+    /// <summary>The level that unlocks the boost; "" for none.</summary>
+    public string unlockedAtLevel = "";
+
+    /// <summary>Lessons: on the first attempt at that level, after it is won, and after losses.</summary>
+    public string tutorialName = "";
+    public string postLevelTutorialName = "";
+    public string reminderTutorialName = "";
+
+    /// <summary>A reminder is due every this many lives lost on a level, with as many boosts for a player who has none.</summary>
+    [Within(1, 1000)] public int reminderLossFrequency = 5;
+    [Within(0, 99)] public int reminderSeedAmount;
+
+    /// <summary>What the player holds when the boost is new.</summary>
+    [Within(0, 99)] public int seedAmount = 3;
+
+    /// <summary>The test variable that sets <see cref="seedAmount"/>; "" for none.</summary>
+    public string abTestVariableKey = "";
+
+    public string BoostNameStringKey = "";
+    public string purchaseConfirmationTitle = "";
+    public string purchaseConfirmationDescription = "";
+    public string iconSpriteName = "";
+    public string largeIconSpriteName = "";
+
+    /// <summary>It belongs to a live event, and unlocks when its level is reached.</summary>
+    public bool eventRelated;
+
+    // What a kind is
+
     public abstract BoostType boostType { get; }
+
+    public virtual bool CanActivate() => true;
+
+    public virtual void Activate() { }
+
+    /// <summary>Whether it can still be taken back for a refund.</summary>
+    public virtual bool CanDeactivate() => false;
+
+    public virtual void Deactivate() { }
+
+    /// <summary>Tells the player that it came when nobody waited for it any more; "" for none.</summary>
+    public virtual string GetDeferredGrantMessage() => "";
 
     /// <summary>An egg fell below the floor; true if this boost sees to it.</summary>
     public virtual bool RescueEgg(EggHatcher egg) => false;
+
+    public static StoreItemID GetStoreItemID(BoostType boostType) => boostType switch
+    {
+        BoostType.ExtraGreenPegs => StoreItemID.ExtraGreenPeg,
+        BoostType.ExtraPurplePegs => StoreItemID.ExtraPurplePeg,
+        BoostType.SuperMaster => StoreItemID.SuperMaster,
+        BoostType.RainbowBall => StoreItemID.RainbowBall,
+        BoostType.TimeBombExtender => StoreItemID.TimeBombExtender,
+        BoostType.RingOfFire => StoreItemID.RingOfFire,
+        BoostType.ExtraBalls => StoreItemID.MoreBalls,
+        BoostType.SuperGuide => StoreItemID.SuperGuide,
+        BoostType.ExtraBallsPointOfLoss => StoreItemID.MoreBallsPointOfLoss,
+        BoostType.ExtraLivesDeferred => StoreItemID.MoreLives,
+        BoostType.EggNet => StoreItemID.EggNet,
+        BoostType.UnlimitedLives => StoreItemID.UnlimitedLives,
+        BoostType.BossBattleRetry => StoreItemID.BossRebattle,
+        BoostType.RockIt => StoreItemID.LightningStrike,
+        _ => StoreItemID.Unknown,
+    };
+
+    // Life cycle
+
+    public override void OnCreate()
+    {
+        if (abTestVariableKey.Length == 0) return;
+        SharedManagers.abTestManager.RegisterTestable(this);
+        SharedManagers.abTestManager.OnReceivedData += OnTestsReceived;
+    }
+
+    public override void OnStart()
+    {
+        if (abTestVariableKey.Length == 0) SeedBoost();
+    }
+
+    public string? GetABTestResourceID() => null;
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue(abTestVariableKey, out string? value)) ABTestManager.TryConvertValueAbsolute(value, ref seedAmount, 0);
+    }
+
+    private void OnTestsReceived()
+    {
+        SharedManagers.abTestManager.OnReceivedData -= OnTestsReceived;
+        SeedBoost();
+    }
+
+    // Unlocking and gifts
+
+    public bool IsUnlocked()
+    {
+        if (unlockedAtLevel.Length == 0 || Host.Scenes.CurrentName == unlockedAtLevel) return true;
+        return eventRelated ? !PersistedDataManager.instance.IsLevelLocked(unlockedAtLevel) : SharedManagers.levelManager.HasCompletedLevel(unlockedAtLevel);
+    }
+
+    /// <summary>Fills the player's stock when the boost is new, and for levels that give some on top; true if there was anything to give.</summary>
+    public bool SeedBoost()
+    {
+        bool isFirstAttempt = SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel();
+        bool given = Host.Scenes.CurrentName == unlockedAtLevel && isFirstAttempt && !BoostManager.GetBoostSeeded(boostType) && SeedAtUnlockLevel();
+        return SeedForLevel(isFirstAttempt) || given;
+    }
+
+    private bool SeedAtUnlockLevel()
+    {
+        TakeSeedAmountFromTunables();
+        int held = BoostManager.GetBoostInventoryCount(boostType);
+        int amount = seedAmount - held;
+        if (amount <= 0) return false;
+        // One to learn with; the others come after the level is won.
+        if (postLevelTutorialName.Length > 0) amount = held == 0 ? 1 : 0;
+        SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: true, isFree: false);
+        BoostManager.RecordBoostSeeded(boostType);
+        return true;
+    }
+
+    private bool SeedForLevel(bool isFirstAttempt)
+    {
+        if (!GameDataTunables.IsGameDataTunablesEnabled() || !Managers.InstanceInitialized() || LevelManager.IsMetamapActiveScene()) return false;
+        string level = Managers.boardManager.levelDescriptiveName;
+        if (BoostManager.GetBoostExtraSeeded(boostType, level)) return false;
+        GameDataTunables.GetExtraBoostSeededAmmount(boostType.ToString(), level, isFirstAttempt, out int? amount);
+        if (amount is not > 0) return false;
+        SharedManagers.boostManager.GrantBoosts(boostType, amount.Value, null, isSeeded: true, isFree: false);
+        BoostManager.RecordBoostExtraSeeded(boostType, level);
+        return true;
+    }
+
+    /// <summary>The rest of the gift, after the level that unlocks the boost is won.</summary>
+    public bool SeedBoostPostLevel()
+    {
+        TakeSeedAmountFromTunables();
+        if (seedAmount <= 1) return false;
+        SharedManagers.boostManager.GrantBoosts(boostType, seedAmount - 1, null, isSeeded: true, isFree: false);
+        return true;
+    }
+
+    /// <summary>The player keeps losing a level for which this boost is made.</summary>
+    public bool ShouldShowBoostReminder()
+    {
+        string level = Host.Scenes.CurrentName;
+        int losses = PersistedDataManager.instance.GetLivesLostOnLevel(level);
+        return !SharedManagers.levelManager.HasCompletedLevel(level) && IsUnlocked()
+            && Managers.objectivesManager.GetPrimaryObjective()?.recommendedBoostType == boostType
+            && losses > 0 && losses % reminderLossFrequency == 0;
+    }
+
+    private void TakeSeedAmountFromTunables()
+    {
+        if (!GameDataTunables.IsGameDataTunablesEnabled()) return;
+        GameDataTunables.GetBoostSeededAmmount(boostType.ToString(), out int? amount);
+        if (amount is > 0) seedAmount = amount.Value;
+    }
 }

@@ -1,23 +1,26 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>The player's boosts. None can be used yet, so all are locked; what the store gives out is kept for later.</summary>
-public sealed class BoostManager : Component
+/// <summary>The player's stock of boosts: counts, use and refund, and the gifts that come when a level starts. The save data keeps the counts.</summary>
+public sealed partial class BoostManager : Component
 {
-    private readonly List<Boost.BoostType> active = [];
+    public const string BoostInventoryCategory = "Boosts";
+
+    private const int AddBoostsAmount = 3;
+
+    /// <summary>Each template there is a boost.</summary>
+    private const string BoostsFolder = "boosts";
+
+    private readonly SortedDictionary<Boost.BoostType, Boost> boosts = [];
 
     public event Action<Boost.BoostType>? OnBoostActivated;
 
     public event Action<Boost.BoostType>? OnBoostDeactivated;
 
-    private const string BoostInventoryCategory = "Boosts";
+    public event Action<Boost.BoostType>? OnBoostInventoryChanged;
 
-    /// <summary>Each template there is a boost.</summary>
-    private const string BoostsFolder = "boosts";
-
-    private readonly Dictionary<Boost.BoostType, Boost> boosts = [];
-
-    /// <summary>The rocket, once it can be used.</summary>
     public RockIt? rockIt => GetBoost(Boost.BoostType.RockIt) as RockIt;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     public override void OnCreate()
     {
@@ -26,64 +29,80 @@ public sealed class BoostManager : Component
             var boost = template.Instantiate<Boost>(Node);
             boosts.Add(boost.boostType, boost);
         }
+        SharedManagers.OnBoardManagerStart += OnBoardStart;
     }
+
+    public override void OnDestroy() => SharedManagers.OnBoardManagerStart -= OnBoardStart;
+
+    private void OnBoardStart()
+    {
+        _dialogActive = false;
+        bool given = false;
+        foreach (Boost boost in boosts.Values) given |= boost.SeedBoost();
+        if (given) Saved.Save();
+    }
+
+    // Stock
+
+    public static int GetBoostInventoryCount(Boost.BoostType boostType) => Saved.GetInventoryItemCount(BoostInventoryCategory, boostType.ToString());
+
+    public static bool GetBoostSeeded(Boost.BoostType boostType) => Saved.GetInventoryItemSeeded(BoostInventoryCategory, boostType.ToString());
+
+    public static void RecordBoostSeeded(Boost.BoostType boostType) => Saved.RecordInventoryItemSeeded(BoostInventoryCategory, boostType.ToString());
+
+    public static bool GetBoostExtraSeeded(Boost.BoostType boostType, string levelDescriptiveName) =>
+        Saved.GetInventoryItemExtraSeeded(BoostInventoryCategory, boostType.ToString(), levelDescriptiveName);
+
+    public static void RecordBoostExtraSeeded(Boost.BoostType boostType, string levelDescriptiveName) =>
+        Saved.RecordInventoryItemExtraSeeded(BoostInventoryCategory, boostType.ToString(), levelDescriptiveName);
+
+    private static void ChangeCount(Boost.BoostType boostType, int delta) => Saved.ModifyInventoryItemCount(BoostInventoryCategory, boostType.ToString(), delta);
+
+    // Use
 
     public Boost? GetBoost(Boost.BoostType boostType) => boosts.GetValueOrDefault(boostType);
 
-    public bool IsBoostUnlocked(Boost.BoostType boostType) => false;
+    public bool IsBoostUnlocked(Boost.BoostType boostType) => GetBoost(boostType)?.IsUnlocked() == true;
 
-    public static int GetBoostInventoryCount(Boost.BoostType boostType) =>
-        PersistedDataManager.instance.GetInventoryItemCount(BoostInventoryCategory, boostType.ToString());
-
-    public bool ShouldForcePyroBall() => false;
+    public bool CanActivateBoost(Boost.BoostType boostType) => GetBoost(boostType)?.CanActivate() == true;
 
     public void ActivateBoost(Boost.BoostType boostType)
     {
-        if (!IsBoostUnlocked(boostType)) return;
-        active.Add(boostType);
+        if (!CanActivateBoost(boostType) || GetBoostInventoryCount(boostType) <= 0) return;
+        ChangeCount(boostType, -1);
+        Saved.IncrementBoostsUsedCount();
+        Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), 1);
+        boosts[boostType].Activate();
         OnBoostActivated.Raise(boostType);
+        ReportStock("SINK", "", boostType, "False", "", "");
+    }
+
+    /// <summary>Takes a boost back that has not worked yet.</summary>
+    public void DeactivateBoost(Boost.BoostType boostType)
+    {
+        if (GetBoost(boostType) is not { } boost || !boost.CanDeactivate()) return;
+        ChangeCount(boostType, 1);
+        Saved.DecrementBoostsUsedCount();
+        Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), -1);
+        boost.Deactivate();
+        OnBoostDeactivated.Raise(boostType);
+        ReportStock("SOURCE", "DESELECT", boostType, "False", "", "");
     }
 
     public void DeactivateAllBoosts()
     {
-        foreach (Boost.BoostType boostType in active) OnBoostDeactivated.Raise(boostType);
-        active.Clear();
+        foreach (Boost.BoostType boostType in boosts.Keys) DeactivateBoost(boostType);
     }
 
     /// <summary>True while a lightning strike waits for its target, strikes, or struck with the last shot.</summary>
-    public bool IsLightningStrikeActive() => false;
+    public bool IsLightningStrikeActive() => rockIt?.IsActive() == true;
 
-    /// <summary>Tells the player that a boost came when nobody waited for it any more; "" for none.</summary>
-    public string GetDeferredGrantMessage(Boost.BoostType boostType) => boostType switch
-    {
-        Boost.BoostType.ExtraBallsPointOfLoss => DialogManager.Localized("DeferredPurchaseMoreBalls"),
-        Boost.BoostType.ExtraLivesDeferred => DialogManager.Localized("DeferredPurchaseExtraLives"),
-        Boost.BoostType.CrewGateDeferred => DialogManager.Localized("DeferredPurchaseCrewGate"),
-        Boost.BoostType.CoinsDeferred => DialogManager.Localized("DeferredPurchaseCoins"),
-        _ => "",
-    };
+    /// <summary>Burning balls come by themselves on a level that the player has not won yet.</summary>
+    public bool ShouldForcePyroBall() =>
+        GetBoostInventoryCount(Boost.BoostType.PyroBall) > 0 && !SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName);
 
-    /// <summary>Gives the player all that is in a bundle, and saves.</summary>
-    public void GrantBundleContents(MTXBundle bundle, Action? onCompleteCallback, bool purchase)
-    {
-        PersistedDataManager saved = PersistedDataManager.instance;
-        if (purchase) saved.RecordUserHasMonetized();
-        foreach (MTXBundleItem item in (MTXBundleItem[])[bundle.primaryOffer, .. bundle.bonusOffers])
-        {
-            switch (item.GetItemAsBoost())
-            {
-                case Boost.BoostType.Unknown:
-                    break;
-                case Boost.BoostType.CoinsDeferred:
-                    SharedManagers.transactionDecider.coinManager.Deposit(item.quantity);
-                    NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_COIN_DEFERRED_GRANTED"), null, "", "", cancelable: true);
-                    break;
-                case var boost:
-                    saved.ModifyInventoryItemCount(BoostInventoryCategory, boost.ToString(), item.quantity);
-                    break;
-            }
-        }
-        onCompleteCallback?.Invoke();
-        saved.SaveImmediate(true, false);
-    }
+    public string GetDeferredGrantMessage(Boost.BoostType boostType) => GetBoost(boostType)?.GetDeferredGrantMessage() ?? "";
+
+    private static void ReportStock(string direction, string way, Boost.BoostType boostType, string withCoins, string price, string scene) =>
+        MetricsManager.SendQZDPCustomEvents("2642", direction, way, boostType.ToString(), withCoins, price, scene, false);
 }

@@ -24,9 +24,14 @@ public sealed partial class GUIIntroDialog : Component
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
 
         SetupMasters();
+        SetupBoosts();
     }
 
-    public override void OnDestroy() => Host.Destroy(_masterBanner);
+    public override void OnDestroy()
+    {
+        SharedManagers.boostManager.OnBoostInventoryChanged -= OnBoostInventoryChanged;
+        Host.Destroy(_masterBanner);
+    }
 
     // Named by the dialog's buttons
 
@@ -34,6 +39,7 @@ public sealed partial class GUIIntroDialog : Component
     {
         if (this.Alive() is null) return;
         TakeMaster();
+        ActivateBoosts();
         DialogManager.Answer(this, OnPlay);
     }
 

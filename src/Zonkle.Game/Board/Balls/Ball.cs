@@ -210,12 +210,14 @@ public sealed partial class Ball : ZonklePhysicsComponent
     {
         if (_physShape is null)
         {
-            _physShape = world.CreateShape_Circle(true);
-            ApplyPhysicsProperties((PhysShapeCircle)_physShape);
+            PhysShapeCircle circle = world.CreateShape_Circle(true);
+            circle.mDoNotCollideWithGroupID = LinePhysics.NetGroupID;
+            _physShape = circle;
+            ApplyPhysicsProperties(circle);
         }
         else
         {
-            if (_physicsDirty && _physShape is PhysShapeCircle circle) ApplyPhysicsProperties(circle);
+            if (_physicsDirty && _physShape is PhysShapeCircle own) ApplyPhysicsProperties(own);
             world.AddShape(_physShape);
         }
         Vector3 position = Node.Position;

@@ -1,0 +1,170 @@
+using System.Globalization;
+
+namespace Zonkle.Game.Masters;
+
+/// <summary>How boosts reach the player: bought, given, or as part of a bundle.</summary>
+public sealed partial class BoostManager
+{
+    /// <summary>Asks before something is bought; without it a purchase begins at once.</summary>
+    public Template? purchaseConfirmationDialogTemplate;
+
+    /// <summary>Where the player buys, for reports.</summary>
+    public string telemetryLocation { get; set; } = MetricsManager.LocationInSession;
+
+    public string telemetry_BoostName { get; private set; } = "";
+
+    private bool _dialogActive;
+
+    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
+
+    // Buying
+
+    /// <summary>Offers a boost for sale. One of the callbacks follows; a dialog that is open already keeps its own.</summary>
+    public void GetMoreBoosts(
+        Boost.BoostType boostType, string location, Action? onCompleteCallback, Action? onErrorCallback = null, Action? onCancelCallback = null,
+        Action? onDeferCallback = null, bool cancelOnClose = false, bool noConfirmationWindow = false)
+    {
+        telemetry_BoostName = boostType.ToString();
+        telemetryLocation = location;
+        ReportPurchase("", "", telemetry_BoostName, "");
+        if (_dialogActive) return;
+        if (SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(Boost.GetStoreItemID(boostType)) is not { } bundle)
+        {
+            ZDebug.LogError($"No bundle sells {boostType}.");
+            onErrorCallback?.Invoke();
+            return;
+        }
+        if (purchaseConfirmationDialogTemplate is null || noConfirmationWindow)
+        {
+            DoBoostBundlePurchase(bundle, onCompleteCallback, onErrorCallback, onCancelCallback, onDeferCallback, null);
+            return;
+        }
+
+        bool isBought = false;
+        var dialog = SpawnDialog(purchaseConfirmationDialogTemplate).Require<GUIBoostConfirmationDialog>();
+        dialog.SetBoost(boosts[boostType], bundle);
+        dialog.OnClose += () =>
+        {
+            _dialogActive = false;
+            if (isBought) return;
+            if (cancelOnClose) onCancelCallback?.Invoke();
+            ReportPurchase("IAP_CANCEL", "", boostType.ToString(), "");
+        };
+        dialog.OnConfirm += () =>
+        {
+            if (PaysWithCoins) _dialogActive = false;
+            DoBoostBundlePurchase(bundle, () =>
+            {
+                isBought = true;
+                onCompleteCallback?.Invoke();
+            }, onErrorCallback, onCancelCallback, onDeferCallback, dialog);
+        };
+    }
+
+    public Node SpawnDialog(Template template)
+    {
+        _dialogActive = true;
+        return DialogManager.SpawnDialog(template);
+    }
+
+    public void DoBoostBundlePurchase(
+        MTXBundle bundle, Action? onCompleteCallback, Action? onErrorCallback, Action? onCancelCallback, Action? onDeferCallback, GUIBoostConfirmationDialog? dialog)
+    {
+        string boost = telemetry_BoostName;
+        SharedManagers.transactionDecider.PurchaseBundle(
+            bundle.bundleID,
+            () =>
+            {
+                dialog.Alive()?.ResultSuccess();
+                GrantBundleContents(bundle, onCompleteCallback, purchase: true);
+            },
+            reason => End("IAP_FAIL", () => dialog.Alive()?.ResultError(reason), onErrorCallback),
+            reason => End("IAP_CANCEL", () => dialog.Alive()?.ResultCancel(reason), onCancelCallback),
+            reason => End("IAP_DEFERRED", () => dialog.Alive()?.ResultDeferred(reason), onDeferCallback));
+
+        void End(string result, Action show, Action? callback)
+        {
+            show();
+            callback?.Invoke();
+            ReportPurchase("IAP_PURCHASE", result, boost, "");
+        }
+    }
+
+    // Granting
+
+    /// <summary>The usual amount of a boost.</summary>
+    public void GrantBoosts(Boost.BoostType boostType, Action? onCompleteCallback, bool isSeeded) =>
+        GrantBoosts(boostType, AddBoostsAmount, onCompleteCallback, isSeeded, isFree: false);
+
+    /// <param name="isSeeded">A gift of the game to learn with.</param>
+    /// <param name="isFree">A prize: nobody has paid for it.</param>
+    public void GrantBoosts(Boost.BoostType boostType, int boostAmount, Action? onCompleteCallback, bool isSeeded, bool isFree)
+    {
+        ChangeCount(boostType, boostAmount);
+        onCompleteCallback?.Invoke();
+        if (isSeeded)
+        {
+            ReportStock("SOURCE", "SEED", boostType, "False", "", "");
+        }
+        else if (!isFree)
+        {
+            Saved.RecordUserHasMonetized();
+            StoreItemID item = Boost.GetStoreItemID(boostType);
+            int cents = PaysWithCoins ? 0 : SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(item);
+            ReportPurchase("IAP_PURCHASE", "IAP_SUCCESS", boostType.ToString(), cents > 0 ? Text(cents) : "");
+            ReportStock("SOURCE", "BUY", boostType, PaysWithCoins.ToString(), PaysWithCoins ? Text(SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(item)) : "", "");
+        }
+        Saved.SaveImmediate(true, false);
+        OnBoostInventoryChanged.Raise(boostType);
+    }
+
+    /// <summary>Gives the player all that is in a bundle, and saves.</summary>
+    public void GrantBundleContents(MTXBundle bundle, Action? onCompleteCallback, bool purchase)
+    {
+        if (purchase) Saved.RecordUserHasMonetized();
+        string way = purchase ? "BUY" : "GRANT", scene = purchase ? "" : Host.Scenes.CurrentName;
+        bool withCoins = purchase && PaysWithCoins;
+        string price = withCoins ? Text(SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)) : "";
+        foreach (MTXBundleItem item in (MTXBundleItem[])[bundle.primaryOffer, .. bundle.bonusOffers])
+        {
+            if (!GrantItem(item, showCoins: true)) continue;
+            ReportStock("SOURCE", way, item.GetItemAsBoost(), withCoins.ToString(), price, scene);
+        }
+        onCompleteCallback?.Invoke();
+        Saved.SaveImmediate(true, false);
+        if (!purchase) return;
+        int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(bundle);
+        ReportPurchase("IAP_PURCHASE", "IAP_SUCCESS", bundle.bundleID, Text(cents));
+    }
+
+    /// <summary>A reward of a live event.</summary>
+    public void GrantRewardBundleItem(MTXBundleItem item)
+    {
+        if (GrantItem(item, showCoins: false)) ReportStock("SOURCE", "EVENT_REWARD", item.GetItemAsBoost(), "", "", "");
+        Saved.Save();
+    }
+
+    /// <summary>False for what is no boost.</summary>
+    private bool GrantItem(MTXBundleItem item, bool showCoins)
+    {
+        Boost.BoostType boostType = item.GetItemAsBoost();
+        switch (boostType)
+        {
+            case Boost.BoostType.Unknown:
+                return false;
+            case Boost.BoostType.CoinsDeferred:
+                SharedManagers.transactionDecider.coinManager.Deposit(item.quantity);
+                if (showCoins) NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_COIN_DEFERRED_GRANTED"), null, "", "", cancelable: true);
+                return true;
+            default:
+                ChangeCount(boostType, item.quantity);
+                OnBoostInventoryChanged.Raise(boostType);
+                return true;
+        }
+    }
+
+    private void ReportPurchase(string step, string result, string what, string cents) =>
+        MetricsManager.SendQZDPCustomEvents("2641", telemetryLocation, step, result, what, cents, "", false);
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,42 @@
+using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
+
+namespace Zonkle.Game.Masters.Boosts;
+
+/// <summary>Lends Orvik's long guide for some shots, whoever sits at the cannon.</summary>
+public sealed class SuperGuideBoost : Boost
+{
+    /// <summary>While one of these works, its own guide would hide this one.</summary>
+    private static readonly MasterPowerID[] PowersWithGuides =
+        [MasterPowerID.ORVIK, MasterPowerID.GOOD_GRIMBUL, MasterPowerID.SONIC_SCREAM, MasterPowerID.SUPER_SLIME, MasterPowerID.SHOTGUN];
+
+    [Within(1, 99)] public int numberOfTurns = 3;
+
+    private int _turnsRemaining;
+
+    public override BoostType boostType => BoostType.SuperGuide;
+
+    private static MasterPower Guide => Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!;
+
+    public override bool CanActivate() => !PowersWithGuides.Any(Managers.masterPowersManager.IsActive);
+
+    public override void Activate()
+    {
+        _turnsRemaining = numberOfTurns;
+        Guide.ActivatePower(null, null);
+        Guide.SetTurnsLeft(numberOfTurns);
+        Guide.OnShotSetup();
+        Managers.boardManager.OnShotFinished += OnShotFinished;
+    }
+
+    private void OnShotFinished(Ball ball, bool isCaught, bool flipsCoin)
+    {
+        if (SharedManagers.boostManager.IsLightningStrikeActive()) return;
+        // Orvik himself counts his turns when he sits at the cannon.
+        if (Managers.masterPowersManager.currentMasterPowerID != MasterPowerID.ORVIK)
+        {
+            Guide.SetTurnsLeft(Math.Max(0, Guide.turnsLeftWithMasterPower - 1));
+            Guide.OnShotSetup();
+        }
+        if (--_turnsRemaining <= 0) Managers.boardManager.OnShotFinished -= OnShotFinished;
+    }
+}

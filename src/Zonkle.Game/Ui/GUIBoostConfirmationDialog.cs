@@ -1,0 +1,80 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>Sells one boost, and tells how the purchase went.</summary>
+public sealed class GUIBoostConfirmationDialog : Component
+{
+    public Button closeButton = null!;
+    public Label resultText = null!;
+    public Label titleLabel = null!;
+    public Label bodyLabel = null!;
+    public SpriteWidget boostIcon = null!;
+
+    /// <summary>The two forms of the buy button.</summary>
+    public Node moneyBuyButton = null!;
+    public Label moneyPriceLabel = null!;
+    public Node coinBuyButton = null!;
+    public Label coinAmount = null!;
+
+    public event Action? OnConfirm;
+
+    public event Action? OnClose;
+
+    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
+
+    private Node BuyButton => PaysWithCoins ? coinBuyButton : moneyBuyButton;
+
+    public override void OnCreate()
+    {
+        moneyBuyButton.SetActive(!PaysWithCoins);
+        coinBuyButton.SetActive(PaysWithCoins);
+        resultText.Node.SetActive(false);
+    }
+
+    public void SetBoost(Boost boost, MTXBundle bundle)
+    {
+        titleLabel.Text = DialogManager.Localized(boost.purchaseConfirmationTitle);
+        bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
+        boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;
+        coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
+        string price = SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
+        moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
+    }
+
+    // Results
+
+    /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
+    public void ResultSuccess()
+    {
+        if (PaysWithCoins) DialogManager.Answer(this, OnClose);
+        else ShowResult("PurchaseSucceeded", isFinal: true);
+    }
+
+    public void ResultError(string failureReason) => ShowResult("PurchaseFailed", isFinal: true);
+
+    public void ResultCancel(string cancelReason) => ShowResult("PurchaseCanceled", isFinal: true);
+
+    public void ResultDeferred(string deferReason) => ShowResult("PurchaseDeferred", isFinal: true);
+
+    private void ShowResult(string textKey, bool isFinal)
+    {
+        BuyButton.SetActive(false);
+        resultText.Node.SetActive(true);
+        resultText.Text = DialogManager.Localized(textKey);
+        closeButton.Enabled = isFinal;
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnBuyButtonRelease()
+    {
+        if (!PaysWithCoins) ShowResult("PurchaseInProgress", isFinal: false);
+        OnConfirm.Raise();
+    }
+
+    public void OnCloseButtonRelease()
+    {
+        if (closeButton.Enabled) DialogManager.Answer(this, OnClose);
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Masters.Boosts;
+using Zonkle.Game.Save;
+using Zonkle.Game.Store;
+using BoostType = Zonkle.Game.Masters.Boost.BoostType;
+
+namespace Zonkle.Game.Tests.Masters;
+
+public sealed class BoostTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    private static BoostManager Boosts => SharedManagers.boostManager;
+
+    [Fact]
+    public void A_new_boost_is_given_once_on_the_first_attempt_at_its_level()
+    {
+        game.Load("metamap");
+        Boosts.GrantBoosts(BoostType.ExtraGreenPegs, 1, null, isSeeded: false, isFree: true);
+        Assert.False(Boosts.IsBoostUnlocked(BoostType.ExtraGreenPegs));
+        Assert.False(PersistedDataManager.instance.GetIsMonetizer());
+
+        game.Load("level004");
+        game.RunUntilReady();
+        Assert.True(Boosts.IsBoostUnlocked(BoostType.ExtraGreenPegs));
+        Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
+        Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
+        game.Load("level004");
+        game.RunUntilReady();
+        Assert.Equal(2, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
+        game.Run(2f);
+        Assert.Contains("Boosts|ExtraGreenPegs|2|True||1", game.SaveFile.ToJsonString());
+    }
+
+    [Fact]
+    public void An_extra_peg_turns_green_at_the_next_shot_and_costs_one_boost()
+    {
+        game.Load("level004");
+        game.Run(0.1f);
+        Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
+        Assert.Equal(2, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
+        game.RunUntilReady();
+        game.Run(1f);
+        Assert.Equal(Managers.pegManager.greenPegsCount + 1, Managers.pegManager.FindPegsInRadius(default, 100f).Count(peg => peg.type == Peg.Type.Green));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_lent_guide_lasts_its_shots_whoever_sits_at_the_cannon()
+    {
+        game.Load("blue-blast");
+        game.RunUntilReady();
+        Boosts.GrantBoosts(BoostType.SuperGuide, 1, null, isSeeded: false, isFree: true);
+        Boosts.ActivateBoost(BoostType.SuperGuide);
+        Assert.False(Boosts.CanActivateBoost(BoostType.SuperGuide));
+        MasterPower guide = Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK)!;
+        for (int left = 3; left > 0; left--)
+        {
+            Assert.True(guide.IsActive());
+            Assert.Equal(left, guide.turnsLeftWithMasterPower);
+            Managers.objectRegistry.primaryShooter.Shoot(true, true);
+            game.Run(0.5f);
+            for (int i = 0; i < 60 && !Managers.boardManager.canShoot; i++) game.Run(0.5f);
+        }
+        Assert.False(guide.IsActive());
+    }
+
+    [Fact]
+    public void Coins_among_the_extras_of_a_bundle_reach_the_wallet()
+    {
+        game.Load("metamap");
+        game.Run(0.5f);
+        long before = SharedManagers.transactionDecider.coinManager.GetCurrentBalance();
+        MTXBundle eggs = SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.EggNet)!;
+        Boosts.GrantBundleContents(new MTXBundle { bundleID = eggs.bundleID, sku = eggs.sku, primaryOffer = eggs.primaryOffer, bonusOffers = [new MTXBundleItem(StoreItemID.Coins, 50)] }, null, purchase: false);
+        Assert.Equal(before + 50, SharedManagers.transactionDecider.coinManager.GetCurrentBalance());
+        Assert.Equal(eggs.primaryOffer.quantity, BoostManager.GetBoostInventoryCount(BoostType.EggNet));
+    }
+
+    [Fact]
+    public void A_net_brings_eggs_back_for_three_shots_and_lets_balls_fall_through()
+    {
+        game.Load("eggs");
+        game.RunUntilReady();
+        Boosts.GrantBoosts(BoostType.EggNet, 1, null, isSeeded: false, isFree: true);
+        Boosts.ActivateBoost(BoostType.EggNet);
+        var net = (EggNet)Boosts.GetBoost(BoostType.EggNet)!;
+        EggHatcher egg = game.Host.Scenes.FindComponent<EggHatcher>()!;
+        for (int shot = 1; shot <= 3; shot++)
+        {
+            Assert.True(net.IsActivated());
+            Managers.objectRegistry.primaryShooter.Shoot(false, false);
+            // What still lies on the net falls when it goes.
+            if (shot == 3) egg.TakeHits(ZonklePhysicsComponent.AllHits);
+            else egg.ResetPosition(new Vector3(1f, Managers.boardManager.floorY - 1f, egg.Node.Position.Z));
+            game.Run(0.5f);
+            Assert.False(egg.Dropped);
+            for (int i = 0; i < 40 && !Managers.boardManager.canShoot; i++) game.Run(0.5f);
+            Assert.True(Managers.boardManager.canShoot);
+        }
+        Assert.False(net.IsActivated());
+    }
+}
