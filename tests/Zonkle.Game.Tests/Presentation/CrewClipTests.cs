@@ -1,0 +1,44 @@
+using System.Numerics;
+using CustomBoneAnimation;
+using Zonkle.Engine.Animation;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Presentation;
+
+namespace Zonkle.Game.Tests.Presentation;
+
+/// <summary>Masters change their mood at any moment.</summary>
+public sealed class CrewClipTests
+{
+    public static TheoryData<string> Characters =>
+        [.. new[] { "evil-orvik", "fizzet", "grimbul", "gumbrel", "kasso", "orvik", "oriel", "ruckel", "summoner", "tavela", "vondra", "zaffia", "zuffet" }];
+
+    [Theory]
+    [MemberData(nameof(Characters))]
+    public void Whatever_interrupts_a_clip_clears_it_away(string character)
+    {
+        using var game = new TestGame(("stage", $$"""[{ "template": "characters/{{character}}" }, { "template": "characters/{{character}}" }]"""));
+        game.Load("stage");
+        CharacterAnimation[] pair = [.. game.Host.Scenes.Root.GetAllBelow<CharacterAnimation>()];
+        AnimationPlayer played = pair[0].Node.Require<AnimationPlayer>(), fresh = pair[1].Node.Require<AnimationPlayer>();
+        foreach (string clip in pair[0].Node.Require<CharacterRig>().File.Clips.Keys)
+        {
+            foreach (float part in (float[])[0.3f, 0.7f])
+            {
+                played.Play(clip, StopMode.All);
+                game.Run(played.GetState(clip)!.Length / played.GetState(clip)!.Speed * part);
+                played.Play("idle", StopMode.All);
+                fresh.Play("idle", StopMode.All);
+                played.GetState("idle")!.Time = fresh.GetState("idle")!.Time = 0f;
+                game.Run(0.5f);
+                AnimationBone[] left = pair[0].Node.Require<BoneAnimation>().mBoneSource, right = pair[1].Node.Require<BoneAnimation>().mBoneSource;
+                for (int i = 0; i < left.Length; i++)
+                {
+                    string what = $"{clip}, stopped at {part}: {left[i].boneName}";
+                    Assert.True(left[i].visible == right[i].visible, what + " is left over or missing");
+                    if (!left[i].boneName.StartsWith("Gaze")) Assert.True(Vector3.Distance(left[i].boneTransform.LocalPosition, right[i].boneTransform.LocalPosition) < 0.02f, what + " stands elsewhere");
+                }
+                Assert.Equal(pair[1].Node.Require<BoneAnimation>().mUVs, pair[0].Node.Require<BoneAnimation>().mUVs);
+            }
+        }
+    }
+}
