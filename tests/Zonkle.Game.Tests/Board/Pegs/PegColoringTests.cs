@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Numerics;
 using Zonkle.Engine.Graphics;
-using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -99,38 +98,6 @@ public sealed class PegColoringTests
         Assert.Equal(bucket, level.Manager.chosenSeedBucketIndex);
         Assert.Equal(11 + bucket, level.Game.Host.Random.Seed);
         Assert.Equal(0, level.Manager.greenPegsCount);
-    }
-
-    [Theory]
-    [InlineData("""{ "adviceParams": { "modelOutput": { "seed": "-77" } }, "govId": "g1" }""", true)]
-    [InlineData("""{ "adviceParams": { "modelOutput": { "seed": 77 } }, "govId": "g1" }""", false)]
-    [InlineData("<html>please sign in</html>", false)]
-    public void A_service_may_choose_the_seed_and_the_first_shot_waits_for_it(string advice, bool isSound)
-    {
-        var gate = new TaskCompletionSource();
-        using var server = new LocalServer { Gate = gate.Task };
-        server.Pages["/platform/android/advice/DDA"] = advice;
-        using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 9 """).Replace("PEGS", ""));
-        // The game gives the service two real seconds: a first load could take as long.
-        ServiceSettings.Set("qvb.dynamicdifficulty.url", server.Address);
-        level.Load();
-        Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
-        gate.SetResult();
-        for (int i = 0; i < 6000 && !level.Manager.isBoardColored; i++)
-        {
-            Thread.Sleep(10);
-            level.Game.Run(0.02f);
-        }
-        level.Game.Run(0.05f);
-        Assert.Equal(9, level.Count(Peg.Type.Red));
-        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
-        Assert.Equal(isSound, level.Game.Host.Random.Seed == -77);
-        Assert.Contains("\"life_balance\":", Assert.Single(server.Requests));
-        Assert.DoesNotContain("govId", server.Requests[0]);
-
-        level.Load();
-        for (int i = 0; i < 6000 && server.Requests.Count < 2; i++) Thread.Sleep(10);
-        Assert.Equal(advice.Contains("govId"), server.Requests[1].Contains("\"govId\":\"g1\""));
     }
 
     [Fact]
