@@ -36,6 +36,16 @@ public sealed partial class Shooter
         if (isFeverBall) ball.ActivateExtraFeverBallTrail();
     }
 
+    /// <summary>Changes the loaded ball for one of a power's own kind. Balls loaded later are the usual ones.</summary>
+    public Ball LoadSpecialBall(Template template)
+    {
+        Template usual = ballPrefab;
+        ballPrefab = template;
+        SpawnNextBall(null, null, false);
+        ballPrefab = usual;
+        return nextBall!.Require<Ball>();
+    }
+
     /// <summary>Places a ball of this cannon's size; a new one unless one is given.</summary>
     public Node SpawnBall(Vector3 position, Node parent, Node? alreadyCreatedBall = null)
     {

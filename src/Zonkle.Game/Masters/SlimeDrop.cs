@@ -1,0 +1,127 @@
+using Zonkle.Engine.Animation;
+
+namespace Zonkle.Game.Masters;
+
+/// <summary>Slime that hangs from a peg, drips, falls as a small ball of its own and hits what it lands on. Until then the shot isn't over.</summary>
+public sealed class SlimeDrop : ZonklePhysicsComponent
+{
+    private const string DropClip = "drop";
+
+    // Settings
+
+    [Within(0, 2)] public float restitution;
+    [Within(0, 50)] public float slidingDrag;
+    [Within(0.01, 100)] public float mass = 0.05f;
+
+    /// <summary>Hits for what it lands on.</summary>
+    [Within(1, 20)] public int numberOfHits = 1;
+
+    /// <summary>Seconds that it hangs, and then swells until it falls.</summary>
+    [Within(0, 10)] public float dropDelay = 0.4f;
+    [Within(0, 10)] public float physicsDelay = 0.35f;
+
+    /// <summary>What stays on a peg below, and what flies about.</summary>
+    public Template dropResidueTemplate = null!;
+    public Template? destructionFXTemplate;
+
+    public SpriteAnimator dripAnimation = null!;
+
+    // State
+
+    private SuperSlime _source = null!;
+    private Peg _anchorPeg = null!;
+    private float _radius;
+    private float _yAdjustment;
+    private bool _waitingToDrip = true;
+    private bool _destroyPending;
+
+    public override SerializableType serializableType => SerializableType.NotSerializable;
+
+    public override ContactKind contactKind => ContactKind.SlimeDrop;
+
+    /// <summary>Hangs it under a peg.</summary>
+    public void StartDrip(SuperSlime source, Peg anchorPeg)
+    {
+        _source = source;
+        _anchorPeg = anchorPeg;
+        SphereCollider collider = Node.Require<SphereCollider>();
+        collider.Enabled = false;
+        _radius = collider.WorldRadius;
+        _yAdjustment = -0.5f * anchorPeg.size.Y - _radius;
+        FollowPeg();
+        Managers.boardManager.shotCompleteLock.Acquire(this);
+        this.InvokeAsync(dropDelay, () => dripAnimation.Play(DropClip));
+        this.InvokeAsync(dropDelay + physicsDelay, Fall);
+    }
+
+    public override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (_waitingToDrip) FollowPeg();
+        else PushPhysicsStateToObject();
+        if (_destroyPending || Node.Position.Y < Managers.boardManager.floorY) Host.Destroy(Node);
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (Managers.InstanceInitialized()) Managers.boardManager.shotCompleteLock.Release(this);
+    }
+
+    /// <summary>Where its peg is gone it stays where that was.</summary>
+    private void FollowPeg()
+    {
+        if (_anchorPeg.Alive() is { } peg) Node.Position = new Vector3(peg.Node.Position.X, peg.Node.Position.Y + _yAdjustment, Node.Position.Z);
+    }
+
+    private void Fall()
+    {
+        _waitingToDrip = false;
+        ForceToggleState(true, Managers.physLibManager.world);
+        // Without a world it could neither fall nor land.
+        _destroyPending = _physShape is null;
+    }
+
+    // Physics: it has no shape before it falls
+
+    public override void CreatePhysicsObject(PhysWorld world)
+    {
+        if (_physShape is not null)
+        {
+            AddShapeIfCollisionsEnabled(world);
+            return;
+        }
+        PhysShapeCircle circle = world.CreateShape_Circle(true);
+        circle.SetUserData(this);
+        circle.SetActive(true);
+        circle.SetRadius(_radius);
+        circle.SetMass(mass);
+        circle.SetRestitution(restitution);
+        circle.SetSlidingDrag(slidingDrag);
+        circle.SetPos(Node.Position.X, Node.Position.Y);
+        _physShape = circle;
+    }
+
+    public override void OnCollision(PhysShape? other)
+    {
+        if (_destroyPending || other?.GetUserData() is Ball or SlimeDrop or Warp) return;
+        var thing = other?.GetUserData() as ZonklePhysicsComponent;
+        if (thing is null || thing == _anchorPeg) return;
+        _destroyPending = true;
+        if (destructionFXTemplate is not null) Managers.effectManager.PlayParticleEffect(destructionFXTemplate, Node.Position);
+        switch (thing)
+        {
+            case Peg peg:
+                // The contact itself was the first.
+                for (int hit = 1; hit < numberOfHits; hit++) peg.OnCollision(null);
+                _source.LeaveSlime(dropResidueTemplate, peg);
+                break;
+            case ToggleButton button:
+                button.RegisterHit();
+                break;
+            default:
+                thing.TakeHits(numberOfHits);
+                break;
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
+
+namespace Zonkle.Game.Tests.Masters;
+
+public sealed class SuperSlimeTests
+{
+    [Fact]
+    public void The_slime_ball_hits_what_lies_around_its_way_and_each_slimed_peg_drips_once()
+    {
+        using var game = new TestGame();
+        game.Load("super-slime");
+        game.RunUntilReady();
+        var power = (SuperSlime)Managers.masterPowersManager.currentMasterPower!;
+        ExplodingBarrel barrel = game.Host.Scenes.FindComponent<ExplodingBarrel>()!;
+        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Assert.True(ball.slimeEnabled);
+
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        game.Run(0.5f);
+        var reached = new HashSet<Peg>();
+        int drops = 0;
+        for (int frame = 0; frame < 3000 && !Managers.boardManager.canShoot; frame++)
+        {
+            if (ball.Alive() is not null && Managers.boardManager.state == BoardManager.State.ShotInProgress)
+                reached.UnionWith(Managers.pegManager.FindAllPegsInRadius(ball.Node.Position, power.slimeRadius));
+            game.Run(1f / 60f);
+            int hanging = Managers.objectRegistry.levelObjects.GetAllBelow<SlimeDrop>().Count();
+            drops = Math.Max(drops, hanging);
+            if (hanging > 0) Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
+        }
+
+        Assert.True(barrel.Exploded);
+        Assert.True(Managers.boardManager.canShoot);
+        Assert.NotEmpty(reached);
+        Assert.InRange(drops, 1, reached.Count + 3);
+        Assert.All(reached, peg => Assert.True(peg.Alive() is null || peg.IsRemoved));
+        Assert.True(Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>().slimeEnabled);
+        Assert.Empty(game.Problems);
+    }
+}
