@@ -7,7 +7,7 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
     private readonly Vector2[] origins = new Vector2[rig.Bones.Count];
     private readonly Vector2[] joints = new Vector2[rig.Bones.Count];
     private readonly List<Material> materials = [];
-    private readonly Dictionary<Texture, int> materialsByPage = [];
+    private readonly Dictionary<int, int> materialsByPage = [];
     private readonly List<TriggerFrame> triggers = [];
     private readonly SpriteLibrary library = animation.Host.Service<SpriteLibrary>();
 
@@ -135,9 +135,10 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
 
     private int MaterialOf(Sprite sprite)
     {
-        if (materialsByPage.TryGetValue(sprite.Texture, out int index)) return index;
+        // The texture itself is loaded when the character is first seen.
+        if (materialsByPage.TryGetValue(sprite.Source.Page, out int index)) return index;
         materials.Add(new Material { Texture = sprite.Name, Queue = -1 });
-        return materialsByPage[sprite.Texture] = materials.Count - 1;
+        return materialsByPage[sprite.Source.Page] = materials.Count - 1;
     }
 
     private Sprite Find(string name) => library.Get(name.StartsWith('/') ? name[1..] : rig.Sprites + name);
