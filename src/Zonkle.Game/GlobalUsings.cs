@@ -21,6 +21,7 @@ global using Zonkle.Game.Board;
 global using Zonkle.Game.Core;
 global using Zonkle.Game.Elements.Movers;
 global using Zonkle.Game.Elements;
+global using Zonkle.Game.Lessons;
 global using Zonkle.Game.Masters;
 global using Zonkle.Game.Platform.SdkBridge;
 global using Zonkle.Game.Platform;
