@@ -171,22 +171,11 @@ public sealed class Baddie : ZonklePhysicsComponent
 
     public override void CreatePhysicsObject(PhysWorld world)
     {
-        if (_physShape is not null)
-        {
-            AddShapeIfCollisionsEnabled(world);
-        }
-        else
-        {
-            PhysShapeCircle circle = world.CreateShape_Circle(false);
-            circle.SetUserData(this);
-            circle.SetRadius(radius);
-            circle.SetRestitution(resitution);
-            circle.SetRolly(rolly);
-            circle.mGroupID = BaddieGroupID;
-            circle.mDoNotCollideWithGroupID = LooseElement.CollisionGroup;
-            _physShape = circle;
-        }
-        _physShape.SetPos(Node.Position.X, Node.Position.Y);
+        if (!PlaceCircle(world, radius, out PhysShapeCircle circle)) return;
+        circle.SetRestitution(resitution);
+        circle.SetRolly(rolly);
+        circle.mGroupID = BaddieGroupID;
+        circle.mDoNotCollideWithGroupID = LooseElement.CollisionGroup;
     }
 
     public override void OnCollision(PhysShape? other)

@@ -67,10 +67,12 @@ public sealed partial class GameTextController
         return new Bounds(place + text.Min - new Vector2(Room), place + text.Max + new Vector2(Room));
     }
 
-    /// <summary>How much a text would hide there: balls on their way, and orange pegs.</summary>
-    private static float TroubleIn(Bounds area)
+    /// <summary>How much a text would hide there: other words, balls on their way, and orange pegs.</summary>
+    private float TroubleIn(Bounds area)
     {
         float trouble = 0f;
+        foreach (GameTextController other in Managers.gameTextManager.Speaking)
+            if (other != this && other._isPlaced && area.Overlaps(other.Around(other._textMesh.DrawnBounds, other._sidestep))) trouble += 5f;
         PhysLibManager physics = Managers.physLibManager;
         foreach (Ball ball in Managers.boardManager.GetBallList())
         {

@@ -72,6 +72,7 @@ public sealed partial class GameTextController : Component
         _tweenPosition = false;
         _positionSpeed = 1f;
         Node.SetActive(true);
+        if (!IsNumber) Managers.gameTextManager.Speaking.Add(this);
         _originalZ = Node.Position.Z;
         _textMesh.Alpha = 1f;
         _textMesh.Text = text;
@@ -83,6 +84,7 @@ public sealed partial class GameTextController : Component
     {
         if (_poolType == ObjectPoolManager.PoolType.Unknown) return;
         Turn++;
+        Managers.gameTextManager.Speaking.Remove(this);
         // It would go on with the pool's next user.
         fadeOut?.Cancel(revertToInitialValue: false);
         Node.LocalScale = new Vector3(initialScale, initialScale, 1f);

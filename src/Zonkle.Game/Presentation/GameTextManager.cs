@@ -4,6 +4,9 @@ namespace Zonkle.Game.Presentation;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
 {
+    /// <summary>Words on the board right now. Numbers don't count.</summary>
+    internal List<GameTextController> Speaking { get; } = [];
+
     public GameTextController ActivateGameText(string text, Vector3 position, float displayTime, string textType)
     {
         GameTextController controller = Managers.objectPoolManager.GetObject(textType, position, Quaternion.Identity).Require<GameTextController>();

@@ -31,6 +31,15 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void Words_that_come_together_stand_apart()
+    {
+        range.Fire();
+        GameTextController first = Show("Point boost!", 0f), second = Show("SPYGLASS 3 shots", 0.3f);
+        range.Game.Run(0.3f);
+        Assert.False(Shown(first).Overlaps(Shown(second)));
+    }
+
+    [Fact]
     public void A_delayed_text_shows_for_its_whole_time_and_comes_back_opaque()
     {
         GameTextController text = Managers.gameTextManager.ActivateGameTextAsync(1f, "Later", Vector3.Zero, 2f, ObjectPoolManager.PoolType.GameText_Minecart);

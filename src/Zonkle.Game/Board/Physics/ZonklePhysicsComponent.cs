@@ -180,15 +180,21 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     /// <summary>Puts the circle of something round and fixed to where it stands. True when it was made just now: its material isn't set yet.</summary>
     protected bool PlaceCircle(PhysWorld world, out PhysShapeCircle circle)
     {
+        // The collider only carries the radius.
+        SphereCollider collider = Node.Require<SphereCollider>();
+        collider.Enabled = false;
+        return PlaceCircle(world, collider.WorldRadius, out circle);
+    }
+
+    /// <summary>The same where the rules give the radius.</summary>
+    protected bool PlaceCircle(PhysWorld world, float radius, out PhysShapeCircle circle)
+    {
         bool isNew = _physShape is null;
         if (isNew)
         {
-            // The collider only carries the radius.
-            SphereCollider collider = Node.Require<SphereCollider>();
-            collider.Enabled = false;
             _physShape = circle = world.CreateShape_Circle(false);
             circle.SetUserData(this);
-            circle.SetRadius(collider.WorldRadius);
+            circle.SetRadius(radius);
         }
         else
         {
