@@ -1,4 +1,27 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>A green peg calls hopping puffers.</summary>
-public sealed class Summoner : MasterPower;
+/// <summary>A green peg calls hopping puffers, which leave without a burst when their time is up.</summary>
+public sealed class Summoner : MasterPower
+{
+    /// <summary>Who comes; it must not be able to lose the level.</summary>
+    public Template? spawnTemplate;
+
+    [Within(0, 20)]
+    public int spawnCount = 2;
+
+    public Template? callEffect;
+
+    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
+    {
+        if (activatingPeg is null || spawnTemplate is null) return;
+        Vector3 place = activatingPeg.Node.Position - new Vector3(0f, 0f, 0.1f);
+        if (callEffect is not null) Managers.effectManager.PlayParticleEffect(callEffect, place);
+        for (int i = 0; i < spawnCount; i++)
+        {
+            var puffer = spawnTemplate.Instantiate(Managers.objectRegistry.levelObjects, place).Require<BaddieTimebomb>();
+            // The ball flies through it until it has landed.
+            if (puffer.areCollisionsEnabled) puffer.Toggle(Managers.physLibManager.world);
+            puffer.SelectTargetPeg();
+        }
+    }
+}

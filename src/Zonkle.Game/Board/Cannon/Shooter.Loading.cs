@@ -54,7 +54,7 @@ public sealed partial class Shooter
         ball.SetParent(parent);
         ball.Position = position;
         ball.Rotation = Quaternion.Identity;
-        ball.LocalScale = new Vector3((isSmall ? smallBallTestGraphicsScale : ballGraphicsScale) / Node.LocalScale.X);
+        ball.LocalScale = new Vector3((isSmall ? smallBallTestGraphicsScale : ballGraphicsScale) / Node.LocalScale.X * Node.WorldScale.X / parent.WorldScale.X);
         ball.Require<SphereCollider>().Radius = isSmall ? smallBallTestColliderSize : ballColliderSize;
         ball.Get<Ball>()?.EnableTrailRenderer(false);
         return ball;

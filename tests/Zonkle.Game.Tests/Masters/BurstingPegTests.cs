@@ -1,0 +1,48 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Tests.Elements;
+
+namespace Zonkle.Game.Tests.Masters;
+
+public sealed class BurstingPegTests
+{
+    private const string Pegs = """{ "id": "row", "position": [0, -2], "line": { "length": 8, "count": 9 } }""";
+
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 4)]
+    public void A_green_peg_bursts_into_balls_that_fly_their_own_ways(bool isSuper, int balls)
+    {
+        using var level = new ElementLevel(Pegs);
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
+        Managers.masterPowersManager.SetSuperMasterEnabled(isSuper);
+        Ball ball = level.Throw(new(0f, 3f), new(0f, 4f));
+        var peg = level.Level.Peg("row/4");
+        Managers.masterPowersManager.ActivateCurrentPower(peg, ball.GetPhysShape());
+        level.Game.Run(0.15f);
+        Assert.False(peg.IsRemoved);
+        level.Game.Run(0.12f);
+        Assert.True(peg.IsRemoved);
+        Assert.Equal(balls, Managers.boardManager.GetActiveBallCount());
+        Assert.Equal(balls, Managers.boardManager.GetBallList().Select(one => one.GetPhysShape()!.GetVelocity().x).Distinct().Count());
+        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShoot, "the next shot");
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void Called_puffers_hop_to_pegs_of_their_own_and_never_lose_the_level()
+    {
+        using var level = new ElementLevel(Pegs);
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.SUMMONER, false);
+        Managers.masterPowersManager.ActivateCurrentPower(level.Level.Peg("row/4"), null);
+        List<BaddieTimebomb> puffers = Managers.objectRegistry.levelObjects.GetAllBelow<BaddieTimebomb>();
+        Assert.Equal(2, puffers.Count);
+        Assert.All(puffers, puffer => Assert.True(puffer.suppressExplosion && !puffer.areCollisionsEnabled));
+        level.Game.Run(1.2f);
+        Assert.All(puffers, puffer => Assert.True(puffer.areCollisionsEnabled));
+        Assert.NotEqual(puffers[0].Node.Position.X, puffers[1].Node.Position.X);
+        Assert.Empty(level.Game.Problems);
+    }
+}
