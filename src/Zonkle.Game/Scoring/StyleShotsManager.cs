@@ -2,7 +2,7 @@ namespace Zonkle.Game.Scoring;
 
 /// <summary>Named bonuses for skilful or lucky shots.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
-public sealed class StyleShotsManager : Component
+public sealed partial class StyleShotsManager : Component
 {
     public enum StyleShot
     {
@@ -44,6 +44,16 @@ public sealed class StyleShotsManager : Component
 
     [Within(2, 100)]
     public int megaExtremeSlidePegCount = 24;
+
+    /// <summary>Seconds from the bucket's rim to the catch that make it a lucky one.</summary>
+    [Within(0, 20)]
+    public float luckyBounceMinTime;
+
+    /// <summary>How many orange pegs one shot must hit, by the number of those left; the last entry holds for more, 0 is never.</summary>
+    public int[] orangeAttackThresholds = [];
+
+    public bool suppressOrangeAttack;
+    public bool suppressCoolClear;
 
     // State
 
@@ -87,13 +97,18 @@ public sealed class StyleShotsManager : Component
             string name = GetStyleShotName(shot, false);
             ShowText(allCaps ? name.ToUpperInvariant() : name, points, position);
         }
-        _styleShotCounters[shot] = GetStyleShotCount(shot) + 1;
+        Count(shot);
+        // The greater kinds count as the plain one too.
+        if (shot is StyleShot.DoubleLongShot or StyleShot.TripleLongShot or StyleShot.SuperLongShot) Count(StyleShot.LongShot);
+        if (shot == StyleShot.MegaExtremeSlide) Count(StyleShot.ExtremeSlide);
         OnStyleShot.Raise(shot);
     }
 
+    private void Count(StyleShot shot) => _styleShotCounters[shot] = GetStyleShotCount(shot) + 1;
+
     /// <summary>An egg or a treasure lies in the bucket.</summary>
     public void OnEggOrGemInBucket(StyleShot shot, int points) =>
-        AddStyleShot(shot, points, Managers.objectRegistry.bucket?.textPlacement?.Position ?? Vector3.Zero, displayTextAndPoints: true, allCaps: true);
+        AddStyleShot(shot, points, BucketPlace, displayTextAndPoints: true, allCaps: true);
 
     private void ShowText(string name, int points, Vector3 position)
     {
@@ -113,7 +128,4 @@ public sealed class StyleShotsManager : Component
         float end = Clock.Time + _gameTextDelayCount * GameTextDelay + displayTime;
         Managers.scoreFeedbackManager.DelayFeedbackUntil(() => Clock.Time >= end);
     }
-
-    /// <summary>Another sail of the finale's boats is lit.</summary>
-    public void NotifyBonusBucketTwompHit() { }
 }

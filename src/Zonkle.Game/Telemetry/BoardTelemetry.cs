@@ -44,6 +44,16 @@ public sealed class BoardTelemetry : Component
     {
         Managers.objectRegistry.primaryShooter.OnShoot += ReportFirstAim;
         Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += static (_, points) => Round.telemetry_bbp = points;
+        Managers.styleShotsManager.OnStyleShot += StyleShotScored;
+    }
+
+    /// <summary>Reports count what the ball's way earned, not what lay loose on the board or belongs to a duel.</summary>
+    private static void StyleShotScored(StyleShotsManager.StyleShot shot)
+    {
+        if (shot is <= StyleShotsManager.StyleShot.LuckyBounce or StyleShotsManager.StyleShot.BlazeOfGlory or StyleShotsManager.StyleShot.MegaExtremeSlide
+            or StyleShotsManager.StyleShot.DoubleGuide or StyleShotsManager.StyleShot.TriplePlay or StyleShotsManager.StyleShot.FreeBallFrenzy
+            or StyleShotsManager.StyleShot.OffTheWall)
+            Round.telemetry_ss++;
     }
 
     private void LevelStarted()

@@ -1,0 +1,221 @@
+namespace Zonkle.Game.Scoring;
+
+/// <summary>Recognises style shots by what the balls have just touched. Each award stands in the order in which it is looked for.</summary>
+public sealed partial class StyleShotsManager
+{
+    /// <summary>Lit sails that spell the game's name.</summary>
+    private const int BucketTwompThreshold = 5;
+
+    private const int AlreadyAwarded = -1;
+
+    // State
+
+    private readonly List<Peg> _orangePegsHitThisBall = [];
+    private float _oneThirdScreenWidth;
+    private int _orangeAttackThreshold;
+    private int _orangePegCounter;
+    private int _greenPegCounterThisShot;
+    private int _bucketFreeBallCounter;
+    private int _bucketFreeBallCounterThisShot;
+    private int _bucketTwompCount;
+    private bool _didMegaExtremeSlideThisShot;
+
+    private static Vector3 BucketPlace => Managers.objectRegistry.bucket?.textPlacement?.Position ?? Vector3.Zero;
+
+    public override void OnStart()
+    {
+        ObjectRegistry registry = Managers.objectRegistry;
+        if (registry.leftWall is { } left && registry.rightWall is { } right)
+            _oneThirdScreenWidth = MathF.Abs(right.Position.X - left.Position.X) / 3f;
+        // Before any ball does: a ball's latest peg is still the one before.
+        Managers.pegManager.OnPegTouched += OnPegTouched;
+        BoardManager board = Managers.boardManager;
+        board.OnStateChanged += OnStateChanged;
+        board.OnShotSetup += OnShotSetup;
+        board.OnBallSlideCounterChanged += OnBallSlideCounterChanged;
+        board.OnBucketFreeBall += OnBucketFreeBall;
+        board.OnBallBurned += OnBallBurned;
+    }
+
+    private static int PointsFor(StyleShot shot) => shot switch
+    {
+        StyleShot.ZonkleTwomp => 100000,
+        StyleShot.SuperLongShot or StyleShot.OrangeAttack or StyleShot.CoolClear or StyleShot.ExtremeSlide or StyleShot.MegaExtremeSlide => 50000,
+        StyleShot.LongShot or StyleShot.DoubleLongShot or StyleShot.TripleLongShot or StyleShot.KickTheBucket or StyleShot.LuckyBounce => 25000,
+        StyleShot.BlazeOfGlory => 10000,
+        StyleShot.BossBattleCompleteMiss => 0,
+        _ => 5000,
+    };
+
+    private void Award(StyleShot shot, Vector3 position) => AddStyleShot(shot, PointsFor(shot), position, displayTextAndPoints: true, allCaps: true);
+
+    // Pegs
+
+    private void OnPegTouched(Peg peg, PhysShape? toucher)
+    {
+        var ball = toucher?.GetUserData() as Ball;
+        if (!Managers.feverManager.IsFeverModeActive())
+        {
+            if (ball is not null) CheckLongShot(peg, ball);
+            if (peg.type == Peg.Type.Red) CheckKickTheBucket(peg);
+            if (peg.type == Peg.Type.Red && !suppressOrangeAttack) CheckOrangeAttack(peg);
+            if (!suppressCoolClear) CheckCoolClear(peg);
+            if (peg.type == Peg.Type.Green) CheckSecondGreenPeg(peg);
+            if (ball is not null) CheckOffTheWall(peg, ball);
+        }
+        else if (peg.type == Peg.Type.Green && Managers.masterPowersManager.currentMasterPowerID == MasterPowersManager.MasterPowerID.KASSO)
+        {
+            Award(StyleShot.MultiballMadness, peg.Node.Position);
+        }
+    }
+
+    /// <summary>From one coloured peg to another, far away and with nothing between.</summary>
+    private void CheckLongShot(Peg peg, Ball ball)
+    {
+        bool isBlue = peg.type == Peg.Type.Default;
+        float distance = !isBlue && ball.lastPegTouched.Alive() is { type: not Peg.Type.Default } last
+            ? MathF.Sqrt(VectorUtils.Get2DDistanceSquared(peg.Node.Position, last.Node.Position))
+            : 0f;
+        if (distance >= _oneThirdScreenWidth)
+        {
+            int row = ball.longShotCounter++;
+            StyleShot shot = distance >= 2f * _oneThirdScreenWidth ? StyleShot.SuperLongShot
+                : row == 1 ? StyleShot.DoubleLongShot
+                : row == 2 ? StyleShot.TripleLongShot
+                : StyleShot.LongShot;
+            Award(shot, peg.Node.Position);
+        }
+        else
+        {
+            ball.longShotCounter = 0;
+        }
+        if (isBlue) ball.StopRecordingPositions();
+        else ball.StartRecordingPositions();
+    }
+
+    /// <summary>The last orange peg, straight off the bucket's rim.</summary>
+    private void CheckKickTheBucket(Peg peg)
+    {
+        if (Managers.pegManager.GetNumberOfRedPegsLeft() > 0 || Managers.objectRegistry.bucket.Alive()?.GetPhysShape() is not { } rim) return;
+        foreach (Ball ball in Managers.boardManager.GetBallList())
+            if (ball.lastCollision == rim) Award(StyleShot.KickTheBucket, peg.Node.Position);
+    }
+
+    private void CheckOrangeAttack(Peg peg)
+    {
+        if (_orangeAttackThreshold == AlreadyAwarded)
+        {
+            PlayFlame(ObjectPoolManager.PoolType.OrangeAttack, peg);
+            return;
+        }
+        if (_orangeAttackThreshold == 0) return;
+        _orangePegsHitThisBall.Add(peg);
+        if (++_orangePegCounter < _orangeAttackThreshold) return;
+        Award(StyleShot.OrangeAttack, peg.Node.Position);
+        _orangeAttackThreshold = AlreadyAwarded;
+        _orangePegsHitThisBall.Clear();
+    }
+
+    /// <summary>Nothing is left on the board.</summary>
+    private void CheckCoolClear(Peg peg)
+    {
+        PegManager pegs = Managers.pegManager;
+        if (pegs.GetNumberOfRedPegsLeft() == 0 && pegs.GetNumberOfPegsLeft() == 0 && pegs.pegsTouchedThisShot >= 2
+            && !SharedManagers.levelManager.isNonFinalLevelInSeries())
+            Award(StyleShot.CoolClear, peg.Node.Position);
+    }
+
+    private void CheckSecondGreenPeg(Peg peg)
+    {
+        if (++_greenPegCounterThisShot != 2) return;
+        switch (Managers.masterPowersManager.currentMasterPowerID)
+        {
+            case MasterPowersManager.MasterPowerID.KASSO: Award(StyleShot.TriplePlay, peg.Node.Position); break;
+            case MasterPowersManager.MasterPowerID.ORVIK: Award(StyleShot.DoubleGuide, peg.Node.Position); break;
+        }
+    }
+
+    private void CheckOffTheWall(Peg peg, Ball ball)
+    {
+        if (peg.type != Peg.Type.Default && ball.lastCollision?.GetUserData() is LinePhysics { isWall: true } wall
+            && MathF.Abs(wall.Node.Position.X - peg.Node.Position.X) > _oneThirdScreenWidth)
+            Award(StyleShot.OffTheWall, peg.Node.Position);
+    }
+
+    // Slides
+
+    private void OnBallSlideCounterChanged(Ball ball, Peg peg)
+    {
+        if (_didMegaExtremeSlideThisShot) return;
+        if (ball.slideCounter == extremeSlidePegCount)
+        {
+            Award(StyleShot.ExtremeSlide, peg.Node.Position);
+        }
+        else if (ball.slideCounter == megaExtremeSlidePegCount)
+        {
+            Award(StyleShot.MegaExtremeSlide, peg.Node.Position);
+            _didMegaExtremeSlideThisShot = true;
+        }
+        else if (ball.slideCounter > extremeSlidePegCount)
+        {
+            PlayFlame(ObjectPoolManager.PoolType.ExtremeSlideEffect, peg);
+        }
+    }
+
+    private static void PlayFlame(string effect, Peg peg) =>
+        Managers.effectManager.PlayPooledParticleEffect(effect, peg.Node.Position - new Vector3(0f, 0f, 0.2f));
+
+    // The bucket
+
+    private void OnBucketFreeBall()
+    {
+        _bucketFreeBallCounter++;
+        _bucketFreeBallCounterThisShot++;
+        if (!Managers.feverManager.IsFeverModeActive())
+        {
+            if (Managers.pegManager.pegsTouchedThisShot == 1) Award(StyleShot.FreeBallSkills, BucketPlace);
+            if (_bucketFreeBallCounterThisShot == 2) Award(StyleShot.FreeBallFrenzy, BucketPlace);
+            foreach (Ball ball in Managers.boardManager.GetBallList())
+                if (ball.GetTimeSinceLastBucketCollision() >= luckyBounceMinTime) Award(StyleShot.LuckyBounce, BucketPlace);
+        }
+        // Every fifth catch in a row has a prize of its own in a duel.
+        if (Managers.bossBattleManager.isBossBattleActive && _bucketFreeBallCounter is not (5 or 10))
+        {
+            StyleShot bonus = Managers.pegManager.pegsTouchedThisShot > 0 ? StyleShot.BossBattleBucketBonus : StyleShot.BossBattleCompleteMiss;
+            AddStyleShot(bonus, PointsFor(bonus), BucketPlace, displayTextAndPoints: true, allCaps: false);
+        }
+    }
+
+    // The finale
+
+    private void OnBallBurned(Ball ball)
+    {
+        if (Managers.feverManager.IsFeverModeActive()) Award(StyleShot.BlazeOfGlory, ball.Node.Position);
+    }
+
+    /// <summary>Another sail of the finale's boats is lit.</summary>
+    public void NotifyBonusBucketTwompHit()
+    {
+        if (++_bucketTwompCount == BucketTwompThreshold) Award(StyleShot.ZonkleTwomp, Vector3.Zero);
+    }
+
+    // From shot to shot
+
+    private void OnStateChanged(BoardManager.State state)
+    {
+        _orangePegCounter = 0;
+        _orangeAttackThreshold = orangeAttackThresholds.Length == 0
+            ? 0
+            : orangeAttackThresholds[Math.Min(orangeAttackThresholds.Length - 1, Managers.pegManager.GetNumberOfRedPegsLeft())];
+        if (state != BoardManager.State.ShotComplete) return;
+        if (_bucketFreeBallCounterThisShot == 0) _bucketFreeBallCounter = 0;
+        _greenPegCounterThisShot = 0;
+        _bucketFreeBallCounterThisShot = 0;
+    }
+
+    private void OnShotSetup()
+    {
+        _orangePegsHitThisBall.Clear();
+        _didMegaExtremeSlideThisShot = false;
+    }
+}
