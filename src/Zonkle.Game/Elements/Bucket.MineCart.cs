@@ -26,6 +26,15 @@ public sealed partial class Bucket
     /// <summary>The cart's picture, shown in place of the usual ones.</summary>
     public Node? minecart;
 
+    /// <summary>What leans while the cart is dragged, and the dynamite that slips about on it.</summary>
+    public Node? draggableBucketRoot;
+    public Node? smallDynamites;
+
+    /// <summary>The rocket on the cart, its light before the launch, and where it starts.</summary>
+    public Node? rocketPreview;
+    public SpriteRenderer? rocketFlash;
+    public Node? rocketExplosionPlaceholder;
+
     /// <summary>Grows out of the cart while it can be dragged.</summary>
     public Node? manuallyControlledHandle;
 
@@ -47,6 +56,7 @@ public sealed partial class Bucket
     public void SetPositionX(float x)
     {
         float reach = Managers.boardManager.boardScale * draggableRange;
+        Node.StopTweens(CenteringTween);
         Node.Position = Node.Position with { X = Math.Clamp(x, -reach, reach) };
         RefreshPhysics();
     }

@@ -1,4 +1,162 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>The player drags the bucket, and each ball it catches fires a rocket.</summary>
-public sealed class DraggableBucket : MasterPower;
+/// <summary>The bucket becomes a mine cart that the player drags, also while the ball flies, and each ball it catches fires a rocket.</summary>
+public sealed partial class DraggableBucket : MasterPower
+{
+    private const string TitleKey = "DraggableBucketTitleID";
+    private const float TitleSeconds = 1f;
+
+    // Settings
+
+    /// <summary>Takes the touches around the cart while the player aims.</summary>
+    public Template touchTargetBucketTemplate = null!;
+
+    public Template bucketRailTemplate = null!;
+
+    /// <summary>Degrees that the cart leans, and world units that its dynamite slips, while it is dragged.</summary>
+    [Within(0, 90)] public float bucketTiltAngle = 4f;
+    [Within(0, 1)] public float smallDynamiteOffset = 0.1f;
+
+    /// <summary>Seconds for which the ball stands still when the power begins in flight, and until it has its speed again.</summary>
+    [Within(0, 5)] public float freezeSeconds = 1f;
+    [Within(0.01, 5)] public float thawSeconds = 1f;
+
+    // State
+
+    private MasterPowerInShotTouchTargetController? _bucketTouchTarget;
+    private Node? _railObject;
+    private Vector3 _smallDynamitesOriginalPosition;
+    private bool _bucketSetup;
+
+    private static Bucket bucket => Managers.objectRegistry.bucket!;
+
+    // Arming
+
+    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
+    {
+        if (Managers.feverManager.IsFeverModeActive() || Managers.objectRegistry.bucket.Alive() is null) return;
+        SetUpCart();
+        if (!_wasNewlyActivatedDuringThisShot) return;
+        PlayActivationCinematic();
+        Managers.masterPowersManager.SetTouchTargetEnabled(true);
+        foreach (Ball ball in Managers.boardManager.GetBallList()) ball.ActivateExtraFeverBallTrail();
+    }
+
+    public override void DeactivatePower()
+    {
+        if (_bucketSetup) this.InvokeWhenConditionIsTrue(CleanUpIfOver, () => _rocketsUnderway == 0);
+
+        void CleanUpIfOver()
+        {
+            if (turnsLeftWithMasterPower <= 0 || Managers.masterPowersManager.currentMasterPower != this) CleanUpCart();
+        }
+    }
+
+    // The steps of a shot
+
+    public override void OnShotSetup()
+    {
+        base.OnShotSetup();
+        Managers.masterPowersManager.SetTouchTargetEnabled(false);
+        if (Managers.objectRegistry.bucket.Alive() is null) return;
+        if (!Managers.masterPowersManager.IsActive(masterPowerID))
+        {
+            CleanUpCart();
+            return;
+        }
+        SetUpCart();
+        _bucketTouchTarget ??= touchTargetBucketTemplate.Instantiate<MasterPowerInShotTouchTargetController>(Managers.objectRegistry.levelObjects);
+        _bucketTouchTarget.Activate(this);
+        bucket.rocketPreview?.SetActive(true);
+        Managers.objectRegistry.primaryShooter.nextBall.Alive()?.Require<Ball>().ActivateExtraFeverBallTrail();
+    }
+
+    public override void OnBallShot(bool fromPrimaryShooter)
+    {
+        base.OnBallShot(fromPrimaryShooter);
+        if (_bucketSetup && Managers.masterPowersManager.IsActive(masterPowerID)) Managers.masterPowersManager.SetTouchTargetEnabled(true);
+        _bucketTouchTarget?.Deactivate();
+    }
+
+    // Dragging
+
+    public override void OnPanGesture(PanGesture gesture)
+    {
+        if (!_bucketSetup || Host.Service<Painter>().MainCamera is not { } camera) return;
+        float way = camera.ScreenToWorld(gesture.ScreenPosition).X - camera.ScreenToWorld(gesture.PreviousScreenPosition).X;
+        bucket.SetPositionX(bucket.Node.Position.X + way);
+        Lean(way > 0f ? -1f : 1f);
+    }
+
+    public override void OnReleaseGesture(ReleaseGesture gesture) => Lean(0f);
+
+    private void Lean(float side)
+    {
+        if (bucket.draggableBucketRoot is { } cart) cart.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * bucketTiltAngle * MathF.PI / 180f);
+        if (bucket.smallDynamites is { } sticks) sticks.LocalPosition = _smallDynamitesOriginalPosition + new Vector3(side * smallDynamiteOffset, 0f, 0f);
+    }
+
+    // The cart
+
+    private void SetUpCart()
+    {
+        if (_bucketSetup) return;
+        _bucketSetup = true;
+        Managers.boardManager.OnBucketFreeBall += OnBucketFreeBall;
+        Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
+        if (!Managers.boardManager.isBucketEnabled) bucket.ComeBack();
+        bucket.SetManuallyControlled(true);
+        _smallDynamitesOriginalPosition = bucket.smallDynamites?.LocalPosition ?? default;
+        _railObject ??= bucketRailTemplate.Instantiate(Managers.objectRegistry.levelObjects);
+        _railObject.SetActive(true);
+        bucket.rocketPreview?.SetActive(true);
+    }
+
+    private void CleanUpCart()
+    {
+        if (!_bucketSetup) return;
+        Lean(0f);
+        _bucketSetup = false;
+        Managers.boardManager.OnBucketFreeBall -= OnBucketFreeBall;
+        Managers.feverManager.OnFeverModeChanged -= OnFeverModeChanged;
+        if (!Managers.boardManager.isBucketEnabled) bucket.GoAway();
+        bucket.SetManuallyControlled(false);
+        bucket.rocketPreview?.SetActive(false);
+        _railObject?.SetActive(false);
+        _bucketTouchTarget?.Deactivate();
+        Managers.masterPowersManager.SetTouchTargetEnabled(false);
+    }
+
+    private void OnFeverModeChanged(FeverManager.Mode mode)
+    {
+        if (mode != FeverManager.Mode.Inactive) CleanUpCart();
+    }
+
+    // The moment in which it begins
+
+    private void PlayActivationCinematic()
+    {
+        Vector3 place = bucket.Node.Position + new Vector3(0f, 1f, -0.5f);
+        place.X = 0f;
+        Managers.gameTextManager.ActivateGameText(
+            SharedManagers.localizationManager.GetLocalizedString(TitleKey), place, TitleSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip)
+            .SetPositionTween(place, place + Vector3.UnitY, 1f);
+        if (!SharedManagers.boostManager.IsLightningStrikeActive() && Managers.feverManager.state == FeverManager.State.Default) StartTask(HoldTheBall());
+    }
+
+    /// <summary>The ball stands still until the player has seen the cart. Whoever else sets the speed meanwhile (a pause, a close-up) keeps it.</summary>
+    private IEnumerator<Wait> HoldTheBall()
+    {
+        PhysLibManager physics = Managers.physLibManager;
+        float speed = 0f;
+        physics.ApplyTimeStepModifier(speed);
+        yield return Wait.Seconds(freezeSeconds);
+        for (float part = 0f; part < 1f && physics.timeStepModifier == speed; part += Clock.Delta / thawSeconds)
+        {
+            speed = float.Lerp(0.25f, 1f, part);
+            physics.ApplyTimeStepModifier(speed);
+            yield return Wait.Frame;
+        }
+        if (physics.timeStepModifier == speed) physics.UseDefaultTimeStep();
+    }
+}

@@ -71,8 +71,8 @@ public abstract class MasterPower : Component
 
     private protected bool _activeDuringThisShot;
     private protected bool _isSuperPower;
+    private protected bool _wasNewlyActivatedDuringThisShot;
     private bool _isActiveDuringShot;
-    private bool _wasNewlyActivatedDuringThisShot;
     private bool _wasActiveAtStartOfShot;
     private string? _localizedName;
     private string? _localizedPowerName;

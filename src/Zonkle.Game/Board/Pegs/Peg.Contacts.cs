@@ -39,6 +39,14 @@ public sealed partial class Peg
         if (IsBonusPeg) Managers.minigameManager.SetShouldActivateMinigame(true);
     }
 
+    /// <summary>Hits that come from no ball. A peg that they light is gone soon, not with the others.</summary>
+    public void HitAndClear(int hits, float crumbleDelay)
+    {
+        if (_touched) return;
+        for (int hit = 0; hit < hits; hit++) OnCollision(null);
+        if (_touched) _crumbleDelayTimeRemaining = crumbleDelay;
+    }
+
     // Shape
 
     public override void CreatePhysicsObject(PhysWorld world)

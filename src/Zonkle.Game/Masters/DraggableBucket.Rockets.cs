@@ -1,0 +1,108 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Masters;
+
+/// <summary>The rockets: one for each ball that the cart catches. The shot goes on until the last has flown.</summary>
+public sealed partial class DraggableBucket
+{
+    /// <summary>Where a countdown is told.</summary>
+    public enum CountdownTextOptions { NONE = 0, ON_ROCKET = 1, ABOVE_ROCKET = 2 }
+
+    private static readonly string[] Countdown = ["3", "2", "1"];
+
+    // Settings
+
+    public Template bucketPhoenixTemplate = null!;
+    public Template? rocketExplosionFXTemplate;
+    public Template? minecartGlowFXTemplate;
+
+    /// <summary>Seconds from the catch to the launch, and from the end of the flight to that of the shot.</summary>
+    [Within(0, 10)] public float phoenixActivationDelay = 0.2f;
+    [Within(0, 10)] public float shotLockReleaseDelay = 1f;
+
+    public CountdownTextOptions showCountdownText;
+
+    /// <summary>Seconds that each number stays on beside the next.</summary>
+    [Within(0, 5)] public float countdownTextOverlap = 0.2f;
+
+    /// <summary>The rocket trembles and flashes before it starts, by so many degrees.</summary>
+    public bool showCountdownPulse = true;
+    [Within(0, 90)] public float rocketTiltAngle = 4f;
+
+    // State
+
+    private int _rocketsUnderway;
+
+    private void OnBucketFreeBall() => StartTask(FireRocket());
+
+    private IEnumerator<Wait> FireRocket()
+    {
+        // Several can be underway: each holds the shot open by itself.
+        ObjectLock shot = Managers.boardManager.shotCompleteLock;
+        object holder = new();
+        shot.Acquire(holder);
+        _rocketsUnderway++;
+        try
+        {
+            CountDown();
+            yield return Wait.Seconds(phoenixActivationDelay);
+            Vector3 place = LaunchPoint.Position;
+            BucketPhoenix rocket = bucketPhoenixTemplate.Instantiate<BucketPhoenix>(Managers.objectRegistry.levelObjects);
+            rocket.Activate(place, 0f);
+            if (rocketExplosionFXTemplate is not null) Managers.effectManager.PlayParticleEffect(rocketExplosionFXTemplate, place);
+            Managers.soundManager.RuckelRocketFire();
+            bucket.rocketPreview?.SetActive(false);
+            yield return Wait.Until(() => rocket.Alive() is null);
+            _rocketsUnderway--;
+            yield return Wait.Seconds(shotLockReleaseDelay);
+        }
+        finally
+        {
+            shot.Release(holder);
+        }
+    }
+
+    private static Node LaunchPoint => bucket.rocketExplosionPlaceholder ?? bucket.Node;
+
+    private void CountDown()
+    {
+        Managers.soundManager.RuckelRocketCountdown();
+        if (minecartGlowFXTemplate is not null)
+            Managers.effectManager.PlayParticleEffect(minecartGlowFXTemplate, LaunchPoint.Position, null, LaunchPoint, null, phoenixActivationDelay);
+        if (showCountdownPulse) PulseRocket();
+        if (showCountdownText != CountdownTextOptions.NONE) StartTask(TellCountdown());
+    }
+
+    /// <summary>Faster and faster, and bright at the end.</summary>
+    private void PulseRocket()
+    {
+        if (bucket.rocketPreview is not { } rocket || bucket.rocketFlash is not { } flash) return;
+        flash.Node.SetActive(true);
+        rocket.TweenValue(0f, 1f / MathF.Max(phoenixActivationDelay, 0.01f) + 1f, phoenixActivationDelay, value =>
+        {
+            float twice = 2f * value;
+            float swing = MathF.Sin(twice * (twice * twice + 1f) * 2f * MathF.PI - MathF.PI / 2f);
+            flash.Alpha = value > 1f ? 1f : 0.5f * swing + 0.5f;
+            rocket.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, swing * rocketTiltAngle * MathF.PI / 180f);
+        }).OnComplete(() =>
+        {
+            flash.Node.SetActive(false);
+            rocket.LocalRotation = Quaternion.Identity;
+        });
+    }
+
+    private IEnumerator<Wait> TellCountdown()
+    {
+        Vector3 offset = showCountdownText == CountdownTextOptions.ABOVE_ROCKET ? new(-0.1f, 0.95f, -0.5f) : new(0f, 0f, -0.5f);
+        float step = phoenixActivationDelay / Countdown.Length;
+        float shown = step + countdownTextOverlap;
+        foreach (string number in Countdown)
+        {
+            GameTextController text = Managers.gameTextManager.ActivateGameText(number, LaunchPoint.Position + offset, shown, ObjectPoolManager.PoolType.GameText_Minecart);
+            text.followTransform = LaunchPoint;
+            text.SetScaleTween(0.5f * text.initialScale, text.initialScale, 1f);
+            text.InvokeAsync(shown * 0.5f, () => text.SetFadeOut(shown * 0.5f));
+            yield return Wait.Seconds(step);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
+
+namespace Zonkle.Game.Tests.Masters;
+
+public sealed class DraggableBucketTests
+{
+    [Fact]
+    public void The_cart_is_dragged_in_flight_and_fires_a_rocket_for_each_ball_it_catches()
+    {
+        using var game = new TestGame();
+        game.Load("rocket-cart");
+        game.RunUntilReady();
+        Bucket bucket = Managers.objectRegistry.bucket!;
+        Assert.True(bucket.isManuallyControlled);
+        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        game.Run(0.5f);
+
+        game.Touch(new(0f, 0f, 0f), true);
+        game.Touch(new(1f, 0f, 0f), true);
+        game.Touch(new(2f, 0f, 0f), true);
+        game.Touch(new(2f, 0f, 0f), false);
+        Assert.Equal(2f, bucket.Node.Position.X, 0.01f);
+        Assert.Equal(0f, bucket.draggableBucketRoot!.LocalRotation.Z);
+
+        List<Peg> above = [.. Managers.pegManager.allPegsAndBricks.Where(peg => MathF.Abs(peg.Node.Position.X - 2f) < 0.4f)];
+        ball.GetPhysShape()!.SetPos(2f, bucket.Node.Position.Y + 0.4f);
+        ball.GetPhysShape()!.SetVelocity(0f, 0f);
+        game.Run(0.15f);
+        Assert.Null(ball.Alive());
+        Assert.Null(game.Host.Scenes.FindComponent<BucketPhoenix>());
+        game.Run(0.15f);
+        Assert.NotNull(game.Host.Scenes.FindComponent<BucketPhoenix>());
+
+        for (int frame = 0; frame < 600 && game.Host.Scenes.FindComponent<BucketPhoenix>() is not null; frame++) game.Run(1f / 60f);
+        Assert.NotEmpty(above);
+        Assert.All(above, peg => Assert.True(peg.IsRemoved));
+        game.Run(0.9f);
+        Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
+        game.Run(2f);
+        Assert.True(Managers.boardManager.canShoot);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Armed_in_flight_the_power_holds_the_ball_and_leaves_when_its_turns_are_spent()
+    {
+        using var game = new TestGame();
+        game.Load("rocket-cart");
+        Managers.masterPowersManager.activateForEntireLevel = false;
+        game.RunUntilReady();
+        Bucket bucket = Managers.objectRegistry.bucket!;
+        Assert.False(bucket.isManuallyControlled);
+        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        game.Run(0.4f);
+        Managers.boardManager.ActivateMasterPower(null, null);
+        Assert.True(bucket.isManuallyControlled);
+        Assert.Equal(0f, Managers.physLibManager.timeStepModifier);
+        game.Run(2.5f);
+        Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
+
+        Managers.masterPowersManager.currentMasterPower!.SetTurnsLeft(0);
+        Managers.boardManager.BallFinished(ball);
+        Assert.False(bucket.isManuallyControlled);
+        Assert.Empty(game.Problems);
+    }
+}
