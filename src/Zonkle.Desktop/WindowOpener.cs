@@ -5,10 +5,13 @@ using Zonkle.Engine.Logging;
 
 namespace Zonkle.Desktop;
 
-/// <summary>Opens the portrait window, as high as the screen allows.</summary>
+/// <summary>Opens the window as high as the screen allows.</summary>
 internal static unsafe class WindowOpener
 {
     private const float Aspect = 1080f / 1920f;
+
+    /// <summary>Wide screens have room to spare: there the row of boosts lies beside the board.</summary>
+    private const float AspectWithBoosts = 1410f / 1920f;
 
     /// <summary>The part of the screen's height that the window takes, which leaves room for title and task bars.</summary>
     private const float ScreenPart = 0.88f;
@@ -37,7 +40,7 @@ internal static unsafe class WindowOpener
         if (size is null)
         {
             height = (int)MathF.Min(screenHeight * ScreenPart, screenWidth * ScreenPart / Aspect);
-            width = (int)(height * Aspect);
+            width = (int)MathF.Min(screenWidth * ScreenPart, height * AspectWithBoosts);
             Raylib.SetWindowSize(width, height);
         }
         Raylib.SetWindowPosition(Math.Max((screenWidth - width) / 2, 0), Math.Max((screenHeight - height) / 2, 0));

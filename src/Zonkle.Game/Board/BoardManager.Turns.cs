@@ -1,3 +1,5 @@
+using Zonkle.Game.Masters.Boosts;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>

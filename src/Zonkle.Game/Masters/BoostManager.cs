@@ -1,3 +1,5 @@
+using Zonkle.Game.Masters.Boosts;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>The player's stock of boosts: counts, use and refund, and the gifts that come when a level starts. The save data keeps the counts.</summary>

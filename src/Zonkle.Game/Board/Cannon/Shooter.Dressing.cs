@@ -80,6 +80,18 @@ public sealed partial class Shooter
         return turns;
     }
 
+    /// <summary>Another look for all balls in the tube, the tube itself and the badge with the power's turns.</summary>
+    public void DressBalls(string ballSprite, Template? effectOnEachBall, string tubeSprite, string counterSprite)
+    {
+        foreach (Node icon in balls)
+        {
+            icon.Require<SpriteRenderer>().Sprite = ballSprite;
+            effectOnEachBall?.Instantiate(icon, icon.Position);
+        }
+        if (balls is [var first, ..]) first.Parent!.Require<SpriteRenderer>().Sprite = tubeSprite;
+        if (masterPowerCounter is not null) masterPowerCounter.Node.Parent!.Require<SpriteRenderer>().Sprite = counterSprite;
+    }
+
     private void OnMasterPowerActivate()
     {
         string clip = Managers.masterPowersManager.currentMasterPower?.customShooterClipName ?? "";

@@ -1,0 +1,65 @@
+namespace Zonkle.Game.Masters.Boosts;
+
+/// <summary>Every ball of a level burns. It begins by itself and can't be taken back.</summary>
+public sealed class PyroBall : RingOfFire
+{
+    public enum PyroBallSize { SMALL, MEDIUM, LARGE }
+
+    /// <summary>How far the fire reaches and how it looks, by its size.</summary>
+    public PyroBallSize ballSize = PyroBallSize.LARGE;
+    [Within(0, 20)] public float smallFireRadius = 0.5f;
+    [Within(0, 20)] public float mediumFireRadius = 1f;
+    [Within(0, 20)] public float largeFireRadius = 1.5f;
+    public Template smallBallFXTemplate = null!;
+    public Template mediumBallFXTemplate = null!;
+    public Template largeBallFXTemplate = null!;
+
+    /// <summary>What balls look like, and what burns on each one in the cannon's tube.</summary>
+    public string ballSpriteName = "";
+    public Template? ballTubeFXTemplate;
+
+    /// <summary>The tube and the badge with the power's turns.</summary>
+    public string ballTubeSpriteName = "";
+    public string ballCounterSpriteName = "";
+
+    /// <summary>The picture of a ball that no power has changed: only this one gives way to the fire's.</summary>
+    public string plainBallSpriteName = "ball";
+
+    public override BoostType boostType => BoostType.PyroBall;
+
+    public override bool CanActivate() => true;
+
+    public override bool CanDeactivate() => false;
+
+    public override void Activate()
+    {
+        (fireRadius, ballFXTemplate) = ballSize switch
+        {
+            PyroBallSize.SMALL => (smallFireRadius, smallBallFXTemplate),
+            PyroBallSize.MEDIUM => (mediumFireRadius, mediumBallFXTemplate),
+            _ => (largeFireRadius, largeBallFXTemplate),
+        };
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        OnBoardStateChanged(Managers.boardManager.state);
+        Managers.objectRegistry.primaryShooter.DressBalls(ballSpriteName, ballTubeFXTemplate, ballTubeSpriteName, ballCounterSpriteName);
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state != BoardManager.State.ReadyToShoot) return;
+        // The next ball is loaded right after the state has changed.
+        Managers.boardManager.InvokeWhenConditionIsTrue(LightBalls, static () => Managers.objectRegistry.primaryShooter.nextBall.Alive() is not null);
+    }
+
+    private void LightBalls()
+    {
+        if (Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: true }) return;
+        _fire.Follow();
+        foreach (Ball ball in _fire.balls)
+        {
+            ball.EnableRingOfFire(true, ballFXTemplate);
+            ball.EnableTrailRenderer(false);
+            if (ball.Node.GetBelow<SpriteRenderer>(includeInactive: true) is { } look && look.Sprite == plainBallSpriteName) ball.SetBallSprite(ballSpriteName);
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
+
+namespace Zonkle.Game.Masters.Boosts;
+
+/// <summary>Lightning strikes where the player taps. It is a whole shot that costs no ball, and whatever counts turns ignores it.</summary>
+public sealed class RockIt : Boost
+{
+    private const string StringID = "RockItTapTextID";
+    private const float SecondsBeforeStrike = 0.2f;
+    private const int HitsPerPeg = 2;
+
+    // Settings
+
+    public Template tapTextTemplate = null!;
+    public Template explosionEffectTemplate = null!;
+
+    /// <summary>World units around the tap.</summary>
+    [Within(0, 20)] public float blastRadius = 2f;
+
+    public ExtraHitParams extraHitParams = new();
+
+    // State
+
+    private BoardManager? _board;
+    private Node? _tapText;
+    private Vector3 _targetPosition = new(0f, 0f, -0.1f);
+    private bool _isWaitingForTap;
+    private bool _isInProgress;
+    private bool _wasUsedLastShot;
+
+    public override BoostType boostType => BoostType.RockIt;
+
+    private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
+
+    /// <summary>From its choice to the set-up of the shot after the strike, on the board where it was chosen.</summary>
+    public bool IsActive() => (_isWaitingForTap || _isInProgress || _wasUsedLastShot) && _board.Alive() is not null;
+
+    public void OnReadyToShoot() => _wasUsedLastShot = false;
+
+    // Choice
+
+    public override bool CanActivate() =>
+        Managers.InstanceInitialized() && Managers.boardManager.state == BoardManager.State.ReadyToShoot && !(IsActive() && _isWaitingForTap);
+
+    public override bool CanDeactivate() => IsActive() && _isWaitingForTap && !_isInProgress;
+
+    public override void Activate()
+    {
+        if (_board != Managers.boardManager) Meet(Managers.boardManager);
+        Managers.soundManager.ActivateLightningBoltBoost();
+        // Its ball won't be fired.
+        SharedManagers.boostManager.DeactivateBoost(BoostType.RingOfFire);
+        _tapText!.SetActive(true);
+        Managers.objectRegistry.touchTarget.SetTapGestureCallback(TapGestureCallback);
+        _isWaitingForTap = true;
+    }
+
+    public override void Deactivate()
+    {
+        _isWaitingForTap = _isInProgress = _wasUsedLastShot = false;
+        _tapText!.SetActive(false);
+        Managers.objectRegistry.touchTarget.SetTapGestureCallback(null);
+    }
+
+    /// <summary>What was left of an earlier board is gone with it.</summary>
+    private void Meet(BoardManager board)
+    {
+        _board = board;
+        _isInProgress = _wasUsedLastShot = false;
+        board.OnStateChanged += OnBoardStateChanged;
+        _tapText = tapTextTemplate.Instantiate(Managers.objectRegistry.levelObjects);
+        _tapText.GetBelow<TextRenderer>()!.Text = DialogManager.Localized(StringID);
+    }
+
+    // Strike
+
+    private void TapGestureCallback(Vector2 screenPoint)
+    {
+        if (!_isWaitingForTap) return;
+        _isWaitingForTap = false;
+        _isInProgress = true;
+        Vector3 point = Host.Service<Painter>().MainCamera!.ScreenToWorld(screenPoint);
+        _targetPosition = point with { Z = _targetPosition.Z };
+        _tapText!.SetActive(false);
+        _board!.InvokeAsync(SecondsBeforeStrike, Strike);
+    }
+
+    private void Strike()
+    {
+        BoardManager board = _board!;
+        if (board.state != BoardManager.State.ShotInProgress)
+        {
+            Cannon.DisableShooterForCurrentShot(true);
+            Managers.physLibManager.SetupWorld(false);
+            board.SetState(BoardManager.State.ShotInProgress);
+        }
+        board.shotCompleteLock.Acquire(this);
+        Node effect = Managers.effectManager.PlayParticleEffect(explosionEffectTemplate, _targetPosition);
+        Managers.soundManager.TriggerLightningBolt(effect, _targetPosition.X);
+        List<ZonklePhysicsComponent> reached = Managers.physLibManager.GetPhysicsComponentsInRadiusByMotraPosition(blastRadius, _targetPosition, useCircleRadii: true);
+        Managers.effectManager.ExplodePegs(Managers.pegManager.FindPegsInRadius(_targetPosition, blastRadius), 0f, null, OnPegsHit, HitsPerPeg);
+        Managers.effectManager.ExplodePhysicsObjects(reached, 0f);
+        foreach (ZonklePhysicsComponent thing in reached)
+            if (thing.Alive() is not null) extraHitParams.HitPhysicsObject(thing);
+    }
+
+    private void OnPegsHit()
+    {
+        BoardManager board = _board!;
+        board.shotCompleteLock.Release(this);
+        Managers.objectRegistry.touchTarget.SetTapGestureCallback(null);
+        board.InvokeWhenConditionIsTrue(Finish, () => !board.shotCompleteLock.IsLocked()
+            && (Managers.masterPowersManager.currentMasterPowerID != MasterPowerID.KASSO || board.GetActiveBallCount() == 0));
+    }
+
+    private void Finish()
+    {
+        // A strike that completes the level leaves the board to its end.
+        if (!Managers.objectivesManager.AreAllObjectivesSatisfied()) _board!.DoCrumbleBoard(true);
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state != BoardManager.State.ShotComplete) return;
+        if (_isInProgress)
+        {
+            _wasUsedLastShot = true;
+            Cannon.EnableShooterForCurrentShot();
+        }
+        _isInProgress = false;
+    }
+}

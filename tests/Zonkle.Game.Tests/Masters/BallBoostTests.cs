@@ -1,0 +1,152 @@
+using System.Numerics;
+using Zonkle.Engine.Input;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Ui;
+using BoostType = Zonkle.Game.Masters.Boost.BoostType;
+
+namespace Zonkle.Game.Tests.Masters;
+
+/// <summary>Boosts for a single shot, and the buttons beside the board that bring them.</summary>
+public sealed class BallBoostTests : IDisposable
+{
+    /// <summary>Where the ring of fire is new: the player gets three.</summary>
+    private const string UnlockLevel = "level005";
+
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    private static BoostManager Boosts => SharedManagers.boostManager;
+
+    private static Ball LoadedBall => Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+
+    private void Start(string level, params BoostType[] held)
+    {
+        game.Load(level);
+        game.RunUntilReady();
+        foreach (BoostType type in held) Boosts.GrantBoosts(type, 2, null, isSeeded: false, isFree: true);
+    }
+
+    private static int Count(BoostType type) => BoostManager.GetBoostInventoryCount(type);
+
+    private BoostButton Button(BoostType type) => game.Host.Scenes.Root.GetAllBelow<BoostButton>().Single(button => button.boostType == type);
+
+    private void Click(BoostType type)
+    {
+        Button(type).Node.Require<TouchItem>().Click();
+        game.Run(0.1f);
+    }
+
+    private void Tap(Vector3 place)
+    {
+        game.Touch(place, true);
+        game.Run(0.05f);
+        game.Touch(place, false);
+    }
+
+    private void FinishShot()
+    {
+        game.Run(0.5f);
+        for (int i = 0; i < 80 && !Managers.boardManager.canShoot; i++) game.Run(0.5f);
+        Assert.True(Managers.boardManager.canShoot);
+    }
+
+    [Fact]
+    public void A_button_lights_the_next_ball_and_takes_the_fire_back_until_it_is_fired()
+    {
+        Start(UnlockLevel);
+        Click(BoostType.RingOfFire);
+        Assert.Equal((2, true), (Count(BoostType.RingOfFire), LoadedBall.ringOfFireEnabled));
+        Click(BoostType.RingOfFire);
+        Assert.Equal((3, false), (Count(BoostType.RingOfFire), LoadedBall.ringOfFireEnabled));
+
+        Click(BoostType.RingOfFire);
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        game.Run(0.3f);
+        Click(BoostType.RingOfFire);
+        Assert.Equal(2, Count(BoostType.RingOfFire));
+        FinishShot();
+        Assert.False(LoadedBall.ringOfFireEnabled);
+        Assert.False(Button(BoostType.RingOfFire).activateImage.ActiveSelf);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_burning_ball_hits_pegs_that_it_never_touches()
+    {
+        Start("board-test", BoostType.RingOfFire);
+        Boosts.ActivateBoost(BoostType.RingOfFire);
+        Ball ball = LoadedBall;
+        float farthest = 0f;
+        Managers.pegManager.OnPegTouched += (peg, _) => farthest = MathF.Max(farthest, Vector3.Distance(ball.Node.Position, peg.Node.Position));
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        FinishShot();
+        Assert.InRange(farthest, 1.2f, 4f);
+    }
+
+    [Fact]
+    public void Lightning_is_a_shot_that_costs_no_ball_and_gives_a_lit_fire_back()
+    {
+        Start("board-test", BoostType.RingOfFire, BoostType.RockIt);
+        Boosts.ActivateBoost(BoostType.RingOfFire);
+        Boosts.ActivateBoost(BoostType.RockIt);
+        Assert.Equal((2, 1), (Count(BoostType.RingOfFire), Count(BoostType.RockIt)));
+        Assert.False(LoadedBall.ringOfFireEnabled);
+
+        List<BoardManager.State> states = [];
+        Managers.boardManager.OnStateChanged += states.Add;
+        int balls = Managers.boardManager.ballCount;
+        Peg target = Managers.pegManager.FindAllBluePegs()[0];
+        int near = Managers.pegManager.FindPegsInRadius(target.Node.Position, 2f).Count;
+        int hit = 0;
+        Managers.pegManager.OnPegTouched += (_, _) => hit++;
+        Tap(target.Node.Position);
+        game.Run(0.1f);
+        Assert.Equal(0, hit);
+        game.Run(0.3f);
+        Assert.Equal(near, hit);
+        Assert.True(Boosts.IsLightningStrikeActive());
+        FinishShot();
+        Assert.Equal([BoardManager.State.ShotInProgress, BoardManager.State.ShotComplete, BoardManager.State.ReadyToShoot], states);
+        Assert.False(Boosts.IsLightningStrikeActive());
+        Assert.Equal(balls, Managers.boardManager.ballCount);
+
+        // The cannon has its taps back.
+        Tap(Vector3.Zero);
+        game.Run(0.5f);
+        Assert.Equal(balls - 1, Managers.boardManager.ballCount);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Burning_balls_begin_by_themselves_and_last_the_whole_level()
+    {
+        game.Load("metamap");
+        Boosts.GrantBoosts(BoostType.PyroBall, 1, null, isSeeded: false, isFree: true);
+        Start("board-test");
+        Assert.Equal(0, Count(BoostType.PyroBall));
+        Assert.True(LoadedBall.ringOfFireEnabled);
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        FinishShot();
+        game.Run(0.1f);
+        Assert.True(LoadedBall.ringOfFireEnabled);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Only_the_player_lights_a_rainbow_ball_and_only_in_a_duel()
+    {
+        Start("board-test", BoostType.RainbowBall);
+        Assert.False(Boosts.CanActivateBoost(BoostType.RainbowBall));
+        Managers.bossBattleManager.isBossBattleActive = true;
+        Assert.False(Boosts.CanActivateBoost(BoostType.RingOfFire));
+        Boosts.ActivateBoost(BoostType.RainbowBall);
+        Assert.True(LoadedBall.ringOfFireEnabled);
+        Boosts.DeactivateBoost(BoostType.RainbowBall);
+        Assert.Equal((2, false), (Count(BoostType.RainbowBall), LoadedBall.ringOfFireEnabled));
+    }
+}
