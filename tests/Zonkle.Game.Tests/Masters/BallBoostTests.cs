@@ -78,7 +78,7 @@ public sealed class BallBoostTests : IDisposable
     [Fact]
     public void A_burning_ball_hits_pegs_that_it_never_touches()
     {
-        Start("board-test", BoostType.RingOfFire);
+        Start("level003", BoostType.RingOfFire);
         Boosts.ActivateBoost(BoostType.RingOfFire);
         Ball ball = LoadedBall;
         float farthest = 0f;
@@ -91,7 +91,7 @@ public sealed class BallBoostTests : IDisposable
     [Fact]
     public void Lightning_is_a_shot_that_costs_no_ball_and_gives_a_lit_fire_back()
     {
-        Start("board-test", BoostType.RingOfFire, BoostType.RockIt);
+        Start("level003", BoostType.RingOfFire, BoostType.RockIt);
         Boosts.ActivateBoost(BoostType.RingOfFire);
         Boosts.ActivateBoost(BoostType.RockIt);
         Assert.Equal((2, 1), (Count(BoostType.RingOfFire), Count(BoostType.RockIt)));
@@ -127,7 +127,7 @@ public sealed class BallBoostTests : IDisposable
     {
         game.Load("metamap");
         Boosts.GrantBoosts(BoostType.PyroBall, 1, null, isSeeded: false, isFree: true);
-        Start("board-test");
+        Start("level003");
         Assert.Equal(0, Count(BoostType.PyroBall));
         Assert.True(LoadedBall.ringOfFireEnabled);
         Managers.objectRegistry.primaryShooter.Shoot(false, false);
@@ -140,7 +140,7 @@ public sealed class BallBoostTests : IDisposable
     [Fact]
     public void Only_the_player_lights_a_rainbow_ball_and_only_in_a_duel()
     {
-        Start("board-test", BoostType.RainbowBall);
+        Start("level003", BoostType.RainbowBall);
         Assert.False(Boosts.CanActivateBoost(BoostType.RainbowBall));
         Managers.bossBattleManager.isBossBattleActive = true;
         Assert.False(Boosts.CanActivateBoost(BoostType.RingOfFire));
