@@ -9,5 +9,5 @@ public interface IWidget : ITouchArea
     /// Its place in the panel, counted from the widget above it in the tree: higher ones are drawn above. Equal ones are
     /// drawn together, in the order of the tree.
     /// </summary>
-    int Depth { get; }
+    int Depth { get; set; }
 }

@@ -2,10 +2,12 @@ namespace Zonkle.Game.Lessons;
 
 /// <summary>
 /// The first level's lesson: the player drags until the cannon has swung, sees the dots turn with it, taps to fire, and
-/// before the next shot learns what to hit.
+/// before the next shot learns what to hit. In a variant he watches how it is done.
 /// </summary>
-public sealed class FirstLevelTutorial : Component
+public sealed class FirstLevelTutorial : Component, ABTestable
 {
+    private const string ABTestVariableFUETutorialType = "use_active_input_fue_tutorial";
+    private const string PassiveTutorial = "PassiveInputTutorial";
     private const string SwipeToAimLocalizationID = "FUESwipeToAim";
     private const string TapToFireLocalizationID = "FUETapToFire";
     private const string FollowGuideLocalizationID = "FUEFollowGuide";
@@ -30,6 +32,9 @@ public sealed class FirstLevelTutorial : Component
     [Within(0, 90)]
     public float swipeAngleThreshold = 30f;
 
+    /// <summary>The player himself aims and fires; otherwise he is shown.</summary>
+    public bool useActiveInputTutorial = true;
+
     // State
 
     private Node _shooterTransform = null!;
@@ -44,7 +49,8 @@ public sealed class FirstLevelTutorial : Component
     public override void OnStart()
     {
         Managers.boardManager.OnStateChanged += OnStateChanged;
-        Managers.objectivesManager.loopHighlight = true;
+        Managers.objectivesManager.loopHighlight = useActiveInputTutorial;
+        SharedManagers.abTestManager.RegisterTestable(this);
         _shooterTransform = Managers.objectRegistry.primaryShooter.rotationPoint;
         _touchTarget = Managers.objectRegistry.touchTarget;
         _pan = _touchTarget.Node.Require<PanGesture>();
@@ -52,7 +58,28 @@ public sealed class FirstLevelTutorial : Component
         Managers.objectRegistry.primaryShooter.OnShoot += OnShoot;
     }
 
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+
+    public string GetABTestResourceID() => ABTestVariableFUETutorialType;
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue(ABTestVariableFUETutorialType, out string? isActive)) ABTestManager.TryConvertValueAbsolute(isActive, ref useActiveInputTutorial);
+    }
+
     // Steps
+
+    private void StartLesson()
+    {
+        inputBlocker.SetActive(false);
+        if (useActiveInputTutorial)
+        {
+            EnterSwipeStep();
+            return;
+        }
+        _step = Step.Flight;
+        Node.Require<TutorialHandler>().StartTutorial(PassiveTutorial);
+    }
 
     private void EnterSwipeStep()
     {
@@ -90,8 +117,7 @@ public sealed class FirstLevelTutorial : Component
     {
         if (state == BoardManager.State.ReadyToShoot && _step == Step.Waiting)
         {
-            inputBlocker.SetActive(false);
-            EnterSwipeStep();
+            StartLesson();
         }
         else if (state == BoardManager.State.ReadyToShoot && _step == Step.Flight)
         {

@@ -16,6 +16,8 @@ public sealed class HandTapAnimation : Component
     [Within(0.05, 60)]
     public float betweenTapsTime = 0.5f;
 
+    public event Action? Tapped;
+
     public override void OnEnable() => StartTask(Tap());
 
     private IEnumerator<Wait> Tap()
@@ -26,6 +28,7 @@ public sealed class HandTapAnimation : Component
             hand1.TweenValue(RaisedScale, 1f, tapTime, scale => hand1.LocalScale = new Vector3(scale, scale, 1f));
             yield return Wait.Seconds(tapTime);
             Show(isDown: true);
+            Tapped.Raise();
             yield return Wait.Seconds(betweenTapsTime);
         }
     }

@@ -10,11 +10,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
 {
     private readonly TestGame game = new();
 
-    public FirstLevelTutorialTests()
-    {
-        game.Load(LevelManager.FirstLevelTutorial);
-        game.RunUntilReady();
-    }
+    public FirstLevelTutorialTests() => game.Load(LevelManager.FirstLevelTutorial);
 
     private static FirstLevelTutorial Lesson => Managers.objectRegistry.levelObjects.GetBelow<FirstLevelTutorial>()!;
 
@@ -23,6 +19,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
     [Fact]
     public void The_player_must_aim_before_he_can_fire()
     {
+        game.RunUntilReady();
         Assert.True(Lesson.swipeHand.ActiveInTree);
         Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
 
@@ -44,6 +41,39 @@ public sealed class FirstLevelTutorialTests : IDisposable
         game.Run(0.5f);
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
         Assert.False(Lesson.bgGlow.ActiveInTree || Lesson.tapHands.ActiveInTree);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_board_gets_its_cannon_back_from_the_demonstration(bool isCutShort)
+    {
+        float Depth() => Managers.objectRegistry.primaryShooter.Node.Position.Z;
+        float before = Depth();
+        Lesson.ApplyABTestVariables(new() { ["use_active_input_fue_tutorial"] = "false" });
+        game.RunUntilReady();
+        game.Run(0.1f);
+        Assert.Equal(before - 6f, Depth(), 3);
+
+        if (isCutShort)
+        {
+            game.Host.Destroy(Lesson.Node);
+        }
+        else
+        {
+            Tap();
+            Assert.Equal(before - 6f, Depth(), 3);
+            Assert.False(Managers.objectRegistry.primaryShooter.firePoint.ActiveInTree);
+            // Sooner it would be the rest of a double click.
+            game.Run(0.5f);
+            Tap();
+            Assert.False(Lesson.Node.Require<TutorialHandler>().IsTutorialActive());
+        }
+        game.Run(0.1f);
+        Assert.Equal(before, Depth(), 3);
+        Assert.True(Managers.objectRegistry.primaryShooter.firePoint.ActiveInTree);
+        Assert.Equal(13, Managers.boardManager.ballCount);
+        Assert.Equal([], game.Problems.Select(entry => entry.Text));
     }
 
     private void Tap()
