@@ -19,7 +19,7 @@ public sealed class TapToExplode : MasterPower
     [Within(0, 50)]
     public int maxPegBlooms = 5;
 
-    /// <summary>How far behind its peg a flower hangs.</summary>
+    /// <summary>A flower's depth, seen from its peg; below 0 it lies in front.</summary>
     public float bloomZ = 0.1f;
 
     /// <summary>Seconds for which the flowers grow and the board stands still.</summary>
