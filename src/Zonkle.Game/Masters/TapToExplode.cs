@@ -34,6 +34,8 @@ public sealed class TapToExplode : MasterPower
     [Within(0.05, 1)]
     public float SlowMotionTimeScale = 1f;
 
+    public ExtraHitParams extraHitParams = new();
+
     // State
 
     private Node? _explosionBall;
@@ -133,6 +135,8 @@ public sealed class TapToExplode : MasterPower
         List<Peg> pegs = Managers.pegManager.FindPegsInRadius(place, ExplosionRadius);
         Managers.effectManager.ExplodePhysicsObjects(things, 0f);
         Managers.effectManager.ExplodePegs(pegs, 0f, null, null, HitsPerPeg);
+        foreach (ZonklePhysicsComponent thing in things)
+            if (thing.Alive() is not null) extraHitParams.HitPhysicsObject(thing);
         if (explosionFXTemplate is not null) Managers.effectManager.PlayParticleEffect(explosionFXTemplate, place);
         Managers.soundManager.OrielSunBurst(place.X);
         StartTask(Bloom(pegs));
