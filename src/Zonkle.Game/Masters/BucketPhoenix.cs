@@ -1,10 +1,8 @@
 namespace Zonkle.Game.Masters;
 
 /// <summary>A rocket that smashes whatever lies on its way up.</summary>
-public sealed class BucketPhoenix : Component
+public sealed class BucketPhoenix : SmashingFlight
 {
-    private const int HitsForPegs = 3;
-
     // Settings
 
     /// <summary>World units a second, on average: it starts fast.</summary>
@@ -21,7 +19,6 @@ public sealed class BucketPhoenix : Component
 
     // State
 
-    private readonly List<ZonklePhysicsComponent> _physicsComponentsInRadius = [];
     private float _collisionRadius;
     private Vector3 _start;
     private Vector3 _way;
@@ -58,23 +55,12 @@ public sealed class BucketPhoenix : Component
             return;
         }
         Fly(_elapsed / _flightTime);
-        HitSurroundings();
+        HitSurroundings(_collisionRadius, useCircleRadii: true, pegCrumbleDelay);
     }
 
     private void Fly(float part)
     {
         Node.Position = _start + _way * MathF.Sin(part * MathF.PI / 2f);
         Node.LocalScale = _scale * MathF.Min(1f, float.Lerp(startScale, 1f, part * 3f));
-    }
-
-    private void HitSurroundings()
-    {
-        Managers.physLibManager.GetPhysicsComponentsInRadiusByMotraPosition(_collisionRadius, Node.Position, _physicsComponentsInRadius, useCircleRadii: true);
-        foreach (ZonklePhysicsComponent thing in _physicsComponentsInRadius)
-        {
-            if (thing is Peg peg) peg.HitAndClear(HitsForPegs, pegCrumbleDelay);
-            else if (thing is FirePit { hasKillLimit: false } || !thing.TakeHits(ZonklePhysicsComponent.AllHits)) thing.OnAreaEffect();
-        }
-        _physicsComponentsInRadius.Clear();
     }
 }

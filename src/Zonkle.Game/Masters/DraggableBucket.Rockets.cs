@@ -83,11 +83,11 @@ public sealed partial class DraggableBucket
             float twice = 2f * value;
             float swing = MathF.Sin(twice * (twice * twice + 1f) * 2f * MathF.PI - MathF.PI / 2f);
             flash.Alpha = value > 1f ? 1f : 0.5f * swing + 0.5f;
-            rocket.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, swing * rocketTiltAngle * MathF.PI / 180f);
+            rocket.LocalAngle = swing * rocketTiltAngle;
         }).OnComplete(() =>
         {
             flash.Node.SetActive(false);
-            rocket.LocalRotation = Quaternion.Identity;
+            rocket.LocalAngle = 0f;
         });
     }
 

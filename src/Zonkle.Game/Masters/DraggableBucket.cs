@@ -92,7 +92,7 @@ public sealed partial class DraggableBucket : MasterPower
 
     private void Lean(float side)
     {
-        if (bucket.draggableBucketRoot is { } cart) cart.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, side * bucketTiltAngle * MathF.PI / 180f);
+        if (bucket.draggableBucketRoot is { } cart) cart.LocalAngle = side * bucketTiltAngle;
         if (bucket.smallDynamites is { } sticks) sticks.LocalPosition = _smallDynamitesOriginalPosition + new Vector3(side * smallDynamiteOffset, 0f, 0f);
     }
 

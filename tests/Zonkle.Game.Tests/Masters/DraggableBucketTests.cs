@@ -26,7 +26,7 @@ public sealed class DraggableBucketTests
         game.Touch(new(2f, 0f, 0f), true);
         game.Touch(new(2f, 0f, 0f), false);
         Assert.Equal(2f, bucket.Node.Position.X, 0.01f);
-        Assert.Equal(0f, bucket.draggableBucketRoot!.LocalRotation.Z);
+        Assert.Equal(0f, bucket.draggableBucketRoot!.LocalAngle);
 
         List<Peg> above = [.. Managers.pegManager.allPegsAndBricks.Where(peg => MathF.Abs(peg.Node.Position.X - 2f) < 0.4f)];
         ball.GetPhysShape()!.SetPos(2f, bucket.Node.Position.Y + 0.4f);

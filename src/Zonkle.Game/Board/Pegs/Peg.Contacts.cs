@@ -39,12 +39,12 @@ public sealed partial class Peg
         if (IsBonusPeg) Managers.minigameManager.SetShouldActivateMinigame(true);
     }
 
-    /// <summary>Hits that come from no ball. A peg that they light is gone soon, not with the others.</summary>
+    /// <summary>Hits that come from no ball. Once it is lit the peg is gone soon; with a delay of 0 it waits for the others.</summary>
     public void HitAndClear(int hits, float crumbleDelay)
     {
-        if (_touched) return;
-        for (int hit = 0; hit < hits; hit++) OnCollision(null);
-        if (_touched) _crumbleDelayTimeRemaining = crumbleDelay;
+        if (isIndestructible) return;
+        for (int hit = 0; hit < hits && !_touched; hit++) OnCollision(null);
+        if (_touched && _crumbleDelayTimeRemaining <= 0f) _crumbleDelayTimeRemaining = crumbleDelay;
     }
 
     // Shape

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Masters;
+
+namespace Zonkle.Game.Tests.Masters;
+
+public sealed class GrowingBallTests
+{
+    [Fact]
+    public void A_can_grows_with_its_hits_clears_them_at_once_and_bursts_when_full()
+    {
+        using var game = new TestGame();
+        game.Load("big-fizz");
+        game.RunUntilReady();
+        var power = (GrowingBall)Managers.masterPowersManager.currentMasterPower!;
+        Shooter cannon = Managers.objectRegistry.primaryShooter;
+        for (int shot = 0; shot < 2; shot++)
+        {
+            Ball can = cannon.nextBall!.Require<Ball>();
+            SphereCollider body = can.Node.Require<SphereCollider>();
+            float radius = body.Radius;
+            Assert.Equal(cannon.ballColliderSize, radius, 0.001f);
+            int pegs = Managers.pegManager.allPegsAndBricks.Count;
+            cannon.Shoot(false, false);
+            game.Run(0.5f);
+            float largest = 0f;
+            bool isClearedInFlight = false;
+            for (int frame = 0; frame < 3000 && !Managers.boardManager.canShoot; frame++)
+            {
+                if (can.Alive() is not null)
+                {
+                    largest = MathF.Max(largest, body.Radius);
+                    isClearedInFlight |= Managers.pegManager.allPegsAndBricks.Count < pegs;
+                }
+                game.Run(1f / 60f);
+            }
+            Assert.InRange(largest, radius * 1.1f, radius * power.maxScaleFactor + 0.001f);
+            Assert.True(isClearedInFlight);
+            Assert.True(Managers.boardManager.canShoot);
+        }
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void In_the_bucket_it_foams_over_and_may_fly_again_for_one_free_ball(bool isRelaunched)
+    {
+        using var game = new TestGame();
+        game.Load("big-fizz");
+        ((GrowingBall)Managers.masterPowersManager.currentMasterPower!).launchFromBucketWhenGoingOffscreen = isRelaunched;
+        game.RunUntilReady();
+        Ball can = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        game.Run(0.5f);
+        int balls = Managers.boardManager.ballCount;
+        Vector3 place = Managers.objectRegistry.bucket!.Node.Position;
+        can.GetPhysShape()!.SetPos(place.X, place.Y - 1f);
+        can.GetPhysShape()!.SetVelocity(0f, 0f);
+        game.Run(0.1f);
+
+        Assert.Equal(balls + 1, Managers.boardManager.ballCount);
+        Assert.Equal(isRelaunched, can.Alive() is not null);
+        Assert.NotNull(game.Host.Scenes.FindComponent<SodaSpray>());
+        game.Run(0.2f);
+        Assert.Equal(balls + 1, Managers.boardManager.ballCount);
+        for (int frame = 0; frame < 3000 && !Managers.boardManager.canShoot; frame++) game.Run(1f / 60f);
+        Assert.True(Managers.boardManager.canShoot);
+        Assert.Null(can.Alive());
+        Assert.Empty(game.Problems);
+    }
+}
