@@ -72,11 +72,14 @@ public sealed class TestGame : IDisposable
         File.WriteAllText(path, text);
     }
 
-    /// <summary>Opens a scene; a level begins without waiting for the player to press "Play", unless a test wants to see that.</summary>
+    /// <summary>Opens a scene; a level begins without waiting for the player to press "Play", and is lost without a last offer, unless a test wants to see that.</summary>
     public void Load(string scene, bool withIntro = false)
     {
         Host.Scenes.LoadNow(scene);
-        if (Managers.InstanceInitialized() && !withIntro) (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
+        if (!Managers.InstanceInitialized() || withIntro) return;
+        (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
+        // Nobody buys a rescue: what is lost is lost.
+        Managers.pointOfLossPurchaseManager.pointOfLossDialogTemplate = null;
     }
 
     public void Run(float seconds)

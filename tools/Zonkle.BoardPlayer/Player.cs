@@ -109,6 +109,7 @@ public sealed class Player : IDisposable
             components["BoardManager"] = board;
             foreach (string dialog in (string[])["introDialogPrefab", "replayIntroDialogPrefab", "objectiveBannerPrefab", "postLevelDialogPrefab"])
                 board[dialog] = null;
+            components["PointOfLossPurchaseManager"] = new JsonObject { ["pointOfLossDialogTemplate"] = null };
         }
     }
 }

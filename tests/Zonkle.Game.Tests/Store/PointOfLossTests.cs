@@ -1,0 +1,85 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Game.Store;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Store;
+
+public sealed class PointOfLossTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private int rescues;
+    private int losses;
+
+    public PointOfLossTests()
+    {
+        game.Load("last-offer", withIntro: true);
+        game.RunUntilReady();
+        PersistedDataManager.instance.RecordCoinData(20);
+    }
+
+    private static long Coins => PersistedDataManager.instance.GetCoinBalance();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_rescue_costs_coins_or_one_from_the_stock()
+    {
+        Offer().OnAddBallsClicked();
+        game.Run(0.5f);
+        Assert.Equal((1, 0, 11L), (rescues, losses, Coins));
+        Assert.Null(Find<GUIPointOfLossDialog>());
+        Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBallsPointOfLoss));
+
+        Offer().OnAddBallsClicked();
+        Assert.Equal((2, 0, 11L), (rescues, losses, Coins));
+
+        Offer().OnEndGameClicked();
+        Assert.Equal((2, 1, 11L), (rescues, losses, Coins));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Too_few_coins_open_the_store_and_the_offer_stays()
+    {
+        PersistedDataManager.instance.RecordCoinData(3);
+        GUIPointOfLossDialog dialog = Offer();
+        dialog.OnAddBallsClicked();
+        game.Run(0.5f);
+        Assert.Same(dialog, Find<GUIPointOfLossDialog>());
+        Assert.Equal((0, 0, 3L), (rescues, losses, Coins));
+        PersistedDataManager.instance.RecordCoinData(9);
+        dialog.OnAddBallsClicked();
+        Assert.Equal((1, 0, 0L), (rescues, losses, Coins));
+    }
+
+    [Theory]
+    [InlineData("fail")]
+    [InlineData("later")]
+    public void What_the_store_has_not_sold_is_not_recorded_as_bought(string answer)
+    {
+        SharedManagers.transactionDecider.SetCoinPreference(false);
+        ServiceSettings.Set("answers.store", answer);
+        GUIPointOfLossDialog dialog = Offer();
+        dialog.OnAddBallsClicked();
+        dialog.OnEndGameClicked();
+        Assert.Equal(0, losses);
+        game.Run(3f);
+        Assert.True(dialog.retryButton.Node.ActiveInTree);
+        Assert.False((bool?)game.SaveFile["boughtPOLExtraBalls"] ?? false);
+        dialog.OnEndGameClicked();
+        Assert.Equal((0, 1), (rescues, losses));
+    }
+
+    private GUIPointOfLossDialog Offer()
+    {
+        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => rescues++, () => losses++);
+        return Find<GUIPointOfLossDialog>()!;
+    }
+
+    private T? Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>();
+}
