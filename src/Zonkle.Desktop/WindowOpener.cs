@@ -11,7 +11,7 @@ internal static unsafe class WindowOpener
     private const float Aspect = 1080f / 1920f;
 
     /// <summary>Wide screens have room to spare: there the row of boosts lies beside the board.</summary>
-    private const float AspectWithBoosts = 1410f / 1920f;
+    private const float AspectWithBoosts = 1440f / 1920f;
 
     /// <summary>The part of the screen's height that the window takes, which leaves room for title and task bars.</summary>
     private const float ScreenPart = 0.88f;

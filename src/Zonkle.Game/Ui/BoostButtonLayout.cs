@@ -9,8 +9,8 @@ namespace Zonkle.Game.Ui;
 public sealed class BoostButtonLayout : Component
 {
     /// <summary>From one button to the next, and what one takes up with its badge; design pixels.</summary>
-    public float spacing = 150f;
-    public float buttonSize = 140f;
+    public float spacing = 152f;
+    public float buttonSize = 156f;
 
     /// <summary>The width of the posts that frame the board.</summary>
     public float postWidth = 58f;
@@ -46,7 +46,8 @@ public sealed class BoostButtonLayout : Component
         bool isOnPost = MathF.Max(below, beside) < postWidth;
         bool isColumn = isOnPost || beside > below;
         float scale = MathF.Min(1f, (isOnPost ? postWidth : isColumn ? beside : below) / buttonSize);
-        float columnX = UiRoot.DesignWidth * 0.5f + (isOnPost ? -0.5f * postWidth : postOverhang + 0.5f * buttonSize * scale);
+        // The badge sticks out on the right.
+        float columnX = UiRoot.DesignWidth * 0.5f + (isOnPost ? -0.55f * postWidth : postOverhang + 0.45f * buttonSize * scale);
         float step = spacing * scale;
         for (int i = 0; i < _row.Count; i++)
         {
