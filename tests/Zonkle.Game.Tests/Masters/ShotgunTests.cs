@@ -1,0 +1,30 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Tests.Elements;
+
+namespace Zonkle.Game.Tests.Masters;
+
+public sealed class ShotgunTests
+{
+    [Fact]
+    public void Four_small_balls_leave_in_a_fan_and_the_next_one_is_large_again()
+    {
+        using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[4, -6], [-4, -6], [0, -7], [1, -7]] } }""");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SHOTGUN, false);
+        powers.ActivateCurrentPower(null, null);
+        float size = Managers.objectRegistry.primaryShooter.ballColliderSize;
+        powers.OnShotSetup();
+        level.Game.Run(0.3f);
+        var shotgun = (Shotgun)powers.currentMasterPower!;
+        shotgun.GetGuideSimulationPaths(out var left, out var right);
+        Assert.True(left!.Count > 2 && right!.Count > 2 && left[^1].x < right[^1].x);
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        List<Ball> balls = Managers.boardManager.GetBallList();
+        Assert.Equal([-15, -5, 5, 15], balls.Select(ball => ball.GetPhysShape()!.GetVelocity()).Select(way => (int)MathF.Round(float.RadiansToDegrees(MathF.Atan2(way.x, -way.y)))).Order());
+        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShoot || Managers.feverManager.IsFeverModeActive(), "the end of the shot");
+        Assert.Equal(size, Managers.objectRegistry.primaryShooter.ballColliderSize);
+        Assert.Empty(level.Game.Problems);
+    }
+}
