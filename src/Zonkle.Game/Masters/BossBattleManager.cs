@@ -23,6 +23,9 @@ public sealed class BossBattleManager : Component
     /// <summary>Seconds in which the boss turns the cannon.</summary>
     public float timeToSpendAiming = 1.5f;
 
+    /// <summary>Part of the points of style shots that count in a duel.</summary>
+    public float styleShotMultiplier = 0.5f;
+
     private MasterPower? _playerMasterPower;
 
     /// <summary>False without a duel.</summary>
@@ -61,6 +64,8 @@ public sealed class BossBattleManager : Component
             bossMasterPower = powers.GetMasterPower(bossPowerID);
         }, () => powers.currentMasterPowerID != MasterPowersManager.MasterPowerID.NONE);
     }
+
+    public float GetStyleShotMultiplier() => isBossBattleActive ? styleShotMultiplier : 1f;
 
     public string GetObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionBossBattle");
 

@@ -8,6 +8,11 @@ public sealed partial class StyleShotsManager
 
     private const int AlreadyAwarded = -1;
 
+    /// <summary>Seconds until the picture of a shot that ends the level's first part: its own show comes first.</summary>
+    private const float LatePicture = 2f;
+
+    private const float BucketPictureTime = 2f;
+
     // State
 
     private readonly List<Peg> _orangePegsHitThisBall = [];
@@ -47,7 +52,9 @@ public sealed partial class StyleShotsManager
         _ => 5000,
     };
 
-    private void Award(StyleShot shot, Vector3 position) => AddStyleShot(shot, PointsFor(shot), position, displayTextAndPoints: true, allCaps: true);
+    /// <summary>What the picture doesn't tell at once, a text does.</summary>
+    private void Award(StyleShot shot, Vector3 position, bool displayTextAndPoints = false) =>
+        AddStyleShot(shot, PointsFor(shot), position, displayTextAndPoints, allCaps: true);
 
     // Pegs
 
@@ -65,7 +72,9 @@ public sealed partial class StyleShotsManager
         }
         else if (peg.type == Peg.Type.Green && Managers.masterPowersManager.currentMasterPowerID == MasterPowersManager.MasterPowerID.KASSO)
         {
-            Award(StyleShot.MultiballMadness, peg.Node.Position);
+            Vector3 place = peg.Node.Position;
+            Award(StyleShot.MultiballMadness, place);
+            this.InvokeAsync(LatePicture, () => DisplayStyleShotImage(StyleShot.MultiballMadness, place, 5f));
         }
     }
 
@@ -84,6 +93,7 @@ public sealed partial class StyleShotsManager
                 : row == 2 ? StyleShot.TripleLongShot
                 : StyleShot.LongShot;
             Award(shot, peg.Node.Position);
+            ShowLongShot(shot, peg, ball);
         }
         else
         {
@@ -97,21 +107,28 @@ public sealed partial class StyleShotsManager
     private void CheckKickTheBucket(Peg peg)
     {
         if (Managers.pegManager.GetNumberOfRedPegsLeft() > 0 || Managers.objectRegistry.bucket.Alive()?.GetPhysShape() is not { } rim) return;
+        Vector3 place = peg.Node.Position;
         foreach (Ball ball in Managers.boardManager.GetBallList())
-            if (ball.lastCollision == rim) Award(StyleShot.KickTheBucket, peg.Node.Position);
+        {
+            if (ball.lastCollision != rim) continue;
+            Award(StyleShot.KickTheBucket, place);
+            this.InvokeAsync(LatePicture, () => DisplayStyleShotImage(StyleShot.KickTheBucket, place, 5f));
+        }
     }
 
     private void CheckOrangeAttack(Peg peg)
     {
         if (_orangeAttackThreshold == AlreadyAwarded)
         {
-            PlayFlame(ObjectPoolManager.PoolType.OrangeAttack, peg);
+            PlayFlame(ObjectPoolManager.PoolType.OrangeAttack, peg.Node.Position);
             return;
         }
         if (_orangeAttackThreshold == 0) return;
         _orangePegsHitThisBall.Add(peg);
         if (++_orangePegCounter < _orangeAttackThreshold) return;
         Award(StyleShot.OrangeAttack, peg.Node.Position);
+        PlayFlames(_orangePegsHitThisBall, delay: 1f);
+        DoDramaticMoment(StyleShot.OrangeAttack, peg.Node.Position, doSlowdown: true, doDarken: true);
         _orangeAttackThreshold = AlreadyAwarded;
         _orangePegsHitThisBall.Clear();
     }
@@ -120,26 +137,32 @@ public sealed partial class StyleShotsManager
     private void CheckCoolClear(Peg peg)
     {
         PegManager pegs = Managers.pegManager;
-        if (pegs.GetNumberOfRedPegsLeft() == 0 && pegs.GetNumberOfPegsLeft() == 0 && pegs.pegsTouchedThisShot >= 2
-            && !SharedManagers.levelManager.isNonFinalLevelInSeries())
-            Award(StyleShot.CoolClear, peg.Node.Position);
+        if (pegs.GetNumberOfRedPegsLeft() > 0 || pegs.GetNumberOfPegsLeft() > 0 || pegs.pegsTouchedThisShot < 2
+            || SharedManagers.levelManager.isNonFinalLevelInSeries()) return;
+        Award(StyleShot.CoolClear, peg.Node.Position);
+        this.InvokeAsync(LatePicture, () => DisplayStyleShotImage(StyleShot.CoolClear, Vector3.Zero, 3f));
     }
 
     private void CheckSecondGreenPeg(Peg peg)
     {
         if (++_greenPegCounterThisShot != 2) return;
-        switch (Managers.masterPowersManager.currentMasterPowerID)
+        StyleShot? shot = Managers.masterPowersManager.currentMasterPowerID switch
         {
-            case MasterPowersManager.MasterPowerID.KASSO: Award(StyleShot.TriplePlay, peg.Node.Position); break;
-            case MasterPowersManager.MasterPowerID.ORVIK: Award(StyleShot.DoubleGuide, peg.Node.Position); break;
-        }
+            MasterPowersManager.MasterPowerID.KASSO => StyleShot.TriplePlay,
+            MasterPowersManager.MasterPowerID.ORVIK => StyleShot.DoubleGuide,
+            _ => null,
+        };
+        if (shot is not { } scored) return;
+        Award(scored, peg.Node.Position);
+        DoDramaticMoment(scored, peg.Node.Position, doSlowdown: false, doDarken: false);
     }
 
     private void CheckOffTheWall(Peg peg, Ball ball)
     {
-        if (peg.type != Peg.Type.Default && ball.lastCollision?.GetUserData() is LinePhysics { isWall: true } wall
-            && MathF.Abs(wall.Node.Position.X - peg.Node.Position.X) > _oneThirdScreenWidth)
-            Award(StyleShot.OffTheWall, peg.Node.Position);
+        if (peg.type == Peg.Type.Default || ball.lastCollision?.GetUserData() is not LinePhysics { isWall: true } wall
+            || MathF.Abs(wall.Node.Position.X - peg.Node.Position.X) <= _oneThirdScreenWidth) return;
+        Award(StyleShot.OffTheWall, peg.Node.Position, displayTextAndPoints: true);
+        ShowOffTheWall(peg, ball);
     }
 
     // Slides
@@ -147,23 +170,18 @@ public sealed partial class StyleShotsManager
     private void OnBallSlideCounterChanged(Ball ball, Peg peg)
     {
         if (_didMegaExtremeSlideThisShot) return;
-        if (ball.slideCounter == extremeSlidePegCount)
+        _didMegaExtremeSlideThisShot = ball.slideCounter == megaExtremeSlidePegCount;
+        if (_didMegaExtremeSlideThisShot || ball.slideCounter == extremeSlidePegCount)
         {
-            Award(StyleShot.ExtremeSlide, peg.Node.Position);
-        }
-        else if (ball.slideCounter == megaExtremeSlidePegCount)
-        {
-            Award(StyleShot.MegaExtremeSlide, peg.Node.Position);
-            _didMegaExtremeSlideThisShot = true;
+            StyleShot shot = _didMegaExtremeSlideThisShot ? StyleShot.MegaExtremeSlide : StyleShot.ExtremeSlide;
+            Award(shot, peg.Node.Position);
+            ShowSlide(shot, peg, ball);
         }
         else if (ball.slideCounter > extremeSlidePegCount)
         {
-            PlayFlame(ObjectPoolManager.PoolType.ExtremeSlideEffect, peg);
+            PlayFlame(ObjectPoolManager.PoolType.ExtremeSlideEffect, peg.Node.Position);
         }
     }
-
-    private static void PlayFlame(string effect, Peg peg) =>
-        Managers.effectManager.PlayPooledParticleEffect(effect, peg.Node.Position - new Vector3(0f, 0f, 0.2f));
 
     // The bucket
 
@@ -173,10 +191,14 @@ public sealed partial class StyleShotsManager
         _bucketFreeBallCounterThisShot++;
         if (!Managers.feverManager.IsFeverModeActive())
         {
-            if (Managers.pegManager.pegsTouchedThisShot == 1) Award(StyleShot.FreeBallSkills, BucketPlace);
-            if (_bucketFreeBallCounterThisShot == 2) Award(StyleShot.FreeBallFrenzy, BucketPlace);
+            if (Managers.pegManager.pegsTouchedThisShot == 1) AwardCatch(StyleShot.FreeBallSkills);
+            if (_bucketFreeBallCounterThisShot == 2) AwardCatch(StyleShot.FreeBallFrenzy);
             foreach (Ball ball in Managers.boardManager.GetBallList())
-                if (ball.GetTimeSinceLastBucketCollision() >= luckyBounceMinTime) Award(StyleShot.LuckyBounce, BucketPlace);
+            {
+                if (ball.GetTimeSinceLastBucketCollision() < luckyBounceMinTime) continue;
+                Award(StyleShot.LuckyBounce, BucketPlace);
+                ShowLuckyBounce();
+            }
         }
         // Every fifth catch in a row has a prize of its own in a duel.
         if (Managers.bossBattleManager.isBossBattleActive && _bucketFreeBallCounter is not (5 or 10))
@@ -186,17 +208,34 @@ public sealed partial class StyleShotsManager
         }
     }
 
+    private void AwardCatch(StyleShot shot)
+    {
+        Award(shot, BucketPlace);
+        DisplayStyleShotImage(shot, AboveBucket, BucketPictureTime);
+    }
+
+    /// <summary>An egg or a treasure lies in the bucket.</summary>
+    public void OnEggOrGemInBucket(StyleShot shot, int points)
+    {
+        AddStyleShot(shot, points, BucketPlace, displayTextAndPoints: false, allCaps: true);
+        DisplayStyleShotImage(shot, AboveBucket, BucketPictureTime, points);
+    }
+
     // The finale
 
     private void OnBallBurned(Ball ball)
     {
-        if (Managers.feverManager.IsFeverModeActive()) Award(StyleShot.BlazeOfGlory, ball.Node.Position);
+        if (!Managers.feverManager.IsFeverModeActive()) return;
+        Award(StyleShot.BlazeOfGlory, ball.Node.Position, displayTextAndPoints: true);
+        DisplayStyleShotImage(StyleShot.BlazeOfGlory, ball.Node.Position, 1.5f);
     }
 
     /// <summary>Another sail of the finale's boats is lit.</summary>
     public void NotifyBonusBucketTwompHit()
     {
-        if (++_bucketTwompCount == BucketTwompThreshold) Award(StyleShot.ZonkleTwomp, Vector3.Zero);
+        if (++_bucketTwompCount != BucketTwompThreshold) return;
+        Award(StyleShot.ZonkleTwomp, Vector3.Zero, displayTextAndPoints: true);
+        ShowTwomp();
     }
 
     // From shot to shot
@@ -216,6 +255,9 @@ public sealed partial class StyleShotsManager
     private void OnShotSetup()
     {
         _orangePegsHitThisBall.Clear();
+        _didExtremeSlideThisShot = false;
         _didMegaExtremeSlideThisShot = false;
+        _didSuperLongShotThisShot = false;
+        _didSlowdownThisShot = false;
     }
 }

@@ -91,6 +91,7 @@ public sealed partial class StyleShotsManager : Component
     public void AddStyleShot(StyleShot shot, int points, Vector3 position, bool displayTextAndPoints, bool allCaps)
     {
         Managers.soundManager.StyleShot(shot);
+        points = (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier());
         Managers.scoreManager.AddStylePoints(points);
         if (displayTextAndPoints)
         {
@@ -106,10 +107,6 @@ public sealed partial class StyleShotsManager : Component
 
     private void Count(StyleShot shot) => _styleShotCounters[shot] = GetStyleShotCount(shot) + 1;
 
-    /// <summary>An egg or a treasure lies in the bucket.</summary>
-    public void OnEggOrGemInBucket(StyleShot shot, int points) =>
-        AddStyleShot(shot, points, BucketPlace, displayTextAndPoints: true, allCaps: true);
-
     private void ShowText(string name, int points, Vector3 position)
     {
         string text = points >= 1 ? $"{name}\n+{ScoreUIController.FormatScoreString(points)}" : name;
@@ -124,8 +121,6 @@ public sealed partial class StyleShotsManager : Component
             : texts.ActivateGameTextAsync(_gameTextDelayCount * GameTextDelay, text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
         label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.SetScaleTween(0f, label.initialScale, 10f);
-        // The praise for the whole shot would lie over it.
-        float end = Clock.Time + _gameTextDelayCount * GameTextDelay + displayTime;
-        Managers.scoreFeedbackManager.DelayFeedbackUntil(() => Clock.Time >= end);
+        HoldPraise(_gameTextDelayCount * GameTextDelay + displayTime);
     }
 }

@@ -1,6 +1,7 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring;
@@ -153,6 +154,49 @@ public sealed class StyleShotTests : IDisposable
         Touch("Gright/0");
         Managers.boardManager.BallBurned(ball);
         Assert.Equal("MultiballMadness BlazeOfGlory", Scored);
+    }
+
+    [Fact]
+    public void A_dramatic_moment_holds_the_ball_once_a_shot_and_lets_it_go()
+    {
+        PhysLibManager physics = Managers.physLibManager;
+        physics.UseDefaultTimeStep();
+        Touch("Rleft/0");
+        Touch("Rright/0");
+        level.Game.Run(0.1f);
+        Assert.True(physics.paused);
+        Assert.Equal(Managers.styleShotsManager.slowdownFactor, level.Game.Host.Clock.TimeScale, 0.01f);
+
+        // The pause menu has the last word, also in slow motion.
+        Managers.boardManager.PauseLevel();
+        level.Game.Run(1f);
+        Assert.Equal(0f, level.Game.Host.Clock.TimeScale);
+        Managers.boardManager.UnpauseLevel();
+
+        level.Game.Run(3f);
+        Assert.False(physics.paused);
+        Assert.Equal(1f, level.Game.Host.Clock.TimeScale);
+        Touch("Rleft/1");
+        level.Game.Run(0.1f);
+        Assert.False(physics.paused);
+    }
+
+    [Fact]
+    public void Pictures_in_quick_succession_follow_each_other()
+    {
+        StyleShotsManager shots = Managers.styleShotsManager;
+        shots.OnEggOrGemInBucket(StyleShotsManager.StyleShot.EggBasket, 5000);
+        level.Game.Run(0.1f);
+        shots.OnEggOrGemInBucket(StyleShotsManager.StyleShot.DropIntoBucket, 7000);
+        level.Game.Run(0.6f);
+        StyleShotSplash first = Assert.Single(shots.activeSplashes);
+        level.Game.Run(0.2f);
+        Assert.Equal(2, shots.activeSplashes.Count);
+        Assert.Equal("+7,000", shots.activeSplashes[1].points.Text);
+        level.Game.Run(0.3f);
+        Assert.DoesNotContain(first, shots.activeSplashes);
+        level.Game.Run(3f);
+        Assert.Empty(shots.activeSplashes);
     }
 
     /// <summary>A peg by its colour's letter and its name.</summary>

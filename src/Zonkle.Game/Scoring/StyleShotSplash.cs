@@ -1,0 +1,54 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Scoring;
+
+/// <summary>The picture of one style shot, with its name and points.</summary>
+public sealed class StyleShotSplash : Component
+{
+    private bool _isFading;
+    private bool _isTweening;
+
+    public SpriteRenderer image = null!;
+
+    /// <summary>Carries the rims of the letters as further texts below it.</summary>
+    public TextRenderer nameText = null!;
+
+    public TextRenderer points = null!;
+
+    public override void OnCreate() => Managers.styleShotsManager.activeSplashes.Add(this);
+
+    public override void OnDestroy()
+    {
+        if (Managers.InstanceInitialized()) Managers.styleShotsManager.activeSplashes.Remove(this);
+    }
+
+    public void Show(string picture, string name, int score)
+    {
+        image.Sprite = picture;
+        LocalizationManager texts = SharedManagers.localizationManager;
+        SetText(nameText, texts.GetLocalizedString("FeedbackStyleShotName").Replace("{SHOT_NAME}", name));
+        SetText(points, texts.GetLocalizedString("FeedbackStyleShotPoints").Replace("{SCORE}", ScoreUIController.FormatScoreString(score)));
+    }
+
+    /// <summary>Fades once, whoever asks first; one that makes room for the next picture also sinks.</summary>
+    public void FadeOut(float duration, bool useTween, float downTweenDistance)
+    {
+        if (!_isFading)
+        {
+            _isFading = true;
+            EffectManager.FadeSprite(image, duration);
+            foreach (TextRenderer text in Node.GetAllBelow<TextRenderer>()) Managers.effectManager.FadeTextMesh(text, duration);
+        }
+        if (!useTween || _isTweening) return;
+        _isTweening = true;
+        Node.TweenMoveBy(new Vector3(0f, -downTweenDistance, 0f), duration).OnComplete(() => Host.Destroy(Node));
+    }
+
+    public void DelayedFadeOut(float delay, float duration, bool useTween, float downTweenDistance) =>
+        this.InvokeAsync(delay, () => FadeOut(duration, useTween, downTweenDistance));
+
+    private static void SetText(TextRenderer text, string value)
+    {
+        foreach (TextRenderer layer in text.Node.GetAllBelow<TextRenderer>()) layer.Text = value;
+    }
+}
