@@ -14,18 +14,24 @@ public sealed class SodaSpray : SmashingFlight
 
     public float bucketVelocityMultiplier = 1f;
 
+    /// <summary>Its picture, from the bucket up to here; at scale 1 it is so many world units high.</summary>
+    public Node? fountain;
+    [Within(0.1, 50)] public float fountainHeight = 4f;
+
     // State
 
+    private Bucket _bucket = null!;
     private Vector3 _startPosition;
     private float _xVelocity;
     private float _elapsed;
 
     public override void OnStart()
     {
-        Bucket bucket = Managers.objectRegistry.bucket!;
-        _startPosition = bucket.Node.Position with { Z = Node.Position.Z };
-        _xVelocity = bucket.GetBucketVelocity() * bucketVelocityMultiplier;
+        _bucket = Managers.objectRegistry.bucket!;
+        _startPosition = _bucket.Node.Position with { Z = Node.Position.Z };
+        _xVelocity = _bucket.GetBucketVelocity() * bucketVelocityMultiplier;
         Node.Position = _startPosition;
+        StretchFountain();
     }
 
     public override void OnUpdate()
@@ -37,6 +43,19 @@ public sealed class SodaSpray : SmashingFlight
             return;
         }
         Node.Position = _startPosition + new Vector3(_elapsed * _xVelocity, launchHeight * MathF.Sin(_elapsed / launchDuration * MathF.PI), 0f);
+        StretchFountain();
         HitSurroundings(collisionRadius, useCircleRadii: false, pegCrumbleDelay: 0f);
+    }
+
+    /// <summary>Its foot stays in the bucket, which moves on.</summary>
+    private void StretchFountain()
+    {
+        if (fountain is null) return;
+        Vector3 foot = _bucket.Node.Position with { Z = fountain.Position.Z };
+        Vector3 way = Node.Position - foot;
+        float height = new Vector2(way.X, way.Y).Length() / fountainHeight;
+        fountain.Position = foot;
+        fountain.LocalAngle = -float.RadiansToDegrees(MathF.Atan2(way.X, way.Y));
+        fountain.LocalScale = new Vector3(MathF.Min(1f, 0.4f + height), height, 1f);
     }
 }
