@@ -1,4 +1,18 @@
 namespace Zonkle.Game.Masters;
 
 /// <summary>More cannons catch the ball and fire it again.</summary>
-public sealed class SpawnShooters : MasterPower;
+public sealed class SpawnShooters : MasterPower
+{
+    public Template shooterTemplate = null!;
+
+    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider) => Managers.objectRegistry.spawnedShooterRoot?.CreateShooters(shooterTemplate);
+
+    public override void OnShotSetup()
+    {
+        base.OnShotSetup();
+        if (_activeDuringThisShot) Managers.objectRegistry.spawnedShooterRoot?.CreateShooters(shooterTemplate);
+        else Managers.objectRegistry.spawnedShooterRoot?.DestroyShooters();
+    }
+
+    public override void DeactivatePower() => Managers.objectRegistry.spawnedShooterRoot?.DestroyShooters();
+}

@@ -1,0 +1,30 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Tests.Elements;
+
+namespace Zonkle.Game.Tests.Masters;
+
+public sealed class SpawnShootersTests
+{
+    [Fact]
+    public void A_raised_cannon_catches_the_ball_fires_it_again_and_goes_without_holding_the_board()
+    {
+        using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
+        Ball ball = level.Throw(new(0f, 3f), new(0f, 6f));
+        powers.ActivateCurrentPower(null, null);
+        level.Game.Run(0.7f);
+        ball.GetPhysShape()!.SetPos(-4f, 1.3f);
+        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a caught ball");
+        int balls = Managers.boardManager.ballCount;
+        level.Game.Run(0.5f);
+        Assert.True(Managers.objectRegistry.activeShooter.Shoot(true, true));
+        Assert.Equal(balls, Managers.boardManager.ballCount);
+        powers.currentMasterPower!.DeactivatePower();
+        level.Game.Run(0.7f);
+        Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
+        Assert.Empty(level.Game.Problems);
+    }
+}
