@@ -30,6 +30,15 @@ public sealed partial class DraggableBucket : MasterPower
 
     private static Bucket bucket => Managers.objectRegistry.bucket!;
 
+    // Life cycle
+
+    public override void OnStart() => Managers.masterPowersManager.OnMasterChanged += OnMasterChanged;
+
+    public override void OnDestroy()
+    {
+        if (Managers.InstanceInitialized()) Managers.masterPowersManager.OnMasterChanged -= OnMasterChanged;
+    }
+
     // Arming
 
     public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
@@ -44,12 +53,11 @@ public sealed partial class DraggableBucket : MasterPower
 
     public override void DeactivatePower()
     {
-        if (_bucketSetup) this.InvokeWhenConditionIsTrue(CleanUpIfOver, () => _rocketsUnderway == 0);
-
-        void CleanUpIfOver()
+        if (!_bucketSetup) return;
+        this.InvokeWhenConditionIsTrue(() =>
         {
-            if (turnsLeftWithMasterPower <= 0 || Managers.masterPowersManager.currentMasterPower != this) CleanUpCart();
-        }
+            if (turnsLeftWithMasterPower <= 0) CleanUpCart();
+        }, () => _rocketsUnderway == 0);
     }
 
     // The steps of a shot
@@ -125,6 +133,12 @@ public sealed partial class DraggableBucket : MasterPower
         _railObject?.SetActive(false);
         _bucketTouchTarget?.Deactivate();
         Managers.masterPowersManager.SetTouchTargetEnabled(false);
+    }
+
+    /// <summary>Nobody sets up a shot with the old Master any more.</summary>
+    private void OnMasterChanged()
+    {
+        if (Managers.masterPowersManager.currentMasterPower != this) CleanUpCart();
     }
 
     private void OnFeverModeChanged(FeverManager.Mode mode)

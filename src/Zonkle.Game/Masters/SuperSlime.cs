@@ -82,7 +82,6 @@ public sealed class SuperSlime : MasterPower
     public override void OnShotEnd()
     {
         base.OnShotEnd();
-        _pegsWithSlime.Clear();
         _slimedBall = null;
         Managers.pegManager.ResetIndestructibleTouchedState();
     }
@@ -113,18 +112,18 @@ public sealed class SuperSlime : MasterPower
         List<Peg> bricks = Managers.pegManager.FindIndestructibleBricksInRadius(place, slimeRadius);
         if (pegs.Count + bricks.Count == 0) return;
 
-        ball.BallAffectedBoard();
         PhysShape? toucher = ball.GetPhysShape();
         foreach (Peg brick in bricks)
         {
             brick.ForceTouchedState(true);
+            ball.BallAffectedBoard();
             OnPegHit(brick, toucher);
         }
         foreach (Peg peg in pegs)
         {
-            int hits = 0;
-            do peg.OnCollision(null);
-            while (++hits < numberOfHitsByBall && !peg.IsTouched());
+            // Pegs that take nothing more don't count: a ball that rests among them is stuck.
+            if (!peg.IsTouched() && peg.areCollisionsEnabled) ball.BallAffectedBoard();
+            for (int hit = 0; hit < numberOfHitsByBall && !peg.IsTouched(); hit++) peg.OnCollision(null);
             OnPegHit(peg, toucher);
         }
         if (!_isSlimeWobbling) Wobble(ball);
@@ -166,6 +165,7 @@ public sealed class SuperSlime : MasterPower
     /// <summary>Some boards keep or reuse their touched pegs.</summary>
     private void WipePegs()
     {
+        _pegsWithSlime.Clear();
         foreach (Node slime in _slime) Host.Destroy(slime);
         _slime.Clear();
     }
