@@ -1,12 +1,15 @@
 namespace Zonkle.Game.Ui;
 
 /// <summary>Puts a boost to the coming shot, takes it back before the ball is fired, and sells one to whoever has none.</summary>
-public sealed class BoostButton : Component
+public sealed partial class BoostButton : Component
 {
     public Boost.BoostType boostType;
 
     /// <summary>For duels only; the others are for all other boards.</summary>
     public bool isBossBattleBoost;
+
+    /// <summary>What the player touches.</summary>
+    public TouchItem button = null!;
 
     public SpriteRenderer frame = null!;
     public SpriteRenderer icon = null!;
@@ -43,11 +46,13 @@ public sealed class BoostButton : Component
         _heldFrameSprite = frame.Sprite;
         UpdateCounterText();
         if (!unlocked) return;
-        Node.Require<TouchItem>().Clicked += OnClick;
+        button.Clicked += OnClick;
         Boosts.OnBoostActivated += OnBoostChanged;
         Boosts.OnBoostInventoryChanged += OnBoostChanged;
         Boosts.OnBoostDeactivated += OnBoostDeactivated;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Managers.boardManager.OnShotSetup += () => _inTutorial = false;
+        Managers.objectivesManager.OnObjectivesInitialized += CheckForBoostTutorial;
     }
 
     public override void OnDestroy()
@@ -85,7 +90,7 @@ public sealed class BoostButton : Component
             || Managers.boardManager.state != BoardManager.State.ReadyToShoot) return;
         if (IsLit || !Boosts.CanActivateBoost(boostType))
         {
-            if (Boosts.GetBoost(boostType)!.CanDeactivate()) ForceDeactivate();
+            if (!_inTutorial && Boosts.GetBoost(boostType)!.CanDeactivate()) ForceDeactivate();
         }
         else if (BoostManager.GetBoostInventoryCount(boostType) > 0) Activate();
         else Boosts.GetMoreBoosts(boostType, MetricsManager.LocationInSession, UseBought);

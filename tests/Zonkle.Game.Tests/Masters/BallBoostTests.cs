@@ -1,10 +1,10 @@
 using System.Numerics;
-using Zonkle.Engine.Input;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
@@ -13,7 +13,7 @@ namespace Zonkle.Game.Tests.Masters;
 /// <summary>Boosts for a single shot, and the buttons beside the board that bring them.</summary>
 public sealed class BallBoostTests : IDisposable
 {
-    /// <summary>Where the ring of fire is new: the player gets three.</summary>
+    /// <summary>Where the ring of fire is new.</summary>
     private const string UnlockLevel = "level005";
 
     private readonly TestGame game = new();
@@ -37,7 +37,7 @@ public sealed class BallBoostTests : IDisposable
 
     private void Click(BoostType type)
     {
-        Button(type).Node.Require<TouchItem>().Click();
+        Button(type).button.Click();
         game.Run(0.1f);
     }
 
@@ -58,21 +58,64 @@ public sealed class BallBoostTests : IDisposable
     [Fact]
     public void A_button_lights_the_next_ball_and_takes_the_fire_back_until_it_is_fired()
     {
-        Start(UnlockLevel);
+        game.Load("metamap");
+        PersistedDataManager.instance.RecordLevelData(UnlockLevel, 5000, 1);
+        Start("level003", BoostType.RingOfFire);
         Click(BoostType.RingOfFire);
-        Assert.Equal((2, true), (Count(BoostType.RingOfFire), LoadedBall.ringOfFireEnabled));
+        Assert.Equal((1, true), (Count(BoostType.RingOfFire), LoadedBall.ringOfFireEnabled));
         Click(BoostType.RingOfFire);
-        Assert.Equal((3, false), (Count(BoostType.RingOfFire), LoadedBall.ringOfFireEnabled));
+        Assert.Equal((2, false), (Count(BoostType.RingOfFire), LoadedBall.ringOfFireEnabled));
 
         Click(BoostType.RingOfFire);
         Managers.objectRegistry.primaryShooter.Shoot(false, false);
         game.Run(0.3f);
         Click(BoostType.RingOfFire);
-        Assert.Equal(2, Count(BoostType.RingOfFire));
+        Assert.Equal(1, Count(BoostType.RingOfFire));
         FinishShot();
         Assert.False(LoadedBall.ringOfFireEnabled);
         Assert.False(Button(BoostType.RingOfFire).activateImage.ActiveSelf);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_new_boost_is_taught_with_one_and_the_rest_comes_with_the_victory()
+    {
+        Start(UnlockLevel);
+        Assert.Equal(1, Count(BoostType.RingOfFire));
+        // Only the button answers now, and what it lit stays lit.
+        int balls = Managers.boardManager.ballCount;
+        Tap(Vector3.Zero);
+        game.Run(0.3f);
+        Assert.Equal(balls, Managers.boardManager.ballCount);
+        BoostButton button = Button(BoostType.RingOfFire);
+        Tap(button.button.Node.Position);
+        game.Run(0.6f);
+        Assert.True(LoadedBall.ringOfFireEnabled);
+        Tap(button.button.Node.Position);
+        Assert.Equal((0, true), (Count(BoostType.RingOfFire), LoadedBall.ringOfFireEnabled));
+
+        foreach (Peg peg in Managers.pegManager.FindPegsInRadius(default, 100f)) peg.OnCollision(null);
+        Managers.boardManager.OnLevelComplete(true, "");
+        game.Run(0.5f);
+        Assert.Equal(2, Count(BoostType.RingOfFire));
+        Assert.False(Managers.boardManager.IsLevelFinished());
+        Tap(Vector3.Zero);
+        game.Run(0.5f);
+        Assert.True(Managers.boardManager.IsLevelFinished());
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(5, 1)]
+    public void Who_keeps_losing_is_reminded_and_gets_one(int losses, int held)
+    {
+        game.Load("metamap");
+        PersistedDataManager.instance.RecordLevelData(UnlockLevel, 5000, 1);
+        for (int i = 0; i < losses; i++) PersistedDataManager.instance.RecordLostLife("level003");
+        Start("level003");
+        Assert.Equal(held, Count(BoostType.RingOfFire));
+        Assert.Equal(held == 0, Button(BoostType.RingOfFire).IsPostLevelTutorialDone());
     }
 
     [Fact]
