@@ -147,6 +147,9 @@ public sealed class BallBoostTests : IDisposable
         int near = Managers.pegManager.FindPegsInRadius(target.Node.Position, 2f).Count;
         int hit = 0;
         Managers.pegManager.OnPegTouched += (_, _) => hit++;
+        Tap(new Vector3(5.4f, 0f, 0f));
+        game.Run(0.5f);
+        Assert.Equal(0, hit);
         Tap(target.Node.Position);
         game.Run(0.1f);
         Assert.Equal(0, hit);

@@ -77,9 +77,11 @@ public sealed class RockIt : Boost
     private void TapGestureCallback(Vector2 screenPoint)
     {
         if (!_isWaitingForTap) return;
+        Vector3 point = Host.Service<Painter>().MainCamera!.ScreenToWorld(screenPoint);
+        // Beside the board there is nothing to strike.
+        if (MathF.Abs(point.X) > Managers.objectRegistry.rightWall!.Position.X) return;
         _isWaitingForTap = false;
         _isInProgress = true;
-        Vector3 point = Host.Service<Painter>().MainCamera!.ScreenToWorld(screenPoint);
         _targetPosition = point with { Z = _targetPosition.Z };
         _tapText!.SetActive(false);
         _board!.InvokeAsync(SecondsBeforeStrike, Strike);
