@@ -40,6 +40,7 @@ public sealed partial class StyleShotsManager
         board.OnBallSlideCounterChanged += OnBallSlideCounterChanged;
         board.OnBucketFreeBall += OnBucketFreeBall;
         board.OnBallBurned += OnBallBurned;
+        LoadPictures();
     }
 
     private static int PointsFor(StyleShot shot) => shot switch

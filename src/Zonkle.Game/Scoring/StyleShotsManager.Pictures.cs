@@ -37,6 +37,9 @@ public sealed partial class StyleShotsManager
 
     private static Vector3 AboveBucket => BucketPlace + OverBucket;
 
+    /// <summary>All lie on one texture, which would hold up the first picture in mid-flight.</summary>
+    private void LoadPictures() => _ = Host.Service<SpriteLibrary>().Get(PictureOf(StyleShot.LongShot)).Texture;
+
     private void DisplayStyleShotImage(StyleShot shot, Vector3 position, float duration, int? points = null)
     {
         float now = Clock.Time;
