@@ -2,37 +2,30 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Masters;
 
-/// <summary>A scream along the guide, from the cannon to the first contact and on to the bucket, strikes all that lies there.</summary>
+/// <summary>A scream strikes all along the guide, from the cannon to the first contact and on to the bucket's microphone. Then the ball flies.</summary>
 public sealed class SonicScream : MasterPower
 {
-    private const int HitsPerPeg = 3;
-    private const float SlowestTimeScale = 0.25f;
-    private const float FreezeSeconds = 0.01f;
+    private const string CrackFadeTween = "screenCrackFade";
     private const float ShadeSeconds = 0.1f;
-    private const string CrackTween = "screenCrackFade";
-    private static readonly Color Shade = Color.FromUnit(0.1f, 0.1f, 0.1f, 0.5f);
+    private const float SlowestTimeScale = 0.25f;
+    private const int HitsPerPeg = 3;
+
+    private static readonly Color shadeColor = Color.FromUnit(0.1f, 0.1f, 0.1f, 0.5f);
 
     // Settings
 
-    /// <summary>How the line looks after the shot.</summary>
+    /// <summary>How the line looks after the shot, and for how many seconds.</summary>
     public GuideParams ballShotGuideParams = new();
+    [Within(0, 20)] public float ballShotEffectDuration = 3f;
 
-    /// <summary>Seconds of slowed time for which the board stands still.</summary>
-    [Within(0, 5)]
-    public float freezeDuration = 0.2f;
+    /// <summary>World units from one side of the line to the other.</summary>
+    [Within(0, 20)] public float screamWidth = 1.3f;
 
-    /// <summary>World units from side to side.</summary>
-    [Within(0, 20)]
-    public float screamWidth = 1.3f;
+    /// <summary>Seconds of the slowed game for which the ball stands still.</summary>
+    [Within(0, 5)] public float freezeDuration = 0.2f;
 
-    /// <summary>Seconds for which the line stays after the shot.</summary>
-    [Within(0, 20)]
-    public float ballShotEffectDuration = 3f;
-
-    public Template? screenCrackTemplate;
-
-    [Within(0.01, 20)]
-    public float screenCrackDuration = 2f;
+    public Template screenCrackTemplate = null!;
+    [Within(0.01, 20)] public float screenCrackDuration = 2f;
 
     /// <summary>The bucket's picture while the cannon is loaded.</summary>
     public string microphoneSprite = "";
@@ -42,8 +35,29 @@ public sealed class SonicScream : MasterPower
 
     // State
 
-    private SpriteRenderer? _screenCrack;
+    private SpriteRenderer? _screenCrackSprite;
     private bool _isMicrophoneShown;
+
+    // The steps of a shot
+
+    public override void OnShotSetup()
+    {
+        base.OnShotSetup();
+        bool isActive = Managers.masterPowersManager.IsActive(masterPowerID);
+        ShowMicrophone(isActive);
+        if (isActive) Managers.soundManager.TavelaBreathGuide();
+    }
+
+    public override void OnBallShot(bool fromPrimaryShooter)
+    {
+        base.OnBallShot(fromPrimaryShooter);
+        if (!fromPrimaryShooter || !Managers.masterPowersManager.IsActive(masterPowerID) || Managers.feverManager.IsFeverModeActive()) return;
+        ShowMicrophone(false);
+        Scream();
+    }
+
+    /// <summary>Another Master may take over while the microphone waits.</summary>
+    public override void DeactivatePower() => ShowMicrophone(false);
 
     public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay)
     {
@@ -51,118 +65,90 @@ public sealed class SonicScream : MasterPower
         guide.DrawSonicWaveGuide(path, isOverlay);
     }
 
-    // The steps of a shot
+    // The microphone
 
-    public override void OnShotSetup()
+    private void ShowMicrophone(bool isShown)
     {
-        base.OnShotSetup();
-        if (!_activeDuringThisShot)
+        if (_isMicrophoneShown == isShown || Managers.objectRegistry.bucket.Alive() is not { } bucket) return;
+        _isMicrophoneShown = isShown;
+        if (!isShown)
         {
-            HideMicrophone();
+            bucket.RestoreOriginalSprite();
             return;
         }
-        _isMicrophoneShown = true;
-        Managers.soundManager.TavelaBreathGuide();
-        if (Managers.objectRegistry.bucket.Alive() is not { } bucket) return;
         bucket.ShowCustomSprite(microphoneSprite);
-        if (bucket.Node.Position.Y < Managers.boardManager.floorY && bucket.masterPowerCustomSprite is { } microphone)
+        if (bucket.masterPowerCustomSprite is { } microphone && IsHidden(bucket))
             microphone.Node.Position = microphone.Node.Position with { Y = hiddenBucketMicrophoneYPosition };
     }
 
-    public override void OnBallShot(bool fromPrimaryShooter)
-    {
-        base.OnBallShot(fromPrimaryShooter);
-        // What a second cannon fires screams no second time.
-        if (!fromPrimaryShooter || !_activeDuringThisShot || Managers.feverManager.IsFeverModeActive()) return;
-        HideMicrophone();
-        Scream();
-        StartTask(Freeze());
-    }
+    /// <summary>The end of the line.</summary>
+    public Vector3 MicrophonePlace(Bucket bucket) =>
+        IsHidden(bucket) ? bucket.Node.Position with { Y = hiddenBucketMicrophoneYPosition } : bucket.Node.Position;
+
+    private static bool IsHidden(Bucket bucket) => bucket.Node.Position.Y < Managers.boardManager.floorY;
 
     // The scream
 
     private void Scream()
     {
         Shooter cannon = Managers.objectRegistry.primaryShooter;
-        Vector2 start = Flat(cannon.firePoint.Position);
+        Vector3 start = cannon.firePoint.Position;
         if (cannon.GetCollisionPoints() is [var contact, ..])
         {
-            var corner = new Vector2(contact.x, contact.y);
+            var corner = new Vector3(contact.x, contact.y, 0f);
             Strike(start, corner);
-            if (Managers.objectRegistry.bucket.Alive() is not { } bucket) return;
-            Vector2 end = Flat(bucket.Node.Position);
-            if (end.Y < Managers.boardManager.floorY) end.Y = hiddenBucketMicrophoneYPosition;
-            Strike(corner, end);
+            if (Managers.objectRegistry.bucket.Alive() is { } bucket) Strike(corner, MicrophonePlace(bucket));
         }
         else if (cannon.GetSimulationPath() is [.., var last])
         {
-            Strike(start, new Vector2(last.x, last.y));
+            Strike(start, new Vector3(last.x, last.y, 0f));
         }
         else
         {
+            // Nobody aimed: the turn comes back.
             ActivateForAdditionalTurns(1);
+            return;
         }
+        Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.SonicScream, start);
+        StartTask(HoldTheBoard(cannon));
     }
 
-    private void Strike(Vector2 from, Vector2 to)
+    private void Strike(Vector3 start, Vector3 end)
     {
-        if (Managers.physLibManager.world is not { } world) return;
-        foreach (PhysShape shape in world.GetActiveShapes().ToArray())
+        foreach (ZonklePhysicsComponent thing in Managers.physLibManager.GetPhysicsComponentsAlongLine(screamWidth / 2f, start, end))
         {
-            if ((shape.GetUserData() as ZonklePhysicsComponent).Alive() is not { } thing || thing is Ball) continue;
-            float reach = screamWidth * 0.5f;
-            if (shape is PhysShapeCircle circle && thing is not Peg) reach += circle.GetRadius() - thing.radiusReductionForAreaEffects;
-            if (Distance(Flat(thing.Node.Position), from, to) > reach || thing.TakeHits(ZonklePhysicsComponent.AllHits)) continue;
-            int hits = thing is Peg ? HitsPerPeg : 1;
-            for (int i = 0; i < hits && thing.Alive() is not null; i++) thing.OnCollision(null);
+            if (thing.Alive() is null) continue;
+            if (thing is Peg)
+                for (int hit = 0; hit < HitsPerPeg; hit++) thing.OnCollision(null);
+            else if (thing is FirePit { hasKillLimit: false } || !thing.TakeHits(ZonklePhysicsComponent.AllHits)) thing.OnCollision(null);
         }
     }
 
-    private static float Distance(Vector2 point, Vector2 from, Vector2 to)
-    {
-        Vector2 way = to - from;
-        float length = way.LengthSquared();
-        float part = length > 0f ? Math.Clamp(Vector2.Dot(point - from, way) / length, 0f, 1f) : 0f;
-        return Vector2.Distance(point, from + way * part);
-    }
-
-    private static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
-
-    // What is seen of it
-
-    private IEnumerator<Wait> Freeze()
+    private IEnumerator<Wait> HoldTheBoard(Shooter cannon)
     {
         PhysLibManager physics = Managers.physLibManager;
-        Managers.cameraFXManager.ShadeLevel(ShadeSeconds, Shade);
-        Node.TweenValue(1f, 0f, FreezeSeconds, SlowDown);
+        Managers.cameraFXManager.ShadeLevel(ShadeSeconds, shadeColor);
+        TweenTimeScale(1f, 0f, 0.01f);
         physics.ApplyTimeStepModifier(0f);
         yield return Wait.Seconds(freezeDuration);
-        Node.TweenValue(0.3f, 1f, 1f, SlowDown);
-        physics.UseDefaultTimeStep();
+        TweenTimeScale(0.3f, 1f, 1f);
+        if (physics.timeStepModifier == 0f) physics.UseDefaultTimeStep();
         Managers.cameraFXManager.UnshadeLevel(ShadeSeconds);
-        Managers.objectRegistry.primaryShooter.Get<GuideRenderer>()?.ActivateSonicBallShot(ballShotEffectDuration);
+        cannon.Node.GetBelow<GuideRenderer>()?.ActivateSonicBallShot(ballShotEffectDuration);
         CrackScreen();
     }
 
-    /// <summary>A paused game stays paused.</summary>
-    private void SlowDown(float factor)
+    private void TweenTimeScale(float from, float to, float seconds) => Node.TweenValue(from, to, seconds, factor =>
     {
-        if (Clock.TimeScale > 0f) Clock.TimeScale = SlowestTimeScale + (1f - SlowestTimeScale) * Math.Clamp(factor, 0f, 1f);
-    }
+        // A paused game stays so.
+        if (Clock.TimeScale > 0f) Clock.TimeScale = float.Lerp(SlowestTimeScale, 1f, factor);
+    });
 
     private void CrackScreen()
     {
-        _screenCrack ??= screenCrackTemplate?.Instantiate(Managers.objectRegistry.levelObjects).Require<SpriteRenderer>();
-        if (_screenCrack is not { } crack) return;
-        crack.Node.StopTweens(CrackTween);
+        SpriteRenderer crack = _screenCrackSprite ??= screenCrackTemplate.Instantiate<SpriteRenderer>(Managers.objectRegistry.levelObjects);
+        crack.Node.StopTweens(CrackFadeTween);
         crack.Node.SetActive(true);
-        crack.Node.TweenValue(1f, 0f, screenCrackDuration, alpha => crack.Alpha = alpha).Named(CrackTween).OnComplete(() => crack.Node.SetActive(false));
-    }
-
-    private void HideMicrophone()
-    {
-        if (!_isMicrophoneShown) return;
-        _isMicrophoneShown = false;
-        Managers.objectRegistry.bucket.Alive()?.RestoreOriginalSprite();
+        crack.Node.TweenValue(1f, 0f, screenCrackDuration, alpha => crack.Alpha = alpha).Named(CrackFadeTween).OnComplete(() => crack.Node.SetActive(false));
     }
 }

@@ -2,67 +2,72 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Masters;
 
-/// <summary>A tap bursts the flying ball: what lies around is set off, flowers grow on the pegs, and the ball flies on.</summary>
+/// <summary>A tap makes the flying ball burst: what is around it is hit, flowers bloom on pegs, and the ball flies on.</summary>
 public sealed class TapToExplode : MasterPower
 {
     private const string TapToExplodeStringID = "TapToExplodeText";
-    private const float UntilRemoved = 1000000f;
+    private const float UntilRemoved = 1_000_000f;
     private const int HitsPerPeg = 2;
+
     private static readonly Vector3 _tapTextPosition = new(0f, -6.7f, -1f);
 
     // Settings
 
-    /// <summary>Turns behind the ball that can burst.</summary>
-    public Template? sunburstBGTemplate;
-    public Template? explosionFXTemplate;
+    public Template sunburstBGTemplate = null!;
+    public Template explosionFXTemplate = null!;
 
-    [Within(0, 50)]
-    public int maxPegBlooms = 5;
+    /// <summary>World units around the ball.</summary>
+    [Within(0, 20)] public float ExplosionRadius = 1f;
+
+    /// <summary>What some things take on top of the explosion itself.</summary>
+    public ExtraHitParams extraHitParams = new();
+
+    [Within(0, 100)] public int maxPegBlooms = 5;
 
     /// <summary>A flower's depth, seen from its peg; below 0 it lies in front.</summary>
     public float bloomZ = 0.1f;
 
-    /// <summary>Seconds for which the flowers grow and the board stands still.</summary>
-    [Within(0.01, 10)]
-    public float bloomTime = 1f;
+    /// <summary>Seconds in which the flowers open and the board stands still.</summary>
+    [Within(0.01, 10)] public float bloomTime = 1f;
 
-    /// <summary>World units.</summary>
-    [Within(0, 20)]
-    public float ExplosionRadius = 1f;
-
-    /// <summary>Speed of the board while the ball waits for the tap; 1 is the usual one.</summary>
-    [Within(0.05, 1)]
-    public float SlowMotionTimeScale = 1f;
-
-    public ExtraHitParams extraHitParams = new();
+    /// <summary>The board's speed while the ball waits for the tap.</summary>
+    [Within(0, 1)] public float SlowMotionTimeScale = 1f;
 
     // State
 
-    private Node? _explosionBall;
     private Node? _sunburst;
+    private Node? _explosionBall;
     private GameTextController? _gameText;
-    private bool _isWaitingForTap;
+    private bool _ballInSlowMotion;
+
+    private bool IsAtWork => Managers.masterPowersManager.IsActive(masterPowerID);
 
     // Life cycle
 
-    public override void OnStart() => Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
-
-    public override void OnUpdate()
+    public override void OnStart()
     {
-        if (_sunburst is not { ActiveSelf: true } sunburst) return;
-        if (_explosionBall.Alive() is not { } ball)
-        {
-            sunburst.SetActive(false);
-            return;
-        }
-        Follow(ball);
-        PhysLibManager physics = Managers.physLibManager;
-        if (_isWaitingForTap && physics.timeStepModifier > SlowMotionTimeScale) physics.ApplyTimeStepModifier(SlowMotionTimeScale);
+        Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
+        SharedManagers.boostManager.OnBoostActivated += OnBoostActivated;
+        SharedManagers.boostManager.OnBoostDeactivated += OnBoostDeactivated;
     }
 
     public override void OnDestroy()
     {
-        if (Managers.InstanceInitialized()) Managers.feverManager.OnFeverModeChanged -= OnFeverModeChanged;
+        SharedManagers.boostManager.OnBoostActivated -= OnBoostActivated;
+        SharedManagers.boostManager.OnBoostDeactivated -= OnBoostDeactivated;
+    }
+
+    public override void OnUpdate()
+    {
+        if (_explosionBall is null) return;
+        if (_explosionBall.Alive() is null)
+        {
+            // Nothing is left to burst.
+            CleanUpActivePower();
+            return;
+        }
+        Follow(_explosionBall);
+        if (_ballInSlowMotion && Managers.physLibManager.timeStepModifier > SlowMotionTimeScale) Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale);
     }
 
     // The steps of a shot
@@ -70,101 +75,113 @@ public sealed class TapToExplode : MasterPower
     public override void OnShotSetup()
     {
         base.OnShotSetup();
-        if (!_activeDuringThisShot) return;
-        _explosionBall = Managers.objectRegistry.primaryShooter.nextBall.Alive();
-        if (_explosionBall is null) return;
-        _sunburst ??= sunburstBGTemplate?.Instantiate(Managers.objectRegistry.levelObjects);
-        _sunburst?.SetActive(true);
-        Follow(_explosionBall);
+        if (IsAtWork) ShowSunburst();
     }
 
     public override void OnBallShot(bool fromPrimaryShooter)
     {
         base.OnBallShot(fromPrimaryShooter);
-        if (!fromPrimaryShooter || !_activeDuringThisShot || Managers.feverManager.IsFeverModeActive()) return;
+        if (!IsAtWork || _explosionBall is null || Managers.feverManager.IsFeverModeActive()) return;
         Managers.masterPowersManager.SetTouchTargetEnabled(true);
         Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale);
-        _isWaitingForTap = true;
-        _gameText = Managers.gameTextManager.ActivateGameText(
+        _ballInSlowMotion = true;
+        _gameText ??= Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString(TapToExplodeStringID), _tapTextPosition, UntilRemoved, ObjectPoolManager.PoolType.GameText_CoinFlip);
     }
 
     public override void OnShotEnd()
     {
-        if (_activeDuringThisShot) CleanUp();
+        if (IsAtWork && !SharedManagers.boostManager.IsLightningStrikeActive()) CleanUpActivePower();
         base.OnShotEnd();
     }
 
-    public override void DeactivatePower() => CleanUp();
+    public override void DeactivatePower() => CleanUpActivePower();
 
-    public override void OnTapGesture(TapGesture gesture)
+    // A strike of lightning takes the shot, and may be taken back.
+
+    private void OnBoostActivated(Boost.BoostType boost)
     {
-        Node? ball = _explosionBall.Alive();
-        CleanUp();
-        // The last ball may have gone in this very frame.
-        if (ball is not null) Explode(ball.Position with { Z = 0f });
+        if (boost == Boost.BoostType.RockIt && IsAtWork) CleanUpActivePower();
     }
 
-    private void CleanUp()
+    private void OnBoostDeactivated(Boost.BoostType boost)
     {
-        _sunburst?.SetActive(false);
+        if (boost == Boost.BoostType.RockIt && IsAtWork) ShowSunburst();
+    }
+
+    private void OnFeverStateChanged(FeverManager.State state)
+    {
+        if (state == FeverManager.State.Fevering) CleanUpActivePower();
+    }
+
+    private void ShowSunburst()
+    {
+        if (Managers.objectRegistry.primaryShooter.nextBall.Alive() is not { } ball) return;
+        _explosionBall = ball;
+        _sunburst ??= sunburstBGTemplate.Instantiate(Managers.objectRegistry.levelObjects);
+        _sunburst.SetActive(true);
+        Follow(ball);
+    }
+
+    private void Follow(Node ball) => _sunburst!.Position = ball.Position with { Z = _sunburst.Position.Z };
+
+    private void CleanUpActivePower()
+    {
         _explosionBall = null;
-        if (!_isWaitingForTap) return;
-        _isWaitingForTap = false;
+        _sunburst?.SetActive(false);
+        if (!_ballInSlowMotion) return;
+        _ballInSlowMotion = false;
         _gameText?.Deactivate();
         _gameText = null;
         Managers.masterPowersManager.SetTouchTargetEnabled(false);
         Managers.physLibManager.UseDefaultTimeStep();
     }
 
-    private void OnFeverModeChanged(FeverManager.Mode mode)
-    {
-        if (Managers.feverManager.IsFeverModeActive()) CleanUp();
-    }
+    // The explosion
 
-    private void Follow(Node ball)
+    public override void OnTapGesture(TapGesture gesture)
     {
-        if (_sunburst is { } sunburst) sunburst.Position = ball.Position with { Z = sunburst.Position.Z };
+        Node? ball = _explosionBall.Alive();
+        CleanUpActivePower();
+        if (ball is not null) Explode(ball.Position with { Z = 0f });
     }
-
-    // The burst
 
     private void Explode(Vector3 place)
     {
-        List<ZonklePhysicsComponent> things = Managers.physLibManager.GetPhysicsComponentsInRadiusByMotraPosition(ExplosionRadius, place, useCircleRadii: true);
+        List<ZonklePhysicsComponent> reached = Managers.physLibManager.GetPhysicsComponentsInRadiusByMotraPosition(ExplosionRadius, place, useCircleRadii: true);
         List<Peg> pegs = Managers.pegManager.FindPegsInRadius(place, ExplosionRadius);
-        Managers.effectManager.ExplodePhysicsObjects(things, 0f);
+        Managers.effectManager.ExplodePhysicsObjects(reached, 0f);
         Managers.effectManager.ExplodePegs(pegs, 0f, null, null, HitsPerPeg);
-        foreach (ZonklePhysicsComponent thing in things)
+        foreach (ZonklePhysicsComponent thing in reached)
             if (thing.Alive() is not null) extraHitParams.HitPhysicsObject(thing);
-        if (explosionFXTemplate is not null) Managers.effectManager.PlayParticleEffect(explosionFXTemplate, place);
+
+        Managers.effectManager.PlayParticleEffect(explosionFXTemplate, place);
         Managers.soundManager.OrielSunBurst(place.X);
-        StartTask(Bloom(pegs));
+        Bloom(pegs);
     }
 
-    /// <summary>Pegs first, then bricks; among each the coloured ones before the blue.</summary>
-    private IEnumerator<Wait> Bloom(List<Peg> pegs)
+    /// <summary>Pegs come before bricks, and coloured ones before blue ones.</summary>
+    private void Bloom(List<Peg> pegs)
     {
-        Managers.physLibManager.ApplyTimeStepModifier(0f);
-        var flowers = new List<Node>();
-        foreach (Peg peg in pegs.OrderBy(static peg => peg.isBrick).ThenBy(static peg => peg.type == Peg.Type.Default))
+        List<Peg> blooming = pegs.Where(peg => peg.Alive() is { isIndestructible: false, areCollisionsEnabled: true })
+            .OrderBy(peg => peg.isBrick).ThenBy(peg => peg.type == Peg.Type.Default).Take(maxPegBlooms).ToList();
+        foreach (Peg peg in blooming)
         {
-            if (flowers.Count == maxPegBlooms) break;
-            if (peg.Alive() is null || peg.isIndestructible || !peg.areCollisionsEnabled || peg.bloom is not null) continue;
             Node flower = Managers.objectPoolManager.GetObject(ObjectPoolManager.PoolType.PegFlower, peg.Node.Position + new Vector3(0f, 0f, bloomZ), Quaternion.Identity);
             flower.SetParent(peg.Node);
             peg.bloom = flower;
-            flowers.Add(flower);
         }
-        Grow(0f);
-        Node.TweenValue(0f, 1f, bloomTime, Grow).Eased(Ease.OutBack);
-        yield return Wait.Seconds(bloomTime);
-        Managers.physLibManager.UseDefaultTimeStep();
-
-        void Grow(float size)
+        PhysLibManager physics = Managers.physLibManager;
+        physics.ApplyTimeStepModifier(0f);
+        Node.TweenValue(0f, 1f, bloomTime, size =>
         {
-            foreach (Node flower in flowers)
-                if (flower.Alive() is not null) flower.LocalScale = new Vector3(size, size, 1f);
-        }
+            // A peg that is gone has given its flower back.
+            foreach (Peg peg in blooming)
+                if (peg.Alive()?.bloom.Alive() is { } flower) flower.LocalScale = new Vector3(size, size, 1f);
+        }).OnComplete(() =>
+        {
+            // A pause or the close-up of a last shot may have set another speed meanwhile.
+            if (physics.timeStepModifier == 0f) physics.UseDefaultTimeStep();
+        });
     }
 }

@@ -69,8 +69,7 @@ public sealed partial class GuideRenderer
     public void DrawSonicWaveGuide(in GuidePath path, bool useSecondaryMesh)
     {
         if (_isSonicBallShot || SonicScreamPower is not { } scream || Managers.objectRegistry.bucket.Alive() is not { } bucket) return;
-        Vector3 microphone = bucket.Node.Position;
-        if (microphone.Y < Managers.boardManager.floorY) microphone.Y = scream.hiddenBucketMicrophoneYPosition;
+        Vector3 microphone = scream.MicrophonePlace(bucket);
         var target = new DromVector2(microphone.X, microphone.Y);
         float spacing = MathF.Min(scream.customGuideParams.guideHeight, 1f);
         DromVector2 muzzle = path.Points[0];

@@ -76,7 +76,7 @@ public sealed partial class GuideRenderer : Component
     /// <summary>The current power, if it is active and brings a guide of its own.</summary>
     private static MasterPower? CustomGuidePower =>
         !Managers.bossBattleManager.isBossControllingShooter && Managers.masterPowersManager.currentMasterPower is { useCustomGuide: true } power
-        && power is not SuperGuide && power.IsActive()
+        && power is not SuperGuide && Managers.masterPowersManager.IsActive(power.masterPowerID)
             ? power
             : null;
 

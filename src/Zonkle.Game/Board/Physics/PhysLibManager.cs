@@ -158,6 +158,24 @@ public sealed class PhysLibManager : Component
         return found;
     }
 
+    /// <summary>What stands near a line, measured like above: round things other than pegs at their rim.</summary>
+    public List<ZonklePhysicsComponent> GetPhysicsComponentsAlongLine(float reach, Vector3 start, Vector3 end)
+    {
+        List<ZonklePhysicsComponent> found = [];
+        if (world is null) return found;
+        var from = new Vector2(start.X, start.Y);
+        Vector2 way = new Vector2(end.X, end.Y) - from;
+        float lengthSquared = way.LengthSquared();
+        foreach (PhysShape shape in world.GetActiveShapes())
+        {
+            if ((shape.GetUserData() as ZonklePhysicsComponent).Alive() is not { } owner) continue;
+            var place = new Vector2(owner.Node.Position.X, owner.Node.Position.Y);
+            float part = lengthSquared > 0f ? Math.Clamp(Vector2.Dot(place - from, way) / lengthSquared, 0f, 1f) : 0f;
+            if (Vector2.Distance(place, from + way * part) <= reach + OwnReach(shape, owner)) found.Add(owner);
+        }
+        return found;
+    }
+
     public void SyncPhysicsObjectsWithObjects()
     {
         List<Ball> balls = Managers.boardManager.GetBallList();
