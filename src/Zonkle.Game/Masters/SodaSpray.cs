@@ -3,6 +3,8 @@ namespace Zonkle.Game.Masters;
 /// <summary>Soda that shoots up from the bucket and falls back, drifting on as the bucket moved.</summary>
 public sealed class SodaSpray : SmashingFlight
 {
+    private const float MostLean = 25f;
+
     // Settings
 
     /// <summary>World units around it.</summary>
@@ -47,15 +49,15 @@ public sealed class SodaSpray : SmashingFlight
         HitSurroundings(collisionRadius, useCircleRadii: false, pegCrumbleDelay: 0f);
     }
 
-    /// <summary>Its foot stays in the bucket, which moves on.</summary>
+    /// <summary>Its foot stays in the bucket, which moves on: it leans, and sinks back into it.</summary>
     private void StretchFountain()
     {
         if (fountain is null) return;
         Vector3 foot = _bucket.Node.Position with { Z = fountain.Position.Z };
         Vector3 way = Node.Position - foot;
-        float height = new Vector2(way.X, way.Y).Length() / fountainHeight;
+        float height = way.Y / fountainHeight;
         fountain.Position = foot;
-        fountain.LocalAngle = -float.RadiansToDegrees(MathF.Atan2(way.X, way.Y));
+        fountain.LocalAngle = Math.Clamp(-float.RadiansToDegrees(MathF.Atan2(way.X, way.Y)), -MostLean, MostLean);
         fountain.LocalScale = new Vector3(MathF.Min(1f, 0.4f + height), height, 1f);
     }
 }
