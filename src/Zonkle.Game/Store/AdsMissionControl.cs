@@ -21,6 +21,9 @@ public sealed class AdsMissionControl : Component
         ExtraBallsBoost = 20,
     }
 
+    /// <summary>Nothing limits videos yet.</summary>
+    public bool ShouldShowAds(AdsServingLocation location) => true;
+
     /// <summary>A new turn begins: its offers count from the start again.</summary>
     public void ResetCap(AdsServingLocation location) { }
 }

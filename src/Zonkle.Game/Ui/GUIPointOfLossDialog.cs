@@ -3,7 +3,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>Tells what the level is about to be lost by, and offers what saves it.</summary>
-public sealed class GUIPointOfLossDialog : Component, ABTestable
+public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 {
     private const string ABTestVariableBossBattlePOLWarning = "boss_battle_pol_warning";
 
@@ -63,6 +63,7 @@ public sealed class GUIPointOfLossDialog : Component, ABTestable
             _warningEnabled = enabled ?? _warningEnabled;
         }
         SharedManagers.abTestManager.RegisterTestable(this);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
     }
 
     public override void OnUpdate()
@@ -70,7 +71,11 @@ public sealed class GUIPointOfLossDialog : Component, ABTestable
         if (walletText is not null) walletText.Text = $"{SharedManagers.transactionDecider.coinManager.GetCurrentBalance()}";
     }
 
-    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+    public override void OnDestroy()
+    {
+        SharedManagers.abTestManager.UnregisterTestable(this);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
+    }
 
     // Tests
 
@@ -86,7 +91,8 @@ public sealed class GUIPointOfLossDialog : Component, ABTestable
     /// <summary>Shows the offer; once more when it is to be made again.</summary>
     public void Activate(PointOfLossType lossType, Action accept, Action? decline, MTXBundle bundle)
     {
-        (_acceptUpsellCallback, _declineUpsellCallback) = (accept, decline);
+        bool isFirst = _acceptUpsellCallback is null;
+        (_acceptUpsellCallback, _declineUpsellCallback, _lossType) = (accept, decline, lossType);
         (string header, Boost.BoostType boostType) = Offers[(int)lossType];
         if (lossType == PointOfLossType.OutOfBalls) PersistedDataManager.instance.EnableExtraBallBoost();
         Boost boost = SharedManagers.boostManager.GetBoost(boostType)!;
@@ -98,6 +104,7 @@ public sealed class GUIPointOfLossDialog : Component, ABTestable
         ShowPrice(bundle, isFree: freeBoostGrant || BoostManager.GetBoostInventoryCount(boostType) > 0);
         ShowBonus(bundle);
         ShowResult("", canRetry: false);
+        if (isFirst) OfferVideo();
     }
 
     private void ShowPrice(MTXBundle bundle, bool isFree)
@@ -170,7 +177,7 @@ public sealed class GUIPointOfLossDialog : Component, ABTestable
     {
         if (!freeBoostGrant)
         {
-            MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", "no_video_available", "buy", "", "", "", false);
+            MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", adsButton.Alive() is null ? "no_video_available" : "video_available", "buy", "", "", "", false);
             if (!PaysWithCoins)
             {
                 _blockingCloseDuringPurchase = true;

@@ -75,6 +75,23 @@ public sealed class PointOfLossTests : IDisposable
         Assert.Equal((0, 1), (rescues, losses));
     }
 
+    [Fact]
+    public void A_video_earns_a_turn_of_the_wheel_whose_balls_save_the_level()
+    {
+        int balls = Managers.boardManager.ballCount;
+        Offer();
+        SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
+        wheel.Spin(3);
+        game.Run(7f);
+        wheel.OnSpinButtonRelease();
+        game.Run(0.5f);
+        Assert.Equal(balls + 3, Managers.boardManager.ballCount);
+        Assert.Null(Find<GUIPointOfLossDialog>());
+        Assert.Equal((0, 0, 20L), (rescues, losses, Coins));
+        Assert.Empty(game.Problems);
+    }
+
     private GUIPointOfLossDialog Offer()
     {
         Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => rescues++, () => losses++);

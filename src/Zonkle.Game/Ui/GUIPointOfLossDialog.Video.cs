@@ -1,0 +1,98 @@
+using Zonkle.Game.Masters.Boosts;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>A video earns a turn of the prize wheel, which may save the level without any coins.</summary>
+public sealed partial class GUIPointOfLossDialog
+{
+    private static readonly (AdsPopUpButton.RVRewardType Reward, string TextKey, AdsSpinnerDialog.WheelId Wheel)[] Videos =
+    [
+        (AdsPopUpButton.RVRewardType.ExtraBalls, "ADS_EXTRA_BALLS", AdsSpinnerDialog.WheelId.MoreBalls),
+        (AdsPopUpButton.RVRewardType.TimeBombExtender, "ADS_TIME_BOMB_EXTENDER", AdsSpinnerDialog.WheelId.MoreBomb),
+        (AdsPopUpButton.RVRewardType.EggNet, "ADS_TIME_BOMB_EXTENDER", AdsSpinnerDialog.WheelId.MoreEggNet),
+    ];
+
+    public Template? adsButtonPrefab;
+    public Template adsSpinnerDialog = null!;
+
+    private AdsPopUpButton? adsButton;
+    private PointOfLossType _lossType;
+
+    private void OfferVideo()
+    {
+        if (freeBoostGrant) return;
+        if (!SharedManagers.adsMediatorManager.CanShowRewardVideoAd() || !NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false))
+        {
+            Report("no_video_available", "", "", "");
+            return;
+        }
+        if (adsButtonPrefab is null || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PointOfLose)) return;
+        adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(Node.Require<DialogFrame>().window);
+        adsButton.Show(Videos[(int)_lossType].Reward, Videos[(int)_lossType].TextKey);
+    }
+
+    private void OnRewardVideoAdRewarded()
+    {
+        adsButton.Alive()?.Enable(false);
+        var wheel = DialogManager.SpawnDialog(adsSpinnerDialog).Require<AdsSpinnerDialog>();
+        wheel.OnClose += OnAdsSpinnerDialogResult;
+        wheel.SetWheelId(Videos[(int)_lossType].Wheel);
+    }
+
+    private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
+    {
+        adsButton.Alive()?.Enable(true);
+        switch (reward)
+        {
+            case AdsMissionControl.AdsRewardType.ExtraBalls:
+                Managers.boardManager.AlterBallCount(amount);
+                for (int i = 0; i < amount; i++) Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
+                GoOn();
+                break;
+            case AdsMissionControl.AdsRewardType.TimeBombExtender:
+                Managers.timeBombManager.AddTurnsToBombs(amount);
+                GoOn();
+                break;
+            case AdsMissionControl.AdsRewardType.EggNet:
+                SpreadNet(amount);
+                GoOn();
+                break;
+            case AdsMissionControl.AdsRewardType.ExtraLives:
+                LifeManager.instance.AddLives(amount);
+                break;
+            case AdsMissionControl.AdsRewardType.ExtraBallsBoost:
+                Give(Boost.BoostType.ExtraBalls, amount);
+                break;
+            default:
+                Give(Enum.Parse<Boost.BoostType>(reward.ToString()), amount);
+                break;
+        }
+        Report("video_available", "click_watch", "complete", reward.ToString());
+    }
+
+    /// <summary>A net that holds for as many shots as the wheel says.</summary>
+    private static void SpreadNet(int turns)
+    {
+        BoostManager boosts = SharedManagers.boostManager;
+        var net = (EggNet)boosts.GetBoost(Boost.BoostType.EggNet)!;
+        int usualTurns = net.numberOfTurns;
+        Give(Boost.BoostType.EggNet, 1);
+        net.numberOfTurns = turns;
+        boosts.ActivateBoost(Boost.BoostType.EggNet);
+        net.numberOfTurns = usualTurns;
+        // The balls of this shot are gone without having finished.
+        Managers.masterPowersManager.OnShotEnd();
+    }
+
+    private static void Give(Boost.BoostType boostType, int amount) =>
+        SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: false, isFree: true);
+
+    private static void GoOn()
+    {
+        Managers.pointOfLossPurchaseManager.DestroyPointOfLossDialog();
+        Managers.boardManager.OnPointOfLossResumeGame();
+    }
+
+    private static void Report(string video, string click, string outcome, string reward) =>
+        MetricsManager.SendQZDPCustomEvents("2654", "point_of_loss", video, click, "", outcome, reward, false);
+}
