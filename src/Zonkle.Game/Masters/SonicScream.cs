@@ -77,8 +77,10 @@ public sealed class SonicScream : MasterPower
             return;
         }
         bucket.ShowCustomSprite(microphoneSprite);
-        if (bucket.masterPowerCustomSprite is { } microphone && IsHidden(bucket))
-            microphone.Node.Position = microphone.Node.Position with { Y = hiddenBucketMicrophoneYPosition };
+        if (bucket.masterPowerCustomSprite?.Node is not { } microphone || !IsHidden(bucket)) return;
+        microphone.Position = microphone.Position with { Y = hiddenBucketMicrophoneYPosition };
+        // It stands there alone: no tub will catch the ball.
+        foreach (Node tub in microphone.Children) tub.SetActive(false);
     }
 
     /// <summary>The end of the line.</summary>
