@@ -77,20 +77,13 @@ public sealed partial class BoostButton : Component
         frame.Sprite = !isUnlocked ? lockedFrameSprite : hasAny ? _heldFrameSprite : emptyFrameSprite;
     }
 
-    /// <summary>Takes the boost back for another one that needs its place.</summary>
-    public void ForceDeactivate()
-    {
-        Light(false);
-        Boosts.DeactivateBoost(boostType);
-    }
-
     private void OnClick()
     {
         if (Managers.objectRegistry.primaryShooter.justShotBall || Managers.objectRegistry.touchTarget.IsTouched()
             || Managers.boardManager.state != BoardManager.State.ReadyToShoot) return;
         if (IsLit || !Boosts.CanActivateBoost(boostType))
         {
-            if (!_inTutorial && Boosts.GetBoost(boostType)!.CanDeactivate()) ForceDeactivate();
+            if (!_inTutorial) Boosts.DeactivateBoost(boostType);
         }
         else if (BoostManager.GetBoostInventoryCount(boostType) > 0) Activate();
         else Boosts.GetMoreBoosts(boostType, MetricsManager.LocationInSession, UseBought);
@@ -122,6 +115,7 @@ public sealed partial class BoostButton : Component
         if (type == boostType) UpdateCounterText();
     }
 
+    /// <summary>Taken back here, or by another boost that needs the shot.</summary>
     private void OnBoostDeactivated(Boost.BoostType type)
     {
         if (type == boostType) Light(false);

@@ -118,11 +118,22 @@ public sealed class BallBoostTests : IDisposable
         Assert.Equal(held == 0, Button(BoostType.RingOfFire).IsPostLevelTutorialDone());
     }
 
-    [Fact]
-    public void A_burning_ball_hits_pegs_that_it_never_touches()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_burning_ball_hits_pegs_that_it_never_touches(bool isLitByGrimbul)
     {
         Start("level003", BoostType.RingOfFire);
-        Boosts.ActivateBoost(BoostType.RingOfFire);
+        if (isLitByGrimbul)
+        {
+            MasterPower forge = Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL)!;
+            forge.ActivatePower(null, null);
+            forge.OnShotSetup();
+        }
+        else
+        {
+            Boosts.ActivateBoost(BoostType.RingOfFire);
+        }
         Ball ball = LoadedBall;
         float farthest = 0f;
         Managers.pegManager.OnPegTouched += (peg, _) => farthest = MathF.Max(farthest, Vector3.Distance(ball.Node.Position, peg.Node.Position));
