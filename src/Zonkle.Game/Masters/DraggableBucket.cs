@@ -56,7 +56,7 @@ public sealed partial class DraggableBucket : MasterPower
         if (!_bucketSetup) return;
         this.InvokeWhenConditionIsTrue(() =>
         {
-            if (turnsLeftWithMasterPower <= 0) CleanUpCart();
+            if (turnsLeftWithMasterPower <= 0 && !Managers.masterPowersManager.activateForEntireLevel) CleanUpCart();
         }, () => _rocketsUnderway == 0);
     }
 
