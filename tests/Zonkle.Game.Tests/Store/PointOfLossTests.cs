@@ -92,9 +92,33 @@ public sealed class PointOfLossTests : IDisposable
         Assert.Empty(game.Problems);
     }
 
-    private GUIPointOfLossDialog Offer()
+    [Fact]
+    public void During_some_events_the_first_net_of_a_level_is_free_and_can_only_be_taken()
     {
-        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => rescues++, () => losses++);
+        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), "7");
+        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), """
+            { "version": "7", "gameDataEnabled": true, "gameData": { "abtests": { "populationThrottle": 0 }, "events": { "freeBoostGrant": { "last-offer": true } } } }
+            """);
+        game.Start();
+        game.Load("last-offer", withIntro: true);
+        game.RunUntilReady();
+
+        GUIPointOfLossDialog gift = Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet);
+        Assert.True(gift.freeBoostGrant);
+        game.PressBack();
+        Assert.Equal((1, 0, 1), (rescues, losses, BoostManager.GetBoostInventoryCount(Boost.BoostType.EggNet)));
+        game.Run(0.5f);
+        Find<GenericAlertDialog>()!.OnButtonPress();
+
+        GUIPointOfLossDialog offer = Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet);
+        Assert.False(offer.freeBoostGrant);
+        offer.OnEndGameClicked();
+        Assert.Equal((1, 1), (rescues, losses));
+    }
+
+    private GUIPointOfLossDialog Offer(PointOfLossType lossType = PointOfLossType.OutOfBalls, Boost.BoostType boostType = Boost.BoostType.ExtraBallsPointOfLoss)
+    {
+        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(lossType, boostType, () => rescues++, () => losses++);
         return Find<GUIPointOfLossDialog>()!;
     }
 
