@@ -7,6 +7,8 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.BoardPlayer;
 
@@ -22,13 +24,16 @@ public sealed class Player : IDisposable
 
     private readonly string dataFolder = Directory.CreateTempSubdirectory("zonkle-player-").FullName;
 
-    public PlayedGame Play(string level, int seed, Skill skill)
+    public PlayedGame Play(string level, int seed, Skill skill, MasterPowersManager.MasterPowerID? master)
     {
         Log.Output = TextWriter.Null;
         var host = new EngineHost(new HostSettings { DataFolder = dataFolder, Seed = seed });
         GameProgram.TeachContent(host);
         host.Content.Preparations.Add(RemoveDialogs);
         host.Scenes.LoadNow(level);
+        // Its lessons wait for a hand.
+        host.DestroyNow(host.Scenes.FindComponent<BoostButtonLayout>()!.Node);
+        if (master is { } chosen) Managers.masterPowersManager.SetCurrentMaster(chosen, false);
 
         BoardManager board = Managers.boardManager;
         var aim = new Aim(skill, new Random(seed));
@@ -62,6 +67,13 @@ public sealed class Player : IDisposable
             host.RunFrame(Frame);
             seconds += Frame;
             foreach (Ball ball in board.GetBallList()) highest = Math.Max(highest, ball.Node.Position.Y);
+            if (board.state == BoardManager.State.ReadyToShootFromSecondaryCannon)
+            {
+                // A cannon that caught the ball: it costs nothing, and belongs to the same shot.
+                aim.Turn(Managers.objectRegistry.activeShooter);
+                Managers.objectRegistry.activeShooter.Shoot(true, true);
+                continue;
+            }
             if (board.state != BoardManager.State.ReadyToShoot) continue;
             if (shots == 0) unhit.UnionWith(Managers.pegManager.allPegsAndBricks.Where(peg => !peg.isIndestructible).Select(NameOf));
             Shooter cannon = Managers.objectRegistry.primaryShooter;

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Text.Json;
 using Zonkle.BoardPlayer;
 using Zonkle.Engine.Content;
+using Zonkle.Game.Masters;
 
 // Games run in several processes, since one host lives in each; a process plays one game after the other, warm.
 // Every game leaves its host in memory, so a process makes room for a fresh one after some games.
@@ -14,6 +15,7 @@ const string Usage = """
 
       --games N            games for each board and player, 200 unless told otherwise
       --players NAME,...   of weak, fair and good
+      --master NAME        whose power the green pegs lend, like KASSO or NONE, in place of the level's own
       --processes N        how many play at the same time
       --keep FILE          write every game there, a line of JSON each
       --write              keep the table as content/levels/figures.md
@@ -25,7 +27,7 @@ if (args is ["--worker"])
     while (Console.ReadLine() is { } line)
     {
         Job job = JsonSerializer.Deserialize<Job>(line)!;
-        Console.WriteLine(JsonSerializer.Serialize(player.Play(job.Level, job.Seed, Skill.All[job.Skill])));
+        Console.WriteLine(JsonSerializer.Serialize(player.Play(job.Level, job.Seed, Skill.All[job.Skill], job.Master)));
     }
     return 0;
 }
@@ -33,6 +35,7 @@ if (args is ["--worker"])
 int games = 200, processes = Math.Max(1, Environment.ProcessorCount / 2);
 string[] players = ["weak", "fair", "good"];
 string? keptGames = null;
+MasterPowersManager.MasterPowerID? master = null;
 bool isWritten = false;
 string folder = Path.Combine(ContentFolder.Find(), "levels");
 var levels = new List<string>();
@@ -45,6 +48,7 @@ try
             case "--help": Console.WriteLine(Usage); return 0;
             case "--games": games = int.Parse(args[++i]); break;
             case "--players": players = args[++i].Split(','); break;
+            case "--master": master = Enum.Parse<MasterPowersManager.MasterPowerID>(args[++i]); break;
             case "--processes": processes = int.Parse(args[++i]); break;
             case "--keep": keptGames = args[++i]; break;
             case "--write": isWritten = true; break;
@@ -52,7 +56,7 @@ try
         }
     }
 }
-catch (Exception error) when (error is FormatException or OverflowException or IndexOutOfRangeException)
+catch (Exception error) when (error is FormatException or ArgumentException or OverflowException or IndexOutOfRangeException)
 {
     return Refuse("An option has no value that makes sense.");
 }
@@ -62,7 +66,7 @@ if (levels.FirstOrDefault(level => !File.Exists(Path.Combine(folder, level + ".j
 if (levels.Count == 0) levels = [.. Directory.GetFiles(folder, "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
 int[] skills = [.. players.Select(name => Array.FindIndex(Skill.All, skill => skill.Name == name))];
-var jobs = new ConcurrentQueue<Job>(levels.SelectMany(level => skills.SelectMany(skill => Enumerable.Range(1, games).Select(seed => new Job(level, skill, seed)))));
+var jobs = new ConcurrentQueue<Job>(levels.SelectMany(level => skills.SelectMany(skill => Enumerable.Range(1, games).Select(seed => new Job(level, skill, seed, master)))));
 var results = new ConcurrentBag<(Job Job, PlayedGame Game)>();
 Task.WaitAll([.. Enumerable.Range(0, processes).Select(_ => Task.Run(Work))]);
 
@@ -102,4 +106,4 @@ void PlaySome()
 }
 
 /// <summary>One game to play; the skill is a place in the list of all.</summary>
-internal sealed record Job(string Level, int Skill, int Seed);
+internal sealed record Job(string Level, int Skill, int Seed, MasterPowersManager.MasterPowerID? Master);
