@@ -36,6 +36,7 @@ public sealed class Player : IDisposable
         if (master is { } chosen) Managers.masterPowersManager.SetCurrentMaster(chosen, false);
 
         BoardManager board = Managers.boardManager;
+        BossBattleManager duel = Managers.bossBattleManager;
         var aim = new Aim(skill, new Random(seed));
         var unhit = new HashSet<string>();
         int ballsAtFever = 0, scoreAtFever = 0, shots = 0, longShots = 0, weakShots = 0, highShots = 0, lit = 0, litInShot = 0;
@@ -56,7 +57,7 @@ public sealed class Player : IDisposable
         };
         board.OnStateChanged += state =>
         {
-            if (state != BoardManager.State.ShotComplete || feverAt > 0f) return;
+            if (state != BoardManager.State.ShotComplete || feverAt > 0f || duel.isBossControllingShooter) return;
             inShots += seconds - shotAt;
             if (seconds - shotAt > LongShot) longShots++;
             if (litInShot <= WeakShot) weakShots++;
@@ -77,7 +78,7 @@ public sealed class Player : IDisposable
             if (board.state != BoardManager.State.ReadyToShoot) continue;
             if (shots == 0) unhit.UnionWith(Managers.pegManager.allPegsAndBricks.Where(peg => !peg.isIndestructible).Select(NameOf));
             Shooter cannon = Managers.objectRegistry.primaryShooter;
-            if (cannon.nextBall is null || Managers.feverManager.IsFeverModeActive()) continue;
+            if (cannon.nextBall is null || Managers.feverManager.IsFeverModeActive() || duel.isBossControllingShooter) continue;
             aim.Turn(cannon);
             if (!cannon.Shoot(true, true)) continue;
             shots++;
@@ -85,7 +86,9 @@ public sealed class Player : IDisposable
             litInShot = 0;
             highest = 0f;
         }
-        int stars = Managers.objectivesManager.AreAllObjectivesSatisfied() ? Managers.playerScoreManager.GetStarsReached() : 0;
+        // Whoever wins a duel gets one star at least.
+        int stars = duel.isBossBattleActive ? duel.hasPlayerWon ? Math.Max(1, Managers.playerScoreManager.GetStarsReached()) : 0
+            : Managers.objectivesManager.AreAllObjectivesSatisfied() ? Managers.playerScoreManager.GetStarsReached() : 0;
         int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
         return new PlayedGame
         {

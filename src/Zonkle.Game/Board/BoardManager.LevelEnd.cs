@@ -154,9 +154,15 @@ public sealed partial class BoardManager
             dialog.OnNext += () =>
             {
                 if (!_cachedLevelOutcome) OnPostLevelDialogRetry();
-                else if (IsScriptedLoss) Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.lossDialogList, OnPostLevelDialogNext);
+                else if (IsScriptedLoss) Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.scriptedLossParams.lossDialogList, OnPostLevelDialogNext);
                 else OnPostLevelDialogNext();
             };
+        }
+        else
+        {
+            // The player's own Master shares the outcome, whoever fired last.
+            Managers.masterPowersManager.SetCurrentMaster(ChosenMaster, false);
+            ShowResult();
         }
         Managers.soundManager.BossBattleOutcome(hasPlayerWon);
     }

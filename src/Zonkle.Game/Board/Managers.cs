@@ -14,7 +14,6 @@ public sealed class Managers : Component
     private PhysLibManager _physLibManager = null!;
     private SoundManager _soundManager = null!;
     private ScoreManager _scoreManager = null!;
-    private ScoreManager? _bossScoreManager;
     private MasterPowersManager _masterPowersManager = null!;
     private GameTextManager _gameTextManager = null!;
     private StyleShotsManager _styleShotsManager = null!;
@@ -82,11 +81,11 @@ public sealed class Managers : Component
     public static ScoreManager playerScoreManager => Hub._scoreManager;
 
     /// <summary>The boss's score; null outside boss battles.</summary>
-    public static ScoreManager? bossScoreManager => Hub._bossScoreManager;
+    public static ScoreManager? bossScoreManager => bossBattleManager.bossScoreManager;
 
     /// <summary>The score of whoever holds the cannon: everything that scores a shot goes through here.</summary>
     public static ScoreManager scoreManager =>
-        bossBattleManager.isBossControllingShooter && Hub._bossScoreManager is { } boss ? boss : Hub._scoreManager;
+        bossBattleManager.isBossControllingShooter && bossScoreManager is { } boss ? boss : Hub._scoreManager;
 
     private static Managers Hub => Instance.Value ?? throw new InvalidOperationException("No board is loaded: ask Managers.InstanceInitialized first.");
 
@@ -100,11 +99,7 @@ public sealed class Managers : Component
         _boardManager = Node.Require<BoardManager>();
         _physLibManager = Node.Require<PhysLibManager>();
         _soundManager = Node.Require<SoundManager>();
-        foreach (ScoreManager manager in Node.GetAll<ScoreManager>())
-        {
-            if (manager.isPlayerScoreManager) _scoreManager = manager;
-            else _bossScoreManager = manager;
-        }
+        _scoreManager = Node.Require<ScoreManager>();
         _masterPowersManager = Node.Require<MasterPowersManager>();
         _gameTextManager = Node.Require<GameTextManager>();
         _styleShotsManager = Node.Require<StyleShotsManager>();

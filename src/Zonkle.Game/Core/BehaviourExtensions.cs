@@ -46,8 +46,7 @@ public static class BehaviourExtensions
     /// <summary>Moves the labelled objects of the board to their other place.</summary>
     public static void ActivateSecondaryTransforms(this Component component, SecondaryTransform.Label label)
     {
-        if (component.Host.Scenes.FindByTag(ObjectRegistry.RootTag) is not { } root) return;
-        foreach (SecondaryTransform item in root.GetAllBelow<SecondaryTransform>())
+        foreach (SecondaryTransform item in component.Host.Scenes.Root.GetAllBelow<SecondaryTransform>())
         {
             if (item.label != label || item.secondaryTransform is not { } place) continue;
             item.Node.Position = place.Position;

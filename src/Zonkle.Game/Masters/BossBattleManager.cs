@@ -1,40 +1,83 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>The duel against a Master of the computer's. Quiet on boards without one.</summary>
+/// <summary>
+/// The duel against a Master of the computer's. A coin decides who begins, then both sides fire in turn from one cannon
+/// and one supply of balls, each for its own score and with its own power. Quiet on boards without a duel.
+/// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
-public sealed class BossBattleManager : Component
+public sealed partial class BossBattleManager : Component
 {
+    private const float SecondsBeforeCoin = 0.1f;
+    private const float CoinTextSeconds = 2f;
+
+    /// <summary>With fewer balls than these the board tells first how many are left.</summary>
+    private const int BallsWithoutCountdown = 5;
+    private const float CountdownSeconds = 1f;
+
+    /// <summary>The part of its total that a side pays for a shot without an orange peg.</summary>
+    private const int PenaltyDivisor = 4;
+
+    // Settings
+
     /// <summary>Set by a level that is a duel.</summary>
     public bool isBossBattleActive;
 
     public MasterPowersManager.MasterPowerID bossPowerID = MasterPowersManager.MasterPowerID.EVIL_ORVIK;
 
-    /// <summary>Where the cannon points in a scripted loss, in degrees, and how far around it the boss looks for a better aim.</summary>
-    public float bossShotAngle;
-
-    public float bossShotRefinementRange;
-
-    /// <summary>Aims that the boss tries, the part of the best one's score that is good enough for it, and the window of those aims in degrees.</summary>
+    /// <summary>Aims that the boss tries.</summary>
     public int shotRefinementIterations = 50;
 
+    /// <summary>The boss takes the weakest aim that scores this part of the best one: less is easier to beat.</summary>
     public float shotRefinementQualityFraction = 0.7f;
-    public float maxDegreeRangeForShotRefinement = 60f;
+
+    /// <summary>The window of those aims in degrees.</summary>
+    [Within(0, 360)]
+    public float maxDegreeRangeForShotRefinement = 360f;
 
     /// <summary>Seconds in which the boss turns the cannon.</summary>
-    public float timeToSpendAiming = 1.5f;
+    [Within(0.01, 10)]
+    public float timeToSpendAiming = 2f;
 
-    /// <summary>Part of the points of style shots that count in a duel.</summary>
+    /// <summary>On the points of style shots.</summary>
     public float styleShotMultiplier = 0.5f;
 
+    [Within(0, 1)]
+    public float probabilityPlayerGoesFirst = 0.6f;
+
+    public BossBattleScriptedLossParameters scriptedLossParams = new();
+
+    // Keys of texts; {MASTER} stands for the boss's name.
+
+    public string playerWinsCoinFlipText = "BossBattleCoinFlipWin";
+    public string playerLosesCoinFlipText = "BossBattleCoinFlipLoss";
+    public string objectiveDescription = "ObjectiveDescriptionBossBattle";
+    public string yourTurnText = "BossBattleYourTurn";
+    public string bossTurnText = "BossBattleBossTurn";
+
+    // What the duel asks for, in place of the level's objective.
+
+    public string? objectiveIconSprite;
+    public Template? objectiveBannerIconTemplate;
+
+    // State
+
     private MasterPower? _playerMasterPower;
+    private int _greenPegsTouched;
+    private bool _spawnGreenPegNextShot;
+    private bool _hasBegun;
+    private bool _isShotOpen;
+
+    /// <summary>The cannon changed hands before the shot is set up; usually it does so afterwards.</summary>
+    private bool _hasControlPassed;
 
     /// <summary>False without a duel.</summary>
     public bool isBossControllingShooter { get; private set; }
 
-    /// <summary>The story wants the player to lose this one. False without a duel.</summary>
-    public bool isScriptedLoss { get; private set; }
+    /// <summary>Asked while a shot is set up: whether the boss will fire it.</summary>
+    public bool isNextShotOfBoss => isBossBattleActive && isBossControllingShooter == _hasControlPassed;
 
-    public IReadOnlyList<Template> lossDialogList { get; private set; } = [];
+    /// <summary>False without a duel.</summary>
+    public bool isScriptedLoss => isBossBattleActive && scriptedLossParams.isScriptedLoss;
 
     /// <summary>How many share the balls: two in a duel.</summary>
     public int sides => isBossBattleActive ? 2 : 1;
@@ -42,42 +85,242 @@ public sealed class BossBattleManager : Component
     /// <summary>The power on the player's side, also while the boss holds the cannon.</summary>
     public MasterPower? playerMasterPower => isBossBattleActive ? _playerMasterPower : Managers.masterPowersManager.currentMasterPower;
 
-    /// <summary>Null without a duel.</summary>
+    /// <summary>Null without a duel, like the next one.</summary>
     public MasterPower? bossMasterPower { get; private set; }
+
+    public ScoreManager? bossScoreManager { get; private set; }
+
+    public bool playerWonCoinToss { get; private set; }
 
     public int aiTurnsRemaining { get; private set; }
 
     public int aiTurnsTaken { get; private set; }
 
-    // What the duel asks for, in place of the level's objective.
+    /// <summary>The cannon changed hands.</summary>
+    public event Action? OnTurn;
 
-    public string? objectiveIconSprite;
-    public Template? objectiveBannerIconTemplate;
+    /// <summary>A side paid for a shot without an orange peg.</summary>
+    public event Action? OnPenalty;
+
+    /// <summary>The duel is over: the player's and the boss's total.</summary>
+    public event Action<int, int>? OnScoresCompared;
+
+    // Life cycle
 
     public override void OnStart()
     {
-        if (!isBossBattleActive) return;
-        MasterPowersManager powers = Managers.masterPowersManager;
-        this.InvokeWhenConditionIsTrue(() =>
+        if (!isBossBattleActive)
         {
-            _playerMasterPower = powers.currentMasterPower;
-            bossMasterPower = powers.GetMasterPower(bossPowerID);
-        }, () => powers.currentMasterPowerID != MasterPowersManager.MasterPowerID.NONE);
+            Enabled = false;
+            return;
+        }
+        ApplyGameData();
+        this.ActivateSecondaryTransforms(SecondaryTransform.Label.BOSS_BATTLE);
+        MasterPowersManager powers = Managers.masterPowersManager;
+        bossMasterPower = powers.GetMasterPower(bossPowerID);
+        RefreshPlayerMasterPower();
+        powers.OnMasterChanged += RefreshPlayerMasterPower;
+        SharedManagers.abTestManager.RegisterTestable(this);
+        Managers.pegManager.greenPegsCount = 1;
+        bossScoreManager = Managers.playerScoreManager.AddForBoss();
+        bossScoreManager.Enabled = false;
+        BoardManager board = Managers.boardManager;
+        board.OnBoardStart += ShowBalls;
+        board.OnStateChanged += OnBoardStateChanged;
+        board.OnShotSetup += OnShotSetup;
+        Managers.pegManager.OnPegTouched += OnPegTouched;
+        aiTurnsRemaining = board.ballCount / 2;
     }
+
+    /// <summary>The boss pulls the trigger in every frame; the cannon answers once a turn.</summary>
+    public override void OnUpdate()
+    {
+        if (isBossControllingShooter) Managers.objectRegistry.activeShooter.Shoot(false, false);
+    }
+
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+
+    // Answers
+
+    public string GetObjectiveDescription() => Localized(objectiveDescription);
 
     public float GetStyleShotMultiplier() => isBossBattleActive ? styleShotMultiplier : 1f;
 
-    public string GetObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionBossBattle");
+    /// <summary>By the present totals of a duel; a tie is the player's.</summary>
+    public bool hasPlayerWon => Managers.playerScoreManager.runningTotalScore >= (bossScoreManager?.runningTotalScore ?? 0);
 
-    /// <summary>Ends a duel by its scores, a tie for the player; false where there is none.</summary>
+    public bool IsPlayersScoreHigher() => Managers.playerScoreManager.runningTotalScore > (bossScoreManager?.runningTotalScore ?? 0);
+
+    // The coin
+
+    private void FlipCoinForFirstShot()
+    {
+        CoinFlip coin = Managers.objectRegistry.coinFlip;
+        coin.alwaysWinFirstFlip = false;
+        coin.outcomeProbabilityCallback = () => probabilityPlayerGoesFirst;
+        coin.onCompleteCallback = OnCoinFell;
+        coin.Activate(false);
+    }
+
+    private void OnCoinFell(bool isPlayerFirst)
+    {
+        playerWonCoinToss = isPlayerFirst;
+        if (isPlayerFirst) Announce(Localized(playerWinsCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip);
+        else Announce(Localized(playerLosesCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlipLost);
+        this.InvokeAsync(CoinTextSeconds, () =>
+        {
+            SwitchControl(isPlayerFirst);
+            SetUpForHolder(Managers.boardManager.BossCoinFlipComplete);
+            Managers.objectRegistry.primaryShooter.DecrementRemainingBalls();
+        });
+    }
+
+    // Turns
+
+    /// <summary>Gives the cannon to one side of a duel; without one the player keeps it.</summary>
+    public void SwitchControl(bool toPlayer)
+    {
+        if (!isBossBattleActive) return;
+        _hasBegun = true;
+        ScoreManager player = Managers.playerScoreManager, boss = bossScoreManager!;
+        (ScoreManager holder, ScoreManager other) = toPlayer ? (player, boss) : (boss, player);
+        isBossControllingShooter = !toPlayer;
+        other.Enabled = false;
+        holder.FollowLadder(other);
+        holder.Enabled = true;
+        if ((toPlayer ? _playerMasterPower : bossMasterPower) is { } power) Managers.masterPowersManager.SetCurrentMaster(power.masterPowerID, false);
+        if (isScriptedLoss && !toPlayer) ArmBoss();
+        AnnounceTurn();
+        ShowBalls();
+        OnTurn.Raise();
+    }
+
+    private void ArmBoss() => SetUpForHolder(() =>
+    {
+        bossMasterPower?.ActivatePower(null, null);
+        bossMasterPower?.OnShotSetup();
+    });
+
+    /// <summary>Powers ask who fires next: here it is who holds the cannon already.</summary>
+    private void SetUpForHolder(Action setUp)
+    {
+        _hasControlPassed = true;
+        try
+        {
+            setUp();
+        }
+        finally
+        {
+            _hasControlPassed = false;
+        }
+    }
+
+    private void AnnounceTurn()
+    {
+        float seconds = Managers.objectRegistry.scoreUI.scoreDisplayTime;
+        if (isBossControllingShooter)
+            Announce(Localized(bossTurnText).Replace("{MASTER}", bossMasterPower?.GetLocalizedName()), seconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
+        else if (Managers.boardManager.ballCount < BallsWithoutCountdown)
+            this.InvokeAsync(CountdownSeconds, AnnouncePlayer);
+        else
+            AnnouncePlayer();
+
+        void AnnouncePlayer() => Announce(Localized(yourTurnText), seconds, ObjectPoolManager.PoolType.GameText_YourTurn);
+    }
+
+    private static void Announce(string text, float seconds, string pool)
+    {
+        Vector3 place = Managers.boardManager.gameTextPosition;
+        GameTextController label = Managers.gameTextManager.ActivateGameText(text, place, seconds, pool);
+        label.SetPositionTween(place, place + Vector3.UnitY, 1f);
+        label.InvokeAsync(seconds * 0.5f, () => label.SetFadeOut(seconds * 0.5f));
+    }
+
+    /// <summary>Both sides' shots to come; of an odd number whoever fires next has one more.</summary>
+    private void ShowBalls()
+    {
+        ObjectRegistry registry = Managers.objectRegistry;
+        int balls = Managers.boardManager.ballCount;
+        (TextRenderer? holder, TextRenderer? other) = isBossControllingShooter
+            ? (registry.bossBallCounterText, registry.yourBallCounterText)
+            : (registry.yourBallCounterText, registry.bossBallCounterText);
+        if (holder is not null) holder.Text = ((balls + 1) / 2).ToString();
+        if (other is not null) other.Text = (balls / 2).ToString();
+    }
+
+    // The end
+
+    /// <summary>Ends a duel by its scores; false where there is none.</summary>
     public bool CompareScores()
     {
         if (!isBossBattleActive) return false;
-        bool isWon = Managers.playerScoreManager.runningTotalScore >= (Managers.bossScoreManager?.runningTotalScore ?? 0);
-        Managers.boardManager.OnLevelComplete(isWon, isWon ? BoardManager.WinReasonBeatAI : BoardManager.LoseReasonLostToAI);
+        int player = Managers.playerScoreManager.runningTotalScore;
+        int boss = bossScoreManager!.runningTotalScore;
+        ZDebug.Log($"Player scored {player}, computer scored {boss}");
+        OnScoresCompared.Raise(player, boss);
+        Managers.boardManager.OnLevelComplete(hasPlayerWon, hasPlayerWon ? BoardManager.WinReasonBeatAI : BoardManager.LoseReasonLostToAI);
+        Managers.objectRegistry.scoreUI.ShowTotal(Managers.scoreManager.runningTotalScore);
         return true;
     }
 
-    /// <summary>Gives the cannon to one side of a duel; without one the player keeps it.</summary>
-    public void SwitchControl(bool toPlayer) { }
+    // Handlers
+
+    /// <summary>Until the duel begins only the player's choice changes the Master.</summary>
+    private void RefreshPlayerMasterPower()
+    {
+        if (!_hasBegun && Managers.masterPowersManager.currentMasterPower is { masterPowerID: not MasterPowersManager.MasterPowerID.NONE } chosen) _playerMasterPower = chosen;
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        switch (state)
+        {
+            case BoardManager.State.BeforeFirstShot:
+                this.InvokeAsync(SecondsBeforeCoin, FlipCoinForFirstShot);
+                break;
+            case BoardManager.State.ShotInProgress:
+                _isShotOpen = true;
+                break;
+            // A rescue from the brink completes the same shot once more.
+            case BoardManager.State.ShotComplete when _isShotOpen:
+                _isShotOpen = false;
+                OnShotComplete();
+                break;
+        }
+    }
+
+    private void OnShotComplete()
+    {
+        if (isBossControllingShooter)
+        {
+            aiTurnsRemaining--;
+            aiTurnsTaken++;
+        }
+        if (Managers.pegManager.redPegsTouchedThisShot > 0) return;
+
+        ScoreManager scores = Managers.scoreManager;
+        int total = scores.runningTotalScore;
+        int penalty = -(total / PenaltyDivisor);
+        Managers.styleShotsManager.AddStyleShot(
+            StyleShotsManager.StyleShot.BossBattleNoOrangePegs, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: true, allCaps: false);
+        scores.ResetBallScore();
+        scores.score = total + penalty;
+        Managers.objectRegistry.scoreUI.UpdateUI(false);
+        if (penalty < 0) OnPenalty.Raise();
+    }
+
+    /// <summary>The first green peg of a duel brings another one.</summary>
+    private void OnPegTouched(Peg peg, PhysShape? toucher)
+    {
+        if (peg.type == Peg.Type.Green && ++_greenPegsTouched == 1) _spawnGreenPegNextShot = true;
+    }
+
+    private void OnShotSetup()
+    {
+        if (!_spawnGreenPegNextShot) return;
+        _spawnGreenPegNextShot = false;
+        Managers.pegManager.ColorRandomPegs(Managers.pegManager.allPegsAndBricks, Peg.Type.Green, 1);
+    }
+
+    private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
 }

@@ -56,6 +56,8 @@ public abstract class MasterPower : Component
     /// <summary>The cannon's clip while the power is active; "" for its own.</summary>
     public string customShooterClipName = "";
 
+    /// <summary>The Master's face in a small ring.</summary>
+    public string medalSprite = "";
     public string winPortraitSprite = "";
     public string lossPortraitSprite = "";
     public string powerPreviewSprite = "";
@@ -160,10 +162,8 @@ public abstract class MasterPower : Component
         if (turnsLeftWithMasterPower == 0) DeactivatePower();
     }
 
-    /// <summary>Asked while a shot is set up, before the cannon changes hands.</summary>
-    public static bool BossWillBeControllingShooter() => Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: false };
-
-    public bool WillBeActiveDuringNextShot() => turnsLeftWithMasterPower >= 1 && BossWillBeControllingShooter() == isBossPower;
+    /// <summary>Asked while a shot is set up.</summary>
+    public bool WillBeActiveDuringNextShot() => turnsLeftWithMasterPower >= 1 && Managers.bossBattleManager.isNextShotOfBoss == isBossPower;
 
     // The guide
 

@@ -70,7 +70,7 @@ public sealed class CharacterAnimation : Component
     public string GetBossAnimationName(State state)
     {
         if (state == State.ShooterActivePower) return shooterActivePowerClip;
-        if (Managers.playerScoreManager.runningTotalScore > (Managers.bossScoreManager?.runningTotalScore ?? 0))
+        if (Managers.bossBattleManager.IsPlayersScoreHigher())
         {
             if (Managers.bossBattleManager.aiTurnsRemaining < 2) return bossAngryLastShotClip;
             if (Managers.bossBattleManager.aiTurnsTaken > 0) return bossAngryClip;

@@ -42,7 +42,9 @@ public sealed partial class GameTextController
     /// <summary>Puts a new text where no ball will be soon; false once one comes nevertheless.</summary>
     private bool TryKeepClear()
     {
-        if (IsNumber || followTransform is not null || Managers.boardManager.GetActiveBallCount() == 0) return true;
+        if (IsNumber || followTransform is not null) return true;
+        // The loaded ball is in nobody's way.
+        if (Managers.boardManager.state != BoardManager.State.ShotInProgress) return _isPlaced = true;
         Bounds text = _textMesh.DrawnBounds;
         if (!_isPlaced)
         {

@@ -133,6 +133,24 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
 
+    // Duels
+
+    /// <summary>Adds one for the other side, by the same rules.</summary>
+    public ScoreManager AddForBoss() => Node.Add<ScoreManager>(boss =>
+    {
+        boss.isPlayerScoreManager = false;
+        boss.PegScoreDefault = PegScoreDefault;
+        boss.PegScoreRed = PegScoreRed;
+        boss.PegScorePurple = PegScorePurple;
+        boss.multiplierThresholds = multiplierThresholds;
+        boss.freeBallThresholds = [.. freeBallThresholds];
+        boss.suppressGameText = suppressGameText;
+        boss.scoreTextOffset = scoreTextOffset;
+    });
+
+    /// <summary>The orange pegs of both sides move one ladder.</summary>
+    public void FollowLadder(ScoreManager other) => (_multiplier, _multiplierIndex) = (other._multiplier, other._multiplierIndex);
+
     // Points
 
     public void AddStylePoints(int points)

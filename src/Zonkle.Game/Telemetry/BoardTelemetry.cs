@@ -13,6 +13,7 @@ public sealed class BoardTelemetry : Component
     private const string Goods = "2642";
     private const string LevelFlow = "2643";
     private const string Progress = "2644";
+    private const string Duel = "2651";
 
     private bool hasFired;
     private bool hasWon;
@@ -45,6 +46,7 @@ public sealed class BoardTelemetry : Component
         Managers.objectRegistry.primaryShooter.OnShoot += ReportFirstAim;
         Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += static (_, points) => Round.telemetry_bbp = points;
         Managers.styleShotsManager.OnStyleShot += StyleShotScored;
+        Managers.bossBattleManager.OnScoresCompared += DuelEnded;
     }
 
     /// <summary>Reports count what the ball's way earned, not what lay loose on the board or belongs to a duel.</summary>
@@ -145,6 +147,20 @@ public sealed class BoardTelemetry : Component
         else Send(LevelFlow, "LEVEL_FAIL", "_lose_" + reason);
         EndRound(isWon ? "win" : "lose", isWon);
         if (Player.telemetry_mlp == 1) Send(Goods, "SOURCE", "SEED", withPlayerData: true);
+    }
+
+    private static void DuelEnded(int playerTotal, int bossTotal)
+    {
+        BossBattleManager duel = Managers.bossBattleManager;
+        Round.telemetry_bbl = true;
+        Round.telemetry_scr = playerTotal;
+        Round.telemetry_bbsc = bossTotal;
+        Round.telemetry_bbcf = duel.playerWonCoinToss ? "FIRST" : "SECOND";
+        Round.telemetry_bbsri = duel.shotRefinementIterations;
+        Round.telemetry_bbsrq = duel.shotRefinementQualityFraction;
+        MetricsManager.SendQZDPCustomEvents(
+            Duel, bossTotal.ToString(), playerTotal.ToString(), Round.telemetry_bbcf, duel.shotRefinementIterations.ToString(),
+            duel.shotRefinementQualityFraction.ToString(CultureInfo.InvariantCulture), "", false);
     }
 
     private static void LevelGivenUp(bool isRestart) => EndRound(isRestart ? "lose" : "quit", false);

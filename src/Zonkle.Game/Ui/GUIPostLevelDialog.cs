@@ -75,8 +75,9 @@ public sealed class GUIPostLevelDialog : Component
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
         ScoreManager score = Managers.playerScoreManager;
         ShowCompletion(0, score.runningTotalScore >= score.starThresholds[1]);
-        LevelObjective? missed = Managers.objectivesManager.objectives.FirstOrDefault(static objective => !objective.IsSatisfied());
-        ShowCompletion(1, missed is null);
+        BossBattleManager duel = Managers.bossBattleManager;
+        LevelObjective? missed = duel.isBossBattleActive ? null : Managers.objectivesManager.objectives.FirstOrDefault(static objective => !objective.IsSatisfied());
+        ShowCompletion(1, missed is null && (!duel.isBossBattleActive || duel.hasPlayerWon));
         if (missed is not null && missed != Managers.objectivesManager.GetPrimaryObjective()) ShowObjective(missed);
         _character = Node.Require<DialogCharacter>();
         _character.Show();

@@ -1,4 +1,6 @@
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
 
@@ -6,34 +8,138 @@ namespace Zonkle.Game.Tests.Masters;
 
 public sealed class BossBattleTests : IDisposable
 {
-    private readonly TestLevel level = new("""
-        { "name": "Test", "balls": 10, "orange": 1, "stars": [1, 2, 3], "layout": [ { "id": "ring", "circle": { "radius": 2, "count": 8 } } ],
-          "settings": { "BossBattleManager": { "isBossBattleActive": true } } }
-        """);
+    private readonly TestLevel level = CreateDuel("");
 
     private static BossBattleManager Duel => Managers.bossBattleManager;
 
+    private static BoardManager Board => Managers.boardManager;
+
     public void Dispose() => level.Dispose();
+
+    private static TestLevel CreateDuel(string settings) => new($$"""
+        { "name": "Test", "balls": 10, "orange": 3, "stars": [1, 2, 3],
+          "layout": [ { "id": "ring", "circle": { "radius": 2, "count": 12 } } ],
+          "settings": { "BossBattleManager": { "isBossBattleActive": true, "timeToSpendAiming": 0.1 {{settings}} } } }
+        """);
+
+    /// <summary>Runs until something is so; fails after a minute of the game.</summary>
+    private void RunUntil(Func<bool> isSo)
+    {
+        for (int i = 0; i < 3600 && !isSo(); i++) level.Game.Run(1f / 60f);
+        Assert.True(isSo());
+    }
+
+    private void Begin(bool isPlayerFirst)
+    {
+        Duel.probabilityPlayerGoesFirst = isPlayerFirst ? 1f : 0f;
+        RunUntil(() => Board.canShoot);
+    }
+
+    private void EndShot()
+    {
+        Board.SetState(BoardManager.State.ShotInProgress);
+        Board.SetState(BoardManager.State.ShotComplete);
+    }
 
     [Fact]
     public void A_duel_waits_for_who_goes_first_and_each_side_owns_half_the_balls()
     {
-        Assert.Equal(BoardManager.State.BeforeFirstShot, Managers.boardManager.state);
-        Assert.Equal("5", Managers.objectRegistry.ballCounterText.Text);
+        Assert.Equal(BoardManager.State.BeforeFirstShot, Board.state);
+        Assert.Equal("5", Managers.objectRegistry.yourBallCounterText!.Text);
+        Assert.Equal("5", Managers.objectRegistry.bossBallCounterText!.Text);
         Assert.Equal(MasterPowersManager.MasterPowerID.ORVIK, Duel.playerMasterPower?.masterPowerID);
         Assert.Equal(MasterPowersManager.MasterPowerID.EVIL_ORVIK, Duel.bossMasterPower?.masterPowerID);
+        Assert.Equal(5, Duel.aiTurnsRemaining);
 
-        Managers.boardManager.BossCoinFlipComplete();
-        Assert.True(Managers.boardManager.canShoot);
+        Begin(isPlayerFirst: true);
+        Assert.False(Duel.isBossControllingShooter);
         Assert.Empty(level.Game.Problems);
     }
 
     [Fact]
-    public void Equal_scores_are_the_players_win()
+    public void The_boss_aims_fires_and_hands_the_cannon_over()
     {
+        Begin(isPlayerFirst: false);
+        Assert.True(Duel.isBossControllingShooter);
+        Assert.Equal(MasterPowersManager.MasterPowerID.EVIL_ORVIK, Managers.masterPowersManager.currentMasterPowerID);
+
+        RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
+        Assert.Equal(9, Board.ballCount);
+        RunUntil(() => Board.canShoot);
+        Assert.False(Duel.isBossControllingShooter);
+        Assert.Equal(MasterPowersManager.MasterPowerID.ORVIK, Managers.masterPowersManager.currentMasterPowerID);
+        Assert.Equal((1, 4), (Duel.aiTurnsTaken, Duel.aiTurnsRemaining));
+        Assert.True(Managers.bossScoreManager!.runningTotalScore > 0);
+        Assert.Equal(0, Managers.playerScoreManager.runningTotalScore);
+
+        level.Game.Run(5f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData(1000, 750)]
+    [InlineData(7, 6)]
+    [InlineData(0, 0)]
+    public void A_shot_without_an_orange_peg_costs_a_quarter(int before, int after)
+    {
+        Begin(isPlayerFirst: true);
+        Managers.playerScoreManager.score = before;
+        Managers.bossScoreManager!.score = 500;
+        EndShot();
+        Assert.Equal(after, Managers.playerScoreManager.runningTotalScore);
+        Assert.Equal(500, Managers.bossScoreManager.runningTotalScore);
+
+        // A rescue from the brink completes the shot once more.
+        Board.SetState(BoardManager.State.AboutToLose);
+        Board.SetState(BoardManager.State.ShotComplete);
+        Assert.Equal(after, Managers.playerScoreManager.runningTotalScore);
+    }
+
+    [Fact]
+    public void Orange_pegs_of_both_sides_raise_one_multiplier()
+    {
+        Begin(isPlayerFirst: true);
+        foreach (Peg peg in level.Pegs.Where(static peg => peg.type == Peg.Type.Red).ToArray()) peg.ForceTouchedState(true);
+        int reached = Managers.playerScoreManager.GetMultiplier();
+        Assert.True(reached > 1);
+        Duel.SwitchControl(false);
+        Assert.Equal(reached, Managers.scoreManager.GetMultiplier());
+        Assert.Same(Managers.bossScoreManager, Managers.scoreManager);
+    }
+
+    [Theory]
+    [InlineData(500, 500, true)]
+    [InlineData(499, 500, false)]
+    public void The_higher_total_wins_and_a_tie_is_the_players(int player, int boss, bool isWon)
+    {
+        bool? won = null;
+        Board.OnLevelEnded += (outcome, _) => won = outcome;
+        ZDebug.IsVerbose = true;
+        Managers.playerScoreManager.score = player;
+        Managers.bossScoreManager!.score = boss;
         Assert.True(Duel.CompareScores());
-        level.Game.Run(0.1f);
-        Assert.True(Managers.boardManager.IsLevelFinished());
-        Assert.Equal(1, Zonkle.Game.Save.PersistedDataManager.instance.GetLevelMaxStars("level001"));
+        RunUntil(Board.IsLevelFinished);
+        Assert.Equal(isWon, won);
+        Assert.Contains($"Player scored {player}, computer scored {boss}", level.Game.Written.Select(static entry => entry.Text));
+        Assert.Equal(isWon ? 3 : 0, Zonkle.Game.Save.PersistedDataManager.instance.GetLevelMaxStars("level001"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Where_the_story_wants_a_defeat_the_bosss_power_works_for_each_of_its_shots(bool isPlayerFirst)
+    {
+        using TestLevel story = CreateDuel(""", "scriptedLossParams": { "isScriptedLoss": true, "bossShotRefinementRange": 20 }""");
+        Duel.probabilityPlayerGoesFirst = isPlayerFirst ? 1f : 0f;
+        for (int i = 0; i < 3600 && !Board.canShoot; i++) story.Game.Run(1f / 60f);
+        if (isPlayerFirst)
+        {
+            Assert.False(Duel.bossMasterPower!.IsActive());
+            EndShot();
+            Board.SetupNextShot();
+        }
+        Assert.True(Duel.isBossControllingShooter);
+        Assert.True(Duel.bossMasterPower!.IsActive());
     }
 }

@@ -40,7 +40,11 @@ public sealed partial class Shooter
     }
 
     /// <summary>Sets the rotation as it is, whatever the limits.</summary>
-    public void RotateTo(Quaternion rotation, bool isHuman) => rotationPoint.Rotation = rotation;
+    public void RotateTo(Quaternion rotation, bool isHuman)
+    {
+        rotationPoint.Rotation = rotation;
+        character?.UpdateDirection();
+    }
 
     public void EaseCannonToRotation(Quaternion target, float seconds)
     {

@@ -145,9 +145,9 @@ public sealed partial class Shooter
     public void UpdateMasterFrame()
     {
         if (masterFrame is null || bossFrame is null) return;
-        bool isBoss = Managers.bossBattleManager.isBossControllingShooter;
-        bossFrame.SetActive(isBoss);
-        masterFrame.SetActive(!isBoss);
+        BossBattleManager duel = Managers.bossBattleManager;
+        bossFrame.SetActive(duel.isBossControllingShooter);
+        masterFrame.SetActive(duel is { isBossBattleActive: true, isBossControllingShooter: false });
     }
 
     private void UpdateMasterCover(BoardManager.State newState)

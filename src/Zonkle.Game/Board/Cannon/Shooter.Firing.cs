@@ -95,8 +95,8 @@ public sealed partial class Shooter
 
     private void AimForBoss(BossBattleManager battle)
     {
-        if (battle.isScriptedLoss) RotateTo(Node.FromEuler(new Vector3(0f, 0f, battle.bossShotAngle)), false);
-        _shotRefinementAngularRange = battle.isScriptedLoss ? battle.bossShotRefinementRange : battle.maxDegreeRangeForShotRefinement;
+        if (battle.isScriptedLoss) RotateTo(Node.FromEuler(new Vector3(0f, 0f, battle.scriptedLossParams.bossShotAngle)), false);
+        _shotRefinementAngularRange = battle.isScriptedLoss ? battle.scriptedLossParams.bossShotRefinementRange : battle.maxDegreeRangeForShotRefinement;
         RefineShot(battle.shotRefinementIterations, battle.shotRefinementQualityFraction, battle.timeToSpendAiming);
         this.InvokeWhenConditionIsTrue(
             () => EaseCannonToRotation(_bestShot?.GetRotation(this) ?? GetRotation(), battle.timeToSpendAiming),

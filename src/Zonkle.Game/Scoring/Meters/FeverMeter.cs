@@ -48,7 +48,8 @@ public sealed class FeverMeter : Component
     {
         foreach (Node mark in multipliersFull) mark.SetActive(false);
         Managers.pegManager.OnPegTouched += OnPegTouched;
-        Managers.playerScoreManager.OnMultiplierChanged += () => this.InvokeAsync(MarkDelay, UpdateMultiplierMarks);
+        Managers.playerScoreManager.OnMultiplierChanged += OnMultiplierChanged;
+        if (Managers.bossScoreManager is { } boss) boss.OnMultiplierChanged += OnMultiplierChanged;
         Managers.serializationManager.OnStateSnapshotRestored += UpdateMultiplierMarks;
         IReadOnlyList<int> ladder = Managers.scoreManager.GetMultiplierThresholds();
         for (int i = 0; i < ladder.Count; i++)
@@ -112,6 +113,8 @@ public sealed class FeverMeter : Component
         foreach (Node[] marks in (ReadOnlySpan<Node[]>)[multipliersFull, multipliersEmpty])
             if (index < marks.Length) marks[index].LocalPosition = marks[index].LocalPosition with { X = PlaceOf(count) };
     }
+
+    private void OnMultiplierChanged() => this.InvokeAsync(MarkDelay, UpdateMultiplierMarks);
 
     private void UpdateMultiplierMarks()
     {

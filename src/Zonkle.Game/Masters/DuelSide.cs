@@ -1,0 +1,73 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Masters;
+
+/// <summary>One side's plate above a duel: who it is, its score and its balls. It shines while that side holds the cannon.</summary>
+public sealed class DuelSide : Component
+{
+    private const float TurnSeconds = 0.3f;
+
+    // Settings
+
+    public bool isBoss;
+    public SpriteRenderer plate = null!;
+    public SpriteRenderer balls = null!;
+    public SpriteRenderer medal = null!;
+    public TextRenderer title = null!;
+    public TextRenderer total = null!;
+
+    public string restingPlateSprite = "";
+    public string restingBallsSprite = "";
+
+    /// <summary>Over the medal while the other side fires, and how large the plate is then.</summary>
+    public Color restingColor = Color.White;
+
+    [Within(0.1, 1)]
+    public float restingScale = 0.9f;
+
+    // State
+
+    private string _plateSprite = "";
+    private string _ballsSprite = "";
+
+    private static BossBattleManager Duel => Managers.bossBattleManager;
+
+    private MasterPower? Power => isBoss ? Duel.bossMasterPower : Duel.playerMasterPower;
+
+    public override void OnStart()
+    {
+        if (!Duel.isBossBattleActive) return;
+        (_plateSprite, _ballsSprite) = (plate.Sprite, balls.Sprite);
+        ShareTexts();
+        title.Text = isBoss ? Power?.GetLocalizedName().ToUpperInvariant() ?? "" : SharedManagers.localizationManager.GetLocalizedString("YourBossBattleTextID");
+        ShowMaster();
+        Shine(false);
+        Managers.masterPowersManager.OnMasterChanged += ShowMaster;
+        Duel.OnTurn += () => Shine(IsAtCannon);
+        Duel.OnPenalty += () =>
+        {
+            if (IsAtCannon) Node.Pop(-0.25f, 0.5f);
+        };
+    }
+
+    private bool IsAtCannon => Duel.isBossControllingShooter == isBoss;
+
+    /// <summary>The total stands here; what a shot brought is told in the same place for both.</summary>
+    private void ShareTexts()
+    {
+        ScoreUIController player = Managers.objectRegistry.playerScoreUI;
+        if (!isBoss) player.scoreTotal = total;
+        else if (Managers.objectRegistry.bossScoreUI is { } boss)
+            (boss.scoreTotal, boss.scoreTallyUpper, boss.scoreTallyLower, boss.scoreTallyStyle) = (total, player.scoreTallyUpper, player.scoreTallyLower, player.scoreTallyStyle);
+    }
+
+    private void ShowMaster() => medal.Sprite = Power?.medalSprite ?? "";
+
+    private void Shine(bool isOn)
+    {
+        plate.Sprite = isOn ? _plateSprite : restingPlateSprite;
+        balls.Sprite = isOn ? _ballsSprite : restingBallsSprite;
+        medal.Color = isOn ? Color.White : restingColor;
+        Node.TweenScaleTo(new Vector3(isOn ? 1f : restingScale), TurnSeconds).Eased(Ease.OutBack);
+    }
+}
