@@ -47,7 +47,7 @@ public sealed class GUIBoostConfirmationDialog : Component
     /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
     public void ResultSuccess()
     {
-        if (PaysWithCoins) DialogManager.Answer(this, OnClose);
+        if (PaysWithCoins) DialogManager.Answer(this, null);
         else ShowResult("PurchaseSucceeded", isFinal: true);
     }
 

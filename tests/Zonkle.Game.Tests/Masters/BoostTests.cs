@@ -8,6 +8,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Masters.Boosts;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
+using Zonkle.Game.Ui;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Masters;
@@ -107,5 +108,19 @@ public sealed class BoostTests : IDisposable
             Assert.True(Managers.boardManager.canShoot);
         }
         Assert.False(net.IsActivated());
+    }
+
+    [Fact]
+    public void A_boost_bought_with_coins_is_no_cancelled_one()
+    {
+        game.Load("metamap");
+        game.Run(0.5f);
+        SharedManagers.transactionDecider.coinManager.Deposit(100);
+        int bought = 0, cancelled = 0;
+        Boosts.GetMoreBoosts(BoostType.EggNet, "PRE_SESSION", () => bought++, onCancelCallback: () => cancelled++, cancelOnClose: true);
+        game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!.OnBuyButtonRelease();
+        game.Run(0.5f);
+        Assert.Equal((1, 0), (bought, cancelled));
+        Assert.Empty(game.Host.Scenes.FindComponents<GUIBoostConfirmationDialog>());
     }
 }

@@ -7,7 +7,8 @@ public abstract class ExtraPegBoost : Boost
 
     public Template boostRevealFX = null!;
 
-    private Peg? _boostedPeg;
+    /// <summary>How long the effect plays before the peg changes.</summary>
+    [Within(0, 5)] public float revealSeconds = 0.6f;
 
     protected abstract Peg.Type Color { get; }
 
@@ -26,22 +27,21 @@ public abstract class ExtraPegBoost : Boost
         if (state != BoardManager.State.ReadyToShoot) return;
         Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
         List<Peg> blue = Managers.pegManager.FindAllBluePegs();
-        if (blue.Count == 0) return;
-        for (int i = 0; i < MostDraws; i++)
+        if (blue.Count == 0)
         {
-            _boostedPeg = blue[Random.Range(0, blue.Count)];
-            if (StatusOf(_boostedPeg) != Peg.AllowedState.Disallowed) break;
+            // The last shot took them all: the player keeps his boost.
+            SharedManagers.boostManager.GrantBoosts(boostType, 1, null, isSeeded: false, isFree: true);
+            return;
         }
-        Peg peg = _boostedPeg!;
-        Node effect = Managers.effectManager.PlayParticleEffect(
+        Peg peg = blue[Random.Range(0, blue.Count)];
+        for (int i = 1; i < MostDraws && StatusOf(peg) == Peg.AllowedState.Disallowed; i++) peg = blue[Random.Range(0, blue.Count)];
+        Managers.effectManager.PlayParticleEffect(
             boostRevealFX, peg.Node.Position - new Vector3(0f, 0f, 0.1f), () =>
             {
                 if (peg.Alive() is not null) peg.type = Color;
-            }, forceDuration: RevealSeconds);
+            }, forceDuration: revealSeconds);
         Managers.soundManager.GreenPegCreated(peg.Node);
     }
-
-    [Within(0, 5)] public float RevealSeconds = 0.6f;
 }
 
 public sealed class ExtraGreenPegs : ExtraPegBoost
