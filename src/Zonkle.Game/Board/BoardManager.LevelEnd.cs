@@ -100,8 +100,7 @@ public sealed partial class BoardManager
 
         if (SharedManagers.eventManager.IsCurrentLevelAnEventLevel())
         {
-            SharedManagers.eventManager.MarkPuzzleCompletedAndApplyReward();
-            MetaMapEventIcon.NotifyWonTodaysPuzzle();
+            if (SharedManagers.eventManager.MarkPuzzleCompletedAndApplyReward() is { } puzzle) MetaMapEventIcon.NotifyWonTodaysPuzzle(puzzle);
             Saved.Save();
             if (scoreAndStarsOnly) return;
         }
@@ -208,7 +207,8 @@ public sealed partial class BoardManager
         LevelManager levels = SharedManagers.levelManager;
         string? next = null;
         string? from = null;
-        if (showNextLevel)
+        // An event's puzzle lies outside the road: the player goes on where he left it.
+        if (showNextLevel && !SharedManagers.eventManager.IsCurrentLevelAnEventLevel())
         {
             next = levels.GetNextLevelSceneName();
             if (next is null) ZDebug.LogWarning("This is the last level; next level will not be loaded.");

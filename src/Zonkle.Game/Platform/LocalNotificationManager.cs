@@ -14,10 +14,10 @@ public enum NotificationCategory
 /// <summary>Reminders outside the game. A desktop shows none while the game isn't running, so they are only kept.</summary>
 public sealed class LocalNotificationManager : Component
 {
-    private readonly Dictionary<NotificationCategory, int> pending = [];
+    private readonly Dictionary<NotificationCategory, List<int>> pending = [];
 
     /// <summary>Seconds from the call that scheduled it to each reminder.</summary>
-    public IReadOnlyDictionary<NotificationCategory, int> Pending => pending;
+    public IReadOnlyDictionary<NotificationCategory, List<int>> Pending => pending;
 
     public static LocalNotificationManager GetInstance() => AppWide<LocalNotificationManager>.GetOrCreate("_localNotificationManager");
 
@@ -26,6 +26,8 @@ public sealed class LocalNotificationManager : Component
     /// <summary>A moment that has passed is not scheduled.</summary>
     public void ScheduleLocalNotification(NotificationCategory category, int waitTimeInSeconds)
     {
-        if (waitTimeInSeconds >= 0) pending[category] = waitTimeInSeconds;
+        if (waitTimeInSeconds < 0) return;
+        pending.TryAdd(category, []);
+        pending[category].Add(waitTimeInSeconds);
     }
 }

@@ -17,8 +17,16 @@ public sealed partial class PersistedDataManager
     }
 
     /// <summary>The local day on which the player joined the active event; the earliest date when there is none.</summary>
-    public DateTime GetEventOptInDate() =>
-        data.activeEvent.Length > 0 && SavedTime.TryReadLocal(data.eventOptInDate, out DateTime date) ? date : DateTime.MinValue;
+    public DateTime GetEventOptInDate()
+    {
+        if (data.activeEvent.Length == 0 || !SavedTime.TryReadLocal(data.eventOptInDate, out DateTime date)) return DateTime.MinValue;
+        DateTime today = Clock.LocalNow.Date;
+        if (date <= today) return date;
+        // The clock once ran ahead: the event would stand still until that day.
+        data.eventOptInDate = SavedTime.ToText(today);
+        Save();
+        return today;
+    }
 
     public void MarkActiveEventCompleted()
     {

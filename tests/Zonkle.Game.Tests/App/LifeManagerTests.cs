@@ -77,7 +77,7 @@ public sealed class LifeManagerTests : IDisposable
         Preferences.SetPreference(Preferences.getLivesNotifications, true);
         Lives.DecrementLifeCount();
         Lives.DecrementLifeCount();
-        Assert.Equal(3600, LocalNotificationManager.GetInstance().Pending[NotificationCategory.LivesFull]);
+        Assert.Equal([3600], LocalNotificationManager.GetInstance().Pending[NotificationCategory.LivesFull]);
 
         Lives.AddLives(9);
         Assert.Equal(5, Lives.GetLifeCount());

@@ -5,6 +5,12 @@ public sealed partial class MetaMapManager
 {
     private MetaMapIndicator _playerIndicator = null!;
 
+    /// <summary>The level that opens by itself once the marker is there.</summary>
+    private MetaMapNode? _autoClickNode;
+
+    /// <summary>Nothing else should open on the map meanwhile.</summary>
+    public bool HasAutoClickNode() => _autoClickNode is not null;
+
     private void SetFocusNodeAndPlayerIndicator()
     {
         MapHandover handover = MapHandover.Current;
@@ -25,8 +31,8 @@ public sealed partial class MetaMapManager
                 this.InvokeAsync(effectStartDelay, () => PlayUnlockEffect(focus));
             }
             uiController.BlockInput(true);
-            bool opensByItself = handover.allowAutoload;
-            this.InvokeAsync(tweenStartDelay, () => DoTweenFromNode(focus, isNew, opensByItself));
+            _autoClickNode = handover.allowAutoload ? focus : null;
+            this.InvokeAsync(tweenStartDelay, () => DoTweenFromNode(focus, isNew));
         }
         else
         {
@@ -47,20 +53,22 @@ public sealed partial class MetaMapManager
         return true;
     }
 
-    private void DoTweenFromNode(MetaMapNode toNode, bool isNew, bool opensByItself)
+    private void DoTweenFromNode(MetaMapNode toNode, bool isNew)
     {
         _playerIndicator.TravelTo(toNode.Node, levelTweenTime).OnComplete(() =>
         {
             if (isNew) MarkAsCurrent(toNode);
-            if (opensByItself) this.InvokeAsync(loadStartDelay, () => ClickAutomatically(toNode));
+            if (_autoClickNode is { } next) this.InvokeAsync(loadStartDelay, () => ClickAutomatically(next));
             else uiController.BlockInput(false);
         });
     }
 
     private void ClickAutomatically(MetaMapNode node)
     {
+        if (node.ProcessClick()) return;
         // Without lives nothing opens, and the map must answer again.
-        if (!node.ProcessClick()) uiController.BlockInput(false);
+        _autoClickNode = null;
+        uiController.BlockInput(false);
     }
 
     private void PlayUnlockEffect(MetaMapNode node)

@@ -1,0 +1,55 @@
+namespace Zonkle.Game.App.Events;
+
+/// <summary>The puzzle of the day, and what it pays.</summary>
+public sealed partial class EventManager
+{
+    private const int EVENTBOOST_AVAILABILITY = 1;
+
+    /// <summary>
+    /// The puzzle that the player has begun, until it pays. It counts for the day of its begin, even if it is won after
+    /// midnight.
+    /// </summary>
+    private (EventData Event, EventPuzzleData Puzzle)? startedPuzzle;
+
+    public bool HasCompletedTodaysPuzzle() => IsEventActive() && _currentEvent!.HasCompletedTodaysPuzzle();
+
+    public void LoadTodaysPuzzle()
+    {
+        if (_currentEvent?.GetTodaysPuzzle() is { IsCompleted: false } puzzle) SharedManagers.levelManager.DoSceneLoad(puzzle.scene, true);
+    }
+
+    public bool IsCurrentLevelAnEventLevel() =>
+        _events?.Values.Any(known => known.puzzles.Any(puzzle => puzzle.scene == Host.Scenes.CurrentName)) == true;
+
+    /// <summary>Pays for the puzzle that was just won for the first time; null when there is nothing to pay.</summary>
+    public EventPuzzleData? MarkPuzzleCompletedAndApplyReward()
+    {
+        if (startedPuzzle is not var (owner, puzzle) || !puzzle.IsCompleted) return null;
+        startedPuzzle = null;
+        Saved.ChangeTogether(() =>
+        {
+            Grant(puzzle.rewardContents);
+            if (owner.ShouldApplyMaxReward()) Grant(owner.maxRewardContents);
+        });
+        UpdateNotifications();
+        return puzzle;
+    }
+
+    private static void Grant(IReadOnlyList<MTXBundleItem> items)
+    {
+        foreach (MTXBundleItem item in items)
+        {
+            SharedManagers.boostManager.GrantRewardBundleItem(item);
+            if (item.GetItemAsBoost() == Boost.BoostType.RockIt) Saved.SetEventBoostAvailability(EVENTBOOST_AVAILABILITY);
+        }
+    }
+
+    private void NoteStartedPuzzle(string sceneName)
+    {
+        // A new attempt is still the same puzzle.
+        if (startedPuzzle?.Puzzle.scene == sceneName) return;
+        startedPuzzle = IsEventActive() && _currentEvent!.GetTodaysPuzzle() is { IsCompleted: false } today && today.scene == sceneName
+            ? (_currentEvent, today)
+            : null;
+    }
+}

@@ -1,0 +1,189 @@
+using Zonkle.Game.App;
+using Zonkle.Game.App.Events;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+
+namespace Zonkle.Game.Tests.App.Events;
+
+/// <summary>Live events by the calendar: three puzzles, one a day.</summary>
+public sealed class EventTests : IDisposable
+{
+    private const string Puzzles = """
+        [{ "scene": "event001", "rewardContents": "SuperGuide:1" }, { "scene": "event002", "rewardContents": "SuperGuide:1" }, { "scene": "event003", "rewardContents": "SuperGuide:1,Coins:5" }]
+        """;
+
+    private readonly TestGame game = new();
+    private int version = 10;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private static EventManager Events => SharedManagers.eventManager;
+
+    private static int Count(Boost.BoostType kind) => BoostManager.GetBoostInventoryCount(kind);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void The_packaged_event_pays_a_prize_a_day_and_the_grand_prize_at_the_last_and_ends()
+    {
+        OpenMap();
+        Assert.Equal("comet", Events.GetCurrentEvent()!.name);
+        Assert.False(Events.IsEventActive());
+        Events.ActivateEvent();
+        List<int> reminders = LocalNotificationManager.GetInstance().Pending[NotificationCategory.EventPuzzleUnlocked];
+        Assert.Equal([23 * 3600 + 60, 47 * 3600 + 60], reminders);
+
+        int strikes = Count(Boost.BoostType.RockIt);
+        foreach (string puzzle in (string[])["event001", "event002", "event003"])
+        {
+            Events.LoadTodaysPuzzle();
+            game.Run(4f);
+            Assert.Equal(puzzle, game.Host.Scenes.CurrentName);
+            Assert.Equal(strikes, Count(Boost.BoostType.RockIt));
+            game.Load(puzzle);
+            Win();
+            Assert.True(Events.HasCompletedTodaysPuzzle());
+
+            Managers.boardManager.ReturnToMetaMap(true, true);
+            game.Run(4f);
+            Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+            Assert.InRange(MetaMapManager.instance!.GetNodeForLevel("level009")!.Node.Position.Y, -0.01f, 0.01f);
+            Events.LoadTodaysPuzzle();
+            game.Run(2f);
+            Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+            game.Now = game.Now.AddDays(1);
+        }
+        Assert.Equal(strikes + 1, Count(Boost.BoostType.RockIt));
+        Assert.True(Saved.IsEventBoostAvailable());
+        Assert.True(Saved.IsEventCompleted("comet"));
+        Assert.False(Events.IsEventAvailable());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_puzzle_won_after_midnight_is_that_of_the_day_before_and_pays_once()
+    {
+        UseEvents($$"""{ "comet": {{Event()}} }""");
+        OpenMap();
+        Events.ActivateEvent();
+        game.Now = game.Now.Date.AddHours(23).AddMinutes(59);
+        Events.LoadTodaysPuzzle();
+        game.Run(4f);
+        game.Now = game.Now.AddMinutes(5);
+        // A new attempt is still the same puzzle.
+        game.Load("event001");
+        int before = Count(Boost.BoostType.SuperGuide);
+        Win();
+        Assert.Equal(before + 1, Count(Boost.BoostType.SuperGuide));
+        Assert.Equal("event002", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
+        Assert.False(Events.HasCompletedTodaysPuzzle());
+
+        game.Load("event001");
+        Win();
+        Assert.Equal(before + 1, Count(Boost.BoostType.SuperGuide));
+    }
+
+    [Fact]
+    public void A_joined_event_runs_on_after_the_last_day_for_joining_and_missed_days_are_lost()
+    {
+        UseEvents($$"""{ "comet": {{Event(end: "2026-05-05")}} }""");
+        OpenMap();
+        Events.ActivateEvent();
+        game.Now = game.Now.AddDays(2);
+        game.Run(1.1f);
+        Assert.Equal("event003", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
+
+        EventData? ended = null;
+        Events.OnEventComplete += over => ended = over;
+        game.Now = game.Now.AddDays(1);
+        game.Run(1.1f);
+        Assert.Equal("comet", ended?.name);
+        Assert.Equal("", Saved.GetActiveEvent());
+    }
+
+    [Fact]
+    public void Of_two_open_events_the_later_one_shows_and_what_makes_no_sense_is_left_out()
+    {
+        UseEvents($$"""
+            { "first": {{Event()}}, "second": {{Event()}}, "bad": {{Event(prize: "SuperGuide:1,Submarine:1")}}, "empty": {{Event(puzzles: "[]")}}, "past": {{Event(end: "2026-05-04")}} }
+            """);
+        OpenMap();
+        Assert.Equal("second", Events.GetCurrentEvent()!.name);
+        string[] told = [.. game.Problems.Select(entry => entry.Text)];
+        Assert.Contains("Invalid item: Submarine:1", told);
+        Assert.Contains("Invalid event: bad", told);
+        Assert.Contains("Event empty - no puzzles found", told);
+        Assert.DoesNotContain("Invalid event: past", told);
+    }
+
+    [Fact]
+    public void An_unreadable_number_ends_no_event_neither_in_this_run_nor_in_the_next()
+    {
+        UseEvents($$"""{ "comet": {{Event()}} }""");
+        OpenMap();
+        Events.ActivateEvent();
+
+        UseEvents($$"""{ "comet": {{Event(needed: "\"many\"")}} }""");
+        game.Now = game.Now.AddHours(2);
+        for (int run = 0; run < 2; run++)
+        {
+            OpenMap();
+            game.Run(2f);
+            Assert.Equal("comet", Saved.GetActiveEvent());
+            game.Start();
+        }
+        UseEvents($$"""{ "comet": {{Event()}} }""");
+        OpenMap();
+        Assert.True(Events.IsEventActive());
+    }
+
+    [Fact]
+    public void A_clock_that_once_ran_ahead_holds_up_no_puzzle()
+    {
+        game.Now = game.Now.AddDays(40);
+        OpenMap();
+        Events.ActivateEvent();
+        game.Now = game.Now.AddDays(-40);
+        game.Run(1.1f);
+        Assert.Equal(0, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
+        game.Now = game.Now.AddDays(1);
+        Assert.Equal(1, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
+    }
+
+    private void OpenMap()
+    {
+        for (int level = 0; level <= 9; level++)
+        {
+            Saved.UnlockLevel($"level{level:D3}");
+            if (level < 9) Saved.RecordLevelData($"level{level:D3}", 20000, 2);
+        }
+        game.Load("metamap");
+        game.Run(5f);
+        Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+    }
+
+    private void Win()
+    {
+        game.Run(2f);
+        foreach (Peg peg in game.Host.Scenes.FindComponents<Peg>().Where(peg => peg.type == Peg.Type.Red).ToArray()) Managers.pegManager.PegTouched(peg, null);
+        Managers.playerScoreManager.score = 30000;
+        Managers.boardManager.FinishLevel(true, "");
+        Assert.Equal(30000, Saved.GetLevelMaxScore(game.Host.Scenes.CurrentName));
+    }
+
+    private static string Event(string end = "2100-01-01", string needed = "3", string prize = "LightningStrike:1", string puzzles = Puzzles) => $$"""
+        { "iconName": "comet", "beginOptIn": "2026-01-01", "endOptIn": "{{end}}", "puzzlesNeededForMaxReward": {{needed}}, "maxRewardContents": "{{prize}}", "puzzles": {{puzzles}} }
+        """;
+
+    private void UseEvents(string events)
+    {
+        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), $"{++version}");
+        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), $$"""
+            { "version": "{{version}}", "gameDataEnabled": true, "gameData": { "abtests": { "populationThrottle": 0 }, "events": { "enableFeature": true, "eventConfigs": {{events}} } } }
+            """);
+    }
+}
