@@ -13,4 +13,7 @@ public sealed record LevelInfo
     public string seriesID { get; init; } = "";
 
     public bool isBossLevel { get; init; }
+
+    /// <summary>What its node on the map shows; a boss battle needs none.</summary>
+    public MetaMapNodeType nodeType { get; init; } = MetaMapNodeType.OrangePeg;
 }

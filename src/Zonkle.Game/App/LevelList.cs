@@ -11,6 +11,7 @@ public sealed record LevelList
     private static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web)
     {
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        Converters = { new JsonStringEnumConverter() },
     };
 
     public required List<LevelInfo> Levels { get; init; }

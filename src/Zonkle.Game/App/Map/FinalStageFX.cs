@@ -16,7 +16,7 @@ public sealed class FinalStageFX : Component
         bool celebrates = SharedManagers.levelManager.HasCompletedLastLevel();
         foreach (Node effect in stageFX) effect.SetActive(!celebrates);
         foreach (Node effect in celebrationFX) effect.SetActive(celebrates);
-        if (celebrates || MetaMapManager.instance!.GetLastUnlockedNode() is not { } node) return;
+        if (MetaMapManager.instance!.GetLastUnlockedNode() is not { } node) return;
         float level = node.Node.LocalPosition.Y - Node.Parent!.LocalPosition.Y;
         Node.LocalPosition = Node.LocalPosition with { Y = MathF.Max(minimumY, level) + offsetY };
     }

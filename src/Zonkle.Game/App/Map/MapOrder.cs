@@ -1,8 +1,9 @@
 namespace Zonkle.Game.App.Map;
 
-/// <summary>The order in which the map comes to life: the scroll range first, last the manager that looks at all the others.</summary>
+/// <summary>The order in which the map comes to life: the levels first, last the manager that looks at all the others.</summary>
 public static class MapOrder
 {
+    public const int Levels = -60;
     public const int Background = -50;
     public const int Interface = -40;
     public const int Nodes = -20;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
@@ -136,9 +137,10 @@ public sealed class MetaMapTests : IDisposable
 
         var hud = game.Host.Scenes.FindComponent<MetaMapHUD>()!;
         for (int i = 0; i < 5; i++) Drag(new Vector3(-4f, -8f, 0f), new Vector3(-4f, 8f, 0f), frames: 20, rest: 10);
-        Assert.Equal(-10f, MapY);
+        float lowerEnd = MapY;
+        Assert.Equal(-10f, Map.backgroundController.Node.Require<BoxCollider>().WorldBounds.Min.Y, 0.01f);
         Drag(new Vector3(-4f, -8f, 0f), new Vector3(-4f, -6.5f, 0f), frames: 10, rest: 0, lift: false);
-        Assert.Equal(-10f, MapY);
+        Assert.Equal(lowerEnd, MapY);
         Assert.InRange(hud.overscrollIndicatorBottom.Alpha, 0.4f, 0.6f);
         Assert.Equal(0f, hud.overscrollIndicatorTop.Alpha);
         game.Touch(new Vector3(-4f, -6.5f, 0f), false);
@@ -217,6 +219,24 @@ public sealed class MetaMapTests : IDisposable
         LevelManager levels = SharedManagers.levelManager;
         List<string> places = [.. game.Host.Scenes.FindComponents<MetaMapNode>().Select(node => node.levelSceneName)];
         Assert.Equal(["level000", .. levels.levelNames.Select(level => level.sceneName)], places);
+    }
+
+    [Fact]
+    public void The_list_alone_puts_levels_on_the_map_and_ends_it_above_the_last_one()
+    {
+        using var own = new TestGame(("level001", TestGame.EmptyScene));
+        File.Copy(Path.Combine(ContentFolder.Find(), "scenes/metamap.json"), Path.Combine(own.Host.Content.Folder, "scenes/metamap.json"));
+        own.Write("levels.json", """
+            { "levels": [
+                { "sceneName": "level001", "nodeType": "EggHatcher" }, { "sceneName": "level002a", "seriesID": "S" },
+                { "sceneName": "level002b", "seriesID": "S", "isBossLevel": true }, { "sceneName": "level003" } ] }
+            """);
+        own.Load("metamap");
+        Assert.Equal(
+            [("level000", "0", MetaMapNodeType.OrangePeg), ("level001", "1", MetaMapNodeType.EggHatcher), ("level002a", "2", MetaMapNodeType.BossBattle), ("level003", "3", MetaMapNodeType.OrangePeg)],
+            own.Host.Scenes.FindComponents<MetaMapNode>().Select(node => (node.levelSceneName, node.text, node.nodeType)));
+        float top = Map.backgroundController.Node.Require<BoxCollider>().WorldBounds.Max.Y;
+        Assert.InRange(top - NodeOf(3).Position.Y, 5f, 10f);
     }
 
     private void OpenMapOf(int nextLevel)
