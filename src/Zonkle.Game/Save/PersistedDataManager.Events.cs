@@ -89,6 +89,13 @@ public sealed partial class PersistedDataManager
     public DateTime GetChallengeResetDate() =>
         SavedTime.TryReadLocal(data.lastChallengeResetDate, out DateTime date) ? date : DateTime.MinValue;
 
+    /// <summary>The day goes on under another date.</summary>
+    public void CorrectChallengeResetDate(DateTime resetDate)
+    {
+        data.lastChallengeResetDate = SavedTime.ToText(resetDate);
+        Save();
+    }
+
     public void StartNewChallengeDay(DateTime resetDate, string configuration)
     {
         data.dailyChallengeConfiguration = configuration;

@@ -16,6 +16,12 @@ public sealed class MapHandover
     /// <summary>Whether the level that is reached opens by itself.</summary>
     public bool allowAutoload { get; set; }
 
+    /// <summary>The day's challenges are to be explained.</summary>
+    public bool showChallengeTutorial { get; set; }
+
+    /// <summary>There are new ones that the player hasn't looked at.</summary>
+    public bool highlightChallenges { get; set; }
+
     public bool firstMapLoad { get; set; } = true;
 
     /// <summary>The very first level was opened for a new player.</summary>

@@ -14,6 +14,7 @@ public sealed partial class MetaMapManager
     private void SetFocusNodeAndPlayerIndicator()
     {
         MapHandover handover = MapHandover.Current;
+        ShowWhatIsNew(handover);
         MetaMapNode lastUnlocked = _mapNodes.FindLast(IsOpen)
             ?? throw new InvalidOperationException("The map needs a node that is open from the start: set alwaysUnlocked on its first one.");
         MetaMapNode focus = _mapNodes.Find(node => node.levelSceneName == handover.focusOnLevel && IsOpen(node)) ?? lastUnlocked;

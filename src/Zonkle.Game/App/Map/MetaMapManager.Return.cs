@@ -12,7 +12,10 @@ public sealed partial class MetaMapManager
         MapHandover handover = MapHandover.Current;
         handover.focusOnLevel = focusOnLevel ?? EngineHost.Current.Scenes.CurrentName;
         handover.tweenFromLevel = tweenFromLevel;
-        handover.allowAutoload = autoloadNextLevel;
+        handover.showChallengeTutorial = SharedManagers.challengeManager.AreChallengesAvailable() && !Saved.HasSeenChallengeTutorial();
+        handover.highlightChallenges &= !handover.showChallengeTutorial;
+        // What is new on the map comes before the next level.
+        handover.allowAutoload = autoloadNextLevel && !handover.showChallengeTutorial && !handover.highlightChallenges;
         Levels.LoadLevel(LevelManager.MetamapSceneName);
     }
 }

@@ -19,11 +19,16 @@ public sealed class MetaMapUIController : Component
     public Template? masterHeartExpireDialogTemplate;
     public Template? masterHeartConfirmationDialogTemplate;
 
+    /// <summary>The button for the day's challenges.</summary>
+    public Template? challengeIconTemplate;
+
     private MetaMapHUD _hud = null!;
     private Node? lifeBank;
 
     /// <summary>Raised twice a second while the map is up.</summary>
     public event Action? OnUpdateUI;
+
+    public DailyChallengeButton? challengeIcon { get; private set; }
 
     public override void OnStart()
     {
@@ -62,6 +67,18 @@ public sealed class MetaMapUIController : Component
         MetaMapManager.SendMapEvent("SETTINGS");
     }
 
+    /// <summary>There is a button once there are challenges.</summary>
+    public void SetupChallengeIconIfNeeded()
+    {
+        if (challengeIcon is null && SharedManagers.challengeManager.AreChallengesAvailable()) challengeIcon = challengeIconTemplate?.Instantiate<DailyChallengeButton>();
+    }
+
+    public void HighlightChallenges()
+    {
+        SetupChallengeIconIfNeeded();
+        challengeIcon?.Highlight();
+    }
+
     /// <summary>Shows how far the player drags beyond an end of the map.</summary>
     public void SetOverscrollIndicatorAlpha(float topAlpha, float bottomAlpha)
     {
@@ -74,6 +91,7 @@ public sealed class MetaMapUIController : Component
         while (true)
         {
             OnUpdateUI.Raise();
+            SetupChallengeIconIfNeeded();
             yield return Wait.Seconds(UpdateDelay);
         }
     }

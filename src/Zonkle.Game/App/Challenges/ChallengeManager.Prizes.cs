@@ -1,0 +1,55 @@
+namespace Zonkle.Game.App.Challenges;
+
+/// <summary>The turns of the prize wheel that challenges earn.</summary>
+public sealed partial class ChallengeManager
+{
+    /// <summary>So many challenges earn the first turn, and the second.</summary>
+    public const int ChallengesForFirstSpin = 4;
+    public const int ChallengesForSecondSpin = 6;
+
+    public int GetSpinsRemaining()
+    {
+        int complete = GetCompleteChallengesCount();
+        int earned = complete >= ChallengesForSecondSpin ? 2 : complete >= ChallengesForFirstSpin ? 1 : 0;
+        return earned - Saved.GetChallengeSpinsToday();
+    }
+
+    public void ShowLootSpinner()
+    {
+        if (GetSpinsRemaining() <= 0) return;
+        var wheel = DialogManager.SpawnDialog(lootSpinnerTemplate).Require<AdsSpinnerDialog>();
+        DateTime day = cachedResetTime;
+        wheel.OnClose += (reward, amount) => OnLootSpinnerDialogResult(reward, amount, day);
+        wheel.SetWheelId(Saved.GetChallengeSpinsToday() == 0 ? AdsSpinnerDialog.WheelId.DailyChallengeFirst : AdsSpinnerDialog.WheelId.DailyChallengeSecond);
+    }
+
+    /// <param name="day">When the turn was earned: past midnight it costs none of the new day's.</param>
+    private void OnLootSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount, DateTime day)
+    {
+        Saved.ChangeTogether(() =>
+        {
+            GrantReward(reward, amount);
+            if (day == cachedResetTime) Saved.RecordChallengeSpin();
+        });
+        OnChallengeSpin.Raise();
+    }
+
+    private void GrantReward(AdsMissionControl.AdsRewardType reward, int amount)
+    {
+        MetricsManager.SendQZDPCustomEvents("2657", DailyChallengeDialog.TelemetryLocation, "", "true", $"{GetSpinsRemaining()}", "", "", false);
+        switch (reward)
+        {
+            case AdsMissionControl.AdsRewardType.ExtraLives:
+                LifeManager.instance.AddLives(amount);
+                break;
+            case AdsMissionControl.AdsRewardType.ExtraBallsBoost:
+                Give(Boost.BoostType.ExtraBalls);
+                break;
+            default:
+                if (Enum.TryParse(reward.ToString(), out Boost.BoostType boostType)) Give(boostType);
+                break;
+        }
+
+        void Give(Boost.BoostType boostType) => SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: false, isFree: true);
+    }
+}

@@ -1,0 +1,70 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.App.Challenges;
+
+/// <summary>Opens the day's challenges from the map: a ship's wheel with a handle for each of them, and a badge with the spins that wait.</summary>
+public sealed class DailyChallengeButton : Component
+{
+    public SpriteWidget helm = null!;
+    public Label progress = null!;
+    public Node badge = null!;
+    public Label spinsEarned = null!;
+
+    /// <summary>Shown while there is something new.</summary>
+    public Node sparkle = null!;
+    public Node arrow = null!;
+    public Label arrowText = null!;
+
+    private Panel _panel = null!;
+    private int _originalPanelDepth;
+
+    private static ChallengeManager Challenges => SharedManagers.challengeManager;
+
+    public override void OnCreate()
+    {
+        _panel = Node.Require<Panel>();
+        _originalPanelDepth = _panel.Depth;
+        arrowText.Text = DialogManager.Localized("ChallengeNewBanner");
+        UpdateBadge();
+        Challenges.OnChallengeProgressUpdated += UpdateBadge;
+        Challenges.OnChallengeSpin += UpdateBadge;
+    }
+
+    public override void OnDestroy()
+    {
+        Challenges.OnChallengeProgressUpdated -= UpdateBadge;
+        Challenges.OnChallengeSpin -= UpdateBadge;
+    }
+
+    /// <summary>Named by the button.</summary>
+    public void OnClick()
+    {
+        MetaMapManager.instance?.DeleteChallengeTutorialDialog();
+        Challenges.ShowDialog();
+        sparkle.SetActive(false);
+        arrow.SetActive(false);
+    }
+
+    public void Highlight()
+    {
+        sparkle.SetActive(true);
+        arrow.SetActive(true);
+    }
+
+    /// <summary>A lesson points at the button: it stands in front of the lesson's dialog until that closes.</summary>
+    public void OnTutorial(bool tutorialActive)
+    {
+        if (tutorialActive) Host.Service<PanelStack>().BringForward(Node);
+        else _panel.Depth = _originalPanelDepth;
+        sparkle.SetActive(tutorialActive);
+    }
+
+    private void UpdateBadge()
+    {
+        int count = Challenges.todaysChallenges.Count, complete = Challenges.GetCompleteChallengesCount(), spins = Challenges.GetSpinsRemaining();
+        if (count > 0) helm.Sprite = $"daily-helm-{complete}-of-{count}";
+        progress.Text = $"{complete}/{count}";
+        badge.SetActive(spins > 0);
+        spinsEarned.Text = $"{spins}";
+    }
+}
