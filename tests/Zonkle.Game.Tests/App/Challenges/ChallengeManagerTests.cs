@@ -1,0 +1,215 @@
+using Zonkle.Game.App;
+using Zonkle.Game.App.Challenges;
+using Zonkle.Game.Board;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+using Zonkle.Game.Store;
+using Zonkle.Game.Ui;
+using static Zonkle.Game.App.Challenges.ChallengeManager;
+using static Zonkle.Game.Masters.MasterPowersManager;
+
+namespace Zonkle.Game.Tests.App.Challenges;
+
+public sealed class ChallengeManagerTests : IDisposable
+{
+    private const string Home = "level002";
+
+    private readonly TestGame game = new();
+
+    private static ChallengeManager Challenges => SharedManagers.challengeManager;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private static IEnumerable<ChallengeType> Kinds => Challenges.todaysChallenges.Select(challenge => challenge.challengeType);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void There_are_none_before_their_level_is_open_and_five_a_day_from_then_on()
+    {
+        Begin(nextLevel: 6, enabledAtLevel: "level007");
+        Assert.False(Challenges.AreChallengesAvailable());
+        Assert.Empty(Challenges.todaysChallenges);
+        Challenges.OnLevelEnd(MasterPowerID.ORVIK, true, true);
+        Assert.Equal("", Saved.GetDailyChallengeConfiguration());
+
+        Saved.UnlockLevel("level007");
+        game.Run(0.1f);
+        Assert.Equal([ChallengeType.PlayWithRandomMaster, ChallengeType.EarnAStar, ChallengeType.WinCurrentLevel, ChallengeType.PlayWithCurrentMaster], Kinds.Take(4));
+        Assert.Contains(Kinds.Last(), new[] { ChallengeType.HitOrangePegs, ChallengeType.HitPurplePegs });
+        Assert.Equal("level007", Challenges.currentLevelName);
+        Assert.Equal(MasterPowerID.BLUE_YOURSELF, Challenges.currentMaster);
+        Assert.Contains(Challenges.randomMaster, new[] { MasterPowerID.ORVIK, MasterPowerID.KASSO, MasterPowerID.SPAWN_SHOOTERS });
+        Assert.Equal(0, Challenges.GetCompleteChallengesCount());
+    }
+
+    [Fact]
+    public void Who_has_met_one_Master_and_won_all_there_is_draws_other_challenges_by_lot()
+    {
+        Begin(nextLevel: 1);
+        Assert.Equal(MasterPowerID.NONE, Challenges.randomMaster);
+        Assert.Equal([ChallengeType.EarnAStar, ChallengeType.WinCurrentLevel, ChallengeType.PlayWithCurrentMaster], Kinds.Take(3));
+        Assert.Equal(2, Kinds.Count(IsRandomChallengeType));
+
+        WinLevelsBefore(SharedManagers.levelManager.levelNames.Count + 1);
+        game.Now = game.Now.AddDays(1);
+        game.Run(0.1f);
+        Assert.Equal(MasterPowerID.NONE, Challenges.currentMaster);
+        Assert.Equal([ChallengeType.PlayWithRandomMaster, ChallengeType.EarnAStar], Kinds.Take(2));
+        Assert.All(Kinds.Skip(2), kind => Assert.True(IsRandomChallengeType(kind)));
+    }
+
+    [Fact]
+    public void A_day_lasts_until_midnight_also_across_a_restart_and_its_kinds_rest_the_next_day()
+    {
+        Begin(nextLevel: 7);
+        List<ChallengeDefinition> today = [.. Challenges.todaysChallenges];
+        Challenges.OnLevelEnd(Challenges.randomMaster, true, true);
+        Assert.Equal(2, Challenges.GetCompleteChallengesCount());
+        game.Run(2f);
+
+        game.Start();
+        Begin(nextLevel: 7);
+        Assert.Equal(today, Challenges.todaysChallenges);
+        Assert.Equal(2, Challenges.GetCompleteChallengesCount());
+
+        for (int day = 0; day < 4; day++)
+        {
+            ChallengeType drawn = Kinds.Last();
+            game.Now = game.Now.AddDays(1);
+            game.Run(0.1f);
+            Assert.NotEqual(drawn, Kinds.Last());
+            Assert.Equal(0, Challenges.GetCompleteChallengesCount());
+        }
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_clock_that_once_ran_ahead_holds_up_no_new_day()
+    {
+        game.Now = game.Now.AddYears(1);
+        Begin(nextLevel: 7);
+        List<ChallengeDefinition> drawn = [.. Challenges.todaysChallenges];
+        game.Run(2f);
+
+        game.Now = game.Now.AddYears(-1);
+        game.Start();
+        Begin(nextLevel: 7);
+        Assert.Equal(drawn, Challenges.todaysChallenges);
+        game.Run(2f);
+
+        // Each run of the program is shorter than a day.
+        game.Now = game.Now.AddDays(1);
+        game.Start();
+        Begin(nextLevel: 7);
+        Assert.NotEqual(drawn.Last().challengeType, Kinds.Last());
+    }
+
+    [Theory]
+    [InlineData("KASSO|ORVIK|level003|EarnAStar:1,HitSpiders:20", 2)]
+    [InlineData("KASSO|ORVIK|level003", 0)]
+    [InlineData("KASSO|ORVIK|level003|EarnAStar:1,CatchFish:20", 5)]
+    [InlineData("KASSO|ORVIK|level003|HitSpiders:0", 5)]
+    [InlineData("7000|ORVIK|level003|HitSpiders:5", 5)]
+    public void A_saved_day_that_cannot_be_read_is_drawn_anew(string configuration, int challenges)
+    {
+        game.Load(Home);
+        Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, configuration);
+        Begin(nextLevel: 7, isLoaded: true);
+        Assert.Equal(challenges, Challenges.todaysChallenges.Count);
+        Assert.Equal(challenges == 5, game.Problems.Any(problem => problem.Text == "Failed to parse challenge configuration string: " + configuration));
+    }
+
+    [Fact]
+    public void Shots_count_one_by_one_and_what_a_level_has_counted_is_not_counted_twice()
+    {
+        game.Load(Home);
+        Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, "KASSO|ORVIK|level003|HitGnomes:3,HitSpiders:2,WinCurrentLevel:1");
+        Begin(nextLevel: 7, isLoaded: true);
+        game.Load("level001");
+        int told = 0;
+        Challenges.OnChallengeProgressUpdated += () => told++;
+        int[] Progress() => [.. Challenges.todaysChallenges.Select(GetProgressForChallenge)];
+
+        Managers.baddieManager.IncrementBaddiesDestroyed();
+        Challenges.RecordSpiderHit();
+        Assert.Equal([0, 0, 0], Progress());
+        Challenges.RecordShotStats();
+        Assert.Equal([1, 1, 0], Progress());
+        Managers.baddieManager.IncrementBaddiesDestroyed();
+        Challenges.RecordShotStats();
+        Assert.Equal([2, 1, 0], Progress());
+        Assert.Equal(2, told);
+
+        game.Load("level004");
+        Managers.baddieManager.IncrementBaddiesDestroyed();
+        Challenges.RecordShotStats();
+        Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
+        Assert.Equal([3, 1, 0], Progress());
+        game.Load("level003");
+        Challenges.OnLevelEnd(MasterPowerID.NONE, false, false);
+        Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
+        Assert.Equal([3, 1, 1], Progress());
+    }
+
+    [Fact]
+    public void Four_challenges_earn_a_turn_of_the_wheel_whose_prize_is_the_players()
+    {
+        Begin(nextLevel: 7);
+        Complete(3);
+        Assert.Equal(0, Challenges.GetSpinsRemaining());
+        Challenges.ShowLootSpinner();
+        Assert.Null(game.Host.Scenes.FindComponent<AdsSpinnerDialog>());
+
+        Complete(4);
+        Assert.Equal(1, Challenges.GetSpinsRemaining());
+        Challenges.ShowLootSpinner();
+        var wheel = game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
+        int pegs = Saved.GetInventoryItemCount("Boosts", "ExtraGreenPegs");
+        wheel.Spin(wheel.loot.ToList().FindIndex(slice => slice is { reward: AdsMissionControl.AdsRewardType.ExtraGreenPegs, quantity: 2 }));
+        game.Run(8f);
+        wheel.OnSpinButtonRelease();
+        Assert.Equal(pegs + 2, Saved.GetInventoryItemCount("Boosts", "ExtraGreenPegs"));
+        Assert.Equal(0, Challenges.GetSpinsRemaining());
+
+        Complete(5);
+        Assert.Equal(0, Challenges.GetSpinsRemaining());
+    }
+
+    [Fact]
+    public void The_note_of_new_challenges_comes_in_the_morning_if_the_player_wants_it()
+    {
+        Begin(nextLevel: 7);
+        LocalNotificationManager notes = LocalNotificationManager.GetInstance();
+        Assert.False(notes.Pending.ContainsKey(NotificationCategory.ChallengeReset));
+        Preferences.SetPreference(Preferences.getChallengeNotifications, true);
+        Challenges.UpdateLocalNotification();
+        DateTime due = game.Now.ToLocalTime().Date.AddDays(1).AddHours(8);
+        Assert.Equal((int)(due - game.Now.ToLocalTime()).TotalSeconds, Assert.Single(notes.Pending[NotificationCategory.ChallengeReset]));
+    }
+
+    private void Begin(int nextLevel, string enabledAtLevel = "level001", bool isLoaded = false)
+    {
+        if (!isLoaded) game.Load(Home);
+        WinLevelsBefore(nextLevel);
+        Challenges.enabledAtLevel = enabledAtLevel;
+        game.Run(0.2f);
+    }
+
+    private static void WinLevelsBefore(int nextLevel)
+    {
+        for (int i = 0; i < nextLevel; i++)
+        {
+            Saved.UnlockLevel($"level{i:D3}");
+            Saved.RecordLevelData($"level{i:D3}", 20000, 2);
+        }
+        if (nextLevel <= SharedManagers.levelManager.levelNames.Count) Saved.UnlockLevel($"level{nextLevel:D3}");
+    }
+
+    /// <summary>Completes more of today's challenges, until there are so many.</summary>
+    private static void Complete(int count)
+    {
+        string[] keys = ["playedWithRandomMaster", "starsEarned", "wonCurrentLevel", "playedWithCurrentMaster", "orangePegsTouched", "purplePegsTouched"];
+        for (int i = 0; Challenges.GetCompleteChallengesCount() < count; i++) Saved.UpdateChallengeTrackingData(keys[i], 100);
+    }
+}
