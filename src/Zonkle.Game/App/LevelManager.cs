@@ -17,7 +17,7 @@ public sealed partial class LevelManager : Component
     private const int StarsOfALevel = 3;
 
     /// <summary>What the Masters say after the last level there is.</summary>
-    public Template[] endOfGameDialogList = [];
+    public List<MasterDialogData> endOfGameDialogList = [];
 
     public CrewGateDefinition[] crewGateLevels = [];
 

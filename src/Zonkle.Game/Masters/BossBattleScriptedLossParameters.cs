@@ -12,5 +12,5 @@ public sealed record BossBattleScriptedLossParameters
     public float bossShotRefinementRange;
 
     /// <summary>What Masters say after the level.</summary>
-    public List<Template> lossDialogList = [];
+    public List<MasterDialogData> lossDialogList = [];
 }

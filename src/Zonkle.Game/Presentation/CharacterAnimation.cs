@@ -39,6 +39,9 @@ public sealed class CharacterAnimation : Component
     /// <summary>How the character comes into a dialog; one without a clip is simply there.</summary>
     public string? entranceClip;
 
+    /// <summary>What shines behind the character in a dialog.</summary>
+    public Color lightColor = Color.White;
+
     /// <summary>How far the borders of a dialog that shows the character are filled, from 0 to 1.</summary>
     public float _leftBorder = 1f;
     public float _rightBorder = 1f;

@@ -47,6 +47,7 @@ public sealed class BoardTelemetry : Component
         Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += static (_, points) => Round.telemetry_bbp = points;
         Managers.styleShotsManager.OnStyleShot += StyleShotScored;
         Managers.bossBattleManager.OnScoresCompared += DuelEnded;
+        Managers.masterDialogManager.OnMasterSpeaks += static index => Send(Progress, "FUNNEL_PROGRESS", Player.telemetry_ldn, $"dialog_{index + 1}");
     }
 
     /// <summary>Reports count what the ball's way earned, not what lay loose on the board or belongs to a duel.</summary>

@@ -47,7 +47,7 @@ public sealed class DialogCharacter : Component
         _originalCharacterScale = root.LocalScale;
         root.SetParent(characterPlaceholder, keepWorldPose: false);
         root.LocalPosition = Vector3.Zero;
-        if (character.Get<CharacterRig>() is { } rig) rig.IsStanding = true;
+        if (character.Get<CharacterRig>() is { } rig) rig.Stance = RigStance.Standing;
         (float left, float right) = character.GetBordersValue();
         if (leftBorder is not null) leftBorder.Fill = left;
         if (rightBorder is not null) rightBorder.Fill = right;
@@ -79,7 +79,7 @@ public sealed class DialogCharacter : Component
     {
         if (_character.Alive() is not { Node.Parent: { } root } character) return;
         character.SetRenderQueue(-1);
-        if (character.Get<CharacterRig>() is { } rig) rig.IsStanding = false;
+        if (character.Get<CharacterRig>() is { } rig) rig.Stance = RigStance.OnCannon;
         root.SetParent(_originalCharacterParent, keepWorldPose: false);
         root.LocalScale = _originalCharacterScale;
         root.LocalPosition = _originalCharacterPos;

@@ -12,6 +12,10 @@ public sealed class DialogFrame : Component
     [Within(0.01, 5)]
     public float closingSeconds = 0.2f;
 
+    /// <summary>A window as wide as the screen drops out of it, by so many pixels, instead of shrinking.</summary>
+    [Within(0, 4000)]
+    public float drop;
+
     /// <summary>Ends a dialog that has answered. The picture that is left of it keeps nobody from the screen beneath.</summary>
     public void Close(Component dialog)
     {
@@ -19,7 +23,10 @@ public sealed class DialogFrame : Component
         Node.Require<InputBlocker>().Enabled = false;
         if (Node.Get<BackButton>() is { } back) back.Enabled = false;
         window.StopTweens();
-        window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack).IgnoringTimeScale().OnComplete(() =>
+        Tween leaving = drop > 0f
+            ? window.TweenMoveTo(window.LocalPosition - drop * Vector3.UnitY, closingSeconds).Eased(Ease.InQuad)
+            : window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack);
+        leaving.IgnoringTimeScale().OnComplete(() =>
         {
             Node.Get<DialogCharacter>()?.Restore();
             Host.Destroy(Node);

@@ -1,12 +1,90 @@
 namespace Zonkle.Game.Ui;
 
-/// <summary>The talks of the Masters before a level.</summary>
+/// <summary>
+/// What the Masters have to say: before a level until the player has a star there, after a duel that the story loses,
+/// and at the end of the map.
+/// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class MasterDialogManager : Component
 {
+    /// <summary>The level that was talked about last: trying again at once, the player has heard it.</summary>
+    private static readonly PerHost<string?> _lastLevelShown = new();
+
+    /// <summary>Before this level, in order.</summary>
+    public List<MasterDialogData> dialogList = [];
+    public Template masterDialogPrefab = null!;
+
+    private IReadOnlyList<MasterDialogData> _currentDialogList = [];
+    private Action? _currentCompleteCallback;
+    private bool _useTextIndex;
+    private MasterDialog? _dialog;
+
     public event Action? OnMasterDialogsComplete;
 
-    public void ShowMasterDialogs() => OnMasterDialogsComplete.Raise();
+    /// <summary>A Master begins to speak: the place in the list.</summary>
+    public event Action<int>? OnMasterSpeaks;
 
-    public void ShowMasterDialogList(IReadOnlyList<Template> customDialogList, Action completeCallback) => completeCallback();
+    public void ShowMasterDialogs()
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        string level = Host.Scenes.CurrentName;
+        string judged = levels.isLevelInSeries() ? levels.GetFinalLevelInSeries(level)! : level;
+        bool isNews = PersistedDataManager.instance.GetLevelMaxStars(judged) == 0 && _lastLevelShown.Value != level;
+        if (isNews && dialogList.Count > 0) _lastLevelShown.Value = level;
+        Show(isNews ? dialogList : [], OnMasterDialogsComplete, useTextIndex: true);
+    }
+
+    /// <summary>Plays a list of the caller's, which has its own texts.</summary>
+    public void ShowMasterDialogList(IReadOnlyList<MasterDialogData> customDialogList, Action completeCallback) =>
+        Show(customDialogList, completeCallback, useTextIndex: false);
+
+    private void Show(IReadOnlyList<MasterDialogData> list, Action? complete, bool useTextIndex)
+    {
+        (_currentDialogList, _currentCompleteCallback, _useTextIndex) = (list, complete, useTextIndex);
+        ShowDialog(0);
+    }
+
+    private void ShowDialog(int index)
+    {
+        if (index == _currentDialogList.Count)
+        {
+            CloseDialog();
+            _currentCompleteCallback.Raise();
+            return;
+        }
+        OnMasterSpeaks.Raise(index);
+        MasterDialogData data = _currentDialogList[index];
+        if (data.overrideWithPrefab is { } other) ShowOther(other, index);
+        else ShowMaster(data, index);
+    }
+
+    private void ShowMaster(MasterDialogData data, int index)
+    {
+        _dialog ??= DialogManager.SpawnDialog(masterDialogPrefab).Require<MasterDialog>();
+        if (_useTextIndex) _dialog.InitializeFrom(data, index);
+        else _dialog.InitializeFromData(data);
+        _dialog.SetDismissAction(() => ShowDialog(index + 1));
+        Managers.soundManager.MasterDialogBoxOpen(data.masterSpritePrefab);
+    }
+
+    private void ShowOther(Template template, int index)
+    {
+        CloseDialog();
+        Node dialog = DialogManager.SpawnDialog(template);
+        if (dialog.GetBelow<TouchItem>() is { } item) item.Clicked += Dismiss;
+        else dialog.GetBelow<GUIFUEDialogHandler>()!.OnRelease += Dismiss;
+
+        void Dismiss()
+        {
+            if (dialog.Alive() is null) return;
+            Host.Destroy(dialog);
+            ShowDialog(index + 1);
+        }
+    }
+
+    private void CloseDialog()
+    {
+        if (_dialog is not null) DialogManager.Answer(_dialog, null);
+        _dialog = null;
+    }
 }

@@ -63,6 +63,7 @@ public sealed class LevelLayout
         }
         if (level.Count("orange", 0, MostOrange) is { } orange) FieldsOf(managers, nameof(ScoreManager))["multiplierThresholds"] = LadderFor(orange);
         if (slides.Count > 0) FieldsOf(managers, nameof(PegManager))["slideGroups"] = slides;
+        if (level.Take("speakers") is { } speakers) FieldsOf(managers, nameof(MasterDialogManager))["dialogList"] = Speeches(speakers, level);
         foreach ((string component, JsonNode? fields) in level.Table("settings"))
         {
             JsonObject target = FieldsOf(component.EndsWith("Objective") ? objectives : managers, component);
@@ -103,6 +104,10 @@ public sealed class LevelLayout
             if ((int)(part * orange) is > 0 and var step) ladder[step] = multiplier;
         return [.. ladder.Select(multiplier => (JsonNode)multiplier)];
     }
+
+    private static JsonArray Speeches(JsonNode speakers, LevelFields level) => speakers is JsonArray names
+        ? [.. names.Select(static name => new JsonObject { ["masterSpritePrefab"] = $"characters/{name}" })]
+        : throw level.Wrong("speakers", "expected a list of characters.");
 
     private static JsonObject FieldsOf(JsonObject components, string component)
     {

@@ -12,8 +12,7 @@ public sealed class CharacterRig : Component
 
     public CharacterRigFile File { get; private set; } = new();
 
-    /// <summary>On its own feet instead of in its seat.</summary>
-    public bool IsStanding
+    public RigStance Stance
     {
         get;
         set
@@ -21,7 +20,7 @@ public sealed class CharacterRig : Component
             field = value;
             ShowStance();
         }
-    }
+    } = RigStance.OnCannon;
 
     public override void OnCreate()
     {
@@ -45,8 +44,9 @@ public sealed class CharacterRig : Component
     private void ShowStance()
     {
         if (animation is null) return;
-        RigStance other = IsStanding ? RigStance.Seated : RigStance.Standing;
-        for (int i = 0; i < File.Bones.Count; i++) animation.mBoneSource[i].active = File.Bones[i].Stance != other;
+        for (int i = 0; i < File.Bones.Count; i++) animation.mBoneSource[i].active = IsShown(File.Bones[i].Stance);
         animation.GenerateMesh();
     }
+
+    private bool IsShown(RigStance stance) => stance is RigStance.Any || stance == Stance || (stance is RigStance.Seated && Stance is not RigStance.Standing);
 }

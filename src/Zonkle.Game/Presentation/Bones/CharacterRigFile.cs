@@ -47,8 +47,11 @@ public sealed record RigBone
     public RigStance Stance { get; init; }
 }
 
-/// <summary>When a bone shows its picture: some belong to the seat, some to the legs.</summary>
-public enum RigStance { Any, Seated, Standing }
+/// <summary>
+/// How a character is shown: on the cannon, at the counter of a dialog or on its own feet. A bone may belong to one of
+/// them; "Seated" to the first two, where only the upper half is seen.
+/// </summary>
+public enum RigStance { Any, Seated, OnCannon, AtCounter, Standing }
 
 /// <summary>A bone in a mood.</summary>
 public sealed record RigPart

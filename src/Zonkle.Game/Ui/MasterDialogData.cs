@@ -1,0 +1,17 @@
+namespace Zonkle.Game.Ui;
+
+/// <summary>One thing that a Master says.</summary>
+public sealed record MasterDialogData
+{
+    /// <summary>Shown in place of the usual dialog.</summary>
+    public Template? overrideWithPrefab;
+
+    /// <summary>Who speaks, like "characters/orvik".</summary>
+    public Template masterSpritePrefab = null!;
+
+    public CharacterAnimation.State mood = CharacterAnimation.State.ShooterExcited;
+
+    /// <summary>Keys of the texts; before a level they follow from its name.</summary>
+    public string speechBubbleText = "";
+    public string buttonText = "OK";
+}
