@@ -56,6 +56,7 @@ internal static class BoardFrames
     {
         host.Scenes.LoadNow(level);
         (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
+        Managers.masterDialogManager.dialogList.Clear();
         while (!Managers.boardManager.canShoot) frame();
         return Managers.objectRegistry.primaryShooter;
     }

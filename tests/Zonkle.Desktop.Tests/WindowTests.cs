@@ -104,7 +104,7 @@ public sealed class WindowTests
 
         static List<int> Board()
         {
-            using var play = new Play("level001");
+            using var play = new Play("level002");
             Picture picture = play.Window(270, 480).Wait(2.5f).Click(540f, 1630f).Wait(3.5f).TakePicture().Run()[0];
             return [.. from x in Enumerable.Range(0, 45) from y in Enumerable.Range(0, 45) select Raylib.ColorToInt(picture.At(90f + x * 20f, 600f + y * 20f))];
         }
@@ -120,7 +120,9 @@ public sealed class WindowTests
             .Wait(1f).TakePicture()
             .Click(729f, 1457f).Wait(2.5f).TakePicture()
             // Where the level's intro has its button.
-            .Click(540f, 1630f).Wait(1f).TakePicture().Wait(0.3f).TakePicture()
+            .Click(540f, 1630f).Wait(0.7f)
+            // Orvik says two things.
+            .Click(540f, 1752f).Wait(0.3f).Click(540f, 1752f).Wait(1f).TakePicture().Wait(0.3f).TakePicture()
             .Back().Wait(0.7f).TakePicture().Wait(0.3f).TakePicture().Run();
 
         Color level = pictures[0].At(697f, 1466f);

@@ -78,6 +78,7 @@ public sealed class TestGame : IDisposable
         Host.Scenes.LoadNow(scene);
         if (!Managers.InstanceInitialized() || withIntro) return;
         (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
+        Managers.masterDialogManager.dialogList.Clear();
         // Nobody buys a rescue: what is lost is lost.
         Managers.pointOfLossPurchaseManager.pointOfLossDialogTemplate = null;
     }

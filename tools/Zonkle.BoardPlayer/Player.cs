@@ -124,6 +124,7 @@ public sealed class Player : IDisposable
             components["BoardManager"] = board;
             foreach (string dialog in (string[])["introDialogPrefab", "replayIntroDialogPrefab", "objectiveBannerPrefab", "postLevelDialogPrefab"])
                 board[dialog] = null;
+            components.Remove("MasterDialogManager");
             components["PointOfLossPurchaseManager"] = new JsonObject { ["pointOfLossDialogTemplate"] = null };
         }
     }

@@ -6,8 +6,8 @@ public enum TextAlignment { Left, Center, Right }
 
 public enum TextAnchor { Top, Middle, Bottom }
 
-/// <summary>What happens to a text that is wider than its room.</summary>
-public enum TextOverflow { Shrink, Wrap }
+/// <summary>What happens to a text that is wider than its room. Wrapped evenly it has lines of nearly the same length, and no lone word at its end.</summary>
+public enum TextOverflow { Shrink, Wrap, WrapEvenly }
 
 /// <summary>How a text is set. A width or height of 0 means any.</summary>
 public readonly record struct TextFrame(
@@ -43,8 +43,8 @@ public sealed class TextLayout
         for (int tries = 0; ; tries++)
         {
             Break(text, frame);
-            float width = 0f;
-            foreach (Line line in lines) width = MathF.Max(width, line.Width);
+            if (frame.Overflow == TextOverflow.WrapEvenly) EvenOut(text, frame);
+            float width = WidestLine();
             float height = (lines.Count - 1) * LineStep(frame) + frame.Font.CapHeight * Size;
             bool tooWide = frame.MaxWidth > 0f && width > frame.MaxWidth * 1.0001f;
             bool tooHigh = frame.MaxHeight > 0f && height > frame.MaxHeight * 1.0001f;
@@ -70,12 +70,33 @@ public sealed class TextLayout
         return pen;
     }
 
+    private float WidestLine()
+    {
+        float width = 0f;
+        foreach (Line line in lines) width = MathF.Max(width, line.Width);
+        return width;
+    }
+
+    /// <summary>The narrowest room that needs no more lines.</summary>
+    private void EvenOut(string text, in TextFrame frame)
+    {
+        int count = lines.Count;
+        float room = frame.MaxWidth;
+        for (float narrower = WidestLine() * 0.97f; count > 1; narrower *= 0.97f)
+        {
+            Break(text, frame with { MaxWidth = narrower });
+            if (lines.Count > count || WidestLine() > narrower) break;
+            room = narrower;
+        }
+        Break(text, frame with { MaxWidth = room });
+    }
+
     private float LineStep(in TextFrame frame) => frame.Font.LineHeight * frame.LineSpacing * Size;
 
     private void Break(string text, in TextFrame frame)
     {
         lines.Clear();
-        bool wraps = frame is { Overflow: TextOverflow.Wrap, MaxWidth: > 0f };
+        bool wraps = frame is { Overflow: not TextOverflow.Shrink, MaxWidth: > 0f };
         for (int start = 0; start <= text.Length;)
         {
             int end = text.IndexOf('\n', start);

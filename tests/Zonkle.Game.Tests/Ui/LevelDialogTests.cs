@@ -21,13 +21,13 @@ public sealed class LevelDialogTests : IDisposable
     [Fact]
     public void The_master_stands_in_the_intro_and_returns_to_the_cannon()
     {
-        game.Load("level001", withIntro: true);
+        game.Load("level002", withIntro: true);
         game.Run(0.2f);
         ShooterCharacter rider = Managers.objectRegistry.primaryShooter.Node.Require<ShooterCharacter>();
         GUIIntroDialog intro = Open<GUIIntroDialog>();
         Assert.Equal(intro.Node.Require<DialogCharacter>().characterPlaceholder, rider.characterRoot.Parent);
         Assert.Equal(1f, rider.characterRoot.LocalScale.Y);
-        Assert.Equal("1 · Thin Ice", intro.levelNameText.Text);
+        Assert.Equal("2 · Walrus Rock", intro.levelNameText.Text);
         Assert.Equal(intro.Node.Require<DialogCharacter>().targetWidget.Queue, rider.GetCharacterAnimation()!.GetRenderQueue());
 
         intro.OnPlayButtonRelease();
@@ -35,7 +35,7 @@ public sealed class LevelDialogTests : IDisposable
         game.Run(4f);
         Assert.Equal(Managers.objectRegistry.primaryShooter.masterSeat, rider.characterRoot.Parent);
         Assert.Equal(-1, rider.GetCharacterAnimation()!.GetRenderQueue());
-        Assert.Equal("level001", game.Host.Scenes.CurrentName);
+        Assert.Equal("level002", game.Host.Scenes.CurrentName);
         Assert.True(Managers.boardManager.canShoot);
         Assert.Empty(game.Problems);
     }

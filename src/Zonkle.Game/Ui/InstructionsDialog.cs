@@ -1,0 +1,29 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>Texts of a level's own, shown as they stand there.</summary>
+public sealed record InstructionsDialogData
+{
+    public string instructionsText = "";
+    public string buttonText = "OK";
+}
+
+public sealed class InstructionsDialog : Component
+{
+    public Label instructionsTextMesh = null!;
+    public Label buttonTextMesh = null!;
+
+    private Action? _dismissAction;
+
+    public void InitializeFrom(InstructionsDialogData data)
+    {
+        instructionsTextMesh.Text = data.instructionsText;
+        buttonTextMesh.Text = data.buttonText;
+    }
+
+    public void SetDismissAction(Action action) => _dismissAction = action;
+
+    /// <summary>Named by the dialog's button.</summary>
+    public void OnButtonRelease() => DialogManager.Answer(this, _dismissAction);
+}

@@ -1,0 +1,88 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Save;
+using Zonkle.Game.Telemetry;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+/// <summary>Who speaks before a level, and when.</summary>
+public sealed class MasterDialogTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private MasterDialog? Speech => game.Host.Scenes.FindComponent<MasterDialog>();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Masters_speak_in_turn_and_then_the_level_begins()
+    {
+        var steps = new List<int>();
+        Load("level003");
+        Managers.masterDialogManager.OnMasterSpeaks += steps.Add;
+        Begin();
+        MasterDialog kasso = Speech!;
+        Assert.Equal("One ball, all alone? That breaks my heart.", kasso.speechBubbleTextMesh.Text);
+        Assert.Equal("Poor ball!", kasso.buttonTextMesh.Text);
+        kasso.OnButtonRelease();
+        kasso.OnButtonRelease();
+        game.Run(0.1f);
+        Assert.Equal("You’re hired! Now give me back my hat.", Speech!.speechBubbleTextMesh.Text);
+        Assert.Equal(BoardManager.State.IntroDialog, Managers.boardManager.state);
+        kasso.OnButtonRelease();
+        game.Run(0.4f);
+        Assert.Null(Speech);
+        Assert.NotEqual(BoardManager.State.IntroDialog, Managers.boardManager.state);
+        Assert.Equal([0, 1, 2], steps);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Nobody_repeats_himself_at_once_or_tells_old_news()
+    {
+        Assert.True(Speaks("level003"));
+        Assert.False(Speaks("level003"));
+        Assert.False(Speaks("level002"));
+        Assert.False(Speaks("level003"));
+        Assert.True(Speaks("level005"));
+        Assert.True(Speaks("level003"));
+        PersistedDataManager.instance.RecordLevelData("level005", 30000, 1);
+        Assert.False(Speaks("level005"));
+    }
+
+    [Fact]
+    public void Instructions_follow_in_the_words_of_the_level()
+    {
+        Load("level002");
+        Managers.instructionsDialogManager.dialogList = [new() { instructionsText = "First" }, new() { instructionsText = "Then", buttonText = "Go" }];
+        Begin();
+        InstructionsDialog first = game.Host.Scenes.FindComponent<InstructionsDialog>()!;
+        Assert.Equal(("First", "OK"), (first.instructionsTextMesh.Text, first.buttonTextMesh.Text));
+        first.OnButtonRelease();
+        first.OnButtonRelease();
+        game.Run(0.1f);
+        InstructionsDialog second = game.Host.Scenes.FindComponent<InstructionsDialog>()!;
+        Assert.Equal(("Then", "Go"), (second.instructionsTextMesh.Text, second.buttonTextMesh.Text));
+        second.OnButtonRelease();
+        Assert.Equal(BoardManager.State.ObjectiveBanner, Managers.boardManager.state);
+    }
+
+    private bool Speaks(string level)
+    {
+        Load(level);
+        Begin();
+        return Speech is not null;
+    }
+
+    private void Load(string level)
+    {
+        game.Load(level, withIntro: true);
+        game.Run(0.2f);
+    }
+
+    private void Begin()
+    {
+        game.Host.Scenes.FindComponent<GUIIntroDialog>()!.OnPlayButtonRelease();
+        game.Run(0.1f);
+    }
+}
