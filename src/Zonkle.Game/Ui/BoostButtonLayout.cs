@@ -1,10 +1,12 @@
+using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
 
 /// <summary>
-/// The row of boosts, the unlocked ones first. It takes no room from the board: it lies below it in tall windows, beside
-/// it in wide ones, and on the post where a window has nothing to spare.
+/// The row of boosts, the unlocked ones first. It takes no room from the board: it lies below it in tall windows and
+/// beside it in wide ones. Where a window has nothing to spare, it leans over the post while the cannon waits, and leaves
+/// before the ball comes by. The finale has the screen to itself.
 /// </summary>
 public sealed class BoostButtonLayout : Component
 {
@@ -12,8 +14,8 @@ public sealed class BoostButtonLayout : Component
     public float spacing = 152f;
     public float buttonSize = 156f;
 
-    /// <summary>The width of the posts that frame the board.</summary>
-    public float postWidth = 58f;
+    /// <summary>What the post and the empty rim of the board offer to a button.</summary>
+    public float rimWidth = 103f;
 
     /// <summary>How far the posts stick out of the screen where a window shows more.</summary>
     public float postOverhang = 24f;
@@ -21,9 +23,17 @@ public sealed class BoostButtonLayout : Component
     /// <summary>Where the column begins beside the board, from the middle of the screen.</summary>
     public float columnTop = 330f;
 
+    /// <summary>Seconds for coming and leaving.</summary>
+    public float slideTime = 0.25f;
+
     private readonly List<BoostButton> _row = [];
     private UiRoot _root = null!;
     private Bounds _placedIn;
+    private bool _isColumn;
+    private bool _isOnRim;
+    private bool _isAside;
+
+    // Life cycle
 
     public override void OnStart()
     {
@@ -31,6 +41,16 @@ public sealed class BoostButtonLayout : Component
         bool isBossBattle = Managers.bossBattleManager.isBossBattleActive;
         _row.AddRange(Node.GetAllBelow<BoostButton>().Where(button => button.isBossBattleBoost == isBossBattle).OrderBy(static button => !button.unlocked));
         Place();
+        _isAside = MustStepAside();
+        Node.LocalPosition = RowPlace;
+    }
+
+    public override void OnUpdate()
+    {
+        if (_isAside == MustStepAside()) return;
+        _isAside = !_isAside;
+        Node.StopTweens();
+        Node.TweenMoveTo(RowPlace, slideTime).Eased(_isAside ? Ease.InQuad : Ease.OutBack);
     }
 
     public override void OnBeforeDraw()
@@ -38,22 +58,40 @@ public sealed class BoostButtonLayout : Component
         if (_placedIn != _root.VisibleArea) Place();
     }
 
+    // Places
+
+    private Vector3 RowPlace
+    {
+        get
+        {
+            float way = _isAside ? (_isColumn ? _placedIn.Size.X - UiRoot.DesignWidth : _placedIn.Size.Y - UiRoot.DesignHeight) * 0.5f + buttonSize : 0f;
+            return (_isColumn ? new Vector3(way, 0f, 0f) : new Vector3(0f, -way, 0f)) with { Z = Node.LocalPosition.Z };
+        }
+    }
+
+    private bool MustStepAside()
+    {
+        if (!Managers.feverManager.IsFeverModeActive() && (!_isOnRim || Managers.boardManager.state == BoardManager.State.ReadyToShoot)) return false;
+        // A lesson may be about one of them.
+        return _row.TrueForAll(static button => button.IsPostLevelTutorialDone());
+    }
+
     private void Place()
     {
         _placedIn = _root.VisibleArea;
         float below = (_placedIn.Size.Y - UiRoot.DesignHeight) * 0.5f;
         float beside = (_placedIn.Size.X - UiRoot.DesignWidth) * 0.5f - postOverhang;
-        bool isOnPost = MathF.Max(below, beside) < postWidth;
-        bool isColumn = isOnPost || beside > below;
-        float scale = MathF.Min(1f, (isOnPost ? postWidth : isColumn ? beside : below) / buttonSize);
+        _isOnRim = MathF.Max(below, beside) < rimWidth;
+        _isColumn = _isOnRim || beside > below;
+        float scale = MathF.Min(1f, (_isOnRim ? rimWidth : _isColumn ? beside : below) / buttonSize);
         // The badge sticks out on the right.
-        float columnX = UiRoot.DesignWidth * 0.5f + (isOnPost ? -0.55f * postWidth : postOverhang + 0.45f * buttonSize * scale);
+        float columnX = _isOnRim ? _placedIn.Size.X * 0.5f - 0.5f * rimWidth : UiRoot.DesignWidth * 0.5f + postOverhang + 0.45f * buttonSize * scale;
         float step = spacing * scale;
         for (int i = 0; i < _row.Count; i++)
         {
             Node button = _row[i].Node;
-            float x = isColumn ? columnX : (i - (_row.Count - 1) * 0.5f) * step;
-            float y = isColumn ? columnTop - i * step : -UiRoot.DesignHeight * 0.5f - 0.5f * buttonSize * scale;
+            float x = _isColumn ? columnX : (i - (_row.Count - 1) * 0.5f) * step;
+            float y = _isColumn ? columnTop - i * step : -UiRoot.DesignHeight * 0.5f - 0.5f * buttonSize * scale;
             button.LocalPosition = new Vector3(x, y, 0f);
             button.LocalScale = new Vector3(Sprite.PixelsPerUnit * scale, Sprite.PixelsPerUnit * scale, 1f);
         }
