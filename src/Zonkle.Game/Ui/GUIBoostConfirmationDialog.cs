@@ -36,7 +36,7 @@ public sealed class GUIBoostConfirmationDialog : Component
     {
         titleLabel.Text = DialogManager.Localized(boost.purchaseConfirmationTitle);
         bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
-        boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;
+        boostIcon.Sprite = boost.largestIcon;
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
         string price = SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
         moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });

@@ -37,7 +37,7 @@ public sealed partial class EventData
                 ZDebug.LogError($"Event {name} - Invalid day {read.Count}");
                 return false;
             }
-            read.Add(new EventPuzzleData(scene, reward));
+            read.Add(new EventPuzzleData(this, scene, reward));
         }
         puzzles = read;
         return true;

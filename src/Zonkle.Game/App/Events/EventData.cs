@@ -28,6 +28,8 @@ public sealed partial class EventData
     /// <summary>The grand prize; the dialogs show its first item.</summary>
     public IReadOnlyList<MTXBundleItem> maxRewardContents { get; private set; } = [];
 
+    public Boost.BoostType grandPrizeType => maxRewardContents[0].GetItemAsBoost();
+
     public IReadOnlyList<EventPuzzleData> puzzles { get; private set; } = [];
 
     /// <summary>The text key of its title; "" for none.</summary>

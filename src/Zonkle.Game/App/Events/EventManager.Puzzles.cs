@@ -9,7 +9,7 @@ public sealed partial class EventManager
     /// The puzzle that the player has begun, until it pays. It counts for the day of its begin, even if it is won after
     /// midnight.
     /// </summary>
-    private (EventData Event, EventPuzzleData Puzzle)? startedPuzzle;
+    private EventPuzzleData? startedPuzzle;
 
     public bool HasCompletedTodaysPuzzle() => IsEventActive() && _currentEvent!.HasCompletedTodaysPuzzle();
 
@@ -24,12 +24,12 @@ public sealed partial class EventManager
     /// <summary>Pays for the puzzle that was just won for the first time; null when there is nothing to pay.</summary>
     public EventPuzzleData? MarkPuzzleCompletedAndApplyReward()
     {
-        if (startedPuzzle is not var (owner, puzzle) || !puzzle.IsCompleted) return null;
+        if (startedPuzzle is not { IsCompleted: true } puzzle) return null;
         startedPuzzle = null;
         Saved.ChangeTogether(() =>
         {
             Grant(puzzle.rewardContents);
-            if (owner.ShouldApplyMaxReward()) Grant(owner.maxRewardContents);
+            if (puzzle.owner.ShouldApplyMaxReward()) Grant(puzzle.owner.maxRewardContents);
         });
         UpdateNotifications();
         return puzzle;
@@ -47,9 +47,7 @@ public sealed partial class EventManager
     private void NoteStartedPuzzle(string sceneName)
     {
         // A new attempt is still the same puzzle.
-        if (startedPuzzle?.Puzzle.scene == sceneName) return;
-        startedPuzzle = IsEventActive() && _currentEvent!.GetTodaysPuzzle() is { IsCompleted: false } today && today.scene == sceneName
-            ? (_currentEvent, today)
-            : null;
+        if (startedPuzzle?.scene == sceneName) return;
+        startedPuzzle = _currentEvent?.GetTodaysPuzzle() is { IsCompleted: false } today && today.scene == sceneName ? today : null;
     }
 }

@@ -22,6 +22,9 @@ public sealed class MapHandover
     /// <summary>There are new ones that the player hasn't looked at.</summary>
     public bool highlightChallenges { get; set; }
 
+    /// <summary>There is a live event, and the player never took part in any.</summary>
+    public bool showEventTutorial { get; set; }
+
     public bool firstMapLoad { get; set; } = true;
 
     /// <summary>The very first level was opened for a new player.</summary>

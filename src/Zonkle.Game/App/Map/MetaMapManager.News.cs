@@ -5,17 +5,27 @@ public sealed partial class MetaMapManager
 {
     public Template? challengeTutorialTemplate;
 
+    private EventTutorialDialog? _eventTutorialDlg;
     private ChallengeTutorialDialog? _challengeTutorialDialog;
+
+    public void DeleteTutorialDlg() => _eventTutorialDlg.Alive()?.OnCloseButtonClicked();
 
     public void DeleteChallengeTutorialDialog() => _challengeTutorialDialog.Alive()?.OnCloseButtonClicked();
 
-    /// <summary>One thing at a time, and none while the next level opens by itself.</summary>
+    /// <summary>One thing at a time, and none while the next level opens by itself. The others wait for the next visit.</summary>
     private void ShowWhatIsNew(MapHandover handover)
     {
         if (handover.allowAutoload) return;
-        // A gate may have come to stand before them.
-        if (handover.showChallengeTutorial && SharedManagers.challengeManager.AreChallengesAvailable() && challengeTutorialTemplate is not null)
+        if (handover.showEventTutorial && SharedManagers.eventManager.GetCurrentEventTutorialTemplate() is { } eventTutorial)
         {
+            handover.showEventTutorial = false;
+            uiController.SetupEventIconIfNeeded();
+            _eventTutorialDlg = DialogManager.SpawnDialog(eventTutorial).Require<EventTutorialDialog>();
+        }
+        // A gate may have come to stand before them.
+        else if (handover.showChallengeTutorial && SharedManagers.challengeManager.AreChallengesAvailable() && challengeTutorialTemplate is not null)
+        {
+            handover.showChallengeTutorial = false;
             Saved.SetHasSeenChallengeTutorial(true);
             Saved.Save();
             uiController.SetupChallengeIconIfNeeded();
@@ -23,8 +33,8 @@ public sealed partial class MetaMapManager
         }
         else if (handover.highlightChallenges)
         {
+            handover.highlightChallenges = false;
             uiController.HighlightChallenges();
         }
-        handover.showChallengeTutorial = handover.highlightChallenges = false;
     }
 }

@@ -12,10 +12,11 @@ public sealed partial class MetaMapManager
         MapHandover handover = MapHandover.Current;
         handover.focusOnLevel = focusOnLevel ?? EngineHost.Current.Scenes.CurrentName;
         handover.tweenFromLevel = tweenFromLevel;
+        handover.showEventTutorial = SharedManagers.eventManager.GetCurrentEvent() is { } current && Saved.DidSeeEvent(current.name) != 1 && !Saved.HasParticipatedEventsBefore();
         handover.showChallengeTutorial = SharedManagers.challengeManager.AreChallengesAvailable() && !Saved.HasSeenChallengeTutorial();
         handover.highlightChallenges &= !handover.showChallengeTutorial;
         // What is new on the map comes before the next level.
-        handover.allowAutoload = autoloadNextLevel && !handover.showChallengeTutorial && !handover.highlightChallenges;
+        handover.allowAutoload = autoloadNextLevel && handover is { showEventTutorial: false, showChallengeTutorial: false, highlightChallenges: false };
         Levels.LoadLevel(LevelManager.MetamapSceneName);
     }
 }

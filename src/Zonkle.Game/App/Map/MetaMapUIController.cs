@@ -25,6 +25,9 @@ public sealed class MetaMapUIController : Component
     private MetaMapHUD _hud = null!;
     private Node? lifeBank;
 
+    /// <summary>Comes with the first event.</summary>
+    public MetaMapEventIcon? eventIcon { get; private set; }
+
     /// <summary>Raised twice a second while the map is up.</summary>
     public event Action? OnUpdateUI;
 
@@ -79,6 +82,11 @@ public sealed class MetaMapUIController : Component
         challengeIcon?.Highlight();
     }
 
+    public void SetupEventIconIfNeeded()
+    {
+        if (eventIcon is null && SharedManagers.eventManager.GetCurrentEventIconTemplate() is { } template) eventIcon = template.Instantiate<MetaMapEventIcon>();
+    }
+
     /// <summary>Shows how far the player drags beyond an end of the map.</summary>
     public void SetOverscrollIndicatorAlpha(float topAlpha, float bottomAlpha)
     {
@@ -92,6 +100,7 @@ public sealed class MetaMapUIController : Component
         {
             OnUpdateUI.Raise();
             SetupChallengeIconIfNeeded();
+            SetupEventIconIfNeeded();
             yield return Wait.Seconds(UpdateDelay);
         }
     }

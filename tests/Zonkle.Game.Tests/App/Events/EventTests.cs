@@ -1,3 +1,4 @@
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Events;
 using Zonkle.Game.App.Map;
@@ -6,6 +7,7 @@ using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.App.Events;
 
@@ -23,6 +25,10 @@ public sealed class EventTests : IDisposable
 
     private static EventManager Events => SharedManagers.eventManager;
 
+    private static MetaMapEventIcon Icon => MetaMapManager.instance!.uiController.eventIcon!;
+
+    private T Single<T>() where T : Component => Assert.Single(game.Host.Scenes.FindComponents<T>());
+
     private static int Count(Boost.BoostType kind) => BoostManager.GetBoostInventoryCount(kind);
 
     public void Dispose() => game.Dispose();
@@ -33,14 +39,16 @@ public sealed class EventTests : IDisposable
         OpenMap();
         Assert.Equal("comet", Events.GetCurrentEvent()!.name);
         Assert.False(Events.IsEventActive());
-        Events.ActivateEvent();
+        Icon.OnClick();
+        Assert.True(Events.IsEventActive());
+        Assert.True(Single<EventIntroDialog>().playButton.ActiveInTree);
         List<int> reminders = LocalNotificationManager.GetInstance().Pending[NotificationCategory.EventPuzzleUnlocked];
         Assert.Equal([23 * 3600 + 60, 47 * 3600 + 60], reminders);
 
         int strikes = Count(Boost.BoostType.RockIt);
         foreach (string puzzle in (string[])["event001", "event002", "event003"])
         {
-            Events.LoadTodaysPuzzle();
+            Single<EventIntroDialog>().OnPlayButtonClick();
             game.Run(4f);
             Assert.Equal(puzzle, game.Host.Scenes.CurrentName);
             Assert.Equal(strikes, Count(Boost.BoostType.RockIt));
@@ -52,11 +60,22 @@ public sealed class EventTests : IDisposable
             game.Run(4f);
             Assert.Equal("metamap", game.Host.Scenes.CurrentName);
             Assert.InRange(MetaMapManager.instance!.GetNodeForLevel("level009")!.Node.Position.Y, -0.01f, 0.01f);
+            Single<EventRewardDialog>().OnDismiss();
+            game.Run(1f);
+            if (puzzle == "event003") break;
+            Assert.True(Single<EventIntroDialog>().waitText.ActiveInTree);
             Events.LoadTodaysPuzzle();
             game.Run(2f);
             Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+            Single<EventIntroDialog>().OnClose();
             game.Now = game.Now.AddDays(1);
+            game.Run(1.1f);
+            Icon.OnClick();
         }
+        Single<EventMaxRewardDialog>().OnDismiss();
+        game.Run(1f);
+        Assert.Equal("Boards won: 3", Single<EventSummaryDialog>().description.Text);
+        Assert.False(Icon.Node.ActiveSelf);
         Assert.Equal(strikes + 1, Count(Boost.BoostType.RockIt));
         Assert.True(Saved.IsEventBoostAvailable());
         Assert.True(Saved.IsEventCompleted("comet"));
@@ -152,6 +171,30 @@ public sealed class EventTests : IDisposable
         Assert.Equal(0, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
         game.Now = game.Now.AddDays(1);
         Assert.Equal(1, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
+    }
+
+    [Fact]
+    public void The_sign_counts_down_to_midnight_once_todays_puzzle_is_won()
+    {
+        OpenMap();
+        Events.ActivateEvent();
+        Saved.RecordLevelData("event001", 30000, 1);
+        game.Now = game.Now.Date.AddHours(24).AddSeconds(-30);
+        game.Run(1.1f);
+        Assert.Equal("00:00:30", Icon.timeText.Text);
+        Assert.False(Icon.titleTextStart.Node.ActiveInTree);
+    }
+
+    [Fact]
+    public void A_player_who_returns_to_the_map_hears_of_a_new_event_once()
+    {
+        OpenMap();
+        for (int visit = 0; visit < 2; visit++)
+        {
+            MetaMapManager.LoadMetaMap("level009", "level008", true);
+            game.Run(3f);
+            Assert.Equal(visit == 0 ? 1 : 0, game.Host.Scenes.FindComponents<EventTutorialDialog>().Count());
+        }
     }
 
     private void OpenMap()
