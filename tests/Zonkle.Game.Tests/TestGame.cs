@@ -72,6 +72,16 @@ public sealed class TestGame : IDisposable
         File.WriteAllText(path, text);
     }
 
+    /// <summary>Gives the game newer tunables than it brings, from its next scene on.</summary>
+    public void UseTunables(Action<JsonNode> changeGameData)
+    {
+        JsonNode tunables = JsonNode.Parse(Host.Content.ReadText("tunables/defaultTunableData.json")!)!;
+        tunables["version"] = "1000";
+        changeGameData(tunables["gameData"]!);
+        File.WriteAllText(Path.Combine(DataFolder, "latestTunableData.json"), tunables.ToJsonString());
+        File.WriteAllText(Path.Combine(DataFolder, "latestTunableDataVersion.txt"), "1000");
+    }
+
     /// <summary>Opens a scene; a level begins without waiting for the player to press "Play", and is lost without a last offer, unless a test wants to see that.</summary>
     public void Load(string scene, bool withIntro = false)
     {

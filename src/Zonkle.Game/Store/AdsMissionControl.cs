@@ -17,6 +17,19 @@ public sealed class AdsMissionControl : Component
         ExtraLives = 6,
         TimeBombExtender = 7,
         EggNet = 8,
+
+        // Plays with Masters, under the names that they are kept by.
+        CreditOrvik = 9,
+        CreditKasso = 10,
+        CreditMirel = 11,
+        CreditZuffet = 12,
+        CreditTavela = 13,
+        CreditGumbrel = 14,
+        CreditFizzet = 15,
+        CreditRuckel = 16,
+        CreditHummo = 17,
+        CreditOriel = 18,
+
         RockIt = 19,
         ExtraBallsBoost = 20,
     }
@@ -26,4 +39,35 @@ public sealed class AdsMissionControl : Component
 
     /// <summary>A new turn begins: its offers count from the start again.</summary>
     public void ResetCap(AdsServingLocation location) { }
+
+    /// <summary>Gives what can be won anywhere. Balls for the board become a boost for the next one.</summary>
+    public static void GrantToInventory(AdsRewardType type, int amount)
+    {
+        switch (type)
+        {
+            case AdsRewardType.ExtraLives:
+                LifeManager.instance.AddLives(amount);
+                break;
+            case AdsRewardType.ExtraBallsBoost:
+                Give(Boost.BoostType.ExtraBalls, amount);
+                break;
+            case >= AdsRewardType.CreditOrvik and <= AdsRewardType.CreditOriel:
+                TryAwardMasterCredit(type, amount);
+                break;
+            default:
+                Give(Enum.Parse<Boost.BoostType>(type.ToString()), amount);
+                break;
+        }
+    }
+
+    /// <summary>Gives plays with a Master; nothing for other rewards.</summary>
+    public static void TryAwardMasterCredit(AdsRewardType type, int amount)
+    {
+        if (type is < AdsRewardType.CreditOrvik or > AdsRewardType.CreditOriel) return;
+        PersistedDataManager.instance.ModifyInventoryItemCount(MasterPowersManager.MasterCreditInventoryCategory, type.ToString(), amount);
+        PersistedDataManager.instance.Save();
+    }
+
+    private static void Give(Boost.BoostType boostType, int amount) =>
+        SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: false, isFree: true);
 }

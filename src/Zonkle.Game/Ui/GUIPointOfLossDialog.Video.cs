@@ -57,14 +57,8 @@ public sealed partial class GUIPointOfLossDialog
                 SpreadNet(amount);
                 GoOn();
                 break;
-            case AdsMissionControl.AdsRewardType.ExtraLives:
-                LifeManager.instance.AddLives(amount);
-                break;
-            case AdsMissionControl.AdsRewardType.ExtraBallsBoost:
-                Give(Boost.BoostType.ExtraBalls, amount);
-                break;
             default:
-                Give(Enum.Parse<Boost.BoostType>(reward.ToString()), amount);
+                AdsMissionControl.GrantToInventory(reward, amount);
                 break;
         }
         Report("video_available", "click_watch", "complete", reward.ToString());
@@ -76,16 +70,13 @@ public sealed partial class GUIPointOfLossDialog
         BoostManager boosts = SharedManagers.boostManager;
         var net = (EggNet)boosts.GetBoost(Boost.BoostType.EggNet)!;
         int usualTurns = net.numberOfTurns;
-        Give(Boost.BoostType.EggNet, 1);
+        boosts.GrantBoosts(Boost.BoostType.EggNet, 1, null, isSeeded: false, isFree: true);
         net.numberOfTurns = turns;
         boosts.ActivateBoost(Boost.BoostType.EggNet);
         net.numberOfTurns = usualTurns;
         // The balls of this shot are gone without having finished.
         Managers.masterPowersManager.OnShotEnd();
     }
-
-    private static void Give(Boost.BoostType boostType, int amount) =>
-        SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: false, isFree: true);
 
     private static void GoOn()
     {

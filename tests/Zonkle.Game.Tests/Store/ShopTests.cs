@@ -70,7 +70,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("five")]
     public void What_has_no_good_price_is_not_for_sale(string price)
     {
-        UseTunables(data => data["iac"]!["vsku"]!.AsArray().First(item => (string)item!["id"]! == "SuperGuide_Single")!["price"] = price);
+        game.UseTunables(data => data["iac"]!["vsku"]!.AsArray().First(item => (string)item!["id"]! == "SuperGuide_Single")!["price"] = price);
         Open();
         string? reason = null;
         SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => Assert.Fail("It was sold."), text => reason = text);
@@ -81,7 +81,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void A_sale_that_names_no_price_in_coins_leaves_the_regular_one()
     {
-        UseTunables(data => data["iac"]!["sale"]!.AsArray().Add(new JsonObject { ["id"] = "SuperGuide_Single" }));
+        game.UseTunables(data => data["iac"]!["sale"]!.AsArray().Add(new JsonObject { ["id"] = "SuperGuide_Single" }));
         Open();
         Assert.True(SharedManagers.catalogManager.GetProduct("SuperGuide_Single")!.IsOnSale());
         Assert.Equal(5, SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins("SuperGuide_Single"));
@@ -168,7 +168,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Coins_fly_to_the_counter_which_shows_them_as_they_arrive()
     {
-        UseTunables(data => data["mtxBundles"]!["Coins_Pack1"]!["contents"] = "Coins:500");
+        game.UseTunables(data => data["mtxBundles"]!["Coins_Pack1"]!["contents"] = "Coins:500");
         Open();
         ServiceSettings.Set("answers.store", "buy");
         SharedManagers.uiHelper.ShowPurchaseDialog();
@@ -215,7 +215,7 @@ public sealed class ShopTests : IDisposable
     [InlineData(6)]
     public void Anything_but_five_packs_leaves_five_rows_that_sell_nothing(int packs)
     {
-        UseTunables(data => data["iac"]!["storeItems"] = new JsonArray([.. Enumerable.Range(0, packs).Select(_ => (JsonNode)new JsonObject { ["pid"] = "Coins_Pack1" })]));
+        game.UseTunables(data => data["iac"]!["storeItems"] = new JsonArray([.. Enumerable.Range(0, packs).Select(_ => (JsonNode)new JsonObject { ["pid"] = "Coins_Pack1" })]));
         Open();
         SharedManagers.uiHelper.ShowPurchaseDialog();
         Assert.Contains(game.Written, entry => entry is { Kind: LogKind.Warning, Text: "Using default store entries" });
@@ -227,7 +227,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void A_sale_gives_more_coins_for_the_same_price()
     {
-        UseTunables(data =>
+        game.UseTunables(data =>
         {
             data["mtxBundles"]!["Coins_Pack3"]!["contents"] = "Coins:100";
             data["mtxBundles"]!["Coins_Pack3_Sale"]!["contents"] = "Coins:150";
@@ -302,16 +302,6 @@ public sealed class ShopTests : IDisposable
         game.Load("metamap");
         for (int i = 0; i < 600 && !(SharedManagers.uiHelper.canShowPurchaseDialog && SharedManagers.catalogManager.ReadyForSale()); i++) game.Run(1f / 60f);
         Assert.True(SharedManagers.catalogManager.ReadyForSale());
-    }
-
-    /// <summary>Gives the game newer tunables than it brings.</summary>
-    private void UseTunables(Action<JsonNode> change)
-    {
-        JsonNode tunables = JsonNode.Parse(game.Host.Content.ReadText("tunables/defaultTunableData.json")!)!;
-        tunables["version"] = "1000";
-        change(tunables["gameData"]!);
-        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), tunables.ToJsonString());
-        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), "1000");
     }
 
     private string StorePath => Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "services")).FullName, "store.json");

@@ -103,9 +103,6 @@ public sealed class MetaMapTests : IDisposable
         if (hasLives) return;
         Assert.False(IsBlocked);
         Assert.Single(game.Host.Scenes.FindComponents<GUILifeBankDialog>());
-        game.Now = game.Now.AddMinutes(21);
-        game.Run(1f);
-        Assert.Empty(game.Host.Scenes.FindComponents<GUILifeBankDialog>());
     }
 
     [Fact]

@@ -1,0 +1,136 @@
+using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+using Zonkle.Game.Store;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+public sealed class LifeBankTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private GUILifeBankDialog? Dialog => game.Host.Scenes.FindComponent<GUILifeBankDialog>();
+
+    public LifeBankTests() => Saved.RecordLevelData("level001", 50_000, 3);
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(0, "12:30", true)]
+    [InlineData(3, "12:30", false)]
+    [InlineData(5, "Full", false)]
+    public void Only_who_has_no_life_left_is_offered_a_refill(int lives, string counter, bool isForSale)
+    {
+        GUILifeBankDialog dialog = Open(lives);
+        MetaMapLifeUI display = game.Host.Scenes.FindComponent<MetaMapLifeUI>()!;
+        Assert.Equal(counter, display.lifeTimerText.Text);
+        Assert.Equal(lives < 5, dialog.nextLifeTime.Node.ActiveInTree);
+        Assert.Equal(isForSale, dialog.coinBuyButton.ActiveSelf);
+        Assert.False(dialog.moneyBuyButton.ActiveSelf);
+        Assert.Equal(lives, dialog.hearts.Children.Count(static heart => heart.Children[0].ActiveSelf));
+
+        // A life that comes back meanwhile is seen at once, and makes an end of the offer.
+        game.Now = game.Now.AddMinutes(13);
+        game.Run(1f);
+        Assert.Equal(Math.Min(lives + 1, 5), dialog.hearts.Children.Count(static heart => heart.Children[0].ActiveSelf));
+        Assert.False(dialog.coinBuyButton.ActiveSelf);
+    }
+
+    [Fact]
+    public void Coins_buy_a_refill_and_too_few_open_their_store()
+    {
+        GUILifeBankDialog dialog = Open(0);
+        int price = SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins("MoreLives_Single");
+        Assert.Equal($"{price}", dialog.coinAmount.Text);
+        Saved.RecordCoinData(price - 1);
+        dialog.OnMoreLivesButtonRelease();
+        CoinStoreFront store = game.Host.Scenes.FindComponent<CoinStoreFront>()!;
+        store.OnCloseButtonClosed();
+        Assert.Equal((0, false), (Saved.GetLifeCount(), Saved.GetBoughtLifePacks()));
+
+        Saved.RecordCoinData(price);
+        dialog.OnMoreLivesButtonRelease();
+        dialog.OnMoreLivesButtonRelease();
+        Assert.Equal((5, 0), ((int)game.SaveFile["lifeCount"]!, (int)game.SaveFile["coinBalance"]!));
+        game.Run(1f);
+        Assert.Null(Dialog);
+        Assert.True(Saved.GetBoughtLifePacks());
+        Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData("buy", "LifeBankDialogPurchaseSucceeded")]
+    [InlineData("fail", "LifeBankDialogPurchaseFailed")]
+    [InlineData("later", "LifeBankDialogPurchaseDeferred")]
+    [InlineData("cancel", "LifeBankDialogPurchaseCanceled")]
+    public void What_costs_money_tells_how_the_purchase_went(string answer, string text)
+    {
+        game.UseTunables(data =>
+        {
+            var goods = data["iac"]!["vsku"]!.AsArray();
+            goods.Remove(goods.First(item => (string)item!["id"]! == "MoreLives_Single"));
+        });
+        GUILifeBankDialog dialog = Open(0);
+        Assert.True(dialog.moneyBuyButton.ActiveSelf);
+        Assert.Contains("$", dialog.moneyPriceLabel.Text);
+        ServiceSettings.Set("answers.store", answer);
+        dialog.OnMoreLivesButtonRelease();
+        dialog.OnCloseButtonRelease();
+        Assert.Equal("One moment…", dialog.titleText.Text);
+
+        game.Run(1f);
+        Assert.Equal(DialogManager.Localized(text), dialog.titleText.Text);
+        bool isBought = answer == "buy";
+        Assert.Equal((isBought ? 5 : 0, isBought), (Saved.GetLifeCount(), Saved.GetBoughtLifePacks()));
+        game.Run(4.5f);
+        bool isOfferedAgain = answer == "cancel";
+        Assert.Equal(isOfferedAgain, dialog.titleText.Text == "Need more lives?");
+        Assert.Equal(isOfferedAgain, dialog.moneyBuyButton.ActiveSelf);
+        dialog.OnCloseButtonRelease();
+        game.Run(0.5f);
+        Assert.Null(Dialog);
+    }
+
+    [Fact]
+    public void A_refill_in_store_is_used_before_anything_is_bought()
+    {
+        Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.ExtraLivesDeferred), 1);
+        Saved.RecordCoinData(100);
+        GUILifeBankDialog dialog = Open(0);
+        Assert.Contains(AlertQueue.Instance.Open, static alert => alert.Text.StartsWith("You still have lives in store."));
+        Assert.Equal("0", dialog.coinAmount.Text);
+        dialog.OnMoreLivesButtonRelease();
+        Assert.Equal((5, 100), (Saved.GetLifeCount(), Saved.GetCoinBalance()));
+        Assert.Equal(0, BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraLivesDeferred));
+    }
+
+    [Theory]
+    [InlineData(AdsMissionControl.AdsRewardType.ExtraBalls, "Boosts", "ExtraBalls")]
+    [InlineData(AdsMissionControl.AdsRewardType.RockIt, "Boosts", "RockIt")]
+    [InlineData(AdsMissionControl.AdsRewardType.CreditKasso, "Credits", "CreditKasso")]
+    public void Whatever_the_wheel_gives_on_the_map_is_kept(AdsMissionControl.AdsRewardType prize, string category, string item)
+    {
+        GUILifeBankDialog dialog = Open(2);
+        int before = Saved.GetInventoryItemCount(category, item);
+        dialog.OnAdsSpinnerDialogResult(prize, 2);
+        Assert.Equal(before + 2, Saved.GetInventoryItemCount(category, item));
+        game.Run(0.5f);
+        Assert.Null(Dialog);
+    }
+
+    private GUILifeBankDialog Open(int lives)
+    {
+        Saved.RecordLifeData(lives, game.Now.AddSeconds(750));
+        game.Load(LevelManager.MetamapSceneName);
+        game.Run(2f);
+        if (Dialog is null) game.Host.Scenes.FindComponent<MetaMapLifeUI>()!.OnLifeButtonRelease();
+        game.Run(0.1f);
+        return Dialog!;
+    }
+}
