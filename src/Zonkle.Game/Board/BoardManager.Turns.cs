@@ -171,11 +171,7 @@ public sealed partial class BoardManager
         int shown = (ballCount + sides - 1) / sides;
         LocalizationManager texts = SharedManagers.localizationManager;
         string text = shown > 1 ? $"{shown} {texts.GetLocalizedString("BallsLeftID")}" : texts.GetLocalizedString("LastBallID");
-        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
-        if (Managers.gameTextManager.ActivateGameText(text, gameTextPosition, displayTime, ObjectPoolManager.PoolType.GameText_LastBall) is not { } label) return;
-        label.SetPositionTween(gameTextPosition, gameTextPosition + Vector3.UnitY, 1f);
-        label.SetScaleTween(3f * label.initialScale, label.initialScale, 4f);
-        label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
+        Managers.gameTextManager.Announce(text, gameTextPosition, Managers.objectRegistry.scoreUI.scoreDisplayTime);
     }
 
     // Free balls

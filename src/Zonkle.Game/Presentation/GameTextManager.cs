@@ -23,6 +23,15 @@ public sealed class GameTextManager : Component
         return controller;
     }
 
+    /// <summary>News that concern the whole board: they land large, rise, and fade in the second half of their time.</summary>
+    public void Announce(string text, Vector3 position, float displayTime)
+    {
+        GameTextController label = ActivateGameText(text, position, displayTime, ObjectPoolManager.PoolType.GameText_LastBall);
+        label.SetPositionTween(position, position + Vector3.UnitY, 1f);
+        label.SetScaleTween(3f * label.initialScale, label.initialScale, 4f);
+        label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
+    }
+
     private static IEnumerator<Wait> ShowLater(GameTextController controller, int turn, float delay)
     {
         yield return Wait.Seconds(delay);

@@ -1,19 +1,37 @@
+using System.Globalization;
+
 namespace Zonkle.Game.Board.Pegs;
 
-/// <summary>The mode in which removed pegs are refilled between shots.</summary>
+/// <summary>
+/// The mode in which pegs are refilled between shots: what a ball took off the board flies back in with new colours,
+/// and now and then the whole board is shuffled.
+/// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
-public sealed class CuratedRandomnessManager : Component
+public sealed partial class CuratedRandomnessManager : Component
 {
+    private const string RefillTelemetry = "2653";
+
+    /// <summary>Seconds of a refill in which nothing has to come back.</summary>
     private const float ShortestRefill = 0.1f;
 
     // Settings
 
     public bool refillPegs;
 
+    /// <summary>Every refill shuffles and colours the whole board; else only the first one shuffles.</summary>
+    public bool shufflePegsEveryShot;
+
     /// <summary>Refilling boards only: touched pegs stay where they are.</summary>
     public bool doFakeCrumble;
 
     // State
+
+    /// <summary>Touched or removed since the last refill, each once.</summary>
+    private readonly List<Peg> _pegsToRefill = [];
+    private bool _firstStateChange = true;
+    private int _effectiveShotCount;
+    private int _ballCountAtStartOfShot;
+    private float telemetry_averageRedPegsPerShot;
 
     /// <summary>Touched pegs stay on the board for the next shot.</summary>
     public bool keepsTouchedPegs => refillPegs && doFakeCrumble;
@@ -23,23 +41,122 @@ public sealed class CuratedRandomnessManager : Component
 
     // Life cycle
 
-    public override void OnStart()
+    public override void OnCreate()
     {
-        refillLock.OnLockReleased += Managers.boardManager.PegRefillComplete;
-        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        ApplyGameData();
+        SharedManagers.abTestManager.RegisterTestable(this);
     }
 
-    // Actions
+    public override void OnStart()
+    {
+        if (!refillPegs) return;
+        MakeRefillTargets();
+        refillLock.OnLockReleased += Managers.boardManager.PegRefillComplete;
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Managers.pegManager.OnPegRemoved += NoteForRefill;
+        Managers.pegManager.OnPegTouched += OnPegTouched;
+        PlaceObstacles();
+    }
 
-    /// <summary>Colours the opening board.</summary>
-    public void RandomizeBoard(IReadOnlyList<Peg> pegList, bool applyRandomness) { }
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+
+    // A refill
+
+    private void StartRefill()
+    {
+        if (SharedManagers.boostManager.IsLightningStrikeActive())
+        {
+            // A frame later, so that everybody hears of one state after the other.
+            StartTask(HoldBoard(Rest(0f)));
+            return;
+        }
+        bool isShuffle = _firstStateChange || (shufflePegsEveryShot && _pegsToRefill.Count > 0);
+        _firstStateChange = false;
+        StartTask(HoldBoard(isShuffle ? Shuffle() : _pegsToRefill.Count > 0 ? BringPegsBack() : Rest(ShortestRefill)));
+        MetricsManager.SendQZDPCustomEvents(
+            RefillTelemetry, Text(telemetry_addFullArmorCount), Text(telemetry_addRedPegsCount), Text(telemetry_averageRedPegsPerShot),
+            Text(telemetry_addGoopCount), Text(telemetry_addOtherArmorCount), "", false);
+
+        static string Text(IFormattable number) => number.ToString(null, CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>The next shot waits for these steps, and comes even when one of them fails.</summary>
+    private IEnumerator<Wait> HoldBoard(IEnumerator<Wait> steps)
+    {
+        refillLock.Acquire(this);
+        try
+        {
+            while (steps.MoveNext()) yield return steps.Current;
+        }
+        finally
+        {
+            refillLock.Release(this);
+        }
+    }
+
+    private static IEnumerator<Wait> Rest(float seconds)
+    {
+        yield return seconds > 0f ? Wait.Seconds(seconds) : Wait.Frame;
+    }
+
+    private IEnumerator<Wait> BringPegsBack()
+    {
+        RefillPegs(true);
+        yield return UntilAllHaveLanded;
+    }
+
+    private void RefillPegs(bool randomize)
+    {
+        _obstacles.RemoveAll(static obstacle => obstacle.Alive() is null);
+        _pegsToRefill.RemoveAll(static peg => peg.Alive() is null);
+        foreach (Peg peg in _pegsToRefill)
+        {
+            peg.Node.SetActive(true);
+            if (peg.IsRemoved)
+            {
+                FlyIn(peg.Node);
+                Managers.pegManager.NotifyPegAdded(peg);
+            }
+            else
+            {
+                peg.ResetTouchedState();
+            }
+        }
+        if (randomize)
+        {
+            IReadOnlyList<Peg> pegs = shufflePegsEveryShot ? ClearBoardColors() : _pegsToRefill;
+            RandomizeBoard(pegs, true);
+        }
+        Managers.pegManager.ResetPegLists();
+        _pegsToRefill.Clear();
+    }
 
     // Handlers
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state != BoardManager.State.RefillPegs) return;
-        refillLock.Acquire(this);
-        this.InvokeAsync(ShortestRefill, () => refillLock.Release(this));
+        int ballCount = Managers.boardManager.ballCount;
+        switch (state)
+        {
+            case BoardManager.State.ShotInProgress:
+                _ballCountAtStartOfShot = ballCount;
+                break;
+            case BoardManager.State.ShotComplete:
+                if (ballCount <= _ballCountAtStartOfShot) _effectiveShotCount++;
+                float progress = Managers.objectivesManager.GetPrimaryObjective()?.GetCurrentValue() ?? 0;
+                telemetry_averageRedPegsPerShot = progress / Math.Max(1, _effectiveShotCount);
+                break;
+            case BoardManager.State.RefillPegs:
+                StartRefill();
+                break;
+        }
+    }
+
+    private void OnPegTouched(Peg peg, PhysShape? toucher) => NoteForRefill(peg);
+
+    private void NoteForRefill(Peg peg)
+    {
+        if (peg.type == Peg.Type.Red) _redPegCount--;
+        if (peg.canRefill && !_pegsToRefill.Contains(peg)) _pegsToRefill.Add(peg);
     }
 }

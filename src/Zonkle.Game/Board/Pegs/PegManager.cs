@@ -285,7 +285,8 @@ public sealed partial class PegManager : ZonkleSerializableManager
         }
         else if (state == BoardManager.State.ReadyToShoot)
         {
-            if (_selectPurplePegsNextShot) SelectPurplePegs();
+            // A refill before the first shot may have taken the colour from all of them.
+            if (_selectPurplePegsNextShot || !_purplePegs.Exists(static peg => peg.type == Peg.Type.Purple)) SelectPurplePegs();
             _selectPurplePegsNextShot = true;
             pegsTouchedThisShot = 0;
             redPegsTouchedThisShot = 0;

@@ -125,7 +125,8 @@ public sealed class PegPathTests
                 "width": 5, "height": 4, "pegPrefab": "pegs/peg", "maxSimultaneousRedPegs": 3, "redPegChance": 1, "newPegTweenTime": 0.2 } } } ] }
             """);
         Assert.Equal(BoardManager.State.RefillPegs, Managers.boardManager.state);
-        level.Game.Run(1f);
+        // The first refill of a level is announced.
+        level.Game.Run(4f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
         Assert.Equal(20, level.Pegs.Count);
         Assert.Equal(3, level.Count(Peg.Type.Red));

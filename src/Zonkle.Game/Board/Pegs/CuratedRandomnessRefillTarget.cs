@@ -1,0 +1,45 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Board.Pegs;
+
+/// <summary>Keeps the final place of something that still flies in: below its parent, which may move meanwhile.</summary>
+public sealed class CuratedRandomnessRefillTarget : Component
+{
+    private Vector3 _refillInitialPosition;
+    private Quaternion _refillInitialRotation = Quaternion.Identity;
+    private Node _refillObject = null!;
+
+    public void DoRefillObjectTween(Node refillObject, Vector3 startOffset, float time, float delay, Action onLanded)
+    {
+        _refillObject = refillObject;
+        Node.SetParent(refillObject.Parent);
+        Node.LocalPosition = refillObject.LocalPosition;
+        Node.LocalRotation = refillObject.LocalRotation;
+
+        refillObject.SetParent(Managers.objectRegistry.levelObjects);
+        refillObject.LocalPosition += startOffset;
+        _refillInitialPosition = refillObject.Position;
+        _refillInitialRotation = refillObject.Rotation;
+        // Whatever the object belongs to may be switched off: the next shot would wait for it.
+        Managers.curatedRandomnessManager.Node.TweenValue(0f, 1f, time, OnRefillTweenUpdate).After(delay).Eased(Ease.OutExpo).OnComplete(() =>
+        {
+            FinalizeTween();
+            onLanded();
+        });
+    }
+
+    private void OnRefillTweenUpdate(float value)
+    {
+        _refillObject.Position = Vector3.Lerp(_refillInitialPosition, Node.Position, value);
+        _refillObject.Rotation = Quaternion.Lerp(_refillInitialRotation, Node.Rotation, value);
+    }
+
+    private void FinalizeTween()
+    {
+        _refillObject.SetParent(Node.Parent);
+        _refillObject.LocalPosition = Node.LocalPosition;
+        _refillObject.LocalRotation = Node.LocalRotation;
+        // A preview of the next shot may have met it in the air.
+        _refillObject.Get<ZonklePhysicsComponent>()?.MarkDirty();
+    }
+}
