@@ -122,7 +122,7 @@ public sealed class Player : IDisposable
             node["components"] = components;
             JsonObject board = components["BoardManager"] as JsonObject ?? [];
             components["BoardManager"] = board;
-            foreach (string dialog in (string[])["introDialogPrefab", "replayIntroDialogPrefab", "objectiveBannerPrefab", "postLevelDialogPrefab"])
+            foreach (string dialog in (string[])["introDialogPrefab", "replayIntroDialogPrefab", "objectiveBannerPrefab", "postLevelDialogPrefab", "bossBattleResultDialogPrefab"])
                 board[dialog] = null;
             components.Remove("MasterDialogManager");
             components["PointOfLossPurchaseManager"] = new JsonObject { ["pointOfLossDialogTemplate"] = null };

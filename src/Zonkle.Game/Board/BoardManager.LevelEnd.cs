@@ -147,23 +147,15 @@ public sealed partial class BoardManager
     private void ShowBossBattleResult()
     {
         bool hasPlayerWon = _cachedLevelOutcome && !IsScriptedLoss;
-        if (SpawnInFront<GUIBossBattleResultDialog>(bossBattleResultDialogPrefab) is { } dialog)
-        {
-            dialog.SetBossBattleResult(hasPlayerWon, Managers.playerScoreManager.runningTotalScore, Managers.bossScoreManager?.runningTotalScore ?? 0);
-            dialog.OnNext += () =>
-            {
-                if (!_cachedLevelOutcome) OnPostLevelDialogRetry();
-                else if (IsScriptedLoss) Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.scriptedLossParams.lossDialogList, OnPostLevelDialogNext);
-                else OnPostLevelDialogNext();
-            };
-        }
-        else
-        {
-            // The player's own Master shares the outcome, whoever fired last.
-            Managers.masterPowersManager.SetCurrentMaster(ChosenMaster, false);
-            ShowResult();
-        }
         Managers.soundManager.BossBattleOutcome(hasPlayerWon);
+        if (SpawnInFront<GUIBossBattleResultDialog>(bossBattleResultDialogPrefab) is not { } dialog) return;
+        dialog.SetBossBattleResult(hasPlayerWon, Managers.playerScoreManager.runningTotalScore, Managers.bossScoreManager?.runningTotalScore ?? 0);
+        dialog.OnNext += () =>
+        {
+            if (!_cachedLevelOutcome) OnPostLevelDialogRetry();
+            else if (IsScriptedLoss) Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.scriptedLossParams.lossDialogList, OnPostLevelDialogNext);
+            else OnPostLevelDialogNext();
+        };
     }
 
     private void ShowResult()

@@ -100,12 +100,7 @@ public sealed class ConsumableMasterDescription : Component
             coinButtonPriceLabel.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(_masterPower.creditsBundleID)}";
         }
         else if (Credits > 0) singleTextButtonLabel.Text = DialogManager.Localized("MasterCreditUseID");
-        else
-        {
-            MTXBundle? bundle = SharedManagers.mtxBundleManager.GetMTXBundle(_masterPower.creditsBundleID);
-            string price = bundle is null ? "" : SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
-            singleTextButtonLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
-        }
+        else singleTextButtonLabel.Text = DialogManager.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(_masterPower.creditsBundleID));
     }
 
     private void ShowBalance()

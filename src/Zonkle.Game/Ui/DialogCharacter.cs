@@ -28,6 +28,9 @@ public sealed class DialogCharacter : Component
     private Vector3 _originalCharacterScale;
     private CharacterAnimation.State _originalCharacterState;
 
+    /// <summary>The character's own; white without one.</summary>
+    public Color LightColor => _character?.lightColor ?? Color.White;
+
     private static ShooterCharacter? Rider => Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>();
 
     /// <summary>The queue numbers of the dialog change whenever another one opens or closes.</summary>

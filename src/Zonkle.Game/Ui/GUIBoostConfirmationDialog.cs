@@ -38,8 +38,7 @@ public sealed class GUIBoostConfirmationDialog : Component
         bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
         boostIcon.Sprite = boost.largestIcon;
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
-        string price = SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
-        moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
+        moneyPriceLabel.Text = DialogManager.GetBuyCaption(bundle);
     }
 
     // Results

@@ -75,9 +75,8 @@ public sealed class GUIPostLevelDialog : Component
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
         ScoreManager score = Managers.playerScoreManager;
         ShowCompletion(0, score.runningTotalScore >= score.starThresholds[1]);
-        BossBattleManager duel = Managers.bossBattleManager;
-        LevelObjective? missed = duel.isBossBattleActive ? null : Managers.objectivesManager.objectives.FirstOrDefault(static objective => !objective.IsSatisfied());
-        ShowCompletion(1, missed is null && (!duel.isBossBattleActive || duel.hasPlayerWon));
+        LevelObjective? missed = Managers.objectivesManager.objectives.FirstOrDefault(static objective => !objective.IsSatisfied());
+        ShowCompletion(1, missed is null);
         if (missed is not null && missed != Managers.objectivesManager.GetPrimaryObjective()) ShowObjective(missed);
         _character = Node.Require<DialogCharacter>();
         _character.Show();

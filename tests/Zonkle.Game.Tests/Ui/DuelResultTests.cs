@@ -1,0 +1,122 @@
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Game.Tests.Board;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+/// <summary>What a player sees after a duel, and the rebattle that he can buy.</summary>
+public sealed class DuelResultTests : IDisposable
+{
+    private const string Series = """{ "levels": [{ "sceneName": "level000", "seriesID": "A" }, { "sceneName": "level001", "seriesID": "A", "isBossLevel": true }, { "sceneName": "level002" }] }""";
+
+    private TestLevel? level;
+    private int answers;
+
+    public void Dispose() => level?.Dispose();
+
+    private GUIBossBattleResultDialog End(bool isWon, bool inSeries, bool isScripted = false)
+    {
+        level = new TestLevel($$"""
+            { "name": "Test", "balls": 10, "orange": 3, "stars": [1, 2, 3],
+              "layout": [ { "id": "ring", "circle": { "radius": 2, "count": 12 } } ],
+              "settings": { "BossBattleManager": { "isBossBattleActive": true, "scriptedLossParams": { "isScriptedLoss": {{(isScripted ? "true" : "false")}} } } } }
+            """, game =>
+        {
+            if (!inSeries) return;
+            File.Delete(Path.Combine(game.DataFolder, "content", "levels.json"));
+            game.Write("levels.json", Series);
+        });
+        var dialog = DialogManager.SpawnDialog(Managers.boardManager.bossBattleResultDialogPrefab!).Require<GUIBossBattleResultDialog>();
+        dialog.OnNext += () => answers++;
+        dialog.SetBossBattleResult(isWon, 1001, 3);
+        level.Game.Run(0.1f);
+        return dialog;
+    }
+
+    [Theory]
+    [InlineData(true, true, false, "Next", false)]
+    [InlineData(false, false, false, "Try again", false)]
+    [InlineData(false, true, false, "Rematch Evil Orvik", true)]
+    [InlineData(false, true, true, "Next", false)]
+    public void The_buttons_say_how_it_goes_on(bool isWon, bool inSeries, bool isScripted, string caption, bool canGiveUp)
+    {
+        GUIBossBattleResultDialog dialog = End(isWon, inSeries, isScripted);
+        Assert.Equal(canGiveUp, dialog.giveUpButton.Node.ActiveSelf);
+        Assert.Equal(caption, (canGiveUp ? dialog.rebattleButton : dialog.confirmButton).Caption!.Text);
+        Assert.Equal(isWon ? "Orvik" : "Evil Orvik", dialog.topFrame.masterName.Text);
+        dialog.OnGiveUpButtonRelease();
+        dialog.OnGiveUpButtonRelease();
+        Assert.Equal(1, answers);
+        Assert.Empty(level!.Game.Problems);
+    }
+
+    [Fact]
+    public void Scores_are_counted_up_in_whole_points()
+    {
+        GUIBossBattleResultDialog dialog = End(isWon: true, inSeries: false);
+        dialog.ShowScores(0.5f);
+        Assert.Equal(("500", "1"), (dialog.topFrame.masterScore.Text, dialog.bottomFrame.masterScore.Text));
+        level!.Game.Run(2.5f);
+        Assert.Equal(("1,001", "3"), (dialog.topFrame.masterScore.Text, dialog.bottomFrame.masterScore.Text));
+    }
+
+    [Fact]
+    public void Without_the_offer_a_lost_duel_can_just_be_tried_again()
+    {
+        GUIBossBattleResultDialog dialog = End(isWon: false, inSeries: true);
+        dialog.ApplyABTestVariables(new() { ["boss_battle_rebattle"] = "false" });
+        Assert.Equal("Try again", dialog.confirmButton.Caption!.Text);
+        Assert.False(dialog.giveUpButton.Node.ActiveSelf);
+        dialog.OnConfirmButtonRelease();
+        Assert.Equal(1, answers);
+    }
+
+    [Fact]
+    public void A_rebattle_costs_coins_and_starts_the_same_level_with_a_gift()
+    {
+        BossBattlePurchaseConfirmationDialog purchase = OpenPurchase();
+        long coins = PersistedDataManager.instance.GetCoinBalance();
+        Assert.Equal("Round 2 of 2", purchase.boostDescription.Text);
+        purchase.YesButtonClicked();
+        level!.Game.Run(2f);
+        Assert.Equal(coins - 8, PersistedDataManager.instance.GetCoinBalance());
+        Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
+        Assert.Equal("level001", level.Game.Host.Scenes.CurrentName);
+        Assert.Null(purchase.Alive());
+        Assert.Equal(0, answers);
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData("cancel", "Purchase cancelled")]
+    [InlineData("later", "Your purchase awaits approval.")]
+    public void What_is_not_paid_is_not_given(string answer, string title)
+    {
+        BossBattlePurchaseConfirmationDialog purchase = OpenPurchase(withCoins: false);
+        ServiceSettings.Set("answers.store", answer);
+        purchase.YesButtonClicked();
+        level!.Game.Run(1.5f);
+        Assert.Equal(title, purchase.title.Text);
+        Assert.True(purchase.noButton.Interactable);
+        Assert.Equal(0, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
+        level.Game.Run(5f);
+        Assert.Equal("Challenge Evil Orvik again?", purchase.title.Text);
+        purchase.NoButtonClicked();
+        Assert.Equal(1, answers);
+    }
+
+    private BossBattlePurchaseConfirmationDialog OpenPurchase(bool withCoins = true)
+    {
+        GUIBossBattleResultDialog dialog = End(isWon: false, inSeries: true);
+        PersistedDataManager.instance.RecordCoinData(20);
+        SharedManagers.transactionDecider.SetCoinPreference(withCoins);
+        dialog.OnConfirmButtonRelease();
+        level!.Game.Run(0.1f);
+        return level.Game.Host.Scenes.FindComponent<BossBattlePurchaseConfirmationDialog>()!;
+    }
+}
