@@ -8,6 +8,7 @@ public sealed class EarlyChallenges : Component
     public override void OnStart()
     {
         SharedManagers.challengeManager.enabledAtLevel = enabledAtLevel;
-        MetaMapManager.LoadMetaMap(null, null, false);
+        // By then the day has begun, as it has when a player returns from a level.
+        this.InvokeAsync(0.2f, static () => MetaMapManager.LoadMetaMap(null, null, false));
     }
 }

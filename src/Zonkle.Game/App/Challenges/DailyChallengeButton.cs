@@ -41,14 +41,13 @@ public sealed class DailyChallengeButton : Component
     {
         MetaMapManager.instance?.DeleteChallengeTutorialDialog();
         Challenges.ShowDialog();
-        sparkle.SetActive(false);
-        arrow.SetActive(false);
+        Highlight(false);
     }
 
-    public void Highlight()
+    public void Highlight(bool isNew = true)
     {
-        sparkle.SetActive(true);
-        arrow.SetActive(true);
+        sparkle.SetActive(isNew);
+        arrow.SetActive(isNew);
     }
 
     /// <summary>A lesson points at the button: it stands in front of the lesson's dialog until that closes.</summary>
@@ -56,7 +55,7 @@ public sealed class DailyChallengeButton : Component
     {
         if (tutorialActive) Host.Service<PanelStack>().BringForward(Node);
         else _panel.Depth = _originalPanelDepth;
-        sparkle.SetActive(tutorialActive);
+        Highlight(tutorialActive);
     }
 
     private void UpdateBadge()
