@@ -1,0 +1,118 @@
+using Zonkle.Game.App;
+using Zonkle.Game.App.Challenges;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.App.Challenges;
+
+public sealed class DailyChallengeDialogTests : IDisposable
+{
+    private const string FiveChallenges = "KASSO|ORVIK|level005|PlayWithRandomMaster:1,EarnAStar:1,WinCurrentLevel:1,PlayWithCurrentMaster:1,HitPurplePegs:10";
+    private const string SixChallenges = "KASSO|ORVIK|level005|HelpAFriend:1,PlayWithRandomMaster:1,EarnAStar:1,WinCurrentLevel:1,PlayWithCurrentMaster:1,HitPurplePegs:10";
+
+    private readonly TestGame game = new();
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private static DailyChallengeButton? MapButton => MetaMapManager.instance!.uiController.challengeIcon;
+
+    private DailyChallengeDialog? Dialog => game.Host.Scenes.FindComponent<DailyChallengeDialog>();
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(FiveChallenges, 2, 0, "2 more challenges for a spin", "2/5", false)]
+    [InlineData(FiveChallenges, 3, 0, "1 more challenge for a spin", "3/5", false)]
+    [InlineData(FiveChallenges, 4, 0, "Your spin is ready!", "4/5", true)]
+    [InlineData(FiveChallenges, 4, 1, "All done. See you tomorrow!", "4/5", false)]
+    [InlineData(SixChallenges, 4, 1, "2 more challenges for a spin", "4/6", false)]
+    [InlineData(SixChallenges, 6, 1, "Your spin is ready!", "6/6", true)]
+    [InlineData(SixChallenges, 6, 2, "All done. See you tomorrow!", "6/6", false)]
+    public void The_dialog_tells_what_a_spin_still_takes(string day, int complete, int spins, string prize, string counter, bool canSpin)
+    {
+        OpenMap(day);
+        string[] keys = ["purplePegsTouched", "starsEarned", "playedWithRandomMaster", "playedWithCurrentMaster", "friendsHelped", "wonCurrentLevel"];
+        if (day == FiveChallenges) keys = [.. keys.Where(key => key != "friendsHelped")];
+        foreach (string key in keys.Take(complete)) Saved.UpdateChallengeTrackingData(key, 12);
+        for (int i = 0; i < spins; i++) Saved.RecordChallengeSpin();
+        SharedManagers.challengeManager.ShowDialog();
+
+        Assert.Equal(prize, Dialog!.prizeProgressDescription.Text);
+        Assert.Equal(counter, Dialog.prizeProgressCounter.Text);
+        Assert.Equal(canSpin, Dialog.spinButton.Interactable);
+        ChallengeRow byLot = Dialog.rows.Last(row => row.Node.ActiveSelf);
+        Assert.Equal("10/10", byLot.progressText.Text);
+        Assert.True(byLot.checkmark.ActiveSelf);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_clock_runs_to_midnight_and_then_the_open_dialog_shows_the_new_day()
+    {
+        DateTime midnight = game.Now.ToLocalTime().Date.AddDays(1).ToUniversalTime();
+        game.Now = midnight - new TimeSpan(3, 5, 9);
+        OpenMap(FiveChallenges);
+        Saved.UpdateChallengeTrackingData("starsEarned", 1);
+        MapButton!.OnClick();
+        game.Run(0.1f);
+        Assert.Equal("New challenges in 03:05:09", Dialog!.timeRemaining.Text);
+        Assert.Equal("1/5", Dialog.prizeProgressCounter.Text);
+
+        game.Now = midnight.AddSeconds(1);
+        game.Run(0.1f);
+        Assert.Equal("New challenges in 23:59:59", Dialog.timeRemaining.Text);
+        Assert.Equal("0/5", Dialog.prizeProgressCounter.Text);
+        Assert.Equal("0/5", MapButton.progress.Text);
+        Assert.True(MapButton.arrow.ActiveSelf);
+    }
+
+    [Fact]
+    public void The_level_to_win_opens_from_the_dialog_if_there_is_a_life()
+    {
+        OpenMap(FiveChallenges);
+        Saved.RecordLifeData(0, game.Now.AddMinutes(20));
+        MapButton!.OnClick();
+        Dialog!.OnActionButtonClicked();
+        Assert.NotNull(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+        Assert.NotNull(Dialog);
+
+        Saved.RecordLifeData(1, game.Now.AddMinutes(20));
+        Dialog.OnActionButtonClicked();
+        game.Run(2f);
+        Assert.Equal("level005", game.Host.Scenes.CurrentName);
+    }
+
+    [Fact]
+    public void A_returning_player_learns_of_them_once_before_the_next_level_opens()
+    {
+        OpenMap(FiveChallenges);
+        MetaMapManager.LoadMetaMap("level005", "level004", true);
+        game.Run(6f);
+        Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+        Assert.NotNull(game.Host.Scenes.FindComponent<ChallengeTutorialDialog>());
+        MapButton!.OnClick();
+        game.Run(0.5f);
+        Assert.Null(game.Host.Scenes.FindComponent<ChallengeTutorialDialog>());
+        Assert.NotNull(Dialog);
+        Assert.False(MapButton.sparkle.ActiveSelf);
+
+        MetaMapManager.LoadMetaMap("level005", "level004", true);
+        game.Run(8f);
+        Assert.Equal("level005", game.Host.Scenes.CurrentName);
+    }
+
+    private void OpenMap(string day)
+    {
+        for (int i = 0; i < 5; i++)
+        {
+            Saved.UnlockLevel($"level{i:D3}");
+            Saved.RecordLevelData($"level{i:D3}", 20000, 2);
+        }
+        Saved.UnlockLevel("level005");
+        Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, day);
+        game.Load("metamap");
+        SharedManagers.challengeManager.enabledAtLevel = "level001";
+        game.Run(4f);
+    }
+}
