@@ -85,6 +85,10 @@ public sealed class LifeManager : ABTestable
         return $"{left.Minutes:D2}:{left.Seconds:D2}";
     }
 
+    /// <summary>What stands beside the number of lives: the time until the next one, or that there are no more to come.</summary>
+    public string GetCounterText() =>
+        GetLifeCount() < CalculateMaxLives() ? GetTimeUntilNextLifeString() : SharedManagers.localizationManager.GetLocalizedString("LIFE_HUD_FULL_ID");
+
     /// <summary>Gives lives up to the maximum; the next one is due after a full refill unless told otherwise.</summary>
     public void AddLives(int deltaLives, float timeUntilNextLife = float.NaN)
     {

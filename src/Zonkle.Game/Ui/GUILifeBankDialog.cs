@@ -27,6 +27,10 @@ public sealed partial class GUILifeBankDialog : Component
     public Label hint = null!;
     public Button closeButton = null!;
 
+    /// <summary>Friends give lives: the button leads to them, or to the way to find some. Without one there is nobody to ask.</summary>
+    public Node askButton = null!;
+    public Template? facebookDialogPrefab;
+
     /// <summary>What can be done, from top to bottom; the panel is as long as the rows that are shown.</summary>
     public List<Node> rows = [];
     public SpriteWidget panel = null!;
@@ -109,6 +113,7 @@ public sealed partial class GUILifeBankDialog : Component
         bool isForSale = showsTimer && count <= 0;
         coinBuyButton.SetActive(isForSale && PaysWithCoins);
         moneyBuyButton.SetActive(isForSale && !PaysWithCoins);
+        askButton.SetActive(showsTimer && facebookDialogPrefab is not null);
         videoPlace.SetActive(isMissingLives && adsButton.Alive() is not null);
         ArrangeRows();
     }
@@ -153,6 +158,8 @@ public sealed partial class GUILifeBankDialog : Component
         Preferences.SetPreference(Preferences.getLivesNotifications, livesNotificationCheckbox.IsOn);
         Lives.UpdateLocalNotification();
     }
+
+    public void OnAskFriendsButtonRelease() => DialogManager.SpawnDialog(facebookDialogPrefab!);
 
     /// <summary>Not while a purchase runs: its answer would reach nobody.</summary>
     public void OnCloseButtonRelease()

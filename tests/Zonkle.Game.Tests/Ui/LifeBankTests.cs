@@ -124,6 +124,19 @@ public sealed class LifeBankTests : IDisposable
         Assert.Null(Dialog);
     }
 
+    [Fact]
+    public void Stars_take_the_place_of_lives_once_every_level_is_won()
+    {
+        game.Load(LevelManager.MetamapSceneName);
+        Saved.RecordLevelData(SharedManagers.levelManager.levelNames[^1].sceneName, 50_000, 3);
+        game.Run(0.1f);
+        HeartUIHelper display = game.Host.Scenes.FindComponent<HeartUIHelper>()!;
+        Assert.Equal((false, true), (display.heartUI.ActiveSelf, display.starBar.ActiveSelf));
+        MetaMapManager.instance!.uiController.ForceShowLives(true);
+        Assert.Equal((true, false), (display.heartUI.ActiveSelf, display.starBar.ActiveSelf));
+        Assert.Empty(game.Problems);
+    }
+
     private GUILifeBankDialog Open(int lives)
     {
         Saved.RecordLifeData(lives, game.Now.AddSeconds(750));

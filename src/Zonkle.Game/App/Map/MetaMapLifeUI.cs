@@ -34,10 +34,9 @@ public sealed class MetaMapLifeUI : Component
 
     private void UpdateLives()
     {
+        // Asked first: a life that came due counts at once.
+        lifeTimerText.Text = LifeManager.instance.GetCounterText();
         int count = LifeManager.instance.GetLifeCount();
-        lifeTimerText.Text = count < LifeManager.CalculateMaxLives()
-            ? LifeManager.instance.GetTimeUntilNextLifeString()
-            : SharedManagers.localizationManager.GetLocalizedString("LIFE_HUD_FULL_ID");
         for (int i = 0; i < emptyLifeHearts.Length; i++) filledLifeHearts[i].SetActive(i < count);
         lifeCountText.Text = count.ToString();
         masterHeart?.SetActive(PersistedDataManager.instance.GetUnlimitedLivesActive());

@@ -70,6 +70,9 @@ public sealed class MetaMapUIController : Component
         MetaMapManager.SendMapEvent("SETTINGS");
     }
 
+    /// <summary>Lives count again, also for who has won every level.</summary>
+    public void ForceShowLives(bool show) => _hud.heartUIHelper.ForceShowLives(show);
+
     /// <summary>There is a button once there are challenges.</summary>
     public void SetupChallengeIconIfNeeded()
     {
