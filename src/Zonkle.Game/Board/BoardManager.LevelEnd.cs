@@ -61,7 +61,7 @@ public sealed partial class BoardManager
         Saved.ClearBossBattleCurrentSeriesIndex();
 
         if (Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
-            && eventUpsellDialogPrefab?.Instantiate().Get<BoostUpsellDialog>() is { } upsell)
+            && SpawnInFront<BoostUpsellDialog>(eventUpsellDialogPrefab) is { } upsell)
             upsell.OnDialogClosed = () => ShowMasterDialogOrPostLevelDialog(outcome);
         else if (outcome || Managers.feverManager.IsFeverModeActive())
             ShowMasterDialogOrPostLevelDialog(outcome);

@@ -16,10 +16,16 @@ public sealed partial class BoostButton : Component
     public TextRenderer counterText = null!;
     public Node counterContainer = null!;
     public Node buyContainer = null!;
+    public Node infoContainer = null!;
     public Node lockImage = null!;
 
     /// <summary>Lit while the boost works for the coming shot.</summary>
     public Node activateImage = null!;
+
+    /// <summary>Events bring this boost: it is for sale only where one has left an offer. Otherwise the player is told.</summary>
+    public bool useInfoIcon;
+    public Template? purchaseUpsellTemplate;
+    public Template? informationDialogTemplate;
 
     public Color lockedIconColor = Color.White.WithAlpha(0.3f);
     public string emptyFrameSprite = "hud-boost-empty";
@@ -32,6 +38,8 @@ public sealed partial class BoostButton : Component
     public bool unlocked => Boosts.IsBoostUnlocked(boostType);
 
     private bool IsLit => activateImage.ActiveSelf;
+
+    private bool IsForSale => !useInfoIcon || PersistedDataManager.instance.IsEventBoostAvailable();
 
     // Life cycle
 
@@ -71,7 +79,8 @@ public sealed partial class BoostButton : Component
         bool hasAny = count > 0;
         lockImage.SetActive(!isUnlocked);
         counterContainer.SetActive(isUnlocked && hasAny && !IsLit);
-        buyContainer.SetActive(isUnlocked && !hasAny && !IsLit);
+        buyContainer.SetActive(isUnlocked && !hasAny && !IsLit && IsForSale);
+        infoContainer.SetActive(isUnlocked && !hasAny && !IsLit && !IsForSale);
         counterText.Text = count.ToString();
         icon.Color = isUnlocked ? Color.White : lockedIconColor;
         frame.Sprite = !isUnlocked ? lockedFrameSprite : hasAny ? _heldFrameSprite : emptyFrameSprite;
@@ -86,7 +95,12 @@ public sealed partial class BoostButton : Component
             if (!_inTutorial) Boosts.DeactivateBoost(boostType);
         }
         else if (BoostManager.GetBoostInventoryCount(boostType) > 0) Activate();
-        else Boosts.GetMoreBoosts(boostType, MetricsManager.LocationInSession, UseBought);
+        else if (!useInfoIcon) Boosts.GetMoreBoosts(boostType, MetricsManager.LocationInSession, UseBought);
+        else if (!IsForSale) DialogManager.SpawnDialog(informationDialogTemplate!);
+        else DialogManager.SpawnDialog(purchaseUpsellTemplate!).Require<BoostUpsellDialog>().OnDialogClosed = () =>
+        {
+            if (this.Alive() is not null) UpdateCounterText();
+        };
     }
 
     /// <summary>A purchase may be confirmed when the player has long fired, or left.</summary>

@@ -32,11 +32,13 @@ public sealed class GUIBoostConfirmationDialog : Component
         resultText.Node.SetActive(false);
     }
 
-    public void SetBoost(Boost boost, MTXBundle bundle)
+    /// <param name="bundle">What is sold; null when the store has nothing of the kind.</param>
+    public void SetBoost(Boost boost, MTXBundle? bundle)
     {
         titleLabel.Text = DialogManager.Localized(boost.purchaseConfirmationTitle);
         bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
         boostIcon.Sprite = boost.largestIcon;
+        if (bundle is null) return;
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
         moneyPriceLabel.Text = DialogManager.GetBuyCaption(bundle);
     }
@@ -55,6 +57,15 @@ public sealed class GUIBoostConfirmationDialog : Component
     public void ResultCancel(string cancelReason) => ShowResult("PurchaseCanceled", isFinal: true);
 
     public void ResultDeferred(string deferReason) => ShowResult("PurchaseDeferred", isFinal: true);
+
+    /// <summary>For an offer that doesn't come back: whoever was refused may try once more.</summary>
+    public void OfferAgain(string textKey)
+    {
+        ShowResult(textKey, isFinal: true);
+        BuyButton.SetActive(true);
+        resultText.Node.SetActive(false);
+        titleLabel.Text = resultText.Text;
+    }
 
     private void ShowResult(string textKey, bool isFinal)
     {
