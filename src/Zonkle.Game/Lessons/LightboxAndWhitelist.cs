@@ -37,7 +37,7 @@ public sealed class LightboxAndWhitelist : Component
         if (dark is SpriteWidget widget)
         {
             widget.Depth = defaultDepth;
-            foreach (Node lit in whitelisted) _cachedWidgets.AddRange(lit.GetAllBelow<Renderer>(includeInactive: true).OfType<IWidget>());
+            foreach (Node lit in whitelisted) CacheWidgets(lit);
             ShiftDepths(defaultDepth);
         }
         else
@@ -67,6 +67,13 @@ public sealed class LightboxAndWhitelist : Component
         _cachedColliderValues.Clear();
         Host.Destroy(_background);
         _background = null;
+    }
+
+    /// <summary>The outermost ones: what lies on a widget rises with it.</summary>
+    private void CacheWidgets(Node lit)
+    {
+        if (lit.Get<Renderer>() is IWidget widget) _cachedWidgets.Add(widget);
+        else foreach (Node child in lit.Children) CacheWidgets(child);
     }
 
     private void ShiftDepths(int distance)

@@ -20,7 +20,7 @@ public sealed partial class BoostButton
             if (boost.reminderTutorialName.Length > 0 && boost.ShouldShowBoostReminder()) Remind(boost);
             return;
         }
-        if (boost.tutorialName.Length > 0 && SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel())
+        if (Lessons.GetTutorial(boost.tutorialName) is not null && SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel())
             WhenBoardEnters(BoardManager.State.ReadyToShoot, () => Teach(boost.tutorialName));
         if (boost.postLevelTutorialName.Length > 0 && !SharedManagers.levelManager.HasCompletedLevel(Level))
         {

@@ -19,6 +19,10 @@ public sealed partial class GUIIntroDialog
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }
 
+    /// <summary>At most one, on the first attempt.</summary>
+    private bool TeachNewBoost() =>
+        SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() && introDialogBoosts.Exists(static tile => tile.TeachIfNew());
+
     private void OnBoostInventoryChanged(Boost.BoostType type) => introDialogBoosts.Find(tile => tile.boostType == type && tile.unlockedButton.ActiveSelf)?.UpdateBoostButton();
 
     private void ActivateBoosts()

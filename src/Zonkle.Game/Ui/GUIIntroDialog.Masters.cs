@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Lessons;
 
 namespace Zonkle.Game.Ui;
 
@@ -7,6 +8,7 @@ public sealed partial class GUIIntroDialog
 {
     private const float MasterPreloadInterval = 0.2f;
     private const float ConsumableMasterReminderFrequency = 0.5f;
+    private const string MasterCreditTutorial = "ConsumableMasterTutorial";
 
     // What the template holds
 
@@ -74,7 +76,6 @@ public sealed partial class GUIIntroDialog
         previousMasterButton.SetActive(canChoose);
         nextMasterButton.SetActive(canChoose);
         StartTask(PreloadMasters());
-        TryShowMasterCreditReminder();
     }
 
     private void SetupMaster(int index)
@@ -152,7 +153,17 @@ public sealed partial class GUIIntroDialog
         _masterBanner = DialogManager.SpawnDialog(masterBannerPrefab);
         _masterBanner.Require<ConsumableMasterBanner>().Setup(Masters.GetMasterPower(invited)!, () => SetupMaster(_availableMasterPowerIDs.IndexOf(invited)));
         if (saved.HasShownMasterCreditTutorial()) return;
+        TeachMasterCredits(Masters.GetMasterPower(invited)!);
         saved.SetHasShownMasterCreditTutorial(true);
         saved.Save();
+    }
+
+    /// <summary>The first Master who waves is all there is to touch.</summary>
+    private void TeachMasterCredits(MasterPower master)
+    {
+        var lessons = Node.Require<TutorialHandler>();
+        lessons.GetTutorial(MasterCreditTutorial)!.states[0].whitelistedObjects.Add(_masterBanner!.GetBelow<Button>()!.Node);
+        lessons.replacements = new() { ["{MASTER}"] = master.GetLocalizedName() };
+        lessons.StartTutorial(MasterCreditTutorial);
     }
 }

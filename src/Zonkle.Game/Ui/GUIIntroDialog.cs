@@ -25,6 +25,8 @@ public sealed partial class GUIIntroDialog : Component
 
         SetupMasters();
         SetupBoosts();
+        // One lesson at a time: the Masters wait for the next level.
+        if (!TeachNewBoost()) TryShowMasterCreditReminder();
     }
 
     public override void OnDestroy()

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Lessons;
 
 namespace Zonkle.Game.Ui;
 
@@ -40,6 +41,16 @@ public sealed class IntroDialogBoost : Component
         iconSprite.Sprite = boost.iconSpriteName;
         nameLabel.Text = DialogManager.Localized(boost.BoostNameStringKey);
         UpdateBoostButton();
+    }
+
+    /// <summary>Teaches the boost on the level that unlocks it, if it is one to take along; false otherwise.</summary>
+    public bool TeachIfNew()
+    {
+        if (!unlockedButton.ActiveSelf || Boosts.GetBoost(boostType) is not { } boost || boost.unlockedAtLevel != Host.Scenes.CurrentName) return false;
+        var lessons = Node.Require<TutorialHandler>();
+        if (lessons.GetTutorial(boost.tutorialName) is null) return false;
+        lessons.StartTutorial(boost.tutorialName);
+        return true;
     }
 
     public void UpdateBoostButton()

@@ -123,4 +123,38 @@ public sealed class BoostTests : IDisposable
         Assert.Equal((1, 0), (bought, cancelled));
         Assert.Empty(game.Host.Scenes.FindComponents<GUIBoostConfirmationDialog>());
     }
+
+    [Fact]
+    public void Lightning_is_for_sale_once_after_an_event_and_explained_at_other_times()
+    {
+        PersistedDataManager.instance.UnlockLevel("level008");
+        PersistedDataManager.instance.RecordCoinData(20);
+        game.Load("level009");
+        game.RunUntilReady();
+        BoostButton button = game.Host.Scenes.FindComponents<BoostButton>().First(button => button.boostType == BoostType.RockIt);
+        Tap(button);
+        game.Host.Scenes.FindComponent<BoostToolTipDialog>()!.OnCloseClicked();
+        game.Run(0.5f);
+
+        PersistedDataManager.instance.SetEventBoostAvailability(2);
+        for (int left = 1; left >= 0; left--)
+        {
+            Tap(button);
+            var offer = game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
+            if (left > 0) offer.OnCloseButtonRelease();
+            else offer.OnBuyButtonRelease();
+            game.Run(0.5f);
+            Assert.Equal((left > 0, left > 0 ? 0 : 1), (PersistedDataManager.instance.IsEventBoostAvailable(), BoostManager.GetBoostInventoryCount(BoostType.RockIt)));
+        }
+        Assert.True(button.counterContainer.ActiveSelf);
+        Assert.Empty(game.Host.Scenes.FindComponents<BoostUpsellDialog>());
+        Assert.Empty(game.Problems);
+    }
+
+    private void Tap(BoostButton button)
+    {
+        game.Touch(button.Node.Position, true);
+        game.Touch(button.Node.Position, false);
+        game.Run(0.1f);
+    }
 }

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
@@ -5,6 +6,7 @@ using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
+using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Store;
@@ -116,11 +118,38 @@ public sealed class PointOfLossTests : IDisposable
         Assert.Equal((1, 1), (rescues, losses));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Giving_up_within_a_series_takes_a_second_word_unless_that_is_switched_off(bool warns)
+    {
+        using var level = new TestLevel(File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes/last-offer.json")).Replace("LastOffer", "level001"), series =>
+            series.Write("levels.json", """{ "levels": [ { "sceneName": "level001", "seriesID": "S" }, { "sceneName": "level002", "seriesID": "S" } ] }"""));
+        level.Game.Load("level001", withIntro: true);
+        level.Game.RunUntilReady();
+        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => rescues++, () => losses++);
+        GUIPointOfLossDialog offer = Find<GUIPointOfLossDialog>(level.Game)!;
+        offer.ApplyABTestVariables(new() { ["boss_battle_pol_warning"] = $"{warns}" });
+        offer.OnEndGameClicked();
+        if (warns)
+        {
+            Assert.Equal(0, losses);
+            Find<PointOfLossWarningDialog>(level.Game)!.OnCloseButtonClicked();
+            level.Game.Run(0.5f);
+            offer.OnEndGameClicked();
+            Find<PointOfLossWarningDialog>(level.Game)!.OnGiveUpButtonClicked();
+        }
+        Assert.Null(Find<PointOfLossWarningDialog>(level.Game));
+        Assert.Equal((0, 1), (rescues, losses));
+    }
+
     private GUIPointOfLossDialog Offer(PointOfLossType lossType = PointOfLossType.OutOfBalls, Boost.BoostType boostType = Boost.BoostType.ExtraBallsPointOfLoss)
     {
         Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(lossType, boostType, () => rescues++, () => losses++);
         return Find<GUIPointOfLossDialog>()!;
     }
 
-    private T? Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>();
+    private T? Find<T>() where T : Component => Find<T>(game);
+
+    private static T? Find<T>(TestGame game) where T : Component => game.Host.Scenes.FindComponent<T>();
 }
