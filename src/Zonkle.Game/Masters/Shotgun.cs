@@ -39,7 +39,10 @@ public sealed class Shotgun : MasterPower, ICannonLoad
     public float spinAnimationMinScale = 0.7f;
     public float spinAnimationMaxScale = 1.1f;
 
+    /// <summary>What a small ball takes from the things that it touches, on top of its touch.</summary>
     public ExtraHitParams extraHitParams = new();
+
+    public Template? ballTrailTemplate;
 
     // State
 
@@ -161,6 +164,7 @@ public sealed class Shotgun : MasterPower, ICannonLoad
                 if (other.GetUserData() is ZonklePhysicsComponent thing) extraHitParams.HitPhysicsObject(thing);
                 Face(ball, ball.GetPhysShape()?.GetVelocity().x ?? 0f);
             };
+            if (ballTrailTemplate is not null) ball.StartBallTrail(ballTrailTemplate);
             Cannon.ShootBall(ball.Node, ball, way);
             foreach (SpriteRenderer picture in ball.Node.GetAllBelow<SpriteRenderer>(includeInactive: true)) picture.Enabled = true;
         }

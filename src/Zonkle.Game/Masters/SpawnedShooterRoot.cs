@@ -131,7 +131,8 @@ public sealed class SpawnedShooterRoot : Component
 
     private void OnStateChanged(BoardManager.State state)
     {
-        if (state != BoardManager.State.ObjectiveBanner) return;
+        // The banner tells what to do here; some boards have none.
+        if (state is not (BoardManager.State.ObjectiveBanner or BoardManager.State.RevealBoard)) return;
         bool isWanted = Managers.masterPowersManager.currentMasterPower is SpawnShooters;
         foreach (Node preview in shooterPreviewImages) preview.SetActive(isWanted);
     }

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Zonkle.Engine.Input;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
+
+namespace Zonkle.BoardPlayer;
+
+/// <summary>What a player does while the ball flies: drags the cart below it, and taps where that makes it burst.</summary>
+internal static class Hands
+{
+    /// <summary>World units a second: a hand is slower than a ball.</summary>
+    private const float DragSpeed = 5f;
+
+    /// <summary>A ball so low is about to leave: the last moment for a tap.</summary>
+    private const float LastHeight = -5f;
+
+    public static void Move(float seconds)
+    {
+        if (Lowest() is not { } ball) return;
+        if (Managers.objectRegistry.bucket is { isManuallyControlled: true } cart)
+        {
+            float way = ball.Node.Position.X - cart.Node.Position.X;
+            cart.SetPositionX(cart.Node.Position.X + Math.Clamp(way, -DragSpeed * seconds, DragSpeed * seconds));
+        }
+        if (Managers.masterPowersManager.currentMasterPower is TapToExplode oriel && oriel.IsActive() && IsGoodPlace(ball, oriel.ExplosionRadius))
+            oriel.OnTapGesture(new TapGesture());
+    }
+
+    private static Ball? Lowest() => Managers.boardManager.GetBallList().MinBy(ball => ball.Node.Position.Y);
+
+    /// <summary>Two pegs that count are near, or one at last.</summary>
+    private static bool IsGoodPlace(Ball ball, float radius)
+    {
+        Vector3 place = ball.Node.Position;
+        int targets = Managers.pegManager.FindPegsInRadius(place with { Z = 0f }, radius).Count(peg => peg.type is Peg.Type.Red or Peg.Type.Green);
+        return targets >= 2 || (targets == 1 && place.Y < LastHeight);
+    }
+}
