@@ -124,6 +124,8 @@ public sealed class BallBoostTests : IDisposable
     public void A_burning_ball_hits_pegs_that_it_never_touches(bool isLitByGrimbul)
     {
         Start("level003", BoostType.RingOfFire);
+        // More balls would touch pegs elsewhere.
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.NONE, false);
         if (isLitByGrimbul)
         {
             MasterPower forge = Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL)!;
