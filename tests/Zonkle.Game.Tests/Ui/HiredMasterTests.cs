@@ -73,8 +73,9 @@ public sealed class HiredMasterTests : IDisposable
     private void Open(bool isCompleted)
     {
         foreach (string level in (string[])["level001", "level002", "level003", "level004"]) Saved.UnlockLevel(level);
-        if (isCompleted) Saved.RecordLevelData("level004", 30000, 1);
-        game.Load("level004", withIntro: true);
+        // Orvik's own board.
+        if (isCompleted) Saved.RecordLevelData("level002", 30000, 1);
+        game.Load("level002", withIntro: true);
         game.Run(0.2f);
     }
 }
