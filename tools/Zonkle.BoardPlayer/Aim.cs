@@ -4,6 +4,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
 using Zonkle.Physics;
 
 namespace Zonkle.BoardPlayer;
@@ -16,8 +17,9 @@ internal sealed class Aim(Skill skill, Random chance)
     private const float SeatWorth = 10f;
     private const float SeatReach = 0.8f;
 
+    private readonly HashSet<IPhysOwner?> hit = [];
     private readonly HashSet<IPhysOwner?> touched = [];
-    private readonly List<DromVector2> unused = [];
+    private readonly List<DromVector2> contacts = [];
     private List<DroppableThing> treasures = [];
 
     public void Turn(Shooter cannon)
@@ -34,20 +36,36 @@ internal sealed class Aim(Skill skill, Random chance)
             }
             if (worth > bestWorth) (best, bestWorth) = (angle, worth);
         }
-        cannon.rotationPoint.Angle = best + Between(skill.ErrorDegrees);
+        // The long guide shows where the ball really goes: there is no error to be made.
+        bool isShown = Managers.masterPowersManager.superGuide is not null;
+        cannon.rotationPoint.Angle = isShown ? best : best + Between(skill.ErrorDegrees);
     }
 
     private float Between(float degrees) => (2f * chance.NextSingle() - 1f) * degrees;
 
+    /// <summary>What the shot promises, all its balls and the Master's power together.</summary>
     private float Worth(Shooter cannon)
     {
-        touched.Clear();
-        int slides = 0;
-        cannon.SimulateOneBall(false, Clock.FixedDelta * Managers.physLibManager.defaultTimeStepMultiplier, LongestFlight, skill.Touches, unused, touched, ref slides, true, null);
-        float worth = 0f;
-        foreach (IPhysOwner? owner in touched)
+        hit.Clear();
+        if (cannon.load is Shotgun fan)
         {
-            worth += owner switch
+            float aim = cannon.rotationPoint.Angle;
+            for (int i = 0; i < fan.numBallsToShoot; i++)
+            {
+                cannon.rotationPoint.Angle = aim + fan.fireRangeInDegrees * ((float)i / (fan.numBallsToShoot - 1) - 0.5f);
+                Foresee(cannon);
+            }
+            cannon.rotationPoint.Angle = aim;
+        }
+        else
+        {
+            Foresee(cannon);
+        }
+        AddPower(cannon);
+        float worth = 0f;
+        foreach (IPhysOwner? thing in hit)
+        {
+            worth += thing switch
             {
                 Peg { isIndestructible: false } peg => WorthOf(peg),
                 EggHatcher or DroppableThing => 10f,
@@ -59,6 +77,34 @@ internal sealed class Aim(Skill skill, Random chance)
             };
         }
         return worth;
+    }
+
+    private void Foresee(Shooter cannon)
+    {
+        int touches = Managers.masterPowersManager.superGuide is { } guide ? Math.Max(skill.Touches, guide.GetReach(cannon).Contacts) : skill.Touches;
+        int slides = 0;
+        touched.Clear();
+        contacts.Clear();
+        cannon.SimulateOneBall(false, Clock.FixedDelta * Managers.physLibManager.defaultTimeStepMultiplier, LongestFlight, touches, contacts, touched, ref slides, true, null);
+        hit.UnionWith(touched);
+    }
+
+    /// <summary>What everybody sees that a power will reach.</summary>
+    private void AddPower(Shooter cannon)
+    {
+        if (Managers.masterPowersManager.currentMasterPower is not { } power || !power.IsActive()) return;
+        switch (power)
+        {
+            case BlueYourself blast:
+                foreach (Peg blue in touched.OfType<Peg>().Where(peg => peg.type == Peg.Type.Default))
+                    hit.UnionWith(Managers.pegManager.FindPegsInRadius(blue.Node.Position, blast.blastRadius));
+                break;
+            case SonicScream scream when contacts is [var contact, ..] && Managers.objectRegistry.bucket is { } bucket:
+                var corner = new Vector3(contact.x, contact.y, 0f);
+                hit.UnionWith(Managers.physLibManager.GetPhysicsComponentsAlongLine(scream.screamWidth / 2f, cannon.firePoint.Position, corner));
+                hit.UnionWith(Managers.physLibManager.GetPhysicsComponentsAlongLine(scream.screamWidth / 2f, corner, scream.MicrophonePlace(bucket)));
+                break;
+        }
     }
 
     /// <summary>A treasure falls when what it rests on is gone.</summary>

@@ -67,6 +67,7 @@ public sealed class Player : IDisposable
         {
             host.RunFrame(Frame);
             seconds += Frame;
+            Hands.Move(Frame);
             foreach (Ball ball in board.GetBallList()) highest = Math.Max(highest, ball.Node.Position.Y);
             if (board.state == BoardManager.State.ReadyToShootFromSecondaryCannon)
             {
@@ -80,6 +81,9 @@ public sealed class Player : IDisposable
             Shooter cannon = Managers.objectRegistry.primaryShooter;
             if (cannon.nextBall is null || Managers.feverManager.IsFeverModeActive() || duel.isBossControllingShooter) continue;
             aim.Turn(cannon);
+            // The guide follows the aim, and some powers follow the guide.
+            host.RunFrame(Frame);
+            seconds += Frame;
             if (!cannon.Shoot(true, true)) continue;
             shots++;
             shotAt = seconds;
