@@ -26,30 +26,12 @@ public sealed partial class ChallengeManager
     /// <param name="day">When the turn was earned: past midnight it costs none of the new day's.</param>
     private void OnLootSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount, DateTime day)
     {
+        MetricsManager.SendQZDPCustomEvents("2657", DailyChallengeDialog.TelemetryLocation, "", "true", $"{GetSpinsRemaining()}", "", "", false);
         Saved.ChangeTogether(() =>
         {
-            GrantReward(reward, amount);
+            AdsMissionControl.GrantToInventory(reward, amount);
             if (day == cachedResetTime) Saved.RecordChallengeSpin();
         });
         OnChallengeSpin.Raise();
-    }
-
-    private void GrantReward(AdsMissionControl.AdsRewardType reward, int amount)
-    {
-        MetricsManager.SendQZDPCustomEvents("2657", DailyChallengeDialog.TelemetryLocation, "", "true", $"{GetSpinsRemaining()}", "", "", false);
-        switch (reward)
-        {
-            case AdsMissionControl.AdsRewardType.ExtraLives:
-                LifeManager.instance.AddLives(amount);
-                break;
-            case AdsMissionControl.AdsRewardType.ExtraBallsBoost:
-                Give(Boost.BoostType.ExtraBalls);
-                break;
-            default:
-                if (Enum.TryParse(reward.ToString(), out Boost.BoostType boostType)) Give(boostType);
-                break;
-        }
-
-        void Give(Boost.BoostType boostType) => SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: false, isFree: true);
     }
 }

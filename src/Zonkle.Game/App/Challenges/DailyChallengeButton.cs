@@ -61,7 +61,9 @@ public sealed class DailyChallengeButton : Component
     private void UpdateBadge()
     {
         int count = Challenges.todaysChallenges.Count, complete = Challenges.GetCompleteChallengesCount(), spins = Challenges.GetSpinsRemaining();
-        if (count > 0) helm.Sprite = $"daily-helm-{complete}-of-{count}";
+        // Drawn with five handles and with six, which is what a day has.
+        int handles = Math.Clamp(count, 5, 6);
+        helm.Sprite = $"daily-helm-{complete * handles / Math.Max(1, count)}-of-{handles}";
         progress.Text = $"{complete}/{count}";
         badge.SetActive(spins > 0);
         spinsEarned.Text = $"{spins}";

@@ -127,6 +127,7 @@ public sealed class DailyChallengeDialog : Component
     private void PlaceOnBar(Node mark, int step, int end)
     {
         mark.SetActive(step < end);
+        if (step >= end) return;
         Bounds bar = prizeProgressBar.Bar!.LocalBounds;
         mark.LocalPosition = new Vector3(bar.Min.X + bar.Size.X * step / prizeProgressBar.Steps, 0f, 0f);
     }

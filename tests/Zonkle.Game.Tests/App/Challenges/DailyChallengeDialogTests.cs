@@ -1,8 +1,10 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Challenges;
 using Zonkle.Game.App.Map;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using static Zonkle.Game.App.Challenges.ChallengeManager;
 
 namespace Zonkle.Game.Tests.App.Challenges;
 
@@ -44,6 +46,28 @@ public sealed class DailyChallengeDialogTests : IDisposable
         ChallengeRow byLot = Dialog.rows.Last(row => row.Node.ActiveSelf);
         Assert.Equal("10/10", byLot.progressText.Text);
         Assert.True(byLot.checkmark.ActiveSelf);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Every_challenge_and_every_Master_has_a_name_and_a_picture()
+    {
+        OpenMap(FiveChallenges);
+        MasterLevelMapping[] joining = [.. SharedManagers.challengeManager.masterLevelMapping];
+        string kinds = string.Join(',', Enum.GetValues<ChallengeType>().Select(kind => $"{kind}:4"));
+        foreach (MasterLevelMapping master in joining)
+        {
+            game.Start();
+            OpenMap($"{master.masterChoices[0]}|{joining[0].masterChoices[0]}|level005|{kinds}");
+            foreach (ChallengeDefinition challenge in SharedManagers.challengeManager.todaysChallenges)
+            {
+                Assert.DoesNotContain("MISSING", ChallengeLooks.GetTitleForChallenge(challenge) + ChallengeLooks.GetDescriptionForChallenge(challenge));
+                Assert.DoesNotContain("{", ChallengeLooks.GetTitleForChallenge(challenge) + ChallengeLooks.GetDescriptionForChallenge(challenge));
+                game.Host.Service<SpriteLibrary>().Get(ChallengeLooks.GetSpriteNameForChallenge(challenge));
+            }
+        }
+        Assert.DoesNotContain(game.Written, entry => entry.Text.StartsWith("There is no sprite"));
+        Assert.Equal(10, SharedManagers.challengeManager.challengeDefinitions.Count(set => set.possibleAmounts.Count > 0 && IsRandomChallengeType(set.challengeType)));
         Assert.Empty(game.Problems);
     }
 
@@ -113,6 +137,6 @@ public sealed class DailyChallengeDialogTests : IDisposable
         Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, day);
         game.Load("metamap");
         SharedManagers.challengeManager.enabledAtLevel = "level001";
-        game.Run(4f);
+        game.Run(2f);
     }
 }
