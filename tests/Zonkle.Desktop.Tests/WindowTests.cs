@@ -116,7 +116,7 @@ public sealed class WindowTests
         using var play = new Play();
         List<Picture> pictures = play.Window(540, 960)
             .File("persistedData.json", """{"schemaVersion":5,"levels":["level000|False|20000|3|0|False","level001|False|0|0|0|False"]}""")
-            .File("registry.json", """{"consent":"told"}""")
+            .File("services/privacy.json", """{"yearOfBirth":1990}""")
             .Wait(1f).TakePicture()
             .Click(729f, 1457f).Wait(2.5f).TakePicture()
             // Where the level's intro has its button.

@@ -6,6 +6,7 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
+using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Tests;
 
@@ -33,7 +34,7 @@ public sealed class TestGame : IDisposable
     {
         string real = ContentFolder.Find();
         File.Copy(Path.Combine(real, "levels.json"), Path.Combine(contentFolder!, "levels.json"));
-        foreach (string folder in (ReadOnlySpan<string>)["templates", "characters", "clips", "texts", "tunables"])
+        foreach (string folder in (ReadOnlySpan<string>)["templates", "characters", "clips", "texts", "tunables", "ZibRevSDKConfigs"])
             Directory.CreateSymbolicLink(Path.Combine(contentFolder!, folder), Path.Combine(real, folder));
         foreach ((string name, string objects) in scenes) Write($"scenes/{name}.json", $$"""{ "objects": {{objects}} }""");
     }
@@ -62,6 +63,8 @@ public sealed class TestGame : IDisposable
         Host = new EngineHost(new HostSettings { ContentFolder = contentFolder, DataFolder = DataFolder, Seed = 1 });
         Host.Clock.Calendar = () => Now;
         GameProgram.TeachContent(Host);
+        // A grown-up who was asked long ago.
+        ServiceSettings.Set("answers.privacy", "1990");
     }
 
     /// <summary>Writes a file of the test's own content.</summary>

@@ -7,6 +7,15 @@ namespace Zonkle.Game.App;
 [ExecutionOrder(-1000)]
 public sealed class SharedManagers : Component
 {
+    private const int DefaultCompliantAge = 16;
+
+    private static readonly Dictionary<string, int> compliantAgeMap = new()
+    {
+        ["AU"] = 13, ["BE"] = 13, ["CN"] = 16, ["DK"] = 13, ["FI"] = 13, ["FR"] = 15, ["DE"] = 16, ["HU"] = 16, ["IE"] = 16,
+        ["IT"] = 16, ["JP"] = 13, ["KR"] = 18, ["NO"] = 13, ["PL"] = 16, ["PT"] = 16, ["RU"] = 14, ["ES"] = 14, ["SE"] = 16,
+        ["NL"] = 16, ["US"] = 13, ["CA"] = 13, ["AT"] = 14, ["HR"] = 16, ["RO"] = 16, ["SK"] = 16, ["CH"] = 14,
+    };
+
     private static readonly PerHost<SharedManagers?> Instance = new();
     private static readonly PerHost<Action?> BoardManagerStarted = new();
 
@@ -28,6 +37,7 @@ public sealed class SharedManagers : Component
     private GameServiceCenter _gameServiceCenter = null!;
     private AchievementsManager _achievementsManager = null!;
     private ChallengeManager _challengeManager = null!;
+    private TavrinClientSideManager _tavrinClientSideManager = null!;
 
     /// <summary>The board's manager has started.</summary>
     public static event Action? OnBoardManagerStart
@@ -57,6 +67,7 @@ public sealed class SharedManagers : Component
     public static GameServiceCenter gameServiceCenter => Hub._gameServiceCenter;
     public static AchievementsManager achievementsManager => Hub._achievementsManager;
     public static ChallengeManager challengeManager => Hub._challengeManager;
+    public static TavrinClientSideManager tavrinClientSideManager => Hub._tavrinClientSideManager;
 
     private static SharedManagers Hub =>
         instance ?? throw new InvalidOperationException("The global objects don't exist yet: give the scene a LevelMonitor or MetaMapMonitor.");
@@ -83,6 +94,7 @@ public sealed class SharedManagers : Component
         _gameServiceCenter = Collect<GameServiceCenter>();
         _achievementsManager = Collect<AchievementsManager>();
         _challengeManager = Collect<ChallengeManager>();
+        _tavrinClientSideManager = Collect<TavrinClientSideManager>();
     }
 
     /// <summary>Called by the board's manager as the last step of its start.</summary>
@@ -90,6 +102,9 @@ public sealed class SharedManagers : Component
 
     /// <summary>The player's country by the system's locale, like "DE"; "" when the locale names none.</summary>
     public static string GetCountryShortCode() => Device.GetCurrentLocale() is { Length: >= 5 } locale ? locale[3..5] : "";
+
+    /// <summary>From which age on a player of that country may agree by himself.</summary>
+    public static int GetCompliantAge(string country) => compliantAgeMap.GetValueOrDefault(country, DefaultCompliantAge);
 
     private T Collect<T>() where T : Component =>
         Node.GetBelow<T>(includeInactive: true) ?? throw new InvalidOperationException($"The global objects need a {typeof(T).Name}: add one to their template.");

@@ -112,6 +112,7 @@ public sealed partial class TransactionManager : Component
         using TavrinBridge_Error error = transaction.GetError();
         if (error.IsNull())
         {
+            ZibRevSDKManager.Instance.LogInAppPurchaseInUsd(transaction.GetItemSku(), 0m, "", "", "", 0, 0, 0, null);
             GrantTransaction(transaction);
             return;
         }

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
@@ -14,6 +15,9 @@ public sealed class LeavingTests : IDisposable
     private readonly TestGame game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    /// <summary>The map doesn't send him to the very first level.</summary>
+    public LeavingTests() => MapHandover.Current.firstLevelLoaded = true;
 
     public void Dispose() => game.Dispose();
 

@@ -93,7 +93,8 @@ public sealed partial class MetaMapManager : Component
         SelectMapNodes();
         GameDataTunables.GetMasterHeartWarningLevelCount(out int? warningLevels);
         masterHeartWarningLevels = warningLevels ?? masterHeartWarningLevels;
-        ZibRevSDKManager.Instance.ShowAgeGatePopup(PostAgeGateFlow);
+        ZibRevSDKManager.Instance.InitZibRevSDK(ZonkleUtil.Instance.EncryptedPlayerId);
+        SharedManagers.tavrinClientSideManager.Initialize(() => ZibRevSDKManager.Instance.ShowAgeGatePopup(PostAgeGateFlow));
     }
 
     public override void OnStart()

@@ -1,0 +1,73 @@
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Game.Platform.SdkBridge;
+
+/// <summary>Which age the rules of the player's country ask for, and whether he has it.</summary>
+public static class TavrinBridge_AgeCompliance
+{
+    public enum ComplianceStatus { AGE_REQUIREMENTS_NOT_AVAILABLE = 0, USER_DOB_NOT_AVAILABLE = 1, NOT_COMPLIANT = 2, COMPLIANT = 3 }
+
+    public delegate void CheckComplianceCallback(bool isCompliant, TavrinBridge_Error error);
+
+    public delegate void RequestRequirementsCallback(JsonMap requirements, TavrinBridge_Error error);
+
+    public delegate void TavrinBridge_AgeCompliance_checkAgeComplianceCallback(bool isCompliant, nint error, nint key);
+
+    public delegate void TavrinBridge_AgeCompliance_requestRequirementsCallback(nint requirements, nint error, nint key);
+
+    private const string Prefix = "TavrinBridge_AgeCompliance_";
+
+    /// <summary>What the library answers while it knows no date of birth.</summary>
+    private const long NoBirthdate = int.MinValue;
+
+    public static void SetBirthdate(DateTime birthdate) => SdkLibrary.Entry<Action<double>>(Prefix + "setBirthdate")(SecondsOf(birthdate));
+
+    /// <summary>In local time; null while it isn't known.</summary>
+    public static DateTime? GetBirthdate()
+    {
+        double seconds = SdkLibrary.Entry<Func<double>>(Prefix + "getBirthdate")();
+        return checked((long)Math.Round(seconds)) == NoBirthdate ? null : DateTime.UnixEpoch.AddSeconds(seconds).ToLocalTime();
+    }
+
+    public static CheckComplianceHandle CheckCompliance(CheckComplianceCallback cb) =>
+        new(SdkLibrary.Entry<Func<TavrinBridge_AgeCompliance_checkAgeComplianceCallback, nint, nint>>(Prefix + "checkAgeCompliance")(OnRequest, Key(cb)));
+
+    public static CheckComplianceHandle CheckCompliance(DateTime birthdate, CheckComplianceCallback cb) =>
+        new(SdkLibrary.Entry<Func<double, TavrinBridge_AgeCompliance_checkAgeComplianceCallback, nint, nint>>(Prefix + "checkAgeComplianceWithBirthdate")(
+            SecondsOf(birthdate), OnRequest, Key(cb)));
+
+    /// <summary>Asks for the rules where the device is; "country" among them names the place.</summary>
+    public static RequestRequirementsHandle RequestRequirements(RequestRequirementsCallback cb) =>
+        new(SdkLibrary.Entry<Func<TavrinBridge_AgeCompliance_requestRequirementsCallback, nint, nint>>(Prefix + "requestRequirements")(OnRequest, Key(cb)));
+
+    public static ComplianceStatus GetComplianceStatus() => (ComplianceStatus)SdkLibrary.Entry<Func<int>>(Prefix + "getComplianceStatus")();
+
+    private static double SecondsOf(DateTime time) => Math.Floor((time.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
+
+    private static nint Key(Delegate callback) => TavrinBridge_CallbackHelper.Get().MakeCallbackData(callback);
+
+    /// <summary>Comes on any thread.</summary>
+    private static void OnRequest(bool isCompliant, nint error, nint key)
+    {
+        TavrinBridge_CallbackHelper helper = TavrinBridge_CallbackHelper.Get();
+        var wrapped = new TavrinBridge_Error(error);
+        var callback = helper.GetData<CheckComplianceCallback>(key);
+        helper.RunOnMainThread(key, () => callback(isCompliant, wrapped));
+    }
+
+    /// <summary>Comes on any thread.</summary>
+    private static void OnRequest(nint requirements, nint error, nint key)
+    {
+        TavrinBridge_CallbackHelper helper = TavrinBridge_CallbackHelper.Get();
+        string text = MarshalUtility.ReadString(requirements) ?? "{}";
+        var wrapped = new TavrinBridge_Error(error);
+        var callback = helper.GetData<RequestRequirementsCallback>(key);
+        helper.RunOnMainThread(key, () => callback(JsonText.TryParseMap(text, out JsonMap? map) ? map : [], wrapped));
+    }
+
+    /// <summary>Names a check that is under way.</summary>
+    public readonly record struct CheckComplianceHandle(nint Value);
+
+    /// <summary>Names a request that is under way.</summary>
+    public readonly record struct RequestRequirementsHandle(nint Value);
+}

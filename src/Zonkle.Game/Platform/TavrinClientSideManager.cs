@@ -1,0 +1,76 @@
+using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Game.ServiceSdk;
+
+namespace Zonkle.Game.Platform;
+
+/// <summary>Holds the way into the game until the platform's library has its start-up data, or has taken too long.</summary>
+public sealed class TavrinClientSideManager : Component
+{
+    public enum eTavrinCheckExitReason { Pass = 0, Fail = 1, Timeout = 2 }
+
+    private const string StartupFinished = "tavrin.environment.notification.startup_requests_finished";
+    private const string DataChanged = "tavrin.environment.notification.startup_environment_data_changed";
+
+    [Within(0, 60)] public float m_fTavrinSetupTimeout = 10f;
+
+    private TavrinBridge_NotificationListener? m_OnTavrinEnvironmentStartupComplete;
+
+    /// <summary>The data were waited for in this run; coming back to the map doesn't wait for them again.</summary>
+    private bool hasWaited;
+
+    public override void OnCreate()
+    {
+        var m_OnTavrinEnvironmentDataChanged = new TavrinBridge_NotificationListener(OnTavrinDataChanged);
+        TavrinBridge_NotificationCenter.RegisterListener(StartupFinished, m_OnTavrinEnvironmentDataChanged);
+        TavrinBridge_NotificationCenter.RegisterListener(DataChanged, m_OnTavrinEnvironmentDataChanged);
+    }
+
+    public override void OnDestroy() => StopListening();
+
+    /// <summary>Goes on at once without a network, else when the data are there, and asks where the player is.</summary>
+    public void Initialize(Action? OnComplete)
+    {
+        if (!Device.IsNetworkReachable())
+        {
+            OnComplete?.Invoke();
+            return;
+        }
+        StopListening();
+        m_OnTavrinEnvironmentStartupComplete = new TavrinBridge_NotificationListener(OnTavrinStartupFinished);
+        TavrinBridge_NotificationCenter.RegisterListener(StartupFinished, m_OnTavrinEnvironmentStartupComplete);
+        StartTask(coWaitForTavrinSetup(hasWaited ? 0f : m_fTavrinSetupTimeout, _ =>
+        {
+            hasWaited = true;
+            GDPRUtils.FetchLocationRequirements();
+            StopListening();
+            OnComplete?.Invoke();
+        }));
+    }
+
+    private IEnumerator<Wait> coWaitForTavrinSetup(float timeout, Action<eTavrinCheckExitReason> report)
+    {
+        bool isAvailable = TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable();
+        for (float elapsed = 0f; elapsed < timeout && !isAvailable; elapsed += Clock.RealDelta)
+        {
+            yield return Wait.Frame;
+            isAvailable = TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable();
+        }
+        report(isAvailable ? eTavrinCheckExitReason.Pass : eTavrinCheckExitReason.Timeout);
+    }
+
+    private void StopListening()
+    {
+        if (m_OnTavrinEnvironmentStartupComplete is { } listener) TavrinBridge_NotificationCenter.UnregisterListener(listener);
+        m_OnTavrinEnvironmentStartupComplete = null;
+    }
+
+    private static void OnTavrinStartupFinished(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener) => Tell(name);
+
+    private static void OnTavrinDataChanged(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener) => Tell(name);
+
+    private static void Tell(string name)
+    {
+        TavrinBridge_OrvelloEnvironment environment = TavrinBridge_OrvelloEnvironment.GetComponent();
+        ZDebug.Log($"{name}: available {environment.IsDataAvailable()}, in progress {environment.IsUpdateInProgress()}");
+    }
+}

@@ -1,0 +1,87 @@
+using Zonkle.Game.Core;
+using Zonkle.Game.ServiceSdk;
+
+namespace Zonkle.Game.Tests.ServiceSdk;
+
+/// <summary>The player's year of birth and consent, from the question to what everybody may ask.</summary>
+public sealed class ConsentTests : IDisposable
+{
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("1990", true, 25, true)]
+    [InlineData("1990 any", true, 25, false)]
+    [InlineData("2016", false, 12, false)]
+    public void An_answer_holds_everywhere_and_for_good(string answer, bool isCompliant, int age, bool hasFittingAds)
+    {
+        ServiceSettings.Set("answers.privacy", answer);
+        ZibRevSDKManager manager = Start();
+        Assert.True(manager.IsAgeCompliant());
+        Assert.False(manager.HasSeenAgeGate() || manager.IsATTAccepted() || manager.GetThirdPartyTargetedAdsEnabled());
+        int answers = Ask(manager);
+        Assert.Equal(1, answers);
+        Assert.Equal((isCompliant, age, hasFittingAds), (manager.IsAgeCompliant(), manager.GetUserAge(), manager.GetThirdPartyTargetedAdsEnabled()));
+        Assert.True(manager.HasSeenAgeGate() && manager.IsAgeGateFlowComplete);
+        Assert.Equal(isCompliant, manager.IsSettingsUIInteractable());
+
+        game.Start();
+        ServiceSettings.Set("answers.privacy", "");
+        manager = Start();
+        Assert.Equal(1, Ask(manager));
+        Assert.Equal(isCompliant, manager.IsAgeCompliant());
+    }
+
+    [Fact]
+    public void Whoever_asks_hears_of_it_also_when_no_library_could_start()
+    {
+        game.Load("empty");
+        game.Host.Scenes.Create("RevSDK", game.Host.Scenes.Survivors);
+        ZibRevSDKManager manager = ZibRevSDKManager.Instance;
+        Assert.Equal(1, Ask(manager));
+        Assert.True(manager.IsAgeCompliant() && manager.IsAgeGateFlowComplete);
+    }
+
+    [Fact]
+    public void Both_switches_are_on_at_first_and_stay_as_they_are_set()
+    {
+        ZibRevSDKManager manager = Start();
+        int told = 0;
+        manager.OnUsageSharingFlagUpdated += () => told++;
+        Assert.True(manager.GetUsageSharingEnabled() && manager.GetInternalTargetedAdsEnabled());
+        manager.SetUsageSharingEnabled(false);
+        Assert.Equal((1, false, true), (told, manager.GetUsageSharingEnabled(), manager.GetInternalTargetedAdsEnabled()));
+        game.Start();
+        Assert.False(Start().GetUsageSharingEnabled());
+    }
+
+    [Fact]
+    public void A_purchase_is_noted_at_its_price_in_dollars_while_the_player_shares_how_he_plays()
+    {
+        ZibRevSDKManager manager = Start();
+        game.Run(0.1f);
+        manager.LogInAppPurchaseInUsd("869825", 0m, "", "", "", 0, 0, 0, null);
+        manager.SetUsageSharingEnabled(false);
+        manager.LogInAppPurchaseInUsd("unheard-of", 3m, "", "", "", 0, 0, 0, null);
+        string journal = File.ReadAllText(Path.Combine(game.DataFolder, "services", "journal.txt"));
+        Assert.Contains("analytics: purchase 4.99, 869825", journal);
+        Assert.DoesNotContain("unheard-of", journal);
+    }
+
+    private ZibRevSDKManager Start()
+    {
+        game.Load("empty");
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        return ZibRevSDKManager.Instance;
+    }
+
+    /// <summary>How many answers come to one question.</summary>
+    private int Ask(ZibRevSDKManager manager)
+    {
+        int answers = 0;
+        manager.ShowAgeGatePopup(() => answers++);
+        game.Run(0.2f);
+        return answers;
+    }
+}
