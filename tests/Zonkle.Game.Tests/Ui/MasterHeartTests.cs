@@ -11,7 +11,7 @@ public sealed class MasterHeartTests
     public void The_heart_tells_how_far_it_reaches_and_who_waits_at_the_gate()
     {
         using var game = new TestGame();
-        PersistedDataManager.instance.RecordLevelData("level000", 20000, 1);
+        MapHandover.Current.firstLevelLoaded = true;
         PersistedDataManager.instance.SetUnlimitedLivesActive(true);
         game.Load(LevelManager.MetamapSceneName);
         game.Run(1f);
