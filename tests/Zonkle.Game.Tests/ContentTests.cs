@@ -50,7 +50,7 @@ public sealed partial class ContentTests
     {
         string content = ContentFolder.Find();
         string last = "";
-        foreach (string file in Directory.GetFiles(Path.Combine(content, "levels"), "level*.json").Order(StringComparer.Ordinal))
+        foreach (string file in Directory.GetFiles(Path.Combine(content, "levels"), "*.json").Order(StringComparer.Ordinal))
         {
             string scenery = (string?)ContentFile.Read("", file).Json["scenery"] ?? "";
             Assert.True(File.Exists(Path.Combine(content, "art", "sceneries", scenery + ".svg")), $"{file}: {scenery}");

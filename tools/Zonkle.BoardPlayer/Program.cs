@@ -63,7 +63,7 @@ catch (Exception error) when (error is FormatException or ArgumentException or O
 if (games < 1 || processes < 1) return Refuse("Somebody has to play.");
 if (players.FirstOrDefault(name => Skill.All.All(skill => skill.Name != name)) is { } stranger) return Refuse($"There is no player {stranger}.");
 if (levels.FirstOrDefault(level => !File.Exists(Path.Combine(folder, level + ".json"))) is { } unknown) return Refuse($"There is no level {unknown}.");
-if (levels.Count == 0) levels = [.. Directory.GetFiles(folder, "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
+if (levels.Count == 0) levels = [.. Directory.GetFiles(folder, "*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
 int[] skills = [.. players.Select(name => Array.FindIndex(Skill.All, skill => skill.Name == name))];
 var jobs = new ConcurrentQueue<Job>(levels.SelectMany(level => skills.SelectMany(skill => Enumerable.Range(1, games).Select(seed => new Job(level, skill, seed, master)))));

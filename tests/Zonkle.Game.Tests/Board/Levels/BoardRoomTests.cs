@@ -18,7 +18,7 @@ public sealed class BoardRoomTests
     private const float Wall = 5.9f * 0.85f;
 
     public static TheoryData<string> Levels =>
-        [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "level*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
+        [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
     [Theory]
     [MemberData(nameof(Levels))]
