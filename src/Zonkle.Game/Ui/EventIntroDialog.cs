@@ -64,6 +64,7 @@ public sealed class EventIntroDialog : Component
         OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
         playButton.SetActive(isIntro);
         waitText.SetActive(!isIntro);
+        Ui.ForceShowLives(true);
     }
 
     public void OnTimerUpdate(string text) => timeText.Text = text;
@@ -76,7 +77,11 @@ public sealed class EventIntroDialog : Component
     }
 
     /// <summary>Named by the close button.</summary>
-    public void OnClose() => DialogManager.Answer(this, Ui.eventIcon!.NotifyEventDialogDone);
+    public void OnClose()
+    {
+        Ui.ForceShowLives(false);
+        DialogManager.Answer(this, Ui.eventIcon!.NotifyEventDialogDone);
+    }
 
     private void ShowDays(EventData current)
     {
