@@ -60,6 +60,23 @@ public sealed class ChallengeManagerTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_won_all_levels_is_to_win_the_days_puzzle_of_a_live_event()
+    {
+        Begin(nextLevel: 1);
+        WinLevelsBefore(SharedManagers.levelManager.levelNames.Count + 1);
+        game.Load("metamap");
+        game.Run(2f);
+        SharedManagers.eventManager.ActivateEvent();
+        game.Now = game.Now.AddDays(1);
+        game.Run(0.1f);
+        Assert.Equal(SharedManagers.eventManager.GetCurrentEvent()!.puzzles[1].scene, Challenges.currentLevelName);
+        Assert.True(Challenges.currentLevelIsEvent);
+        ChallengeDefinition win = Challenges.todaysChallenges.Single(challenge => challenge.challengeType == ChallengeType.WinCurrentLevel);
+        Assert.Equal("Win the event board", ChallengeLooks.GetTitleForChallenge(win));
+        Assert.Equal(5, Challenges.todaysChallenges.Count);
+    }
+
+    [Fact]
     public void A_day_lasts_until_midnight_also_across_a_restart_and_its_kinds_rest_the_next_day()
     {
         Begin(nextLevel: 7);
