@@ -68,6 +68,22 @@ public sealed class AdsMissionControl : Component
         PersistedDataManager.instance.Save();
     }
 
+    /// <summary>With whom such a play is; null for other rewards.</summary>
+    public static string? TryGetMasterNameFromRewardType(AdsRewardType type) => type switch
+    {
+        AdsRewardType.CreditOrvik => DialogManager.Localized("MasterNameOrvik"),
+        AdsRewardType.CreditKasso => DialogManager.Localized("MasterNameKasso"),
+        AdsRewardType.CreditMirel => DialogManager.Localized("MasterNameVondra"),
+        AdsRewardType.CreditZuffet => DialogManager.Localized("MasterNameBlue"),
+        AdsRewardType.CreditTavela => DialogManager.Localized("MasterNameBat"),
+        AdsRewardType.CreditGumbrel => DialogManager.Localized("MasterNameGumbrel"),
+        AdsRewardType.CreditFizzet => DialogManager.Localized("MasterNameFizzet"),
+        AdsRewardType.CreditRuckel => DialogManager.Localized("MasterNameRuckel"),
+        AdsRewardType.CreditHummo => DialogManager.Localized("MasterNameZaffia"),
+        AdsRewardType.CreditOriel => DialogManager.Localized("MasterNameOriel"),
+        _ => null,
+    };
+
     private static void Give(Boost.BoostType boostType, int amount) =>
         SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: false, isFree: true);
 }

@@ -180,7 +180,11 @@ public sealed class AdsSpinnerDialog : Component
         resultUI.SetActive(true);
         ShowLoot(_chosenLoot, resultIcon, resultQuantityLabel);
 
-        var replacements = new Dictionary<string, string> { ["{COUNT}"] = $"{_chosenLoot.quantity}" };
+        var replacements = new Dictionary<string, string>
+        {
+            ["{COUNT}"] = $"{_chosenLoot.quantity}",
+            ["{MASTER}"] = AdsMissionControl.TryGetMasterNameFromRewardType(_chosenLoot.reward) ?? "",
+        };
         RewardIcon look = LookOf(_chosenLoot);
         string prize = DialogManager.Localized(_chosenLoot.quantity > 1 ? look.multipleItemLocalizationId : look.singleItemLocalizationId, replacements);
         resultLabel.Text = $"{DialogManager.Localized("YOU_GOT_ID")} {prize}";
