@@ -40,7 +40,9 @@ public sealed partial class BoostButton
 
     private void GiveRest(Boost boost)
     {
-        if (!Managers.objectivesManager.AreAllObjectivesSatisfied() || !boost.SeedBoostPostLevel()) return;
+        BossBattleManager duel = Managers.bossBattleManager;
+        bool isWon = duel.isBossBattleActive ? duel.IsPlayersScoreHigher() : Managers.objectivesManager.AreAllObjectivesSatisfied();
+        if (!isWon || !boost.SeedBoostPostLevel()) return;
         Lessons.replacements = new() { ["{COUNT}"] = (boost.seedAmount - 1).ToString() };
         Teach(boost.postLevelTutorialName);
     }
@@ -51,14 +53,14 @@ public sealed partial class BoostButton
         Lessons.StartTutorial(lesson);
     }
 
-    /// <summary>Once, the next time.</summary>
+    /// <summary>Once, the next time; a shot must be the player's.</summary>
     private static void WhenBoardEnters(BoardManager.State awaited, Action action)
     {
         Managers.boardManager.OnStateChanged += OnStateChanged;
 
         void OnStateChanged(BoardManager.State state)
         {
-            if (state != awaited) return;
+            if (state != awaited || (state == BoardManager.State.ReadyToShoot && Managers.bossBattleManager.isNextShotOfBoss)) return;
             Managers.boardManager.OnStateChanged -= OnStateChanged;
             action();
         }

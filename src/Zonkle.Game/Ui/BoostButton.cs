@@ -59,7 +59,6 @@ public sealed partial class BoostButton : Component
         Boosts.OnBoostInventoryChanged += OnBoostChanged;
         Boosts.OnBoostDeactivated += OnBoostDeactivated;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-        Managers.boardManager.OnShotSetup += () => _inTutorial = false;
         Managers.objectivesManager.OnObjectivesInitialized += CheckForBoostTutorial;
     }
 
@@ -137,6 +136,8 @@ public sealed partial class BoostButton : Component
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state == BoardManager.State.ShotComplete && IsLit) Light(false);
+        if (state != BoardManager.State.ShotComplete) return;
+        _inTutorial = false;
+        if (IsLit) Light(false);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -103,6 +104,28 @@ public sealed class BoostLessonTests : IDisposable
         game.Run(1.5f);
         Assert.False(IsTaught(game.Host.Scenes.FindComponent<GUIIntroDialog>()!));
         Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void In_a_duel_the_lesson_waits_for_the_players_turn(int chanceToBegin)
+    {
+        using var duel = new TestGame(("empty", "[]"));
+        string scene = File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes/duel.json"));
+        duel.Write("scenes/level015.json", scene.Replace("\"isBossBattleActive\": true", $"\"isBossBattleActive\": true, \"probabilityPlayerGoesFirst\": {chanceToBegin}"));
+        duel.Load("level015");
+        BoostButton button = Button(BoostType.RainbowBall);
+        for (int i = 0; i < 3600 && !IsTaught(button); i++) duel.Run(1f / 60f);
+        duel.Run(0.5f);
+        Assert.True(IsTaught(button));
+        Assert.False(Managers.bossBattleManager.isBossControllingShooter);
+        Assert.Equal(1 - chanceToBegin, Managers.bossBattleManager.aiTurnsTaken);
+        duel.Touch(button.Node.Position, true);
+        duel.Touch(button.Node.Position, false);
+        Assert.False(IsTaught(button));
+        Assert.Equal(2, BoostManager.GetBoostInventoryCount(BoostType.RainbowBall));
+        Assert.Empty(duel.Problems);
     }
 
     private static bool IsTaught(Component owner) => owner.Node.Require<TutorialHandler>().IsTutorialActive();
