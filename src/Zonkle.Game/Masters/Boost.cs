@@ -91,6 +91,7 @@ public abstract class Boost : Component, ABTestable
         BoostType.SuperGuide => StoreItemID.SuperGuide,
         BoostType.ExtraBallsPointOfLoss => StoreItemID.MoreBallsPointOfLoss,
         BoostType.ExtraLivesDeferred => StoreItemID.MoreLives,
+        BoostType.CrewGateDeferred => CrewGateManager.instance?.GetBundleForCrewGate(PersistedDataManager.instance.GetCrewGateName())?.primaryOffer.itemID ?? StoreItemID.CrewGateA,
         BoostType.EggNet => StoreItemID.EggNet,
         BoostType.UnlimitedLives => StoreItemID.UnlimitedLives,
         BoostType.BossBattleRetry => StoreItemID.BossRebattle,

@@ -7,5 +7,6 @@ public static class MapOrder
     public const int Background = -50;
     public const int Interface = -40;
     public const int Nodes = -20;
+    public const int Gates = 40;
     public const int Manager = 50;
 }

@@ -29,17 +29,17 @@ public sealed class MetaMapIndicator : Component
         raft.LocalEuler = new Vector3(0f, 0f, MathF.Sin(wave * 0.5f) * bobTilt + lean * travelTilt);
     }
 
-    public void StandAt(MetaMapTrail way, Node level)
+    public void StandAt(MetaMapTrail way, Node goal)
     {
         trail = way;
-        MoveTo(trail.MooringOf(level));
+        MoveTo(trail.MooringOf(goal));
     }
 
     /// <summary>Sails from wherever it is.</summary>
-    public Tween TravelTo(Node level, float seconds)
+    public Tween TravelTo(Node goal, float seconds)
     {
         float from = distance;
-        float to = trail.MooringOf(level);
+        float to = trail.MooringOf(goal);
         return Node.TweenValue(0f, 1f, seconds, part =>
         {
             float x = Node.LocalPosition.X;

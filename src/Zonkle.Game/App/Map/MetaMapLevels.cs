@@ -7,11 +7,20 @@ namespace Zonkle.Game.App.Map;
 [ExecutionOrder(MapOrder.Levels)]
 public sealed class MetaMapLevels : Component
 {
+    /// <summary>A landscape's share of the way.</summary>
+    public sealed record Stretch
+    {
+        /// <summary>What lies on the levels that are locked.</summary>
+        public required string cover { get; init; }
+
+        public required Vector3[] places { get; init; }
+    }
+
     public Template nodeTemplate = null!;
     public Template bossNodeTemplate = null!;
 
-    /// <summary>The first is the very first level's, outside the list; then one for each number. A series has one place.</summary>
-    public Vector3[] places = [];
+    /// <summary>The first place is the very first level's, outside the list; then one for each number. A series has one place.</summary>
+    public Stretch[] stages = [];
 
     /// <summary>Covers the whole map; its lower edge stays.</summary>
     public BoxCollider ground = null!;
@@ -21,34 +30,36 @@ public sealed class MetaMapLevels : Component
     public override void OnCreate()
     {
         LevelManager levels = SharedManagers.levelManager;
-        Place(LevelManager.FirstLevelTutorial, 0, MetaMapNodeType.OrangePeg, alwaysUnlocked: true);
+        (Vector3 Place, string Cover)[] way = [.. stages.SelectMany(static stage => stage.places, static (stage, place) => (place, stage.cover))];
+        PutNode(LevelManager.FirstLevelTutorial, 0, MetaMapNodeType.OrangePeg);
         int last = 0;
         for (int i = 0; i < levels.levelNames.Count; i++)
         {
-            int place = levels.CalculateLevelNumber(i) + 1;
-            if (place == last) continue;
+            int number = levels.CalculateLevelNumber(i) + 1;
+            if (number == last) continue;
             LevelInfo level = levels.GetLevelInfo(i);
-            if (place >= places.Length)
+            if (number >= way.Length)
             {
                 ZDebug.LogError($"The map has no place for '{level.sceneName}': add one to templates/map/levels.json.");
                 break;
             }
             bool isDuel = level.isBossLevel || levels.GetAllLevelsInSeries(level.sceneName).Exists(levels.IsBossLevel);
-            Place(level.sceneName, place, isDuel ? MetaMapNodeType.BossBattle : level.nodeType);
-            last = place;
+            PutNode(level.sceneName, number, isDuel ? MetaMapNodeType.BossBattle : level.nodeType);
+            last = number;
         }
-        EndAbove(places[last].Y);
-    }
+        EndAbove(way[last].Place.Y);
 
-    private void Place(string sceneName, int place, MetaMapNodeType type, bool alwaysUnlocked = false)
-    {
-        Template template = type == MetaMapNodeType.BossBattle ? bossNodeTemplate : nodeTemplate;
-        template.Instantiate(Node, places[place], setUp: top =>
+        void PutNode(string sceneName, int number, MetaMapNodeType type)
         {
-            top.Name = sceneName;
-            var node = top.Require<MetaMapNode>();
-            (node.levelSceneName, node.text, node.nodeType, node.alwaysUnlocked) = (sceneName, $"{place}", type, alwaysUnlocked);
-        });
+            Template template = type == MetaMapNodeType.BossBattle ? bossNodeTemplate : nodeTemplate;
+            template.Instantiate(Node, way[number].Place, setUp: top =>
+            {
+                top.Name = sceneName;
+                var node = top.Require<MetaMapNode>();
+                (node.levelSceneName, node.text, node.nodeType, node.alwaysUnlocked) = (sceneName, $"{number}", type, number == 0);
+                node.cover.Sprite = way[number].Cover;
+            });
+        }
     }
 
     private void EndAbove(float lastLevel)

@@ -67,7 +67,6 @@ public sealed partial class MetaMapManager : Component
     private List<MetaMapNode> _mapNodes = [];
 
     private readonly Dictionary<string, MetaMapNode> _mapNodesMap = [];
-    private readonly Dictionary<string, MetaMapStageBackground> _stageBackgroundsMap = [];
     private LoadingSpinner? loadingSpinner;
 
     /// <summary>The map, while its scene is up.</summary>
@@ -99,9 +98,7 @@ public sealed partial class MetaMapManager : Component
 
     public override void OnStart()
     {
-        // No gate stands before the first stage.
-        UpdateStageBackground(NewUserLevel, true);
-        SetFocusNodeAndPlayerIndicator();
+        SetFocusNodeAndPlayerIndicator(tweenFromCurrentPosition: false, autoClickIfAllowed: true);
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
         if (LifeManager.instance.GetLifeCount() <= 0)
@@ -119,21 +116,11 @@ public sealed partial class MetaMapManager : Component
     /// <summary>The node before the first locked one; null when that is the first of all.</summary>
     public MetaMapNode? GetLastUnlockedNode() => _mapNodes.TakeWhile(IsOpen).LastOrDefault();
 
-    /// <summary>Shows whether a stage is open, by its first level.</summary>
-    public void UpdateStageBackground(string firstLevelName, bool isUnlocked)
-    {
-        if (_stageBackgroundsMap.TryGetValue(firstLevelName, out MetaMapStageBackground? stage)) stage.SetIsUnlocked(isUnlocked);
-    }
-
     private void SelectMapNodes()
     {
         _mapNodes = [.. Host.Scenes.FindAllByTag(MetaMapNodeTag).Select(static place => place.Require<MetaMapNode>()).OrderBy(static node => node.GetLevelSceneIndex())];
         foreach (MetaMapNode node in _mapNodes) _mapNodesMap.Add(node.levelSceneName, node);
-        foreach (Node place in Host.Scenes.FindAllByTag(MetaMapBackgroundTag))
-        {
-            var stage = place.Require<MetaMapStageBackground>();
-            _stageBackgroundsMap.Add(stage.firstLevelSceneName, stage);
-        }
+        SelectStages();
     }
 
     private static IEnumerator<Wait> CheckLives()

@@ -41,7 +41,9 @@ public sealed class MetaMapNode : MetaMapClickable
 
     public Node lockedSprite = null!;
     public TextRenderer lockedText = null!;
-    public Node snow = null!;
+
+    /// <summary>What lies on a locked level: snow, or whatever grows around it.</summary>
+    public SpriteRenderer cover = null!;
 
     /// <summary>Takes taps and drags.</summary>
     public Node unlockedSprite = null!;
@@ -75,6 +77,8 @@ public sealed class MetaMapNode : MetaMapClickable
 
     private static LevelManager Levels => SharedManagers.levelManager;
 
+    public bool isLocked => _locked;
+
     /// <summary>Levels in the middle of a series that show their own stars.</summary>
     public static bool ShowStarsForSeriesLevel(string levelName) => levelName is "level200a" or "level204a";
 
@@ -106,7 +110,7 @@ public sealed class MetaMapNode : MetaMapClickable
     /// <summary>Takes lock, stars and secret peg from the save data.</summary>
     public void UpdateState()
     {
-        bool locked = Saved.IsLevelLocked(levelSceneName);
+        bool locked = Saved.IsLevelLocked(levelSceneName) || IsBlockedByCrewGate();
         if (locked && alwaysUnlocked)
         {
             Saved.UnlockLevel(levelSceneName);
@@ -152,8 +156,17 @@ public sealed class MetaMapNode : MetaMapClickable
         unlockedButtonUpSprite.Sprite = look.Open;
         lockedButtonSprite.Node.LocalPosition = new Vector3(0f, look.LockedY, SpriteZ);
         unlockedButtonDownSprite.Node.LocalPosition = unlockedButtonUpSprite.Node.LocalPosition = new Vector3(0f, look.OpenY, SpriteZ);
-        snow.SetActive(!look.HasMark);
+        cover.Node.SetActive(!look.HasMark);
     }
+
+    public void SetLockedButtonTint(Color color)
+    {
+        foreach (SpriteRenderer part in lockedSprite.GetAllBelow<SpriteRenderer>(includeInactive: true)) part.Color = color;
+    }
+
+    /// <summary>The level was reached, but the gate before it is still shut.</summary>
+    public bool IsBlockedByCrewGate() =>
+        Saved.GetCrewGateName() == levelSceneName && !Saved.IsCrewGateCompleted() && CrewGateManager.IsCrewGateEnabled(levelSceneName);
 
     /// <summary>Where the level stands in the list; -1 outside it.</summary>
     public int GetLevelSceneIndex()

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Particles;
+
 namespace Zonkle.Game.App.Map;
 
 /// <summary>The picture of a stage, the levels between two gates. It is tinted until the stage opens, and lives where it is in sight.</summary>
@@ -5,6 +7,9 @@ public sealed class MetaMapStageBackground : Component
 {
     /// <summary>How far beyond the screen its effects go on, in parts of the screen's height.</summary>
     private const float Margin = 0.5f;
+
+    /// <summary>Units that each picture reaches down from its node.</summary>
+    private const float PictureHeight = 20f;
 
     /// <summary>The stage's first level, by which the map knows it.</summary>
     public string firstLevelSceneName = MetaMapManager.NewUserLevel;
@@ -18,13 +23,23 @@ public sealed class MetaMapStageBackground : Component
     /// <summary>Added to an effect's place on the screen, in parts of the screen's height.</summary>
     [Within(-1, 1)] public float effectWindowOffset;
 
+    /// <summary>Falls before the whole window while this landscape fills its middle.</summary>
+    public ParticleSystem? weather;
+
     private Camera camera = null!;
     private bool? _isStageUnlocked;
 
-    public override void OnStart() => camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
+    private bool IsInMiddle => pictures.Any(static picture => picture.Position.Y is >= 0f and var top && top < PictureHeight * picture.WorldScale.Y);
+
+    public override void OnStart()
+    {
+        camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
+        if (!IsInMiddle) weather?.Clear();
+    }
 
     public override void OnUpdate()
     {
+        if (weather is not null) weather.Emission = IsInMiddle;
         if (_isStageUnlocked != true) return;
         foreach (Node effect in effects)
         {
@@ -37,7 +52,9 @@ public sealed class MetaMapStageBackground : Component
     {
         if (_isStageUnlocked == isUnlocked) return;
         _isStageUnlocked = isUnlocked;
-        foreach (SpriteRenderer picture in pictures.SelectMany(static node => node.GetAllBelow<SpriteRenderer>())) picture.Color = isUnlocked ? Color.White : lockedStageTint;
+        Color tint = isUnlocked ? Color.White : lockedStageTint;
+        foreach (SpriteRenderer picture in pictures.SelectMany(static node => node.GetAllBelow<SpriteRenderer>())) picture.Color = tint;
+        MetaMapManager.instance!.UpdateNodeColors(tint, firstLevelSceneName);
         if (isUnlocked) return;
         foreach (Node effect in effects) effect.SetActive(false);
     }

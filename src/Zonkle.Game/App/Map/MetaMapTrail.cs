@@ -17,7 +17,10 @@ public sealed class MetaMapTrail : Component
     /// <summary>Units beyond its level at which the raft lies.</summary>
     [Within(0, 5)] public float mooring = 1.67f;
 
+    /// <summary>How far along the way each level lies, and how far the raft beside it.</summary>
     private readonly Dictionary<Node, float> places = [];
+    private readonly Dictionary<Node, float> moorings = [];
+
     private readonly List<(float Distance, SpriteRenderer Sprite)> floats = [];
     private Spline way = null!;
 
@@ -25,17 +28,25 @@ public sealed class MetaMapTrail : Component
     {
         way = Node.Require<Spline>();
         float start = 0f;
+        Node? last = null;
         foreach (MetaMapNode node in levels.GetAllBelow<MetaMapNode>())
         {
             float end = FindOnWay(node.Node.Position, start);
-            if (places.Count > 0) PutFloats(start + gap, end - gap);
+            if (last is not null)
+            {
+                PutFloats(start + gap, end - gap);
+                // Where levels lie close together the raft keeps clear of both.
+                moorings[last] = start + MathF.Min(mooring, (end - start) * 0.5f);
+            }
             places[node.Node] = start = end;
+            moorings[node.Node] = end + mooring;
+            last = node.Node;
         }
         PutFloats(start + gap, way.Length);
     }
 
-    /// <summary>How far along the way the raft lies when the player is at a level.</summary>
-    public float MooringOf(Node level) => places[level] + mooring;
+    /// <summary>How far along the way the raft lies when the player is at a level, or waits before a gate.</summary>
+    public float MooringOf(Node place) => moorings.TryGetValue(place, out float distance) ? distance : FindOnWay(place.Position, 0f) - mooring;
 
     /// <summary>A point of the way, in the map's own measures.</summary>
     public Vector3 PointAt(float distance) => Node.Parent!.ToLocalPoint(way.PointAtDistance(distance));

@@ -2,7 +2,7 @@ namespace Zonkle.Game.App.Map;
 
 /// <summary>Everything that lies over the map: its displays, its dialogs, and the switch that makes it deaf to touches.</summary>
 [ExecutionOrder(MapOrder.Interface)]
-public sealed class MetaMapUIController : Component
+public sealed partial class MetaMapUIController : Component
 {
     /// <summary>Seconds between refreshes of the displays.</summary>
     private const float UpdateDelay = 0.5f;

@@ -1,0 +1,115 @@
+using System.Globalization;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>How the player opens the gate: for nothing, with a pass, or by buying one.</summary>
+public sealed partial class GUICrewGateDialog
+{
+    /// <summary>The player holds a pass that arrived when no gate was in sight.</summary>
+    private static bool HasPass => BoostManager.GetBoostInventoryCount(Boost.BoostType.CrewGateDeferred) > 0;
+
+    private string IAPName => "crew_gate_" + gate.UnlockedLevelName;
+
+    /// <summary>Named by both forms of the button.</summary>
+    public void OnClickUnlockButton()
+    {
+        if (_waitingForResult || this.Alive() is null) return;
+        Gates.SendCrewGateFunnelEvent(gate.UnlockedLevelName, gate.IsCrewGateFree ? "free" : "purchase", "", "");
+        if (gate.IsCrewGateFree || HasPass)
+        {
+            ShowResultText("Unlocked!");
+            if (gate.IsCrewGateFree) UnlockCrewGate(friendsHelped: false, timerCompleted: false);
+            else BuyCrewGate();
+            return;
+        }
+        if (_mtxBundle is null) return;
+        _waitingForResult = true;
+        if (!SharedManagers.transactionDecider.currencyEnabled) ShowResultText("PurchaseInProgress");
+        closeButton.Enabled = false;
+        SharedManagers.transactionDecider.PurchaseBundle(
+            _mtxBundle.bundleID, OnPaymentDidComplete, OnPaymentError, OnPaymentDidCancel, OnPaymentDidDefer,
+            // The coin store has opened instead.
+            _ => ShowOffer());
+    }
+
+    private void OnPaymentDidComplete()
+    {
+        Saved.RecordUserHasMonetized();
+        End("PurchaseSucceeded", "IAP_SUCCESS");
+        MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", IAPName, "", "", "", false);
+        BuyCrewGate();
+        Saved.SaveImmediate(true, false);
+    }
+
+    private void OnPaymentError(string reason) => End("PurchaseFailed", "IAP_FAIL");
+
+    private void OnPaymentDidCancel(string reason)
+    {
+        End("PurchaseCanceled", "IAP_CANCEL");
+        this.InvokeAsync(resetAfterCancelWaitTime, ShowOffer);
+    }
+
+    private void OnPaymentDidDefer(string reason)
+    {
+        End("PurchaseDeferred", "IAP_DEFER");
+        this.InvokeAsync(resetAfterCancelWaitTime, ShowOffer);
+    }
+
+    private void End(string resultKey, string report)
+    {
+        _waitingForResult = false;
+        closeButton.Enabled = true;
+        ShowResultText(resultKey);
+        string cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(_mtxBundle!).ToString(CultureInfo.InvariantCulture);
+        MetricsManager.SendQZDPCustomEvents("2641", MetricsManager.LocationMap, "IAP_PURCHASE", report, IAPName, cents, "", false);
+    }
+
+    /// <summary>Gives out all that the gate is sold with; the gate itself comes last, since it ends the dialog.</summary>
+    private void BuyCrewGate()
+    {
+        foreach (MTXBundleItem item in (MTXBundleItem[])[.. _mtxBundle!.bonusOffers, _mtxBundle.primaryOffer]) ProcessStoreItemID(item);
+    }
+
+    private void ProcessStoreItemID(MTXBundleItem item)
+    {
+        switch (item.itemID)
+        {
+            case StoreItemID.CrewGateA or StoreItemID.CrewGateB:
+                if (HasPass) SharedManagers.boostManager.ActivateBoost(Boost.BoostType.CrewGateDeferred);
+                UnlockCrewGate(friendsHelped: false, timerCompleted: false);
+                break;
+            case StoreItemID.UnlimitedLives:
+                Saved.SetUnlimitedLivesActive(true);
+                break;
+            default:
+                SharedManagers.boostManager.GrantBoosts(item.GetItemAsBoost(), item.quantity, null, isSeeded: false, isFree: true);
+                break;
+        }
+    }
+
+    private void UnlockCrewGate(bool friendsHelped, bool timerCompleted)
+    {
+        if (this.Alive() is null) return;
+        DialogManager.Answer(this, null);
+        Gates.CompleteCrewGate(friendsHelped, timerCompleted);
+    }
+
+    // What is seen below the crew
+
+    private void ShowOffer()
+    {
+        _waitingForResult = false;
+        closeButton.Enabled = true;
+        resultText.Node.SetActive(false);
+        moneyBuyButton.SetActive(UnlockButton == moneyBuyButton);
+        coinBuyButton.SetActive(UnlockButton == coinBuyButton);
+    }
+
+    private void ShowResultText(string textKey)
+    {
+        moneyBuyButton.SetActive(false);
+        coinBuyButton.SetActive(false);
+        resultText.Node.SetActive(true);
+        resultText.Text = DialogManager.Localized(textKey);
+    }
+}

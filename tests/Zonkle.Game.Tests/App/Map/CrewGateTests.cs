@@ -1,0 +1,165 @@
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+using GateState = Zonkle.Game.App.Map.MetaMapCrewGate.CrewGateState;
+
+namespace Zonkle.Game.Tests.App.Map;
+
+/// <summary>The map with a level behind its first gate.</summary>
+public sealed class CrewGateTests : IDisposable
+{
+    private const string Behind = "level016";
+
+    private readonly TestGame game = new((Behind, TestGame.EmptyScene));
+
+    private static MetaMapManager Map => MetaMapManager.instance!;
+
+    private static CrewGateManager Gates => CrewGateManager.instance!;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private GUICrewGateDialog? Dialog => game.Host.Scenes.FindComponent<GUICrewGateDialog>();
+
+    public CrewGateTests()
+    {
+        File.Copy(Path.Combine(ContentFolder.Find(), "scenes/metamap.json"), Path.Combine(game.Host.Content.Folder, "scenes/metamap.json"));
+        WriteList(16);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("")]
+    [InlineData(Behind)]
+    public void No_gate_ever_blocks_the_way(string gateOfAnOldSave)
+    {
+        WinLevels(15);
+        Saved.UnlockLevel(Behind);
+        if (gateOfAnOldSave.Length > 0) Saved.ActivateCrewGate(gateOfAnOldSave, 6);
+        OpenMap();
+
+        Assert.Equal(("level031", true), (Saved.GetCrewGateName(), Saved.IsCrewGateCompleted()));
+        Assert.Equal([GateState.Complete, GateState.Complete, GateState.Invalid], new[] { Behind, "level031", "level015" }.Select(Gates.GetCrewGateState));
+        Assert.False(Map.GetNodeForLevel(Behind)!.isLocked);
+        MetaMapCrewGate gate = Assert.Single(game.Host.Scenes.FindComponents<MetaMapCrewGate>());
+        Assert.False(gate.Node.Require<BoxCollider>().Enabled);
+        Assert.Equal((gate.openAngle + 360f) % 360f, gate.lockedGateSprite.LocalEuler.Z, 0.01f);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_way_to_the_last_gate_leads_past_all_before_it()
+    {
+        OpenMap();
+        Saved.ActivateCrewGate(Behind, 0);
+        Assert.Equal((GateState.Ready, GateState.Hidden), (Gates.GetCrewGateState(Behind), Gates.GetCrewGateState("level031")));
+        Saved.MarkCrewGateComplete();
+        Assert.Equal((GateState.Complete, GateState.Locked), (Gates.GetCrewGateState(Behind), Gates.GetCrewGateState("level031")));
+    }
+
+    [Fact]
+    public void A_shut_gate_opens_for_coins_and_the_raft_sails_through_to_the_next_level()
+    {
+        ShutGate(hours: 6);
+        Saved.RecordCoinData(100);
+        Assert.True(Map.GetNodeForLevel(Behind)!.isLocked);
+        Assert.Equal(3, Map.GetCrewGateForLevel(Behind)!.GetEmptyFriendSlotCount());
+
+        Map.GetCrewGateForLevel(Behind)!.ProcessClick();
+        Assert.NotEmpty(Dialog!.timeRemainingLabel!.Text);
+        Dialog.OnClickUnlockButton();
+        game.Run(0.5f);
+        Assert.Equal(85, Saved.GetCoinBalance());
+        Assert.True(Saved.IsCrewGateCompleted());
+
+        game.Host.Scenes.FindComponent<CrewGateConfirmationDialog>()!.OnClickButton();
+        game.Run(6f);
+        Assert.Equal(Behind, game.Host.Scenes.CurrentName);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_pass_from_an_earlier_purchase_opens_the_gate_for_nothing()
+    {
+        ShutGate(hours: 6);
+        Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.CrewGateDeferred), 1);
+        Map.GetCrewGateForLevel(Behind)!.ProcessClick();
+        game.Run(0.1f);
+        Dialog!.OnClickUnlockButton();
+        Assert.Equal((true, 0, 10), (Saved.IsCrewGateCompleted(), BoostManager.GetBoostInventoryCount(Boost.BoostType.CrewGateDeferred), Saved.GetCoinBalance()));
+    }
+
+    [Fact]
+    public void Time_opens_the_gate_but_not_while_the_player_is_paying()
+    {
+        ShutGate(hours: 6);
+        SharedManagers.transactionDecider.SetCoinPreference(false);
+        ServiceSettings.Set("answers.store", "cancel");
+        game.Now = game.Now.AddHours(6).AddMinutes(-1);
+        Map.GetCrewGateForLevel(Behind)!.ProcessClick();
+        GUICrewGateDialog dialog = Dialog!;
+        dialog.OnClickUnlockButton();
+        game.Now = game.Now.AddMinutes(2);
+        dialog.OnClickCloseButton();
+        Assert.False(Saved.IsCrewGateCompleted());
+        Assert.NotNull(Dialog);
+
+        // The answer has come: nothing was paid, and now time may do its work.
+        game.Run(2f);
+        Assert.True(Saved.IsCrewGateCompleted());
+        Assert.Single(game.Host.Scenes.FindComponents<CrewGateConfirmationDialog>());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Who_has_won_everything_is_told_once_and_sails_on_when_new_levels_come()
+    {
+        WriteList(15);
+        game.Start();
+        WinLevels(15);
+        OpenMap();
+        Assert.Single(game.Host.Scenes.FindComponents<GenericAlertDialog>());
+        OpenMap();
+        Assert.Empty(game.Host.Scenes.FindComponents<GenericAlertDialog>());
+        game.Run(2f);
+
+        WriteList(16);
+        game.Start();
+        OpenMap();
+        Assert.Equal((false, false), (Map.GetNodeForLevel(Behind)!.isLocked, Saved.HasCompletedAllAvailableContent()));
+        Assert.Equal(Behind, Map.GetLastUnlockedNode()!.levelSceneName);
+    }
+
+    private void ShutGate(int hours)
+    {
+        WinLevels(15);
+        Saved.UnlockLevel(Behind);
+        OpenMap();
+        Saved.ActivateCrewGate(Behind, hours);
+        Gates.UpdateCrewGateState();
+    }
+
+    private void OpenMap()
+    {
+        game.Load("metamap");
+        game.Run(4f);
+    }
+
+    private void WriteList(int last) =>
+        game.Write("levels.json", $$"""{ "levels": [ {{string.Join(",", Enumerable.Range(1, last).Select(level => $$"""{ "sceneName": "level{{level:D3}}" }"""))}} ] }""");
+
+    private static void WinLevels(int last)
+    {
+        for (int level = 0; level <= last; level++)
+        {
+            Saved.UnlockLevel($"level{level:D3}");
+            Saved.RecordLevelData($"level{level:D3}", 20000, 2);
+        }
+    }
+}
