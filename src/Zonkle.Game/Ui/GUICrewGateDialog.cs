@@ -1,3 +1,4 @@
+using CustomBoneAnimation;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
@@ -127,7 +128,7 @@ public sealed partial class GUICrewGateDialog : Component
         if (gate.IsRemixStage || gate.MasterTemplate is null) return;
         Node master = gate.MasterTemplate.Instantiate(characterPlaceholder);
         master.Require<SkinnedMeshRenderer>().Color = silhouetteColor;
-        if (master.Get<CustomBoneAnimation.CharacterRig>() is { } rig) rig.IsStanding = true;
+        master.Require<CharacterRig>().Stance = RigStance.Standing;
         _charAnim = master.Require<CharacterAnimation>();
         _charAnim.Play(CharacterAnimation.State.ShooterIdle);
     }
