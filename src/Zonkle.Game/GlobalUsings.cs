@@ -32,6 +32,7 @@ global using Zonkle.Game.Presentation;
 global using Zonkle.Game.Save;
 global using Zonkle.Game.Scoring.Fever;
 global using Zonkle.Game.Scoring.Meters;
+global using Zonkle.Game.Scoring.Minigames;
 global using Zonkle.Game.Scoring.Objectives;
 global using Zonkle.Game.Scoring;
 global using Zonkle.Game.ServiceSdk;

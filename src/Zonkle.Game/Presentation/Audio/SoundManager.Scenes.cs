@@ -157,6 +157,18 @@ public sealed partial class SoundManager
         _ => null,
     };
 
+    // Minigames
+
+    public void PlayOrganKey(int key, Node pipe)
+    {
+        Host.Sound.SetParameter("OrganKey", key);
+        PostAt("Play_Bubble_Organ", pipe);
+    }
+
+    public void PlayCranwickJump(Node cranwick) => PostAt("Play_Cranwick_Jump", cranwick);
+
+    public void PlayCranwickSquish(Node cranwick) => PostAt("Play_Cranwick_Squish", cranwick);
+
     // Results
 
     public void PlayStarSlideIn() => Post("Play_Stars_Slide_In");

@@ -11,7 +11,7 @@ public sealed class FeverScoreTally : Component
     private const float SlideDelta = 20f;
     private const float RecenterTime = 0.35f;
     private const string BonusScoreKey = "FeverScoreTallyBonus";
-    private const string minigameTextPrefix = "MINIGAME BONUS ";
+    private const string MinigameScoreKey = "FeverScoreTallyMinigame";
 
     private int _displayBonusScore;
     private bool _isBonusComplete;
@@ -62,7 +62,7 @@ public sealed class FeverScoreTally : Component
         ShowTotal(0);
         if (Managers.scoreManager.feverPoints == 0) HideBonus();
         Cheer();
-        bool hasMinigame = Managers.minigameManager.shouldActivateMinigame;
+        bool hasMinigame = Managers.minigameManager.isMinigameExpected;
         textMinigame.Node.SetActive(hasMinigame);
         if (hasMinigame) ShowMinigameRow();
 
@@ -87,8 +87,7 @@ public sealed class FeverScoreTally : Component
 
         if (_isBonusComplete) return;
         _displayBonusScore = Math.Min(_displayBonusScore + growth, scores.feverPoints);
-        textLower1.Text = SharedManagers.localizationManager.GetLocalizedString(BonusScoreKey)
-            .Replace("{SCORE}", ScoreUIController.FormatScoreString(_displayBonusScore));
+        textLower1.Text = WithScore(BonusScoreKey, _displayBonusScore);
         if (_displayBonusScore < scores.feverPoints) return;
         _isBonusComplete = true;
         this.InvokeAsync(postBonusTallyDelay, HideBonus);
@@ -118,6 +117,9 @@ public sealed class FeverScoreTally : Component
         Managers.objectRegistry.starMeter.SetMeterForValue(total);
     }
 
+    private static string WithScore(string textKey, int score) =>
+        SharedManagers.localizationManager.GetLocalizedString(textKey).Replace("{SCORE}", ScoreUIController.FormatScoreString(score));
+
     // The minigame's row
 
     private void ShowMinigameRow()
@@ -129,18 +131,19 @@ public sealed class FeverScoreTally : Component
         SlideMinigameRow(Ease.OutBounce);
     }
 
-    private void RefreshMinigameRow() => textMinigame.Text = minigameTextPrefix + Managers.scoreManager.minigamePoints;
+    private void RefreshMinigameRow() => textMinigame.Text = WithScore(MinigameScoreKey, Managers.scoreManager.minigamePoints);
 
     private void DrainMinigamePoints()
     {
         Managers.scoreManager.OnMinigamePointsChanged -= RefreshMinigameRow;
         Managers.minigameManager.OnMinigameComplete -= DrainMinigamePoints;
+        Managers.boardManager.AllowLevelToComplete += () => _isMinigameTallyComplete;
         int points = Managers.scoreManager.minigamePoints;
         // The total holds the points already: it is shown without them and gets them back.
         int baseScore = Managers.scoreManager.runningTotalScore - points;
         Node.TweenValue(0f, 1f, pointsDrainTime, part =>
         {
-            textMinigame.Text = minigameTextPrefix + ScoreUIController.FormatScoreString((int)((1f - part) * points));
+            textMinigame.Text = WithScore(MinigameScoreKey, (int)((1f - part) * points));
             ShowTotal(baseScore + (int)(points * part));
         }).After(delayTime).OnComplete(() =>
         {

@@ -1,3 +1,0 @@
-namespace Zonkle.Game.Scoring;
-
-public sealed class MinigamePrompt : Component;

@@ -1,0 +1,71 @@
+namespace Zonkle.Game.Scoring.Minigames;
+
+/// <summary>
+/// Closes some finales with a short game for a bonus: the guests of <see cref="CranwickGameManager"/> when the Master of
+/// the blue blast stands on the cannon, the <see cref="BubbleOrgan"/> with all others.
+/// </summary>
+[ExecutionOrder(BoardOrder.Managers)]
+public sealed class MinigameManager : Component
+{
+    // Settings
+
+    /// <summary>The level ends with a minigame once its third star has popped. A touched bonus peg brings one too, with or without stars.</summary>
+    public bool shouldActivateMinigame;
+
+    public Template cranwickPopTemplate = null!;
+    public Template bubbleOrganTemplate = null!;
+
+    /// <summary>Seconds that a minigame lasts at least.</summary>
+    [Within(1, 60)]
+    public float minimumPlayTime = 8f;
+
+    // State
+
+    private bool _hasBegun;
+    private bool _isArmedByPeg;
+
+    /// <summary>Asked when the stars are counted: whether this finale ends with a minigame.</summary>
+    public bool isMinigameExpected => shouldActivateMinigame && (_isArmedByPeg || AreAllStarsReached);
+
+    public bool isMinigameComplete { get; private set; }
+
+    /// <summary>The minigame is over: its points can be counted.</summary>
+    public event Action? OnMinigameComplete;
+
+    private static bool AreAllStarsReached => Managers.objectRegistry.feverStarUI is var stars && stars.GetStarCount() == stars.filledStars.Length;
+
+    public override void OnStart()
+    {
+        if (shouldActivateMinigame) Managers.objectRegistry.feverStarUI.OnMaxStarPop += ActivateMinigame;
+    }
+
+    public void SetShouldActivateMinigame(bool enable)
+    {
+        if (shouldActivateMinigame == enable) return;
+        shouldActivateMinigame = _isArmedByPeg = enable;
+        if (enable) Managers.pegManager.OnCrumbleComplete += ActivateMinigame;
+        else Managers.pegManager.OnCrumbleComplete -= ActivateMinigame;
+    }
+
+    private void ActivateMinigame()
+    {
+        BoardManager board = Managers.boardManager;
+        // The finale may crumble pegs while balls still fall into its boats.
+        if (_hasBegun || !Managers.feverManager.IsFeverModeActive() || board.ballCount > 0 || board.GetActiveBallCount() > 0) return;
+        _hasBegun = true;
+        bool isCranwickPop = Managers.masterPowersManager.currentMasterPower?.masterPowerID == MasterPowersManager.MasterPowerID.BLUE_YOURSELF;
+        Node minigame = (isCranwickPop ? cranwickPopTemplate : bubbleOrganTemplate).Instantiate(Managers.objectRegistry.levelObjects);
+        Managers.objectRegistry.minigamePrompt?.Activate();
+        board.AllowLevelToComplete += () => isMinigameComplete;
+        StartTask(WaitForEnd(minigame.Get<CranwickGameManager>()));
+        MetricsManager.SendQZDPCustomEvents("2643", "FEVER", "mini_game", "", "", "", "", false);
+    }
+
+    private IEnumerator<Wait> WaitForEnd(CranwickGameManager? cranwicks)
+    {
+        yield return Wait.Seconds(minimumPlayTime);
+        if (cranwicks is not null) yield return Wait.Until(() => cranwicks.isOver);
+        isMinigameComplete = true;
+        OnMinigameComplete.Raise();
+    }
+}
