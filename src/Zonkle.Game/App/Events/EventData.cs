@@ -42,14 +42,11 @@ public sealed partial class EventData
     /// <summary>Whether it is the one that the player joined.</summary>
     public bool IsJoined => Saved.GetActiveEvent() == name;
 
-    /// <summary>Whether it is on offer, or joined with days left: those may reach past the last day for joining.</summary>
-    public bool InTimeWindow()
-    {
-        DateTime end = IsJoined ? Saved.GetEventOptInDate().AddDays(puzzles.Count) : endOptIn;
-        return Now >= beginOptIn && Now < end;
-    }
-
     public bool CanActivate() => Now >= beginOptIn && Now < endOptIn;
+
+    /// <summary>Whether it is on offer, or joined with days left: those may reach past the last day for joining.</summary>
+    public bool InTimeWindow() =>
+        IsJoined ? Now >= beginOptIn && Now < Saved.GetEventOptInDate().AddDays(puzzles.Count) : CanActivate();
 
     public void Activate() => Saved.SetActiveEvent(name);
 
