@@ -28,24 +28,29 @@ public sealed class MetaMapStageBackground : Component
 
     private Camera camera = null!;
     private bool? _isStageUnlocked;
+    private bool hasWeather;
 
     private bool IsInMiddle => pictures.Any(static picture => picture.Position.Y is >= 0f and var top && top < PictureHeight * picture.WorldScale.Y);
 
-    public override void OnStart()
-    {
-        camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
-        if (!IsInMiddle) weather?.Clear();
-    }
+    public override void OnStart() => camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
 
     public override void OnUpdate()
     {
-        if (weather is not null) weather.Emission = IsInMiddle;
+        if (weather is not null) ShowWeather(weather);
         if (_isStageUnlocked != true) return;
         foreach (Node effect in effects)
         {
             float height = camera.WorldToViewport(effect.Position).Y + effectWindowOffset;
             effect.SetActive(height is > -Margin and < 1f + Margin);
         }
+    }
+
+    /// <summary>What falls already goes on falling when the map is scrolled, but the map doesn't open with it.</summary>
+    private void ShowWeather(ParticleSystem weather)
+    {
+        if (!hasWeather && !IsInMiddle) weather.Clear();
+        hasWeather = true;
+        weather.Emission = IsInMiddle;
     }
 
     public void SetIsUnlocked(bool isUnlocked)

@@ -17,36 +17,39 @@ public sealed class MetaMapTrail : Component
     /// <summary>Units beyond its level at which the raft lies.</summary>
     [Within(0, 5)] public float mooring = 1.67f;
 
-    /// <summary>How far along the way each level lies, and how far the raft beside it.</summary>
-    private readonly Dictionary<Node, float> places = [];
+    /// <summary>How far along the way the raft lies at each level.</summary>
     private readonly Dictionary<Node, float> moorings = [];
 
     private readonly List<(float Distance, SpriteRenderer Sprite)> floats = [];
+
+    /// <summary>The way in steps of equal length, in the map's own measures.</summary>
+    private readonly List<Vector3> steps = [];
+
     private Spline way = null!;
 
     public override void OnStart()
     {
         way = Node.Require<Spline>();
+        for (float distance = 0f; distance <= way.Length; distance += SearchStep) steps.Add(PointAt(distance));
         float start = 0f;
         Node? last = null;
         foreach (MetaMapNode node in levels.GetAllBelow<MetaMapNode>())
         {
-            float end = FindOnWay(node.Node.Position, start);
+            float end = FindOnWay(node.Node, start);
             if (last is not null)
             {
                 PutFloats(start + gap, end - gap);
                 // Where levels lie close together the raft keeps clear of both.
                 moorings[last] = start + MathF.Min(mooring, (end - start) * 0.5f);
             }
-            places[node.Node] = start = end;
             moorings[node.Node] = end + mooring;
-            last = node.Node;
+            (start, last) = (end, node.Node);
         }
         PutFloats(start + gap, way.Length);
     }
 
     /// <summary>How far along the way the raft lies when the player is at a level, or waits before a gate.</summary>
-    public float MooringOf(Node place) => moorings.TryGetValue(place, out float distance) ? distance : FindOnWay(place.Position, 0f) - mooring;
+    public float MooringOf(Node place) => moorings.TryGetValue(place, out float distance) ? distance : FindOnWay(place, 0f) - mooring;
 
     /// <summary>A point of the way, in the map's own measures.</summary>
     public Vector3 PointAt(float distance) => Node.Parent!.ToLocalPoint(way.PointAtDistance(distance));
@@ -70,19 +73,15 @@ public sealed class MetaMapTrail : Component
         }
     }
 
-    /// <summary>The place of the way that is nearest to a level, beyond the last one.</summary>
-    private float FindOnWay(Vector3 place, float from)
+    /// <summary>The place of the way that is nearest to something, beyond another one.</summary>
+    private float FindOnWay(Node place, float from)
     {
-        float best = from;
-        float smallest = float.MaxValue;
-        for (float distance = from; distance <= way.Length; distance += SearchStep)
-        {
-            Vector3 point = way.PointAtDistance(distance);
-            float away = Vector2.DistanceSquared(new Vector2(point.X, point.Y), new Vector2(place.X, place.Y));
-            if (away >= smallest) continue;
-            smallest = away;
-            best = distance;
-        }
-        return best;
+        Vector3 wanted = Node.Parent!.ToLocalPoint(place.Position);
+        int first = (int)MathF.Ceiling(from / SearchStep), best = first;
+        for (int i = first; i < steps.Count; i++)
+            if (Away(i) < Away(best)) best = i;
+        return best * SearchStep;
+
+        float Away(int step) => Vector2.DistanceSquared(new Vector2(steps[step].X, steps[step].Y), new Vector2(wanted.X, wanted.Y));
     }
 }
