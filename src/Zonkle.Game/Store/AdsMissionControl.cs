@@ -1,7 +1,7 @@
 namespace Zonkle.Game.Store;
 
-/// <summary>Which rewarded videos may be offered, and how often. There are none yet.</summary>
-public sealed class AdsMissionControl : Component
+/// <summary>Which rewarded videos may be offered, how often, and what they can win.</summary>
+public sealed partial class AdsMissionControl : Component, ABTestable
 {
     public enum AdsServingLocation { PointOfLose = 0, PreLevelStart = 1, LifeBankDialog = 2 }
 
@@ -34,11 +34,40 @@ public sealed class AdsMissionControl : Component
         ExtraBallsBoost = 20,
     }
 
-    /// <summary>Nothing limits videos yet.</summary>
-    public bool ShouldShowAds(AdsServingLocation location) => true;
+    private static readonly Dictionary<AdsRewardType, string> MasterNameKeys = new()
+    {
+        [AdsRewardType.CreditOrvik] = "MasterNameOrvik",
+        [AdsRewardType.CreditKasso] = "MasterNameKasso",
+        [AdsRewardType.CreditMirel] = "MasterNameVondra",
+        [AdsRewardType.CreditZuffet] = "MasterNameBlue",
+        [AdsRewardType.CreditTavela] = "MasterNameBat",
+        [AdsRewardType.CreditGumbrel] = "MasterNameGumbrel",
+        [AdsRewardType.CreditFizzet] = "MasterNameFizzet",
+        [AdsRewardType.CreditRuckel] = "MasterNameRuckel",
+        [AdsRewardType.CreditHummo] = "MasterNameZaffia",
+        [AdsRewardType.CreditOriel] = "MasterNameOriel",
+    };
 
-    /// <summary>A new turn begins: its offers count from the start again.</summary>
-    public void ResetCap(AdsServingLocation location) { }
+    /// <summary>The localized name of the Master whom a prize lets play; null for other prizes.</summary>
+    public static string? TryGetMasterNameFromRewardType(AdsRewardType type) =>
+        MasterNameKeys.TryGetValue(type, out string? key) ? SharedManagers.localizationManager.GetLocalizedString(key) : null;
+
+    /// <summary>Gives the prize of a video in a level.</summary>
+    public static void GrantReward(AdsRewardType type, int amount)
+    {
+        if (!Managers.InstanceInitialized())
+        {
+            ZDebug.LogError("GrantReward can only be used within levels");
+            return;
+        }
+        if (type != AdsRewardType.ExtraBalls)
+        {
+            GrantToInventory(type, amount);
+            return;
+        }
+        Managers.boardManager.AlterBallCount(amount);
+        for (int i = 0; i < amount; i++) Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
+    }
 
     /// <summary>Gives what can be won anywhere. Balls for the board become a boost for the next one.</summary>
     public static void GrantToInventory(AdsRewardType type, int amount)

@@ -2,7 +2,7 @@ using Zonkle.Engine.Json;
 
 namespace Zonkle.Game.Platform.Local;
 
-/// <summary>Stands in for the advertising library. It has no films yet: each request ends in an error.</summary>
+/// <summary>Stands in for the advertising library.</summary>
 [SystemClass("welk.zibads.MotraZibAdsFactory")]
 internal sealed class LocalAdvertisingFactory
 {
@@ -13,30 +13,54 @@ internal sealed class LocalAdvertisingFactory
 internal sealed class LocalAdvertising(string gameObject)
 {
     private readonly EngineHost host = EngineHost.Current;
+    private readonly LocalService service = new("video");
+    private readonly HashSet<string> loaded = [];
 
-    public void destroy() { }
+    public void destroy() => loaded.Clear();
 
-    public void Tell(string advertisementType, string placement, string status, string? error = null) =>
-        SystemSide.Send(host, gameObject, "AndroidAdvertisingOnPlacementEvent", JsonText.Write(new JsonMap
+    public bool IsLoaded(string advertisementType) => loaded.Contains(advertisementType);
+
+    public void Load(string advertisementType, string placement)
+    {
+        string? error = LocalService.IsOffline ? "offline" : Answer is "" or "fail" ? "There is no film." : null;
+        if (error is null) loaded.Add(advertisementType);
+        Tell(advertisementType, placement, "loadFinished", error);
+    }
+
+    /// <summary>The prize comes only to who watches to the end; the end is told in any case.</summary>
+    public void Show(string advertisementType, string placement)
+    {
+        loaded.Remove(advertisementType);
+        Tell(advertisementType, placement, "showStarted");
+        service.Note(Answer);
+        if (Answer == "watched") Send("AndroidAdvertisingOnRewardReceived", new JsonMap { ["identifier"] = "wheel", ["placement"] = placement, ["advertisementType"] = advertisementType, ["item"] = "spin", ["amount"] = 1L });
+        Tell(advertisementType, placement, "showFinished");
+    }
+
+    /// <summary>"answers.video" in services.json watches in the player's place: "watched", "closed", or "fail" for nothing to watch.</summary>
+    private static string Answer => ServiceSettings.Get("answers.video");
+
+    private void Tell(string advertisementType, string placement, string status, string? error = null) =>
+        Send("AndroidAdvertisingOnPlacementEvent", new JsonMap
         {
             ["error"] = error is null ? null : new JsonMap { ["m"] = error },
             ["advertisementType"] = advertisementType,
             ["placement"] = placement,
             ["status"] = status,
-        }));
+        });
+
+    private void Send(string method, JsonMap answer) => SystemSide.Send(host, gameObject, method, JsonText.Write(answer));
 }
 
 /// <summary>The library's calls; each takes the client first.</summary>
 [SystemClass("welk.zibads.MotraMarshallingUtil")]
 internal static class LocalAdvertisingUtil
 {
-    public static bool isLoaded(LocalAdvertising client, string advertisementType, string placement, string extra) => false;
+    public static bool isLoaded(LocalAdvertising client, string advertisementType, string placement, string extra) => client.IsLoaded(advertisementType);
 
-    public static void load(LocalAdvertising client, string advertisementType, string placement, string extra) =>
-        client.Tell(advertisementType, placement, "loadFinished", "There is no film.");
+    public static void load(LocalAdvertising client, string advertisementType, string placement, string extra) => client.Load(advertisementType, placement);
 
-    public static void show(LocalAdvertising client, string advertisementType, string placement, string extra) =>
-        client.Tell(advertisementType, placement, "showFinished", "There is no film.");
+    public static void show(LocalAdvertising client, string advertisementType, string placement, string extra) => client.Show(advertisementType, placement);
 
     public static void onAdvertisementImpression(LocalAdvertising client, string advertisementType, string identifier, string extra) { }
 

@@ -1,0 +1,96 @@
+using Zonkle.Game.App;
+using Zonkle.Game.Core;
+using Zonkle.Game.Save;
+using Zonkle.Game.ServiceSdk;
+using Zonkle.Game.Store;
+using static Zonkle.Game.Store.AdsMissionControl.AdsServingLocation;
+
+namespace Zonkle.Game.Tests.Store;
+
+/// <summary>Videos for a prize: when one is ready, what comes of it, and how often one is offered.</summary>
+public sealed class RewardedVideoTests : IDisposable
+{
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("watched", 1)]
+    [InlineData("closed", 0)]
+    public void Only_who_watches_to_the_end_wins_and_the_next_one_is_loaded(string answer, int prizes)
+    {
+        AdsMediatorManager videos = Start(answer);
+        int won = 0, loaded = 0;
+        videos.OnRewardVideoAdRewarded += () => won++;
+        videos.Mediator!.Events.OnRewardVideoAdLoaded += () => loaded++;
+        game.Run(0.1f);
+        Assert.True(videos.CanShowRewardVideoAd());
+        loaded = 0;
+
+        videos.ShowRewardVideoAd();
+        Assert.False(videos.safeToRestart);
+        game.Run(0.3f);
+        Assert.Equal((prizes, 1), (won, loaded));
+        Assert.True(videos.safeToRestart && videos.CanShowRewardVideoAd());
+    }
+
+    [Fact]
+    public void After_a_failure_the_next_load_comes_within_two_seconds()
+    {
+        AdsMediatorManager videos = Start("fail");
+        game.Run(0.5f);
+        Assert.False(videos.CanShowRewardVideoAd());
+        ServiceSettings.Set("answers.video", "watched");
+        game.Run(2f);
+        Assert.True(videos.CanShowRewardVideoAd());
+    }
+
+    [Fact]
+    public void Each_place_offers_from_its_level_on_and_only_so_often()
+    {
+        game.Load("empty");
+        game.Run(0.1f);
+        AdsMissionControl limits = SharedManagers.adsMissionControl;
+        Assert.False(limits.ShouldShowAds(PointOfLose) || limits.ShouldShowAds(LifeBankDialog));
+        PersistedDataManager.instance.UnlockLevel("level010");
+        Assert.Equal([true, true, false], Ask(PointOfLose, 3));
+        limits.ResetCap(PointOfLose);
+        Assert.Equal([true, true, false], Ask(PointOfLose, 3));
+        Assert.Equal([true, true, true, false], Ask(LifeBankDialog, 4));
+        PersistedDataManager.instance.SaveImmediate();
+
+        game.Start();
+        game.Load("empty");
+        game.Run(0.1f);
+        Assert.Equal([false], Ask(LifeBankDialog, 1));
+        game.Now = game.Now.AddSeconds(1801);
+        game.Run(0.1f);
+        Assert.Equal([true], Ask(LifeBankDialog, 1));
+    }
+
+    [Fact]
+    public void Tests_change_weights_and_limits()
+    {
+        game.Load("empty");
+        game.Run(0.1f);
+        AdsMissionControl limits = SharedManagers.adsMissionControl;
+        PersistedDataManager.instance.UnlockLevel("level003");
+        limits.ApplyABTestVariables(new() { ["POLLevel"] = "Level003", ["turncap_pol"] = "0", ["prob_extraBalls"] = "1000000" });
+        Assert.Equal([true, false], Ask(PointOfLose, 2));
+        Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal(AdsMissionControl.AdsRewardType.ExtraBalls, limits.GetRandomRewardType()));
+    }
+
+    private static bool[] Ask(AdsMissionControl.AdsServingLocation place, int times) =>
+        [.. Enumerable.Range(0, times).Select(_ => SharedManagers.adsMissionControl.ShouldShowAds(place))];
+
+    private AdsMediatorManager Start(string answer)
+    {
+        ServiceSettings.Set("answers.video", answer);
+        game.Load("empty");
+        game.Run(0.1f);
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        game.Run(0.1f);
+        return SharedManagers.adsMediatorManager;
+    }
+}
