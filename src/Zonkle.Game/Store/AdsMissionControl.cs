@@ -34,24 +34,6 @@ public sealed partial class AdsMissionControl : Component, ABTestable
         ExtraBallsBoost = 20,
     }
 
-    private static readonly Dictionary<AdsRewardType, string> MasterNameKeys = new()
-    {
-        [AdsRewardType.CreditOrvik] = "MasterNameOrvik",
-        [AdsRewardType.CreditKasso] = "MasterNameKasso",
-        [AdsRewardType.CreditMirel] = "MasterNameVondra",
-        [AdsRewardType.CreditZuffet] = "MasterNameBlue",
-        [AdsRewardType.CreditTavela] = "MasterNameBat",
-        [AdsRewardType.CreditGumbrel] = "MasterNameGumbrel",
-        [AdsRewardType.CreditFizzet] = "MasterNameFizzet",
-        [AdsRewardType.CreditRuckel] = "MasterNameRuckel",
-        [AdsRewardType.CreditHummo] = "MasterNameZaffia",
-        [AdsRewardType.CreditOriel] = "MasterNameOriel",
-    };
-
-    /// <summary>The localized name of the Master whom a prize lets play; null for other prizes.</summary>
-    public static string? TryGetMasterNameFromRewardType(AdsRewardType type) =>
-        MasterNameKeys.TryGetValue(type, out string? key) ? SharedManagers.localizationManager.GetLocalizedString(key) : null;
-
     /// <summary>Gives the prize of a video in a level.</summary>
     public static void GrantReward(AdsRewardType type, int amount)
     {

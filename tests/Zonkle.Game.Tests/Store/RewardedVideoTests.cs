@@ -57,7 +57,7 @@ public sealed class RewardedVideoTests : IDisposable
         limits.ResetCap(PointOfLose);
         Assert.Equal([true, true, false], Ask(PointOfLose, 3));
         Assert.Equal([true, true, true, false], Ask(LifeBankDialog, 4));
-        PersistedDataManager.instance.SaveImmediate();
+        PersistedDataManager.instance.SaveImmediate(false, false);
 
         game.Start();
         game.Load("empty");
