@@ -22,7 +22,9 @@ internal sealed class LocalAdvertising(string gameObject)
 
     public void Load(string advertisementType, string placement)
     {
-        string? error = LocalService.IsOffline ? "offline" : Answer is "" or "fail" ? "There is no film." : null;
+        // There are no films yet: without an answer to give, nothing ever arrives.
+        if (Answer == "") return;
+        string? error = LocalService.IsOffline ? "offline" : Answer == "fail" ? "There is no film." : null;
         if (error is null) loaded.Add(advertisementType);
         Tell(advertisementType, placement, "loadFinished", error);
     }
