@@ -252,8 +252,10 @@ public sealed partial class BoardManager : ABTestable
     /// <summary>Play begins as soon as the pegs have their colours, which may come from a service.</summary>
     public void BoardRevealComplete() => this.InvokeWhenConditionIsTrue(() =>
     {
-        if (Managers.bossBattleManager.isBossBattleActive) SetState(State.BeforeFirstShot);
-        else BossCoinFlipComplete();
+        BossBattleManager duel = Managers.bossBattleManager;
+        if (!duel.isBossBattleActive) BossCoinFlipComplete();
+        else if (duel.hasBegun) duel.Resume();
+        else SetState(State.BeforeFirstShot);
     }, () => Managers.pegManager.isBoardColored);
 
     /// <summary>The first turn is decided, or there was nobody to decide it with.</summary>

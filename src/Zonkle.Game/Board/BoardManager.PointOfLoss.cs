@@ -11,8 +11,12 @@ public sealed partial class BoardManager
 
     // Out of balls
 
-    private void OnOutOfBalls() => Offer(
-        PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, OnPointOfLossAddBalls, OnPointOfLossEndGame);
+    private void OnOutOfBalls()
+    {
+        // Nothing is sold that can't help.
+        if (IsScriptedLoss) OnPointOfLossEndGame();
+        else Offer(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, OnPointOfLossAddBalls, OnPointOfLossEndGame);
+    }
 
     private void OnPointOfLossAddBalls()
     {

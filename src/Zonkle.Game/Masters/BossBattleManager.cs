@@ -9,6 +9,8 @@ public sealed partial class BossBattleManager : Component
 {
     private const float SecondsBeforeCoin = 0.1f;
     private const float CoinTextSeconds = 2f;
+    private const float BonusTextSeconds = 2.5f;
+    private const int BonusStep = 1000;
 
     /// <summary>With fewer balls than these the board tells first how many are left.</summary>
     private const int BallsWithoutCountdown = 5;
@@ -53,6 +55,7 @@ public sealed partial class BossBattleManager : Component
     public string objectiveDescription = "ObjectiveDescriptionBossBattle";
     public string yourTurnText = "BossBattleYourTurn";
     public string bossTurnText = "BossBattleBossTurn";
+    public string bossBonusText = "BossBattleBossBonus";
 
     // What the duel asks for, in place of the level's objective.
 
@@ -64,11 +67,16 @@ public sealed partial class BossBattleManager : Component
     private MasterPower? _playerMasterPower;
     private int _greenPegsTouched;
     private bool _spawnGreenPegNextShot;
-    private bool _hasBegun;
     private bool _isShotOpen;
+
+    /// <summary>The board isn't whole again yet.</summary>
+    private bool _isTakingBack;
 
     /// <summary>The cannon changed hands before the shot is set up; usually it does so afterwards.</summary>
     private bool _hasControlPassed;
+
+    /// <summary>The coin has fallen.</summary>
+    public bool hasBegun { get; private set; }
 
     /// <summary>False without a duel.</summary>
     public bool isBossControllingShooter { get; private set; }
@@ -126,16 +134,25 @@ public sealed partial class BossBattleManager : Component
         bossScoreManager.Enabled = false;
         BoardManager board = Managers.boardManager;
         board.OnBoardStart += ShowBalls;
+        board.OnBoardStart += Prepare;
         board.OnStateChanged += OnBoardStateChanged;
         board.OnShotSetup += OnShotSetup;
         Managers.pegManager.OnPegTouched += OnPegTouched;
+        Managers.serializationManager.OnBeforeStateSnapshotRestore += TakeShotBack;
         aiTurnsRemaining = board.ballCount / 2;
+    }
+
+    /// <summary>What would make a frame late in the middle of the duel: the boss's figure, and the first flight that he thinks through.</summary>
+    private void Prepare()
+    {
+        if (bossMasterPower is not null) Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.GetOrCreateCachedCharacter(bossMasterPower);
+        Managers.shotRefinementManager.EvaluateShotAwesomeness();
     }
 
     /// <summary>The boss pulls the trigger in every frame; the cannon answers once a turn.</summary>
     public override void OnUpdate()
     {
-        if (isBossControllingShooter) Managers.objectRegistry.activeShooter.Shoot(false, false);
+        if (isBossControllingShooter && !_isTakingBack) Managers.objectRegistry.activeShooter.Shoot(false, false);
     }
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
@@ -181,7 +198,7 @@ public sealed partial class BossBattleManager : Component
     public void SwitchControl(bool toPlayer)
     {
         if (!isBossBattleActive) return;
-        _hasBegun = true;
+        hasBegun = true;
         ScoreManager player = Managers.playerScoreManager, boss = bossScoreManager!;
         (ScoreManager holder, ScoreManager other) = toPlayer ? (player, boss) : (boss, player);
         isBossControllingShooter = !toPlayer;
@@ -248,19 +265,47 @@ public sealed partial class BossBattleManager : Component
         if (other is not null) other.Text = (balls / 2).ToString();
     }
 
+    /// <summary>Play goes on without a coin: a developer took a shot back.</summary>
+    public void Resume()
+    {
+        _isTakingBack = false;
+        SetUpForHolder(Managers.boardManager.BossCoinFlipComplete);
+    }
+
     // The end
 
     /// <summary>Ends a duel by its scores; false where there is none.</summary>
     public bool CompareScores()
     {
         if (!isBossBattleActive) return false;
+        if (isScriptedLoss && hasPlayerWon)
+        {
+            TakeBonus();
+            this.InvokeAsync(BonusTextSeconds, EndByScores);
+        }
+        else EndByScores();
+        return true;
+    }
+
+    /// <summary>The story needs him to win: if all his art is not enough, he simply helps himself to the points.</summary>
+    private void TakeBonus()
+    {
+        ScoreManager boss = bossScoreManager!;
+        int lead = Managers.playerScoreManager.runningTotalScore - boss.runningTotalScore;
+        int bonus = (lead / BonusStep + 1) * BonusStep;
+        boss.score = boss.runningTotalScore + bonus;
+        Managers.objectRegistry.bossScoreUI?.ShowTotal(boss.runningTotalScore);
+        Announce($"{Localized(bossBonusText)}\n+{ScoreUIController.FormatScoreString(bonus)}", BonusTextSeconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
+    }
+
+    private void EndByScores()
+    {
         int player = Managers.playerScoreManager.runningTotalScore;
         int boss = bossScoreManager!.runningTotalScore;
         ZDebug.Log($"Player scored {player}, computer scored {boss}");
         OnScoresCompared.Raise(player, boss);
         Managers.boardManager.OnLevelComplete(hasPlayerWon, hasPlayerWon ? BoardManager.WinReasonBeatAI : BoardManager.LoseReasonLostToAI);
         Managers.objectRegistry.scoreUI.ShowTotal(Managers.scoreManager.runningTotalScore);
-        return true;
     }
 
     // Handlers
@@ -268,7 +313,7 @@ public sealed partial class BossBattleManager : Component
     /// <summary>Until the duel begins only the player's choice changes the Master.</summary>
     private void RefreshPlayerMasterPower()
     {
-        if (!_hasBegun && Managers.masterPowersManager.currentMasterPower is { masterPowerID: not MasterPowersManager.MasterPowerID.NONE } chosen) _playerMasterPower = chosen;
+        if (!hasBegun && Managers.masterPowersManager.currentMasterPower is { masterPowerID: not MasterPowersManager.MasterPowerID.NONE } chosen) _playerMasterPower = chosen;
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
@@ -287,6 +332,17 @@ public sealed partial class BossBattleManager : Component
                 OnShotComplete();
                 break;
         }
+    }
+
+    /// <summary>The cannon returns to whoever fired last, before the turns of his power do.</summary>
+    private void TakeShotBack()
+    {
+        if (!hasBegun) return;
+        _isTakingBack = true;
+        SwitchControl(isBossControllingShooter);
+        if (!isBossControllingShooter) return;
+        aiTurnsRemaining++;
+        aiTurnsTaken--;
     }
 
     private void OnShotComplete()

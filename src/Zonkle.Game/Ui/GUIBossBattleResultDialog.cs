@@ -57,8 +57,8 @@ public sealed class GUIBossBattleResultDialog : Component, ABTestable
 
     private static BossBattleManager Duel => Managers.bossBattleManager;
 
-    /// <summary>Outside a series another try costs nothing but a life: there is nothing to sell.</summary>
-    private bool IsRebattleOffered => !_playerWon && _rebattleEnabled && !Duel.isScriptedLoss && SharedManagers.levelManager.isLevelInSeries();
+    /// <summary>Where no earlier levels of a series would have to be won again, another try costs nothing but a life.</summary>
+    private bool IsRebattleOffered => !_playerWon && _rebattleEnabled && !Duel.isScriptedLoss && SharedManagers.levelManager.currentLevelSeriesIndex > 0;
 
     public override void OnCreate()
     {

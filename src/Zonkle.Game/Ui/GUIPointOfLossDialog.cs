@@ -192,7 +192,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         if (_blockingCloseDuringPurchase) return;
         if (freeBoostGrant)
             OnAddBallsClicked();
-        else if (_declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager.isLevelInSeries())
+        else if (_declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager is { seriesLevelCount: > 1 } levels && levels.isLevelInSeries())
             DialogManager.SpawnDialog(warningDialogPrefab).Require<PointOfLossWarningDialog>().declineWawrningCallback = EndGame;
         else
             EndGame();

@@ -73,7 +73,7 @@ public sealed class ObjectiveBanner : Component
     private void ShowPlaceInSeries()
     {
         LevelManager levels = SharedManagers.levelManager;
-        bool isInSeries = levels.isLevelInSeries();
+        bool isInSeries = levels.isLevelInSeries() && levels.seriesLevelCount > 1;
         bossBattleText?.Node.SetActive(isInSeries);
         if (isInSeries && bossBattleText is not null)
             bossBattleText.Text = string.Format(SharedManagers.localizationManager.GetLocalizedString(BossBattleTextFormat),

@@ -9,6 +9,8 @@ public sealed class PlayThroughTests
     private const int Balls = 3;
     private const float LongestTurn = 120f;
 
+    private static bool IsPlayersTurn => Managers.boardManager.canShoot && !Managers.bossBattleManager.isBossControllingShooter;
+
     /// <summary>Fires anywhere until the level is over: no turn may hang, nothing may go wrong.</summary>
     [Theory]
     [MemberData(nameof(BoardRoomTests.Levels), MemberType = typeof(BoardRoomTests))]
@@ -20,7 +22,7 @@ public sealed class PlayThroughTests
         Managers.boardManager.SetBallCount(Balls);
         for (int shot = 0; ; shot++)
         {
-            for (float seconds = 0f; !Managers.boardManager.canShoot && !Managers.boardManager.IsLevelFinished(); seconds += 0.1f)
+            for (float seconds = 0f; !IsPlayersTurn && !Managers.boardManager.IsLevelFinished(); seconds += 0.1f)
             {
                 Assert.True(seconds < LongestTurn, $"Shot {shot} hangs in {Managers.boardManager.state}.");
                 game.Run(0.1f);

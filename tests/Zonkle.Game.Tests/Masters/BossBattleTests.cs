@@ -142,4 +142,40 @@ public sealed class BossBattleTests : IDisposable
         Assert.True(Duel.isBossControllingShooter);
         Assert.True(Duel.bossMasterPower!.IsActive());
     }
+
+    [Fact]
+    public void Where_the_story_wants_a_defeat_the_boss_ends_ahead_whatever_he_must_do_for_it()
+    {
+        using TestLevel story = CreateDuel(""", "scriptedLossParams": { "isScriptedLoss": true }""");
+        bool? won = null;
+        Board.OnLevelEnded += (outcome, _) => won = outcome;
+        Managers.playerScoreManager.score = 52_300;
+        Managers.bossScoreManager!.score = 50_000;
+        Assert.True(Duel.CompareScores());
+        story.Game.Run(4f);
+        Assert.Equal(53_000, Managers.bossScoreManager.runningTotalScore);
+        Assert.False(Duel.hasPlayerWon);
+        // The way leads on all the same.
+        Assert.True(won);
+    }
+
+    [Fact]
+    public void A_shot_that_is_taken_back_gives_the_cannon_back_too()
+    {
+        Begin(isPlayerFirst: false);
+        RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
+        RunUntil(() => Board.canShoot);
+        Assert.True(Managers.bossScoreManager!.runningTotalScore > 0);
+        Managers.serializationManager.RestoreStateSnapshot(Board.lastShotSnapshotID);
+        level.Game.Run(0.2f);
+        RunUntil(() => Board.canShoot);
+        Assert.True(Duel.isBossControllingShooter);
+        Assert.Equal((0, 5), (Duel.aiTurnsTaken, Duel.aiTurnsRemaining));
+        Assert.Equal(10, Board.ballCount);
+        Assert.Equal(0, Managers.bossScoreManager.runningTotalScore);
+        RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
+        RunUntil(() => Board.canShoot);
+        Assert.False(Duel.isBossControllingShooter);
+        Assert.Empty(level.Game.Problems);
+    }
 }
