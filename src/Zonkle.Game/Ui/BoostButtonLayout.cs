@@ -90,6 +90,8 @@ public sealed class BoostButtonLayout : Component
         for (int i = 0; i < _row.Count; i++)
         {
             Node button = _row[i].Node;
+            // What is locked is no reason to lean over the board.
+            button.SetActive(!_isOnRim || _row[i].unlocked);
             float x = _isColumn ? columnX : (i - (_row.Count - 1) * 0.5f) * step;
             float y = _isColumn ? columnTop - i * step : -UiRoot.DesignHeight * 0.5f - 0.5f * buttonSize * scale;
             button.LocalPosition = new Vector3(x, y, 0f);

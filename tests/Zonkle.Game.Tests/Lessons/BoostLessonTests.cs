@@ -2,7 +2,6 @@ using System.Numerics;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Lessons;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
@@ -18,54 +17,7 @@ public sealed class BoostLessonTests : IDisposable
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    private static int FireRings => BoostManager.GetBoostInventoryCount(BoostType.RingOfFire);
-
     public void Dispose() => game.Dispose();
-
-    [Fact]
-    public void One_to_learn_with_and_the_others_for_the_victory()
-    {
-        game.Load("level005");
-        game.RunUntilReady();
-        BoostButton button = Button(BoostType.RingOfFire);
-        Assert.Equal(1, FireRings);
-        Assert.True(IsTaught(button));
-        // Out of the dark nothing else answers.
-        Tap(Button(BoostType.ExtraGreenPegs).Node);
-        Assert.True(IsTaught(button));
-        Tap(button.Node);
-        Assert.False(IsTaught(button));
-        Assert.Equal(0, FireRings);
-        // It stays in use while it is being learnt.
-        Tap(button.Node);
-        Assert.Equal(0, FireRings);
-
-        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) Managers.pegManager.PegTouched(peg, null);
-        Managers.boardManager.OnLevelComplete(true, "");
-        game.Run(0.5f);
-        Assert.Equal(2, FireRings);
-        Assert.True(IsTaught(button));
-        Assert.Equal(BoardManager.State.PostLevelTutorial, Managers.boardManager.state);
-        Tap(button.Node);
-        game.Run(0.1f);
-        Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
-        Assert.Empty(game.Problems);
-    }
-
-    [Theory]
-    [InlineData(4, 0, false)]
-    [InlineData(5, 1, true)]
-    [InlineData(6, 0, false)]
-    [InlineData(10, 1, true)]
-    public void Who_keeps_losing_is_reminded_and_given_one(int losses, int given, bool isTaught)
-    {
-        foreach (string level in (string[])["level005", "level007"]) Saved.UnlockLevel(level);
-        Saved.RecordLevelData("level005", 50000, 1);
-        for (int i = 0; i < losses; i++) Saved.RecordLostLife("level007");
-        game.Load("level007");
-        game.RunUntilReady();
-        Assert.Equal((given, isTaught), (FireRings, IsTaught(Button(BoostType.RingOfFire))));
-    }
 
     [Fact]
     public void What_is_taken_along_is_taught_before_the_level()

@@ -54,10 +54,14 @@ public sealed class BoostTests : IDisposable
         Assert.Empty(game.Problems);
     }
 
-    [Fact]
-    public void A_lent_guide_lasts_its_shots_whoever_sits_at_the_cannon()
+    [Theory]
+    [InlineData("blue-blast")]
+    [InlineData("level009")]
+    public void A_lent_guide_lasts_its_shots_whoever_sits_at_the_cannon(string scene)
     {
-        game.Load("blue-blast");
+        game.Load(scene);
+        // Orvik would wake his own guide with one.
+        Managers.pegManager.greenPegsCount = 0;
         game.RunUntilReady();
         Boosts.GrantBoosts(BoostType.SuperGuide, 1, null, isSeeded: false, isFree: true);
         Boosts.ActivateBoost(BoostType.SuperGuide);
@@ -108,6 +112,39 @@ public sealed class BoostTests : IDisposable
             Assert.True(Managers.boardManager.canShoot);
         }
         Assert.False(net.IsActivated());
+    }
+
+    [Fact]
+    public void A_net_goes_with_its_level_and_with_the_last_objective()
+    {
+        game.Load("metamap");
+        var net = (EggNet)Boosts.GetBoost(BoostType.EggNet)!;
+        for (int i = 0; i < 2; i++)
+        {
+            game.Load("eggs");
+            Assert.False(net.IsActivated());
+            game.RunUntilReady();
+            Boosts.GrantBoosts(BoostType.EggNet, 1, null, isSeeded: false, isFree: true);
+            Boosts.ActivateBoost(BoostType.EggNet);
+            Assert.True(net.IsActivated());
+        }
+        foreach (EggHatcher egg in game.Host.Scenes.FindComponents<EggHatcher>()) egg.TakeHits(ZonklePhysicsComponent.AllHits);
+        game.Run(0.5f);
+        Assert.False(net.IsActivated());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void An_extra_peg_that_finds_no_blue_one_is_kept()
+    {
+        game.Load("level004");
+        game.Run(0.1f);
+        Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
+        foreach (Peg peg in Managers.pegManager.FindAllBluePegs().ToArray()) peg.type = Peg.Type.Red;
+        game.RunUntilReady();
+        Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
+        Assert.False(Boosts.CanActivateBoost(BoostType.ExtraGreenPegs));
+        Assert.False(PersistedDataManager.instance.GetIsMonetizer());
     }
 
     [Fact]

@@ -46,6 +46,15 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Fact]
+    public void A_duel_is_lost_without_an_offer()
+    {
+        Managers.bossBattleManager.isBossBattleActive = true;
+        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => rescues++, () => losses++);
+        Assert.Null(Find<GUIPointOfLossDialog>());
+        Assert.Equal((0, 1), (rescues, losses));
+    }
+
+    [Fact]
     public void Too_few_coins_open_the_store_and_the_offer_stays()
     {
         PersistedDataManager.instance.RecordCoinData(3);
