@@ -189,6 +189,8 @@ public sealed partial class BoardManager : ZonkleSerializableManager
         UpdateSleepTimeout();
         OnStateChanged.Raise(newState);
 
+        // Nobody refills anything.
+        if (newState == State.RefillPegs && !Managers.curatedRandomnessManager.refillLock.IsLocked()) PegRefillComplete();
         if (newState != State.ReadyToShoot) return;
         _shotCompletePollingCoroutine?.Stop();
         _shotCompletePollingCoroutine = null;

@@ -145,6 +145,22 @@ public sealed class BallBoostTests : IDisposable
     }
 
     [Fact]
+    public void A_board_refills_only_after_a_real_shot()
+    {
+        Start("refill", BoostType.RockIt);
+        Boosts.ActivateBoost(BoostType.RockIt);
+        List<(BoardManager.State State, bool IsStrike)> states = [];
+        Managers.boardManager.OnStateChanged += state => states.Add((state, Boosts.IsLightningStrikeActive()));
+        int pegs = Managers.pegManager.allPegsAndBricks.Count;
+        Tap(Managers.pegManager.FindAllBluePegs()[0].Node.Position);
+        game.Run(0.5f);
+        FinishShot();
+        // Whatever moves before a shot must still know that this was none.
+        Assert.Equal([(BoardManager.State.RefillPegs, true), (BoardManager.State.ReadyToShoot, true)], states[^2..]);
+        Assert.True(Managers.pegManager.allPegsAndBricks.Count < pegs);
+    }
+
+    [Fact]
     public void Lightning_is_a_shot_that_costs_no_ball_and_gives_a_lit_fire_back()
     {
         Start("level003", BoostType.RingOfFire, BoostType.RockIt);

@@ -64,15 +64,11 @@ public sealed partial class CuratedRandomnessManager : Component
 
     private void StartRefill()
     {
-        if (SharedManagers.boostManager.IsLightningStrikeActive())
-        {
-            // A frame later, so that everybody hears of one state after the other.
-            StartTask(HoldBoard(Rest(0f)));
-            return;
-        }
+        // What a strike cleared comes back with the next refill.
+        if (SharedManagers.boostManager.IsLightningStrikeActive()) return;
         bool isShuffle = _firstStateChange || (shufflePegsEveryShot && _pegsToRefill.Count > 0);
         _firstStateChange = false;
-        StartTask(HoldBoard(isShuffle ? Shuffle() : _pegsToRefill.Count > 0 ? BringPegsBack() : Rest(ShortestRefill)));
+        StartTask(HoldBoard(isShuffle ? Shuffle() : _pegsToRefill.Count > 0 ? BringPegsBack() : Rest()));
         MetricsManager.SendQZDPCustomEvents(
             RefillTelemetry, Text(telemetry_addFullArmorCount), Text(telemetry_addRedPegsCount), Text(telemetry_averageRedPegsPerShot),
             Text(telemetry_addGoopCount), Text(telemetry_addOtherArmorCount), "", false);
@@ -94,9 +90,9 @@ public sealed partial class CuratedRandomnessManager : Component
         }
     }
 
-    private static IEnumerator<Wait> Rest(float seconds)
+    private static IEnumerator<Wait> Rest()
     {
-        yield return seconds > 0f ? Wait.Seconds(seconds) : Wait.Frame;
+        yield return Wait.Seconds(ShortestRefill);
     }
 
     private IEnumerator<Wait> BringPegsBack()
