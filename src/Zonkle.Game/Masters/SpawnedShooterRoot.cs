@@ -29,6 +29,7 @@ public sealed class SpawnedShooterRoot : Component
 
     private readonly List<Shooter> _shooters = [];
     private float _offset;
+    private bool _isLeaving;
     private Action? _endOutro;
 
     // Life cycle
@@ -52,6 +53,7 @@ public sealed class SpawnedShooterRoot : Component
 
     public void CreateShooters(Template shooterTemplate)
     {
+        _isLeaving = false;
         if (_shooters.Count > 0) return;
         _endOutro?.Invoke();
         Managers.soundManager.SideCannonsAnimateIn();
@@ -67,9 +69,18 @@ public sealed class SpawnedShooterRoot : Component
         Move(0f, tentacleIntroEaseType, ClearPegs);
     }
 
+    /// <summary>A cannon that holds a ball fires it first: the ball would go with it.</summary>
     public void DestroyShooters()
     {
-        if (_shooters.Count == 0) return;
+        if (_shooters.Count == 0 || _isLeaving) return;
+        _isLeaving = true;
+        this.InvokeWhenConditionIsTrue(Leave, static () => Managers.boardManager.state != BoardManager.State.ReadyToShootFromSecondaryCannon);
+    }
+
+    private void Leave()
+    {
+        if (!_isLeaving) return;
+        _isLeaving = false;
         Managers.soundManager.SideCannonsAnimateOut();
         Shooter[] leaving = [.. _shooters];
         _shooters.Clear();

@@ -20,9 +20,11 @@ public sealed class SpawnShootersTests
         level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a caught ball");
         int balls = Managers.boardManager.ballCount;
         level.Game.Run(0.5f);
+        // A cannon that holds a ball stays until it has fired.
+        powers.currentMasterPower!.DeactivatePower();
+        level.Game.Run(1f);
         Assert.True(Managers.objectRegistry.activeShooter.Shoot(true, true));
         Assert.Equal(balls, Managers.boardManager.ballCount);
-        powers.currentMasterPower!.DeactivatePower();
         level.Game.Run(0.7f);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
         Assert.Empty(level.Game.Problems);
