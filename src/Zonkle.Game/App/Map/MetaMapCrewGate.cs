@@ -76,8 +76,13 @@ public sealed class MetaMapCrewGate : MetaMapClickable
         MetaMapManager.instance!.GetNodeForLevel(unlockedLevelName)!.UpdateState();
         lockedGateSprite.StopTweens();
         float angle = state is CrewGateState.Locked or CrewGateState.Ready ? 0f : openAngle;
-        if (previous == CrewGateState.Ready && state == CrewGateState.Complete) lockedGateSprite.TweenRotateTo(angle, openingSeconds).Eased(Ease.OutBack);
-        else lockedGateSprite.LocalEuler = new Vector3(0f, 0f, angle);
+        if (previous != CrewGateState.Ready || state != CrewGateState.Complete)
+        {
+            lockedGateSprite.LocalEuler = new Vector3(0f, 0f, angle);
+            return;
+        }
+        lockedGateSprite.TweenRotateTo(angle, openingSeconds).Eased(Ease.OutBack);
+        Host.Sound.Post("Play_Map_Crew_Gate_Open", Node);
     }
 
     /// <summary>How many of the crew are still needed.</summary>

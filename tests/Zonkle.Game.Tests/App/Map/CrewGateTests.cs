@@ -85,6 +85,31 @@ public sealed class CrewGateTests : IDisposable
     }
 
     [Fact]
+    public void Bought_with_a_Master_heart_the_gate_names_the_Master_behind_it()
+    {
+        ShutGate(hours: 6);
+        Saved.SetUnlimitedLivesActive(true);
+        Gates.CompleteCrewGate(friendsHelped: false, timerElapsed: false);
+        var dialog = game.Host.Scenes.FindComponent<MasterHeartInfoDialog>()!;
+        Assert.Contains("Ruckel", dialog.bodyText.Text);
+        dialog.OnButtonClick();
+        game.Run(6f);
+        Assert.Equal(Behind, game.Host.Scenes.CurrentName);
+    }
+
+    [Theory]
+    [InlineData("0", true, false)]
+    [InlineData("1", true, true)]
+    [InlineData("2", false, false)]
+    [InlineData("7", true, true)]
+    public void A_test_can_hide_the_gates_clock_or_take_it_away(string variable, bool hasTimer, bool isShown)
+    {
+        OpenMap();
+        Gates.ApplyABTestVariables(new() { ["crew_gate_timer_visibility"] = variable });
+        Assert.Equal((hasTimer, isShown), (Gates.ShouldUseCrewGateTimers(), Gates.ShouldShowTimerForCrewGate(Behind)));
+    }
+
+    [Fact]
     public void A_pass_from_an_earlier_purchase_opens_the_gate_for_nothing()
     {
         ShutGate(hours: 6);
