@@ -54,9 +54,6 @@ public abstract class Boost : Component, ABTestable
     public string iconSpriteName = "";
     public string largeIconSpriteName = "";
 
-    /// <summary>For places with room: the large icon, or the only one.</summary>
-    public string largestIcon => largeIconSpriteName.Length > 0 ? largeIconSpriteName : iconSpriteName;
-
     /// <summary>It belongs to a live event, and unlocks when its level is reached.</summary>
     public bool eventRelated;
 

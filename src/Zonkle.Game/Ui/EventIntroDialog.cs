@@ -42,9 +42,6 @@ public sealed class EventIntroDialog : Component
     public Node playButton = null!;
     public Node waitText = null!;
 
-    /// <summary>Whether there is something to play.</summary>
-    public bool isIntro = true;
-
     // The days stand in an arc
 
     [Within(0, 1000)] public float arcRadius = 340f;
@@ -53,27 +50,34 @@ public sealed class EventIntroDialog : Component
     [Within(0, 180)] public float arcStep = 34f;
     [Within(0, 360)] public float arcLength = 147f;
 
+    private static EventManager Events => SharedManagers.eventManager;
+
     private static MetaMapUIController Ui => MetaMapManager.instance!.uiController;
 
     public override void OnStart()
     {
-        EventData current = SharedManagers.eventManager.GetCurrentEvent()!;
+        EventData current = Events.GetCurrentEvent()!;
         title.Text = DialogManager.Localized(current.eventTitleTextId);
-        ShowDays(current);
         ShowGrandPrize(current);
         OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
-        playButton.SetActive(isIntro);
-        waitText.SetActive(!isIntro);
         Ui.ForceShowLives(true);
     }
 
-    public void OnTimerUpdate(string text) => timeText.Text = text;
+    /// <summary>Called every second: at midnight the next puzzle comes.</summary>
+    public void OnTimerUpdate(string text)
+    {
+        timeText.Text = text;
+        ShowDays(Events.GetCurrentEvent()!);
+        bool isWon = Events.HasCompletedTodaysPuzzle();
+        playButton.SetActive(!isWon);
+        waitText.SetActive(isWon);
+    }
 
     /// <summary>Named by the play button.</summary>
     public void OnPlayButtonClick()
     {
         if (LifeManager.instance.GetLifeCount() <= 0) Ui.ShowLifeBankDialog("EVENT_INTRO_DIALOG");
-        else SharedManagers.eventManager.LoadTodaysPuzzle();
+        else Events.LoadTodaysPuzzle();
     }
 
     /// <summary>Named by the close button.</summary>

@@ -37,7 +37,7 @@ public sealed class GUIBoostConfirmationDialog : Component
     {
         titleLabel.Text = DialogManager.Localized(boost.purchaseConfirmationTitle);
         bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
-        boostIcon.Sprite = boost.largestIcon;
+        boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;
         if (bundle is null) return;
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
         moneyPriceLabel.Text = DialogManager.GetBuyCaption(bundle);

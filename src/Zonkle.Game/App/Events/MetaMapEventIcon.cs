@@ -23,7 +23,6 @@ public sealed class MetaMapEventIcon : Component
     // Dialogs
 
     public Template playDialogTemplate = null!;
-    public Template waitDialogTemplate = null!;
     public Template rewardDialogTemplate = null!;
     public Template maxRewardDialogTemplate = null!;
     public Template summaryDialogTemplate = null!;
@@ -142,9 +141,7 @@ public sealed class MetaMapEventIcon : Component
     private void ShowEventDialog()
     {
         if (_introDialog.Alive() is not null) return;
-        bool canPlay = !Events.HasCompletedTodaysPuzzle();
-        _introDialog = DialogManager.SpawnDialog(canPlay ? playDialogTemplate : waitDialogTemplate).Require<EventIntroDialog>();
-        _introDialog.isIntro = canPlay;
+        _introDialog = DialogManager.SpawnDialog(playDialogTemplate).Require<EventIntroDialog>();
     }
 
     public void NotifyEventDialogDone() => _introDialog = null;

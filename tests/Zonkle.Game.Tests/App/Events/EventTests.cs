@@ -183,6 +183,13 @@ public sealed class EventTests : IDisposable
         game.Run(1.1f);
         Assert.Equal("00:00:30", Icon.timeText.Text);
         Assert.False(Icon.titleTextStart.Node.ActiveInTree);
+
+        Icon.OnClick();
+        game.Run(0.1f);
+        Assert.False(Single<EventIntroDialog>().playButton.ActiveInTree);
+        game.Now = game.Now.AddMinutes(1);
+        game.Run(1.1f);
+        Assert.True(Single<EventIntroDialog>().playButton.ActiveInTree);
     }
 
     [Fact]
