@@ -30,7 +30,7 @@ public sealed partial class BoardManager
     {
         if (Clock.TimeScale > 0f)
         {
-            Managers.physLibManager.ApplyTimeStepModifier(0f);
+            Managers.physLibManager.ApplyTimeStepModifier(0f, this);
             Clock.TimeScale = 0f;
             Managers.objectRegistry.feverUICamera.Node.SetActive(false);
             Managers.soundManager.LevelPaused();
@@ -42,7 +42,7 @@ public sealed partial class BoardManager
 
     public void UnpauseLevel()
     {
-        Managers.physLibManager.ApplyTimeStepModifier(1f);
+        Managers.physLibManager.ResetTimeStep();
         Clock.TimeScale = 1f;
         Managers.objectRegistry.feverUICamera.Node.SetActive(true);
         Managers.soundManager.LevelUnpaused();

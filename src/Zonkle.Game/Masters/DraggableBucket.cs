@@ -158,19 +158,17 @@ public sealed partial class DraggableBucket : MasterPower
         if (!SharedManagers.boostManager.IsLightningStrikeActive() && Managers.feverManager.state == FeverManager.State.Default) StartTask(HoldTheBall());
     }
 
-    /// <summary>The ball stands still until the player has seen the cart. Whoever else sets the speed meanwhile (a pause, a close-up) keeps it.</summary>
+    /// <summary>The ball stands still until the player has seen the cart.</summary>
     private IEnumerator<Wait> HoldTheBall()
     {
         PhysLibManager physics = Managers.physLibManager;
-        float speed = 0f;
-        physics.ApplyTimeStepModifier(speed);
+        physics.ApplyTimeStepModifier(0f, this);
         yield return Wait.Seconds(freezeSeconds);
-        for (float part = 0f; part < 1f && physics.timeStepModifier == speed; part += Clock.Delta / thawSeconds)
+        for (float part = 0f; part < 1f; part += Clock.Delta / thawSeconds)
         {
-            speed = float.Lerp(0.25f, 1f, part);
-            physics.ApplyTimeStepModifier(speed);
+            physics.ApplyTimeStepModifier(float.Lerp(0.25f, 1f, part), this);
             yield return Wait.Frame;
         }
-        if (physics.timeStepModifier == speed) physics.UseDefaultTimeStep();
+        physics.UseDefaultTimeStep(this);
     }
 }

@@ -128,13 +128,12 @@ public sealed class SonicScream : MasterPower
 
     private IEnumerator<Wait> HoldTheBoard(Shooter cannon)
     {
-        PhysLibManager physics = Managers.physLibManager;
         Managers.cameraFXManager.ShadeLevel(ShadeSeconds, shadeColor);
         TweenTimeScale(1f, 0f, 0.01f);
-        physics.ApplyTimeStepModifier(0f);
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         yield return Wait.Seconds(freezeDuration);
         TweenTimeScale(0.3f, 1f, 1f);
-        if (physics.timeStepModifier == 0f) physics.UseDefaultTimeStep();
+        Managers.physLibManager.UseDefaultTimeStep(this);
         Managers.cameraFXManager.UnshadeLevel(ShadeSeconds);
         cannon.Node.GetBelow<GuideRenderer>()?.ActivateSonicBallShot(ballShotEffectDuration);
         CrackScreen();

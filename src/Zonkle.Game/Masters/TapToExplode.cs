@@ -67,7 +67,8 @@ public sealed class TapToExplode : MasterPower
             return;
         }
         Follow(_explosionBall);
-        if (_ballInSlowMotion && Managers.physLibManager.timeStepModifier > SlowMotionTimeScale) Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale);
+        // A resumed game runs at full speed.
+        if (_ballInSlowMotion && Managers.physLibManager.timeStepModifier > SlowMotionTimeScale) Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale, this);
     }
 
     // The steps of a shot
@@ -83,7 +84,7 @@ public sealed class TapToExplode : MasterPower
         base.OnBallShot(fromPrimaryShooter);
         if (!IsAtWork || _explosionBall is null || Managers.feverManager.IsFeverModeActive()) return;
         Managers.masterPowersManager.SetTouchTargetEnabled(true);
-        Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale);
+        Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale, this);
         _ballInSlowMotion = true;
         _gameText ??= Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString(TapToExplodeStringID), _tapTextPosition, UntilRemoved, ObjectPoolManager.PoolType.GameText_CoinFlip);
@@ -134,7 +135,7 @@ public sealed class TapToExplode : MasterPower
         _gameText?.Deactivate();
         _gameText = null;
         Managers.masterPowersManager.SetTouchTargetEnabled(false);
-        Managers.physLibManager.UseDefaultTimeStep();
+        Managers.physLibManager.UseDefaultTimeStep(this);
     }
 
     // The explosion
@@ -172,16 +173,12 @@ public sealed class TapToExplode : MasterPower
             peg.bloom = flower;
         }
         PhysLibManager physics = Managers.physLibManager;
-        physics.ApplyTimeStepModifier(0f);
+        physics.ApplyTimeStepModifier(0f, this);
         Node.TweenValue(0f, 1f, bloomTime, size =>
         {
             // A peg that is gone has given its flower back.
             foreach (Peg peg in blooming)
                 if (peg.Alive()?.bloom.Alive() is { } flower) flower.LocalScale = new Vector3(size, size, 1f);
-        }).OnComplete(() =>
-        {
-            // A pause or the close-up of a last shot may have set another speed meanwhile.
-            if (physics.timeStepModifier == 0f) physics.UseDefaultTimeStep();
-        });
+        }).OnComplete(() => physics.UseDefaultTimeStep(this));
     }
 }

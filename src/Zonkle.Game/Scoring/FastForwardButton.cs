@@ -8,6 +8,7 @@ public sealed class FastForwardButton : Component
     private const string TweenName = "FastForwardTween";
 
     private bool _buttonIsDown;
+    private float _speed = 1f;
 
     public override void OnStart()
     {
@@ -29,10 +30,8 @@ public sealed class FastForwardButton : Component
 
     private void OnUp()
     {
-        bool wasDown = _buttonIsDown;
         _buttonIsDown = false;
-        // A press that did nothing must not end the slow motion of a last shot when it is let go.
-        if (wasDown || Managers.feverManager.state == FeverManager.State.Default) TweenTo(1f);
+        TweenTo(1f);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
@@ -44,10 +43,10 @@ public sealed class FastForwardButton : Component
     {
         PhysLibManager physics = Managers.physLibManager;
         Node.StopTweens(TweenName);
-        Node.TweenValue(physics.timeStepModifier, modifier, physics.fastForwardTweenTime, value =>
+        Node.TweenValue(_speed, modifier, physics.fastForwardTweenTime, value =>
         {
-            // The close-up of a last shot takes the speed over.
-            if (Managers.feverManager.state == FeverManager.State.Default) physics.ApplyTimeStepModifier(value);
+            _speed = value;
+            physics.ApplyTimeStepModifier(value, this);
         }).Named(TweenName);
     }
 }

@@ -144,14 +144,13 @@ public sealed partial class StyleShotsManager
     private void DoDramaticMoment(StyleShot shot, Vector3 position, bool doSlowdown, bool doDarken)
     {
         CameraFXManager camera = Managers.cameraFXManager;
-        PhysLibManager physics = Managers.physLibManager;
         // The finale has a slow motion of its own.
         bool isSlow = doSlowdown && !_didSlowdownThisShot && Managers.feverManager.state == FeverManager.State.Default;
         if (isSlow)
         {
             _didSlowdownThisShot = true;
             ChangeSpeed(1f, 0f, 0.01f);
-            physics.ApplyTimeStepModifier(0f);
+            Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         }
         camera.EaseSaturation(dramaticSaturationLevel, extremeSlideFireDuration);
         if (doDarken) camera.ShadeLevel(extremeSlideFireDuration, dramaticOverlayColor);
@@ -167,8 +166,7 @@ public sealed partial class StyleShotsManager
             if (isSlow)
             {
                 ChangeSpeed(0.3f, 1f, speedUpTweenDuration);
-                // Whoever has set another speed meanwhile keeps it.
-                if (physics.paused) physics.UseDefaultTimeStep();
+                Managers.physLibManager.UseDefaultTimeStep(this);
             }
             camera.EaseSaturation(1f, 0.2f);
             // The finale's own shade stays.

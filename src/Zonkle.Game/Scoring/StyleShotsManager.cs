@@ -100,10 +100,12 @@ public sealed partial class StyleShotsManager : Component
         }
         Count(shot);
         // The greater kinds count as the plain one too.
-        if (shot is StyleShot.DoubleLongShot or StyleShot.TripleLongShot or StyleShot.SuperLongShot) Count(StyleShot.LongShot);
+        if (IsGreaterLongShot(shot)) Count(StyleShot.LongShot);
         if (shot == StyleShot.MegaExtremeSlide) Count(StyleShot.ExtremeSlide);
         OnStyleShot.Raise(shot);
     }
+
+    public static bool IsGreaterLongShot(StyleShot shot) => shot is StyleShot.DoubleLongShot or StyleShot.TripleLongShot or StyleShot.SuperLongShot;
 
     private void Count(StyleShot shot) => _styleShotCounters[shot] = GetStyleShotCount(shot) + 1;
 

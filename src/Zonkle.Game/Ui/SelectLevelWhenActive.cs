@@ -11,7 +11,7 @@ public sealed class SelectLevelWhenActive : Component
     public override void OnCreate()
     {
         SharedManagers.levelManager.LoadLevel(levelToActivate, false);
-        Managers.physLibManager.ApplyTimeStepModifier(CrawlingSpeed);
+        Managers.physLibManager.ApplyTimeStepModifier(CrawlingSpeed, this);
         string text = LocalizationManager.GetInstance().GetLocalizedString("LoadingLevelIDl");
         Managers.gameTextManager.ActivateGameText($"{text} {levelToActivate}", Vector3.Zero, TextSeconds, ObjectPoolManager.PoolType.GameText_YourTurn);
     }

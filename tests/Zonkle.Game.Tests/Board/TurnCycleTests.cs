@@ -2,6 +2,7 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
@@ -171,9 +172,24 @@ public sealed class TurnCycleTests : IDisposable
     }
 
     [Fact]
+    public void Of_several_speeds_the_slowest_counts()
+    {
+        PhysLibManager physics = Managers.physLibManager;
+        object fast = new(), held = new();
+        physics.ApplyTimeStepModifier(2f, fast);
+        physics.ApplyTimeStepModifier(0f, held);
+        physics.ApplyTimeStepModifier(1.5f, fast);
+        Assert.True(physics.paused);
+        physics.UseDefaultTimeStep(held);
+        Assert.Equal(1.5f, physics.timeStepModifier);
+        physics.UseDefaultTimeStep(fast);
+        Assert.Equal(1f, physics.timeStepModifier);
+    }
+
+    [Fact]
     public void A_pause_stops_all_clocks_and_a_resume_always_gives_full_speed()
     {
-        Managers.physLibManager.ApplyTimeStepModifier(0.3f);
+        Managers.physLibManager.ApplyTimeStepModifier(0.3f, this);
         Board.PauseLevel();
         Assert.Equal(0f, game.Host.Clock.TimeScale);
         Assert.True(Managers.physLibManager.paused);

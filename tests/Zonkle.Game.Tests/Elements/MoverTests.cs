@@ -97,7 +97,7 @@ public sealed class MoverTests : IDisposable
     [Fact]
     public void Nothing_moves_while_the_game_is_paused()
     {
-        Managers.physLibManager.ApplyTimeStepModifier(0f);
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         Assert.Equal(0f, Move<MoverRotate>(1f, static _ => { }).LocalAngle);
     }
 

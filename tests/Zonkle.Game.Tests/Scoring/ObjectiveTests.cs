@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
@@ -49,5 +50,14 @@ public sealed class ObjectiveTests
         objective.ModifyCurrentValue(1);
         Assert.Equal(1, satisfied);
         Assert.Equal(FeverManager.Mode.Extreme, Managers.feverManager.feverMode);
+    }
+
+    [Fact]
+    public void Greater_long_shots_are_long_shots_too()
+    {
+        using var level = new TestLevel("{" + Row + """, "settings": { "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 5 } } }""");
+        foreach (StyleShotsManager.StyleShot shot in Enum.GetValues<StyleShotsManager.StyleShot>())
+            if (shot != StyleShotsManager.StyleShot.BonusPeg) Managers.styleShotsManager.AddStyleShot(shot, 0, default, displayTextAndPoints: false, allCaps: false);
+        Assert.Equal("4/5", Objectives.GetPrimaryObjective()!.GetProgressText());
     }
 }

@@ -32,7 +32,7 @@ public sealed class StyleShotTests : IDisposable
         Managers.styleShotsManager.OnStyleShot += scored.Add;
         ball = Managers.objectRegistry.primaryShooter.nextBall!.Get<Ball>()!;
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
-        Managers.physLibManager.ApplyTimeStepModifier(0f);
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         level.Game.Run(0.1f);
     }
 
@@ -160,7 +160,7 @@ public sealed class StyleShotTests : IDisposable
     public void A_dramatic_moment_holds_the_ball_once_a_shot_and_lets_it_go()
     {
         PhysLibManager physics = Managers.physLibManager;
-        physics.UseDefaultTimeStep();
+        physics.UseDefaultTimeStep(this);
         Touch("Rleft/0");
         Touch("Rright/0");
         level.Game.Run(0.1f);

@@ -34,6 +34,7 @@ public sealed class PhysLibManager : Component
 
     private readonly List<ZonklePhysicsComponent> _physicsComponents = [];
     private readonly List<PhysShape> _tempShapesInRadius = [];
+    private readonly List<(object Who, float Speed)> _speeds = [];
     private PhysWorld? _savedWorld;
 
     public PhysWorld? world { get; private set; }
@@ -105,13 +106,33 @@ public sealed class PhysLibManager : Component
         for (int i = 0; i < _physicsComponents.Count; i++) _physicsComponents[i].AddPhysicsToWorld(world);
     }
 
-    public void ApplyTimeStepModifier(float modifier)
+    /// <summary>
+    /// Runs the board at another speed for somebody, until he asks for 1. Of several wishes the slowest counts: fast
+    /// forward doesn't move a ball that a style shot holds, and nobody ends the slow motion of another.
+    /// </summary>
+    public void ApplyTimeStepModifier(float modifier, object who)
     {
-        timeStepModifier = modifier;
-        timeStepModifierReciprocal = modifier > 0f ? 1f / modifier : 1f;
+        for (int i = _speeds.Count - 1; i >= 0; i--)
+            if (_speeds[i].Who == who) _speeds.RemoveAt(i);
+        if (modifier != 1f) _speeds.Add((who, modifier));
+        UpdateSpeed();
     }
 
-    public void UseDefaultTimeStep() => ApplyTimeStepModifier(1f);
+    public void UseDefaultTimeStep(object who) => ApplyTimeStepModifier(1f, who);
+
+    /// <summary>Whatever anybody wished: a resumed game runs at its usual speed.</summary>
+    public void ResetTimeStep()
+    {
+        _speeds.Clear();
+        UpdateSpeed();
+    }
+
+    private void UpdateSpeed()
+    {
+        timeStepModifier = _speeds.Count > 0 ? float.MaxValue : 1f;
+        foreach ((_, float speed) in _speeds) timeStepModifier = MathF.Min(timeStepModifier, speed);
+        timeStepModifierReciprocal = timeStepModifier > 0f ? 1f / timeStepModifier : 1f;
+    }
 
     public void ApplyForce(PhysShape shape, DromVector2 force)
     {

@@ -170,7 +170,7 @@ public sealed partial class FeverManager
         Node.TweenValue(from ?? currentSlowdownFactor, factor, seconds, value =>
         {
             currentSlowdownFactor = value;
-            Managers.physLibManager.ApplyTimeStepModifier(value);
+            Managers.physLibManager.ApplyTimeStepModifier(value, this);
         }).Named(SlowdownTween);
     }
 

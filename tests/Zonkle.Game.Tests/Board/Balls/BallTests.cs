@@ -91,7 +91,7 @@ public sealed class BallTests
         range.Game.Run(1f);
         int timeouts = 0;
         ball.OnBallStuckTimeout += () => timeouts++;
-        Managers.physLibManager.ApplyTimeStepModifier(0f);
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         range.Game.Run(30f);
         Assert.NotNull(ball.Alive());
         Assert.Equal(0, timeouts);

@@ -81,7 +81,7 @@ public sealed class GuideTests
         Assert.Equal(before.Length - 25, left.Count, 1d);
         Assert.Equal(before[^left.Count..], left);
 
-        Managers.physLibManager.ApplyTimeStepModifier(0f);
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         int count = left.Count;
         range.Game.Run(0.5f);
         Assert.Equal(count, left.Count);
