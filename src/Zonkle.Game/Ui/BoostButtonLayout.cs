@@ -55,7 +55,10 @@ public sealed class BoostButtonLayout : Component
 
     public override void OnBeforeDraw()
     {
-        if (_placedIn != _root.VisibleArea) Place();
+        if (_placedIn == _root.VisibleArea) return;
+        Place();
+        Node.StopTweens();
+        Node.LocalPosition = RowPlace;
     }
 
     // Places

@@ -132,7 +132,7 @@ public sealed class PointOfLossTests : IDisposable
     [InlineData(false)]
     public void Giving_up_within_a_series_takes_a_second_word_unless_that_is_switched_off(bool warns)
     {
-        using var level = new TestLevel(File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes/last-offer.json")).Replace("LastOffer", "level001"), series =>
+        using var level = new TestLevel(File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes/last-offer.json")), series =>
             series.Write("levels.json", """{ "levels": [ { "sceneName": "level001", "seriesID": "S" }, { "sceneName": "level002", "seriesID": "S" } ] }"""));
         level.Game.Load("level001", withIntro: true);
         level.Game.RunUntilReady();
