@@ -5,6 +5,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
+using Zonkle.Game.ServiceSdk;
 using Zonkle.Game.Store;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
@@ -90,8 +91,13 @@ public sealed class PointOfLossTests : IDisposable
     public void A_video_earns_a_turn_of_the_wheel_whose_balls_save_the_level()
     {
         int balls = Managers.boardManager.ballCount;
+        ServiceSettings.Set("answers.video", "watched");
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        game.Run(0.5f);
         Offer();
         SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        game.Run(0.5f);
         AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
         wheel.Spin(3);
         game.Run(7f);
