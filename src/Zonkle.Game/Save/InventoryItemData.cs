@@ -40,6 +40,17 @@ public sealed class InventoryItemData : StringConstructable
 
     public void RecordItemUsed(int delta) => used = Math.Max(0, used + delta);
 
+    /// <summary>The better of both copies.</summary>
+    public static InventoryItemData Merge(InventoryItemData newData, InventoryItemData onServer) => new()
+    {
+        category = newData.category,
+        type = newData.type,
+        count = Math.Max(newData.count, onServer.count),
+        seeded = newData.seeded || onServer.seeded,
+        extraSeeded = onServer.extraSeeded,
+        used = Math.Max(newData.used, onServer.used),
+    };
+
     public InventoryItemData Clone()
     {
         var copy = (InventoryItemData)MemberwiseClone();

@@ -4,7 +4,7 @@ namespace Zonkle.Game.Save;
 /// Everything the player owns and has done. Only <see cref="PersistedDataManager"/> changes the live one. Fields bear
 /// the names under which save files and the cloud know them.
 /// </summary>
-public sealed class PersistedData
+public sealed partial class PersistedData
 {
     /// <summary>A player id that stands for none; loading replaces it.</summary>
     public const string UnknownPlayerID = "Unknown";

@@ -50,6 +50,7 @@ public sealed partial class PersistedDataManager : Component
     {
         jsonPersistor = new JSONDataPersistor(Host.Data);
         Load();
+        CheckForDeletedAccount();
         StartTask(SaveRoutine());
     }
 
@@ -64,9 +65,6 @@ public sealed partial class PersistedDataManager : Component
         if (needSave || localSaveDataNeedsUpdate) DoLocalSave(true, false);
     }
 
-    /// <summary>Lets the next online save go out at once. There are no online saves yet.</summary>
-    public void ClearCaldenThrottles() { }
-
     /// <summary>Marks the data as changed: the file is written within about a second of game time.</summary>
     public void Save()
     {
@@ -78,6 +76,7 @@ public sealed partial class PersistedDataManager : Component
     public void SaveImmediate(bool doOnlineSave, bool deleteFlag)
     {
         localSaveDataNeedsUpdate = true;
+        ClearCaldenThrottles();
         if (isChangingTogether) needSave = true;
         else DoLocalSave(doOnlineSave, deleteFlag);
     }
@@ -94,6 +93,29 @@ public sealed partial class PersistedDataManager : Component
             ZDebug.LogError($"<PersistedDataManager> Failed to delete data from {Host.Data.Path}/persistedData.json");
         }
         SetupNewPersistedData(deleteFlag);
+    }
+
+    /// <summary>The player's account was deleted: nothing of it stays here.</summary>
+    private void ResetData()
+    {
+        if (FacebookManager.IsFBLoggedIn()) FacebookManager.GetInstance().FBLogout();
+        ZDebug.Log("Account deleted on Load");
+        DeletePlatform_AllRegistryEntry();
+        _privateDataPersistor?.Forget();
+        _publicDataPersistor?.Forget();
+        DeleteData(false);
+        StartTask(BeginAgainOnMap());
+    }
+
+    /// <summary>Takes back what the player had agreed to.</summary>
+    private static void DeletePlatform_AllRegistryEntry()
+    {
+        foreach (string key in (ReadOnlySpan<string>)
+            [
+                GDPRUtils.GDPRConstants.HasChangedQZOptOutKey, GDPRUtils.GDPRConstants.UsageSharingKey, GDPRUtils.GDPRConstants.QZOptOutKey,
+                GDPRUtils.GDPRConstants.ThirdPartyOptOutKey, GDPRUtils.GDPRConstants.HasChangedThirdPartyOptOutKey, GDPRUtils.GDPRConstants.ThirdPartyPopupShownKey,
+            ])
+            Device.WriteDataToRegistry(key, "");
     }
 
     private void Load()
@@ -156,10 +178,7 @@ public sealed partial class PersistedDataManager : Component
             if (jsonPersistor.CanBeOpened())
             {
                 Load();
-                // Who sees the map without his progress, or was taken for a new player, begins again on the map.
-                if (Host.Scenes.CurrentName is not (LevelManager.MetamapSceneName or LevelManager.FirstLevelTutorial)) continue;
-                yield return Wait.Until(static () => !SharedManagers.levelManager.isLoadingScreenUp);
-                SharedManagers.levelManager.LoadLevel(LevelManager.MetamapSceneName);
+                StartTask(BeginAgainOnMap());
             }
             else if (!isTold)
             {
@@ -174,6 +193,14 @@ public sealed partial class PersistedDataManager : Component
         }
     }
 
+    /// <summary>Who sees the map without his progress, or was taken for a new player, sees it anew.</summary>
+    private IEnumerator<Wait> BeginAgainOnMap()
+    {
+        if (Host.Scenes.CurrentName is not (LevelManager.MetamapSceneName or LevelManager.FirstLevelTutorial)) yield break;
+        yield return Wait.Until(static () => !SharedManagers.levelManager.isLoadingScreenUp);
+        SharedManagers.levelManager.LoadLevel(LevelManager.MetamapSceneName);
+    }
+
     private static void Tell(string key)
     {
         LocalizationManager texts = LocalizationManager.GetInstance();
@@ -186,6 +213,7 @@ public sealed partial class PersistedDataManager : Component
         if (localSaveDataNeedsUpdate || !(doOnlineSave || deleteFlag)) localSaveDataNeedsUpdate = !WriteFile();
         // After a failed write the routine tries again.
         needSave = localSaveDataNeedsUpdate;
+        if (doOnlineSave) DoOnlineSave(deleteFlag);
     }
 
     private bool WriteFile()

@@ -24,5 +24,15 @@ public sealed class PersistedLevelData : StringConstructable
         if (fields.Length > 5) secretPegFound = Flag(fields[5]);
     }
 
+    /// <summary>Takes over what is better in another record of the same level.</summary>
+    public void Merge(PersistedLevelData other)
+    {
+        locked &= other.locked;
+        maxScore = Math.Max(maxScore, other.maxScore);
+        maxStars = Math.Max(maxStars, other.maxStars);
+        livesLost = Math.Max(livesLost, other.livesLost);
+        secretPegFound |= other.secretPegFound;
+    }
+
     public PersistedLevelData Clone() => (PersistedLevelData)MemberwiseClone();
 }

@@ -48,6 +48,17 @@ public static class MetricsManager
     {
     }
 
+    /// <summary>Two players have become one by a login.</summary>
+    public static void CaptureWalletDetailsOnAccountMerges(
+        string customEventID, string progressionLevelOnID1, string progressionLevelOnID2, string sourceIDType, string TargetIDType, string AppleID, string fbid)
+    {
+    }
+
+    /// <summary>Another account takes the place of the saved ones.</summary>
+    public static void SendIDChange(string persistedDataFacebookID, string persistedDataAppleID)
+    {
+    }
+
     public static void SendErrorData(string errorType, string details0, string details1 = "", string details2 = "", string details3 = "", string details4 = "")
     {
     }

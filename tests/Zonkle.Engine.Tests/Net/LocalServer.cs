@@ -21,6 +21,9 @@ public sealed class LocalServer : IDisposable
     /// <summary>What lies at each path; any other path answers 404.</summary>
     public Dictionary<string, string> Pages { get; } = [];
 
+    /// <summary>Makes the answer from what was sent, for any path.</summary>
+    public Func<string, string>? Reply { get; set; }
+
     /// <summary>Requests are answered when this is done.</summary>
     public Task Gate { get; set; } = Task.CompletedTask;
 
@@ -81,7 +84,8 @@ public sealed class LocalServer : IDisposable
         string body = await new StreamReader(context.Request.InputStream).ReadToEndAsync();
         lock (requests) requests.Add($"{context.Request.HttpMethod} {path} {context.Request.ContentType} {body}".Trim());
         await Gate;
-        bool known = Pages.TryGetValue(path, out string? page);
+        string? page = Reply?.Invoke(body);
+        bool known = page is not null || Pages.TryGetValue(path, out page);
         context.Response.StatusCode = known ? Status : 404;
         byte[] bytes = Encoding.UTF8.GetBytes(page ?? "no such page");
         try

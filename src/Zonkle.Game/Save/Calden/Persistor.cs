@@ -1,0 +1,174 @@
+using Zonkle.Engine.Files;
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Game.Save.Calden;
+
+/// <summary>
+/// Stores one kind of record for all accounts of the player. When the service holds a newer copy, both are merged, the
+/// game goes on with the result, and that is stored.
+/// </summary>
+public sealed class Persistor<T> where T : PersistableData, new()
+{
+    private const string CHANGE_NUMBER_VERSION = "v2";
+
+    private readonly MotraHttpStringPoster poster;
+    private readonly string serverUri;
+    private readonly ResolveCallback resolveFunc;
+    private readonly Action<T> loadAction;
+    private readonly IntervalChecker intervalChecker;
+    private readonly ChangeNumberStorage changeNumbers;
+    private readonly string lastSuccessfulSavePath;
+    private T lastSuccessfulSave = new();
+
+    /// <summary>How long the service wants to be left alone after a save.</summary>
+    private TimeSpan interval = TimeSpan.FromMinutes(4);
+
+    public Persistor(MotraHttpStringPoster poster, string persistentDataPath, string serverUri, ResolveCallback resolve, Action<T> load)
+    {
+        (this.poster, this.serverUri, resolveFunc, loadAction) = (poster, serverUri, resolve, load);
+        intervalChecker = new IntervalChecker(poster.Host.Clock);
+        changeNumbers = new ChangeNumberStorage(persistentDataPath, CHANGE_NUMBER_VERSION, typeof(T).Name + "changenumber.txt");
+        lastSuccessfulSavePath = Path.Combine(persistentDataPath, typeof(T).Name + "lastsave.txt");
+        ReadLastSave();
+    }
+
+    /// <summary>Merges two copies that came from the same one; null gives up.</summary>
+    public delegate T? ResolveCallback(T lastSuccessfulSave, T dataSent, T dataOnServer);
+
+    /// <summary>Saves for all accounts in one request, or asks to delete. Every save is answered at least once.</summary>
+    public void saveMultiple(IReadOnlyList<Account> accounts, T data, Action<CaldenResponseStatus, string> onComplete, bool deleteFlag)
+    {
+        if (!deleteFlag && intervalChecker.tooSoon(interval))
+        {
+            onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
+            return;
+        }
+        JsonMap sent = ObjectParser.toJsonDictionary(data);
+        var request = new JsonMap
+        {
+            ["dto"] = sent,
+            ["playerData"] = accounts.Select(account => Describe(account, data, changeNumbers.Read(account), deleteFlag)).ToList(),
+            ["execute"] = "save",
+        };
+        string networkError = "";
+        poster.UploadString(serverUri, JsonText.Write(request), answer =>
+        {
+            if (deleteFlag && networkError != "")
+            {
+                onComplete(CaldenResponseStatus.DeleteFailure, networkError);
+                return;
+            }
+            List<PersistorResponse<T>> responses = PersistorResponse<T>.ReadAll(answer);
+            if (responses.Find(static response => response.Status is CaldenResponseStatus.ServerError or CaldenResponseStatus.AuthenticationError) is { } refusal)
+            {
+                onComplete(refusal.Status, refusal.Status.ToString());
+                return;
+            }
+            bool isAnswered = false;
+            foreach (PersistorResponse<T> response in responses)
+            {
+                interval = TimeSpan.FromSeconds(response.deltaInterval);
+                if (accounts.FirstOrDefault(account => account.Id == response.AccountNumber) is not { } account) continue;
+                isAnswered = true;
+                Handle(account, response, data, sent, onComplete);
+            }
+            if (!isAnswered) onComplete(CaldenResponseStatus.ServerError, networkError);
+        }, error => networkError = error);
+    }
+
+    /// <summary>The next save goes out at once.</summary>
+    public void ClearInterval() => intervalChecker.Clear();
+
+    /// <summary>Forgets what the service said: the player starts over.</summary>
+    public void Forget()
+    {
+        changeNumbers.Delete();
+        File.Delete(lastSuccessfulSavePath);
+        lastSuccessfulSave = new T();
+    }
+
+    private void Handle(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
+    {
+        if (response.Status == CaldenResponseStatus.NeedsResolve) Resolve(account, response, data, onComplete);
+        else Finish(account, response, data, sent, onComplete);
+    }
+
+    private void Finish(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
+    {
+        changeNumbers.Write(account, response.cn);
+        bool isDeleted = response.lastDeletedDate != 0;
+        if (isDeleted && !string.IsNullOrEmpty(response.maskedId)) new DeletedAccountInfo(response.maskedId, response.lastDeletedDate).WriteDeletedAccountInfo();
+        intervalChecker.setLastEventTime();
+        lastSuccessfulSave = data;
+        try
+        {
+            SafeFile.Write(lastSuccessfulSavePath, JsonText.Write(sent));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogError($"{lastSuccessfulSavePath} can't be written: {exception.Message}");
+        }
+        onComplete(isDeleted ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.Success, isDeleted ? $"{response.lastDeletedDate}" : "");
+    }
+
+    private void Resolve(Account account, PersistorResponse<T> response, T data, Action<CaldenResponseStatus, string> onComplete)
+    {
+        T? merged = resolveFunc(lastSuccessfulSave, data, response.dto!);
+        if (merged is null)
+        {
+            onComplete(CaldenResponseStatus.ServerError, "");
+            return;
+        }
+        // The number last: who is killed in between still counts as the older copy and merges once more.
+        loadAction(merged);
+        changeNumbers.Write(account, response.cn);
+        Save(account, merged, response.cn, onComplete);
+    }
+
+    private void Save(Account account, T data, long changeNumber, Action<CaldenResponseStatus, string> onComplete)
+    {
+        JsonMap sent = ObjectParser.toJsonDictionary(data);
+        JsonMap request = Describe(account, data, changeNumber, isDeletion: null);
+        request.Insert(0, "dto", sent);
+        request["execute"] = "save";
+        if (intervalChecker.tooSoon(interval))
+        {
+            onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
+            return;
+        }
+        poster.UploadString(serverUri, JsonText.Write(request), answer =>
+        {
+            PersistorResponse<T> response = PersistorResponse<T>.Read(answer);
+            interval = TimeSpan.FromSeconds(response.deltaInterval);
+            if (response.Status is CaldenResponseStatus.ServerError or CaldenResponseStatus.AuthenticationError) onComplete(response.Status, "");
+            else Handle(account, response, data, sent, onComplete);
+        });
+    }
+
+    private static JsonMap Describe(Account account, T data, long changeNumber, bool? isDeletion)
+    {
+        var description = new JsonMap
+        {
+            ["account"] = account.Id,
+            ["bucket"] = data.getServerBucket(),
+            ["cn"] = changeNumber,
+            ["idtype"] = account.AccountType,
+            ["access"] = account.Token,
+        };
+        if (isDeletion is not null) description["delete"] = isDeletion;
+        return description;
+    }
+
+    private void ReadLastSave()
+    {
+        try
+        {
+            if (JsonText.TryParseMap(SafeFile.Read(lastSuccessfulSavePath), out JsonMap? map)) ObjectParser.setObjectFieldsFromJsonDictionary(lastSuccessfulSave, map);
+        }
+        catch (Exception exception)
+        {
+            // The next save begins without it.
+            ZDebug.LogWarning($"{lastSuccessfulSavePath} is passed over: {exception.Message}");
+        }
+    }
+}

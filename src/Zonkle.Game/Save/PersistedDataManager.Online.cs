@@ -1,0 +1,223 @@
+using Zonkle.Game.Save.Calden;
+
+namespace Zonkle.Game.Save;
+
+/// <summary>
+/// The copy of the save data at the studio's service, for players with several computers. It follows every save of the
+/// file as soon as the service allows. Without an address in the settings there is none.
+/// </summary>
+public sealed partial class PersistedDataManager
+{
+    private Persistor<PrivatePersistedData>? _privateDataPersistor;
+    private Persistor<PublicPersistedData>? _publicDataPersistor;
+    private Loader<PrivatePersistedData>? _sanityCheckLoader;
+
+    // An online save runs until both records were answered.
+    private bool _inProgressPrivateSync;
+    private bool _inProgressPublicSync;
+
+    /// <summary>Another save was asked for while one runs.</summary>
+    private bool _pendingOnlineSave;
+
+    /// <summary>The service has answered a deletion; the text is its date, or what went wrong.</summary>
+    public static event Action<bool, string>? OnDeleteComplete
+    {
+        add => DeleteCompleted.Value += value;
+        remove => DeleteCompleted.Value -= value;
+    }
+
+    /// <summary>Progress from another computer has joined the player's own.</summary>
+    public event Action? OnPrivateDataLoaded;
+
+    private static PerHost<Action<bool, string>?> DeleteCompleted { get; } = new();
+
+    /// <summary>The service hasn't answered for both records yet.</summary>
+    public bool IsSavingOnline => _inProgressPrivateSync || _inProgressPublicSync;
+
+    /// <summary>"" when there is no service.</summary>
+    public static string GetServerURL() => ServiceSettings.Get("onlineSaveServer");
+
+    /// <summary>Lets the next online save go out at once.</summary>
+    public void ClearCaldenThrottles()
+    {
+        _privateDataPersistor?.ClearInterval();
+        _publicDataPersistor?.ClearInterval();
+    }
+
+    /// <summary>All accounts that an online save goes to, the social one first.</summary>
+    public List<Account> GetOnlineAccounts()
+    {
+        var accounts = new List<Account>();
+        if (FacebookManager.IsFBLoggedIn() && FacebookManager.GetInstance().CurrentAccount is { } account)
+        {
+            accounts.Add(account);
+            SetFBID(account.Id, account.Token);
+        }
+        accounts.Add(Account.CreateNoAuth(data.playerID!));
+        return accounts;
+    }
+
+    /// <summary>The social account that was last logged in, also before the network has answered in this run.</summary>
+    public List<Account> GetLoggedInAccounts()
+    {
+        if (string.IsNullOrEmpty(data.playerFBID) || string.IsNullOrEmpty(data.playerFBToken)) return [];
+        Account stored = Account.CreateFacebook(data.playerFBID, data.playerFBToken);
+        if (!FacebookManager.IsFBLoggedIn() || FacebookManager.GetInstance().CurrentAccount is not { } current || current == stored) return [stored];
+        SetFBID(current.Id, current.Token);
+        return [current];
+    }
+
+    public void SetFBID(string fbid, string token)
+    {
+        if (fbid == data.playerFBID && token == data.playerFBToken) return;
+        MetricsManager.SendIDChange(data.playerFBID ?? "", "");
+        (data.playerFBID, data.playerFBToken) = (fbid, token);
+        Save();
+    }
+
+    public void SetAppleID(string appleid)
+    {
+        if (appleid == data.appleID) return;
+        MetricsManager.SendIDChange("", data.appleID ?? "");
+        data.appleID = appleid;
+        Save();
+    }
+
+    /// <summary>Asks the service to delete everything of the player; <see cref="OnDeleteComplete"/> tells the end.</summary>
+    public void DoOnlineDelete()
+    {
+        if (!ConnectToService())
+        {
+            DeleteCompleted.Value.Raise(false, "");
+            return;
+        }
+        List<Account> accounts = GetOnlineAccounts();
+        GatherPersistedData();
+        _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), OnSaveComplete, deleteFlag: true);
+        _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), OnSaveComplete, deleteFlag: true);
+    }
+
+    /// <summary>Gives the name by which the service knows the player's social account, once it has answered; "" for none.</summary>
+    public IEnumerator<Wait> GetOnlineMaskedID(Action<string> callback)
+    {
+        string? maskedId = null;
+        AskForMaskedId(found => maskedId = found);
+        yield return Wait.Until(() => maskedId is not null);
+        callback(maskedId!);
+    }
+
+    private void DoOnlineSave(bool deleteFlag)
+    {
+        if (!ConnectToService()) return;
+        if (IsSavingOnline)
+        {
+            _pendingOnlineSave = true;
+            return;
+        }
+        _inProgressPrivateSync = _inProgressPublicSync = true;
+        List<Account> accounts = GetOnlineAccounts();
+        GatherPersistedData();
+        _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), (status, text) =>
+        {
+            _inProgressPrivateSync = false;
+            OnSaveComplete(status, text);
+        }, deleteFlag);
+        _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), (status, text) =>
+        {
+            _inProgressPublicSync = false;
+            OnSaveComplete(status, text);
+        }, deleteFlag);
+    }
+
+    private void OnSaveComplete(CaldenResponseStatus status, string statusText)
+    {
+        switch (status)
+        {
+            case CaldenResponseStatus.AuthenticationError when FacebookManager.IsFBLoggedIn():
+                ZDebug.LogWarning(">>>>> OnSaveComplete: " + status);
+                FacebookManager.GetInstance().FBLogout();
+                NativeAlertHelper.ShowNativeAlert("Logged Out", "Please log back into Facebook!", null, "", "", cancelable: true);
+                break;
+            case CaldenResponseStatus.RequestLimitExceeded:
+                // The save routine asks again until the service allows it.
+                needSave = true;
+                break;
+            case CaldenResponseStatus.DeleteFailure:
+                DeleteCompleted.Value.Raise(false, statusText);
+                return;
+            case CaldenResponseStatus.DeleteSuccess when DeleteCompleted.Value is not null:
+                DeleteData(false);
+                DeleteCompleted.Value.Raise(true, statusText);
+                return;
+        }
+        if (IsSavingOnline || !_pendingOnlineSave) return;
+        _pendingOnlineSave = false;
+        needSave = true;
+    }
+
+    /// <summary>False when the settings name no service.</summary>
+    private bool ConnectToService()
+    {
+        if (_privateDataPersistor is not null) return true;
+        if (GetServerURL() is not { Length: > 0 } address) return false;
+        var poster = MotraHttpStringPoster.GetInstance();
+        _privateDataPersistor = new(poster, Host.Data.Path, address, ResolvePrivateDataCallback, LoadPrivateDataCallback);
+        _publicDataPersistor = new(poster, Host.Data.Path, address, static (_, _, onServer) => onServer, static _ => { });
+        _sanityCheckLoader = new(poster, address);
+        return true;
+    }
+
+    /// <summary>The player went on while the request was under way: what he has now is merged, not what was sent.</summary>
+    private PrivatePersistedData ResolvePrivateDataCallback(PrivatePersistedData last, PrivatePersistedData attempted, PrivatePersistedData onServer)
+    {
+        GatherPersistedData();
+        return PrivatePersistedData.ResolveDataCallback(last, data.GetPrivateData(), onServer);
+    }
+
+    private void LoadPrivateDataCallback(PrivatePersistedData merged)
+    {
+        try
+        {
+            data.LoadPrivateData(merged);
+            data = PersistedDataMigrator.Migrate(data);
+        }
+        catch (Exception exception)
+        {
+            ZDebug.LogException(exception);
+            MetricsManager.SendErrorData("ONLINE_MIGRATION", "exception", $"{merged.schemaVersion}");
+            ZDebug.LogError("<PersistedDataManager> Exception encountered while migrating user data");
+        }
+        CachePersistedData();
+        localSaveDataNeedsUpdate = true;
+        DoLocalSave(false, false);
+        OnPrivateDataLoaded.Raise();
+    }
+
+    // A deletion on another computer
+
+    /// <summary>Who deleted his account elsewhere starts anew here, too: once for each deletion.</summary>
+    private void CheckForDeletedAccount()
+    {
+        if (!ConnectToService()) return;
+        AskForMaskedId(maskedId =>
+        {
+            if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId()) return;
+            ZDebug.Log("YES DELETE ACCOUNT \t" + maskedId);
+            new DeletedAccountInfo(maskedId, 0).WriteDeletedAccountInfo();
+            ResetData();
+        });
+    }
+
+    /// <summary>Gives "" when nobody is or was logged in, and when the service doesn't know.</summary>
+    private void AskForMaskedId(Action<string> answered)
+    {
+        string[] ids = [.. GetLoggedInAccounts().Select(static account => account.Id)];
+        if (ids.Length == 0 || !ConnectToService())
+        {
+            answered("");
+            return;
+        }
+        _sanityCheckLoader!.load(ids, (CaldenResponseStatus _, Dictionary<string, string> maskedIds) =>
+            answered(ids.Select(id => maskedIds.GetValueOrDefault(id, "")).FirstOrDefault(static id => id != "", "")));
+    }
+}

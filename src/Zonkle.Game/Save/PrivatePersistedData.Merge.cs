@@ -1,0 +1,175 @@
+using System.Globalization;
+
+namespace Zonkle.Game.Save;
+
+/// <summary>Makes one record of the copies of two computers: nobody loses what he has won on either.</summary>
+public sealed partial class PrivatePersistedData
+{
+    private static bool IsServerAuthoritative => ServerTunablesManager.QueryString("inventoryMergeMethod", "merge-max") == "server authoritative";
+
+    /// <summary>Merges the service's copy into the one that was sent, which is the result.</summary>
+    public static PrivatePersistedData ResolveDataCallback(PrivatePersistedData lastSuccessfulSave, PrivatePersistedData attempted, PrivatePersistedData onServer)
+    {
+        int localLevel = attempted.maxLevelPlayed;
+        attempted.schemaVersion = Math.Max(attempted.schemaVersion, onServer.schemaVersion);
+        attempted.isMonetizer |= onServer.isMonetizer;
+        attempted.boughtLifePacks |= onServer.boughtLifePacks;
+        attempted.boughtPOLExtraBalls |= onServer.boughtPOLExtraBalls;
+        attempted.hasSentFBRequest |= onServer.hasSentFBRequest;
+        attempted.roundID = Math.Max(attempted.roundID, onServer.roundID);
+        attempted.maxLevelPlayed = Math.Max(localLevel, onServer.maxLevelPlayed);
+        attempted.localNotificationEnabled |= onServer.localNotificationEnabled;
+        attempted.hasShownMasterCreditTutorial |= onServer.hasShownMasterCreditTutorial;
+        ReportSignIn(localLevel, onServer.maxLevelPlayed);
+
+        MergeLevels(attempted, onServer);
+        MergeLives(attempted, onServer);
+        MergeCrewGateData(attempted, onServer, attempted);
+        if (onServer.maxLevelPlayed > localLevel) attempted.hasCompletedAllAvailableContent = onServer.hasCompletedAllAvailableContent;
+
+        bool isServers = IsServerAuthoritative;
+        attempted.inventory = MergeInventoryItemData(attempted.inventory, onServer.inventory);
+        attempted.coinBalance = isServers ? onServer.coinBalance : Math.Max(attempted.coinBalance, onServer.coinBalance);
+        attempted.unlimitedLivesActive = onServer.unlimitedLivesActive || (!isServers && attempted.unlimitedLivesActive);
+
+        MergeAchievementsTrackingData(attempted, onServer, attempted);
+        MergeChallengeData(attempted, onServer, attempted);
+        attempted.acceptedRewards = MergeStringLists(attempted.acceptedRewards, onServer.acceptedRewards);
+        attempted.completedEvents = MergeStringLists(attempted.completedEvents, onServer.completedEvents);
+        attempted.participatedEvents |= onServer.participatedEvents;
+
+        attempted.lastEventName = onServer.lastEventName;
+        attempted.preferences = onServer.preferences;
+        attempted.boostsUsedCount = onServer.boostsUsedCount;
+        attempted.bossBattleCurrentSeriesIndex = onServer.bossBattleCurrentSeriesIndex;
+        attempted.activeEvent = onServer.activeEvent;
+        attempted.eventOptInDate = onServer.eventOptInDate;
+        attempted.installDate = onServer.installDate;
+        attempted.lifetimePurchaseCount = onServer.lifetimePurchaseCount;
+        attempted.lastPurchaseDate = onServer.lastPurchaseDate;
+        attempted.eventBoostAvailability = onServer.eventBoostAvailability;
+        return attempted;
+    }
+
+    /// <summary>The gate farther along the way counts; at the same one the better state of both.</summary>
+    public static void MergeCrewGateData(PrivatePersistedData attempted, PrivatePersistedData onServer, PrivatePersistedData newSave)
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        int server = levels.GetCrewGateIndexForLevel(onServer.crewGateName), local = levels.GetCrewGateIndexForLevel(attempted.crewGateName);
+        if (local < server || local == -1)
+        {
+            newSave.crewGateName = onServer.crewGateName;
+            newSave.crewGateTimerEndTime = onServer.crewGateTimerEndTime;
+            newSave.crewGateIsCompleted = onServer.crewGateIsCompleted;
+            newSave.crewGateFacebookIDs = onServer.crewGateFacebookIDs;
+        }
+        else if (local == server)
+        {
+            newSave.crewGateIsCompleted = attempted.crewGateIsCompleted || onServer.crewGateIsCompleted;
+            if (newSave.crewGateIsCompleted)
+            {
+                newSave.crewGateTimerEndTime = "";
+                newSave.crewGateFacebookIDs = [];
+                return;
+            }
+            SavedTime.TryReadUtc(onServer.crewGateTimerEndTime, out DateTime serverEnd);
+            SavedTime.TryReadUtc(attempted.crewGateTimerEndTime, out DateTime localEnd);
+            newSave.crewGateTimerEndTime = serverEnd < localEnd ? onServer.crewGateTimerEndTime : attempted.crewGateTimerEndTime;
+            newSave.crewGateFacebookIDs = onServer.crewGateFacebookIDs.Count > attempted.crewGateFacebookIDs.Count ? onServer.crewGateFacebookIDs : attempted.crewGateFacebookIDs;
+        }
+    }
+
+    /// <summary>The later day's tasks count; on the same day what was done on both.</summary>
+    public static void MergeChallengeData(PrivatePersistedData attempted, PrivatePersistedData onServer, PrivatePersistedData newSave)
+    {
+        bool hasLocal = SavedTime.TryReadLocal(attempted.lastChallengeResetDate, out DateTime localDay);
+        if (!SavedTime.TryReadLocal(onServer.lastChallengeResetDate, out DateTime serverDay) || (hasLocal && serverDay < localDay)) return;
+        bool isSameDay = hasLocal && serverDay == localDay;
+        newSave.challengeTrackingData = isSameDay ? MergeCounters(attempted.challengeTrackingData, onServer.challengeTrackingData) : onServer.challengeTrackingData;
+        newSave.challengeSpinsToday = isSameDay ? Math.Max(attempted.challengeSpinsToday, onServer.challengeSpinsToday) : onServer.challengeSpinsToday;
+        newSave.hasSeenChallengeTutorial = onServer.hasSeenChallengeTutorial || (isSameDay && attempted.hasSeenChallengeTutorial);
+        newSave.dailyChallengeConfiguration = onServer.dailyChallengeConfiguration;
+        newSave.lastChallengeResetDate = onServer.lastChallengeResetDate;
+    }
+
+    public static void MergeAchievementsTrackingData(PrivatePersistedData attempted, PrivatePersistedData onServer, PrivatePersistedData newSave) =>
+        newSave.achievementsTrackingData = MergeCounters(attempted.achievementsTrackingData, onServer.achievementsTrackingData);
+
+    /// <summary>What only this computer knows comes first, then everything that the service knows.</summary>
+    public static List<InventoryItemData> MergeInventoryItemData(List<InventoryItemData> newSave, List<InventoryItemData> onServer)
+    {
+        if (IsServerAuthoritative) return onServer;
+        List<InventoryItemData> result = [.. newSave];
+        foreach (InventoryItemData item in onServer)
+        {
+            InventoryItemData? own = result.Find(known => known.category == item.category && known.type == item.type);
+            if (own is not null) result.Remove(own);
+            result.Add(own is null ? item : InventoryItemData.Merge(own, item));
+        }
+        return result;
+    }
+
+    public static List<string> MergeStringLists(List<string> attempted, List<string> onServer) => [.. attempted.Union(onServer)];
+
+    private static List<AchievementsTrackingData> MergeCounters(List<AchievementsTrackingData> attempted, List<AchievementsTrackingData> onServer)
+    {
+        List<AchievementsTrackingData> merged = attempted.ConvertAll(static counter => counter.Clone());
+        foreach (AchievementsTrackingData counter in onServer)
+        {
+            if (merged.Find(known => known.key == counter.key) is { } known) known.value = Math.Max(known.value, counter.value);
+            else merged.Add(counter.Clone());
+        }
+        return merged;
+    }
+
+    private static void MergeLevels(PrivatePersistedData attempted, PrivatePersistedData onServer)
+    {
+        var levels = new Dictionary<string, PersistedLevelData>();
+        foreach (PersistedLevelData level in attempted.levels) levels[level.name!] = level;
+        foreach (PersistedLevelData level in onServer.levels)
+        {
+            if (levels.TryGetValue(level.name!, out PersistedLevelData? own)) level.Merge(own);
+            levels[level.name!] = level;
+        }
+        attempted.levels = [.. levels.Values.OrderBy(static level => level.name, StringComparer.Ordinal)];
+    }
+
+    /// <summary>Each device has lives of its own; the service's list of all others counts.</summary>
+    private static void MergeLives(PrivatePersistedData attempted, PrivatePersistedData onServer)
+    {
+        string? device = PersistedDataManager.instance.GetPlayerID();
+        List<PersistedLifeData> lives = [.. onServer.lifeData];
+        if (attempted.lifeData.Find(life => life.playerID == device) is { } own)
+        {
+            if (lives.Find(life => life.playerID == device) is { } known) known.lifeCount = Math.Max(known.lifeCount, own.lifeCount);
+            else lives.Add(own);
+        }
+        attempted.lifeData = lives;
+    }
+
+    /// <summary>The first merge after a login joins two players: reports tell which one lives on.</summary>
+    private static void ReportSignIn(int sourceLevel, int targetLevel)
+    {
+        FacebookManager social = SharedManagers.facebookManager;
+        GameServiceCenter services = SharedManagers.gameServiceCenter;
+        if (!social.isStartedFBSigning && !services.isStartedAppleSigning) return;
+        MetricEventCall(sourceLevel, targetLevel);
+        social.isStartedFBSigning = services.isStartedAppleSigning = false;
+    }
+
+    private static void MetricEventCall(int sourceLevel, int targetLevel)
+    {
+        const string Apple = "AppleID", Social = "SNSUserID", Device = "deviceID";
+        FacebookManager social = SharedManagers.facebookManager;
+        GameServiceCenter services = SharedManagers.gameServiceCenter;
+        string socialId = social.fbUserId ?? "";
+        string first = services.isStartedAppleSigning ? services.IsAppleSignedIn() ? Social : Device : FacebookManager.IsFBLoggedIn() ? Apple : Device;
+        string second = social.isStartedFBSigning ? Social : services.isStartedAppleSigning ? Apple : Device;
+        (int Level, string Id)[] sides = [(sourceLevel, IdOf(first)), (targetLevel, IdOf(second))];
+        if (sourceLevel >= targetLevel) Array.Reverse(sides);
+        MetricsManager.CaptureWalletDetailsOnAccountMerges(
+            "2660", sides[0].Level.ToString(CultureInfo.InvariantCulture), sides[1].Level.ToString(CultureInfo.InvariantCulture), sides[0].Id, sides[1].Id, "", socialId);
+
+        string IdOf(string type) => type switch { Apple => "", Social => socialId, _ => ZonkleUtil.Instance.EncryptedPlayerId };
+    }
+}

@@ -1,0 +1,175 @@
+using System.Text.Json.Nodes;
+using Zonkle.Engine.Tests.Net;
+using Zonkle.Game.Core;
+using Zonkle.Game.Save;
+using Zonkle.SaveServer;
+
+namespace Zonkle.Game.Tests.Save;
+
+/// <summary>Two computers of one player, and the service between them.</summary>
+[Collection(RealTime.Name)]
+public sealed class OnlineSaveTests : IDisposable
+{
+    private readonly LocalServer server = new();
+    private readonly string records = Directory.CreateTempSubdirectory("zonkle-saves-").FullName;
+    private readonly SaveStore store;
+    private readonly TestGame here = new(("empty", TestGame.EmptyScene)), there = new(("empty", TestGame.EmptyScene));
+
+    public OnlineSaveTests()
+    {
+        store = new SaveStore(records, secondsBetweenSaves: 0);
+        server.Reply = Answer;
+        foreach (TestGame game in Both)
+        {
+            File.WriteAllText(Path.Combine(game.DataFolder, "device.id"), "one-player");
+            Restart(game);
+        }
+    }
+
+    private TestGame[] Both => [here, there];
+
+    public void Dispose()
+    {
+        here.Dispose();
+        there.Dispose();
+        server.Dispose();
+        Directory.Delete(records, true);
+    }
+
+    [Fact]
+    public void Stars_won_here_appear_there_and_each_keeps_the_better_of_both()
+    {
+        Use(here).RecordLevelData("level001", 30000, 3);
+        Use(here).UnlockLevel("level002");
+        Set(here, coins: 500, boosts: 1);
+        Synchronize(here);
+        Use(there).RecordLevelData("level001", 50000, 1);
+        Use(there).RecordLevelData("level003", 100, 2);
+        Set(there, coins: 300, boosts: 4);
+        int told = 0;
+        Use(there).OnPrivateDataLoaded += () => told++;
+        Synchronize(there);
+        Assert.Equal(1, told);
+        Synchronize(here);
+        foreach (TestGame game in Both)
+        {
+            PersistedDataManager saved = Use(game);
+            Assert.Equal((50000, 3, 2), (saved.GetLevelMaxScore("level001"), saved.GetLevelMaxStars("level001"), saved.GetLevelMaxStars("level003")));
+            Assert.Equal((500, 4), (saved.GetCoinBalance(), saved.GetInventoryItemCount("Boosts", "EggNet")));
+            Assert.False(saved.IsLevelLocked("level002"));
+        }
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("rubbish")]
+    [InlineData("[1]")]
+    [InlineData("""[{"account":"somebody else"}]""")]
+    [InlineData("""{"rwkError":"other"}""")]
+    public void A_broken_answer_ends_the_save_and_the_next_one_goes_out(string answer)
+    {
+        server.Reply = _ => answer;
+        Set(here, coins: 70, boosts: 0);
+        Synchronize(here);
+        server.Reply = Answer;
+        Synchronize(here);
+        Assert.Contains(Directory.GetFiles(records), file => File.ReadAllText(file).Contains("\"coinBalance\":70"));
+    }
+
+    /// <summary>Whatever is cut, killed or answered to nobody: what either side had in its file is never lost.</summary>
+    [Fact]
+    public void Nothing_is_lost_in_500_random_steps()
+    {
+        var random = new Random(7);
+        for (int step = 0; step < 500; step++)
+        {
+            TestGame game = Both[random.Next(2)];
+            switch (random.Next(6))
+            {
+                case 0 or 1:
+                    PersistedDataManager saved = Use(game);
+                    saved.RecordLevelData($"level{random.Next(6):000}", random.Next(100000), random.Next(4));
+                    Set(game, saved.GetCoinBalance() + random.Next(50), saved.GetInventoryItemCount("Boosts", "EggNet") + random.Next(2));
+                    break;
+                case 2:
+                    // Killed at any moment of a save.
+                    Use(game).SaveImmediate(true, false);
+                    for (int frames = random.Next(4); frames > 0; frames--, Thread.Sleep(1)) game.Run(1f / 60f);
+                    Restart(game);
+                    break;
+                case 3:
+                    // The answer, or the request with it, gets lost.
+                    bool arrives = random.Next(2) == 0;
+                    server.Reply = body => arrives ? Answer(body)[..0] : "";
+                    Synchronize(game);
+                    server.Reply = Answer;
+                    break;
+                default:
+                    Synchronize(game);
+                    break;
+            }
+            if (step % 25 != 24) continue;
+            State best = State.Best([.. Both.Select(each => State.Read(each.SaveFile))]);
+            Synchronize(here);
+            Synchronize(there);
+            Synchronize(here);
+            foreach (TestGame each in Both) Assert.Equal(best, State.Best([best, State.Read(each.SaveFile)]));
+            Assert.Equal(State.Read(here.SaveFile), State.Read(there.SaveFile));
+        }
+    }
+
+    private string Answer(string body) => store.Answer((JsonObject)JsonNode.Parse(body)!)!.ToJsonString();
+
+    /// <summary>The game to which the next calls belong, and its save data.</summary>
+    private static PersistedDataManager Use(TestGame game)
+    {
+        game.Run(1f / 60f);
+        return PersistedDataManager.instance;
+    }
+
+    private void Restart(TestGame game)
+    {
+        game.Start();
+        ServiceSettings.Set("onlineSaveServer", server.Address + "/ZonkleMobileWeb/");
+        game.Load("empty");
+        game.Run(1f / 60f);
+    }
+
+    private static void Set(TestGame game, long coins, int boosts)
+    {
+        PersistedDataManager saved = Use(game);
+        saved.RecordCoinData(coins);
+        saved.ModifyInventoryItemCount("Boosts", "EggNet", boosts - saved.GetInventoryItemCount("Boosts", "EggNet"));
+        saved.SaveImmediate(false, false);
+    }
+
+    /// <summary>Saves online and waits until both records were answered, a conflict's second save too.</summary>
+    private static void Synchronize(TestGame game)
+    {
+        PersistedDataManager saved = Use(game);
+        saved.SaveImmediate(true, false);
+        for (int i = 0; i < 2000 && saved.IsSavingOnline; i++, Thread.Sleep(1)) game.Run(1f / 60f);
+        Assert.False(saved.IsSavingOnline);
+    }
+
+    /// <summary>What a player would miss.</summary>
+    private sealed record State(string Levels, long Coins, int Boosts)
+    {
+        public static State Read(JsonObject file) => new(
+            string.Join(' ', file["levels"]!.AsArray().Select(static level => $"{level}")), (long)file["coinBalance"]!,
+            file["inventory"]!.AsArray().Select(static item => $"{item}".Split('|')).Where(static item => item[1] == "EggNet").Select(static item => int.Parse(item[2])).FirstOrDefault());
+
+        public static State Best(State[] states)
+        {
+            var levels = new SortedDictionary<string, PersistedLevelData>(StringComparer.Ordinal);
+            foreach (string text in states.SelectMany(static state => state.Levels.Split(' ', StringSplitOptions.RemoveEmptyEntries)))
+            {
+                var level = new PersistedLevelData();
+                level.ConstructFromString(text);
+                if (levels.TryGetValue(level.name!, out PersistedLevelData? known)) level.Merge(known);
+                levels[level.name!] = level;
+            }
+            return new State(string.Join(' ', levels.Values), states.Max(static state => state.Coins), states.Max(static state => state.Boosts));
+        }
+    }
+}

@@ -1,0 +1,104 @@
+using System.Text.Json.Nodes;
+
+namespace Zonkle.SaveServer;
+
+/// <summary>
+/// The players' records, one file an account and bucket, and the answers to what the game asks. Whoever saves names the
+/// change number that he last got: with an older one he gets the newer record to merge instead.
+/// </summary>
+public sealed class SaveStore(string folder, int secondsBetweenSaves)
+{
+    private const string PrivateBucket = "PrivatePersistedData";
+
+    private readonly Lock gate = new();
+
+    /// <summary>The answer to a request, or null for one that isn't understood.</summary>
+    public JsonNode? Answer(JsonObject request)
+    {
+        lock (gate)
+        {
+            return (string?)request["execute"] switch
+            {
+                "load" => Load(request),
+                "save" when request["playerData"] is JsonArray accounts => new JsonArray([.. accounts.Select(account => Save((JsonObject)account!, request["dto"]))]),
+                "save" => Save(request, request["dto"]),
+                _ => null,
+            };
+        }
+    }
+
+    /// <summary>The private records only tell by what name the service knows their accounts.</summary>
+    private JsonNode Load(JsonObject request)
+    {
+        string bucket = (string)request["bucket"]!;
+        IEnumerable<string> accounts = ((JsonArray)request["accounts"]!).Select(static account => (string)account!);
+        if (bucket != PrivateBucket)
+            return new JsonArray([.. accounts.Select(account => Read(bucket, account)["dto"]).OfType<JsonNode>().Select(static dto => new JsonObject { ["dto"] = dto.DeepClone() })]);
+        return new JsonObject
+        {
+            ["data"] = new JsonArray([.. accounts.Select(account => new JsonObject { ["account"] = account, ["maskedId"] = (string?)Read(bucket, account)["maskedId"] ?? "" })]),
+            ["deltaInterval"] = secondsBetweenSaves,
+        };
+    }
+
+    private JsonObject Save(JsonObject account, JsonNode? dto)
+    {
+        string id = account["account"]!.ToString(), bucket = (string)account["bucket"]!;
+        JsonObject record = Read(bucket, id);
+        // The first token that comes with a social account is its own.
+        if ((string?)account["idtype"] == "fb")
+        {
+            if ((string?)record["token"] is { } token && token != (string?)account["access"]) return new JsonObject { ["rwkError"] = "noFbAuth" };
+            record["token"] = (string?)account["access"];
+        }
+        long known = (long?)record["cn"] ?? 0, sent = (long?)account["cn"] ?? 0;
+        var answer = new JsonObject { ["account"] = id, ["deltaInterval"] = secondsBetweenSaves, ["time"] = Now };
+        if ((bool?)account["delete"] is true)
+        {
+            record = new JsonObject { ["maskedId"] = Guid.NewGuid().ToString("N"), ["lastDeletedDate"] = Now };
+            answer["lastDeletedDate"] = Now;
+        }
+        else if (record["dto"] is null && record["lastDeletedDate"] is not null && sent != 0)
+        {
+            // A game that hasn't heard of the deletion yet: nothing of it comes back.
+            answer["cn"] = sent;
+            return answer;
+        }
+        else if (record["dto"] is { } newer && sent != known)
+        {
+            answer["dto"] = newer.DeepClone();
+        }
+        else
+        {
+            record["dto"] = dto?.DeepClone();
+            known++;
+            record["cn"] = known;
+            answer["lastSavedDate"] = Now;
+        }
+        answer["cn"] = known;
+        answer["maskedId"] = (string?)record["maskedId"] ?? "";
+        Write(bucket, id, record);
+        return answer;
+    }
+
+    private static long Now => DateTimeOffset.UtcNow.ToUnixTimeSeconds();
+
+    private JsonObject Read(string bucket, string account)
+    {
+        string path = PathOf(bucket, account);
+        return File.Exists(path) ? (JsonObject)JsonNode.Parse(File.ReadAllText(path))! : [];
+    }
+
+    private void Write(string bucket, string account, JsonObject record)
+    {
+        string path = PathOf(bucket, account), temporary = path + ".new";
+        Directory.CreateDirectory(folder);
+        File.WriteAllText(temporary, record.ToJsonString());
+        File.Move(temporary, path, overwrite: true);
+    }
+
+    /// <summary>Both names come from outside, so that only what is harmless in a file name stays of them.</summary>
+    private string PathOf(string bucket, string account) => Path.Combine(folder, $"{Harmless(bucket)}-{Harmless(account)}.json");
+
+    private static string Harmless(string name) => string.Concat(name.Select(static letter => char.IsAsciiLetterOrDigit(letter) ? $"{letter}" : $"_{(int)letter:x}"));
+}
