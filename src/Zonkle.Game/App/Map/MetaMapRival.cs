@@ -18,7 +18,7 @@ public sealed class MetaMapRival : Component
         node = Node.Require<MetaMapNode>();
         isWon = levels.HasCompletedLevel(levels.GetFinalLevelInSeries(node.levelSceneName) ?? node.levelSceneName);
         wonMark.SetActive(isWon);
-        strip.Node.SetActive(levels.isLevelInSeries(node.levelSceneName));
+        strip.Node.SetActive(levels.GetAllLevelsInSeries(node.levelSceneName).Count > 1);
         // A lost run of the series begins anew.
         int done = isWon ? balls.Length : PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex();
         for (int i = 0; i < balls.Length; i++) balls[i].SetActive(i < done);
