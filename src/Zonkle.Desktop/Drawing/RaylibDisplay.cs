@@ -53,6 +53,17 @@ internal sealed unsafe class RaylibDisplay : IDisplay
 
     public float Density { get; private set; } = 1f;
 
+    public float DotsPerInch
+    {
+        get
+        {
+            const float MillimetresPerInch = 25.4f;
+            int monitor = Raylib.GetCurrentMonitor();
+            int millimetres = Raylib.GetMonitorPhysicalWidth(monitor);
+            return millimetres > 0 ? Raylib.GetMonitorWidth(monitor) * Density * MillimetresPerInch / millimetres : 0f;
+        }
+    }
+
     public string DeviceName { get; }
 
     public bool AllowSleep
@@ -127,6 +138,8 @@ internal sealed unsafe class RaylibDisplay : IDisplay
         if (address.Scheme is not ("http" or "https")) throw new ArgumentException($"Only web pages are opened, not '{address.Scheme}:'.");
         Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
     }
+
+    public void Notify(string text) => DesktopNotice.Show(text);
 
     public void Minimize() => Raylib.MinimizeWindow();
 

@@ -32,6 +32,9 @@ public interface IDisplay
     /// <summary>Pixels of the frame buffer for each unit of the system's own scale; 2 on high-density screens.</summary>
     float Density { get; }
 
+    /// <summary>Pixels to an inch of the screen; 0 when the screen doesn't tell its size.</summary>
+    float DotsPerInch => 0f;
+
     string DeviceName { get; }
 
     /// <summary>Whether the screen may go to sleep while nothing is pressed.</summary>
@@ -56,6 +59,9 @@ public interface IDisplay
 
     /// <summary>Opens a web page in the system's browser; http and https only.</summary>
     void OpenAddress(Uri address);
+
+    /// <summary>Tells the player something outside the window, in the system's own way.</summary>
+    void Notify(string text) { }
 
     /// <summary>Puts the window out of the way without ending the program.</summary>
     void Minimize() { }

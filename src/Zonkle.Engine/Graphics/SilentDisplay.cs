@@ -21,6 +21,9 @@ public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDispla
     /// <summary>The pages that were asked for.</summary>
     public List<Uri> OpenedAddresses { get; } = [];
 
+    /// <summary>What the player was told outside the window.</summary>
+    public List<string> Notices { get; } = [];
+
     public Texture LoadTexture(string path, TexelArea? area = null) => new(++lastTexture, 1, 1);
 
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new(++lastTexture, width, height);
@@ -36,4 +39,6 @@ public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDispla
     public void EndView() { }
 
     public void OpenAddress(Uri address) => OpenedAddresses.Add(address);
+
+    public void Notify(string text) => Notices.Add(text);
 }

@@ -38,6 +38,8 @@ public sealed class SharedManagers : Component
     private AchievementsManager _achievementsManager = null!;
     private ChallengeManager _challengeManager = null!;
     private TavrinClientSideManager _tavrinClientSideManager = null!;
+    private NativePermissionHandler _nativePermissionHandler = null!;
+    private GUICheckPostNotificationDialog _guiCheckPostNotificationDialog = null!;
 
     /// <summary>The board's manager has started.</summary>
     public static event Action? OnBoardManagerStart
@@ -68,6 +70,8 @@ public sealed class SharedManagers : Component
     public static AchievementsManager achievementsManager => Hub._achievementsManager;
     public static ChallengeManager challengeManager => Hub._challengeManager;
     public static TavrinClientSideManager tavrinClientSideManager => Hub._tavrinClientSideManager;
+    public static NativePermissionHandler nativePermissionHandler => Hub._nativePermissionHandler;
+    public static GUICheckPostNotificationDialog guiCheckPostNotificationDialog => Hub._guiCheckPostNotificationDialog;
 
     private static SharedManagers Hub =>
         instance ?? throw new InvalidOperationException("The global objects don't exist yet: give the scene a LevelMonitor or MetaMapMonitor.");
@@ -95,6 +99,8 @@ public sealed class SharedManagers : Component
         _achievementsManager = Collect<AchievementsManager>();
         _challengeManager = Collect<ChallengeManager>();
         _tavrinClientSideManager = Collect<TavrinClientSideManager>();
+        _nativePermissionHandler = Collect<NativePermissionHandler>();
+        _guiCheckPostNotificationDialog = Collect<GUICheckPostNotificationDialog>();
     }
 
     /// <summary>Called by the board's manager as the last step of its start.</summary>

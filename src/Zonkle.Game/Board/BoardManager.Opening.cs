@@ -174,7 +174,14 @@ public sealed partial class BoardManager : ABTestable
     private void ShowIntroDialog()
     {
         if (!_hasCompletedLevelBefore) FenlowManager.ShowPlacement("level_start");
-        OtherDialog();
+        GUICheckPostNotificationDialog reminders = SharedManagers.guiCheckPostNotificationDialog;
+        if (!reminders.IsRequiredNotificationPermissionDialogInLevel(SceneName))
+        {
+            OtherDialog();
+            return;
+        }
+        reminders.ShowPermissionRequestDialog(OtherDialog);
+        SetState(State.IntroDialog);
     }
 
     private void OtherDialog()

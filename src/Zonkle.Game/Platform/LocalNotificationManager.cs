@@ -8,26 +8,44 @@ public enum NotificationCategory
     EventAvailable = 3,
     EventPuzzleUnlocked = 4,
     EventExpiring = 5,
+    Reactivation = 6,
     ChallengeReset = 7,
 }
 
-/// <summary>Reminders outside the game. A desktop shows none while the game isn't running, so they are only kept.</summary>
+/// <summary>
+/// Reminders outside the game. Whoever has something to tell cancels his own category first; while the game is out of
+/// sight it adds a few of its own, for players who stay away.
+/// </summary>
 public sealed class LocalNotificationManager : Component
 {
-    private readonly Dictionary<NotificationCategory, List<int>> pending = [];
+    private const string Scheduler = "com.qz.local_notification_scheduler.LocalNotificationScheduler";
+    private const int SecondsOfDay = 86400;
 
-    /// <summary>Seconds from the call that scheduled it to each reminder.</summary>
-    public IReadOnlyDictionary<NotificationCategory, List<int>> Pending => pending;
+    private static readonly (int Days, string Text)[] Invitations = [(3, "LocalNoteD2Text"), (7, "LocalNoteD7Text"), (21, "LocalNoteD21Text")];
 
     public static LocalNotificationManager GetInstance() => AppWide<LocalNotificationManager>.GetOrCreate("_localNotificationManager");
 
-    public void CancelLocalNotficationCategory(NotificationCategory category) => pending.Remove(category);
+    public static string GetLocalizedNotificationText(NotificationCategory category) =>
+        LocalizationManager.GetInstance().GetLocalizedString($"LocalNotification{category}");
+
+    public override void OnPause(bool paused)
+    {
+        SystemSide.Call<object?>(Scheduler, paused ? "ActivityPaused" : "ActivityResumed");
+        if (!paused) CancelLocalNotficationCategory(NotificationCategory.Reactivation);
+        else if (Preferences.GetPreference(Preferences.getLivesNotifications))
+            foreach ((int days, string text) in Invitations)
+                Schedule(NotificationCategory.Reactivation, days * SecondsOfDay, LocalizationManager.GetInstance().GetLocalizedString(text));
+    }
+
+    public void CancelLocalNotficationCategory(NotificationCategory category) => SystemSide.Call<int>(Scheduler, "CancelNotification", (int)category);
+
+    public void ScheduleLocalNotification(NotificationCategory category, int waitTimeInSeconds) =>
+        Schedule(category, waitTimeInSeconds, GetLocalizedNotificationText(category));
 
     /// <summary>A moment that has passed is not scheduled.</summary>
-    public void ScheduleLocalNotification(NotificationCategory category, int waitTimeInSeconds)
+    private static void Schedule(NotificationCategory category, int waitTimeInSeconds, string text)
     {
-        if (waitTimeInSeconds < 0) return;
-        pending.TryAdd(category, []);
-        pending[category].Add(waitTimeInSeconds);
+        if (waitTimeInSeconds >= 0 && PersistedDataManager.instance.IsLocalNotificationEnabled())
+            SystemSide.Call<int>(Scheduler, "ScheduleLocalNotification", waitTimeInSeconds, text, (int)category);
     }
 }

@@ -19,7 +19,6 @@ public sealed partial class GUILifeBankDialog : Component
 
     public Label timeToNextLife = null!;
     public Label nextLifeTime = null!;
-    public CheckBox livesNotificationCheckbox = null!;
 
     /// <summary>Says what the checkbox does while no countdown stands beside it.</summary>
     public Label reminderText = null!;
@@ -74,7 +73,6 @@ public sealed partial class GUILifeBankDialog : Component
     {
         map = MetaMapManager.instance?.uiController;
         if (map is not null) map.OnUpdateUI += OnUpdateUI;
-        livesNotificationCheckbox.SetSilently(Preferences.GetPreference(Preferences.getLivesNotifications));
         if (Lives.GetLifeCount() <= 0 && HasRefillInStore)
             NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("LifeBankDialogTitleGetMoreLives"), DialogManager.Localized("LifeBankUnusedLives"), null, "", "", cancelable: true);
         ReportPurchase("", "");
@@ -152,12 +150,6 @@ public sealed partial class GUILifeBankDialog : Component
     private static float HeightOf(Node row) => row.GetBelow<SpriteWidget>(includeInactive: true)!.Size.Y;
 
     // Named by the dialog's controls
-
-    public void OnNotifcationCheckboxToggle()
-    {
-        Preferences.SetPreference(Preferences.getLivesNotifications, livesNotificationCheckbox.IsOn);
-        Lives.UpdateLocalNotification();
-    }
 
     public void OnAskFriendsButtonRelease() => DialogManager.SpawnDialog(facebookDialogPrefab!);
 

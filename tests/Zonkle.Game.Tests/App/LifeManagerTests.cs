@@ -1,5 +1,6 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Platform;
+using Zonkle.Game.Platform.Local;
 using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Tests.App;
@@ -77,11 +78,11 @@ public sealed class LifeManagerTests : IDisposable
         Preferences.SetPreference(Preferences.getLivesNotifications, true);
         Lives.DecrementLifeCount();
         Lives.DecrementLifeCount();
-        Assert.Equal([3600], LocalNotificationManager.GetInstance().Pending[NotificationCategory.LivesFull]);
+        Assert.Equal([3600], LocalNotificationScheduler.GetWaits(NotificationCategory.LivesFull));
 
         Lives.AddLives(9);
         Assert.Equal(5, Lives.GetLifeCount());
-        Assert.Empty(LocalNotificationManager.GetInstance().Pending);
+        Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.LivesFull));
     }
 
     [Fact]

@@ -16,6 +16,7 @@ public sealed partial class MetaMapUIController : Component
 
     public Template? lifeBankDialogTemplate;
     public Template? pauseDialogTemplate;
+    public Template? germanPauseDialogTemplate;
     public Template? masterHeartExpireDialogTemplate;
     public Template? masterHeartConfirmationDialogTemplate;
 
@@ -65,8 +66,9 @@ public sealed partial class MetaMapUIController : Component
     public void ShowPauseMenuDialog()
     {
         // The back key reaches the map's displays while it is deaf to touches.
-        if (inputBlocker.ActiveSelf || pauseDialogTemplate is null) return;
-        DialogManager.SpawnDialog(pauseDialogTemplate).Require<GUIMetaMapPauseMenuDialog>().Activate();
+        Template? template = SharedManagers.GetCountryShortCode() == "DE" ? germanPauseDialogTemplate : pauseDialogTemplate;
+        if (inputBlocker.ActiveSelf || template is null) return;
+        DialogManager.SpawnDialog(template).Require<GUIMetaMapPauseMenuDialog>().Activate();
         MetaMapManager.SendMapEvent("SETTINGS");
     }
 

@@ -7,9 +7,7 @@ public sealed class PartnerAdsForm : Component
 {
     private const string TemplateName = "global/partner-ads";
 
-    /// <summary>Yes and no; the one that holds is lit.</summary>
-    public SpriteWidget[] answers = [];
-    public Node[] ticks = [];
+    public YesNoChoice choice = null!;
 
     private Action<bool> answered = null!;
     private bool isAllowed;
@@ -24,13 +22,9 @@ public sealed class PartnerAdsForm : Component
 
     public override void OnStart()
     {
-        answers[isAllowed ? 1 : 0].Sprite = "button-violet";
-        ticks[isAllowed ? 1 : 0].SetActive(false);
+        choice.UpdateButtonsState(isAllowed);
+        choice.Chosen += Answer;
     }
-
-    public void OnYesClicked() => Answer(true);
-
-    public void OnNoClicked() => Answer(false);
 
     /// <summary>Named by the back key, too.</summary>
     public void OnClose() => Answer(isAllowed);

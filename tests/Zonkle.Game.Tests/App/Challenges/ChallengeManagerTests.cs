@@ -2,6 +2,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.App.Challenges;
 using Zonkle.Game.Board;
 using Zonkle.Game.Platform;
+using Zonkle.Game.Platform.Local;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
@@ -197,12 +198,11 @@ public sealed class ChallengeManagerTests : IDisposable
     public void The_note_of_new_challenges_comes_in_the_morning_if_the_player_wants_it()
     {
         Begin(nextLevel: 7);
-        LocalNotificationManager notes = LocalNotificationManager.GetInstance();
-        Assert.False(notes.Pending.ContainsKey(NotificationCategory.ChallengeReset));
+        Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset));
         Preferences.SetPreference(Preferences.getChallengeNotifications, true);
         Challenges.UpdateLocalNotification();
         DateTime due = game.Now.ToLocalTime().Date.AddDays(1).AddHours(8);
-        Assert.Equal((int)(due - game.Now.ToLocalTime()).TotalSeconds, Assert.Single(notes.Pending[NotificationCategory.ChallengeReset]));
+        Assert.Equal((int)(due - game.Now.ToLocalTime()).TotalSeconds, Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)));
     }
 
     private void Begin(int nextLevel, string enabledAtLevel = "level001", bool isLoaded = false)

@@ -6,6 +6,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
+using Zonkle.Game.Platform.Local;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 
@@ -42,7 +43,7 @@ public sealed class EventTests : IDisposable
         Icon.OnClick();
         Assert.True(Events.IsEventActive());
         Assert.True(Single<EventIntroDialog>().playButton.ActiveInTree);
-        List<int> reminders = LocalNotificationManager.GetInstance().Pending[NotificationCategory.EventPuzzleUnlocked];
+        List<int> reminders = [.. LocalNotificationScheduler.GetWaits(NotificationCategory.EventPuzzleUnlocked)];
         Assert.Equal([23 * 3600 + 60, 47 * 3600 + 60], reminders);
 
         int strikes = Count(Boost.BoostType.RockIt);

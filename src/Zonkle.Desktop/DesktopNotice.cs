@@ -1,0 +1,38 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Zonkle.Engine.Logging;
+
+namespace Zonkle.Desktop;
+
+/// <summary>Tells the player something through the system's own notices. The text is handed over as data, never as a command.</summary>
+internal static class DesktopNotice
+{
+    private const string WindowsScript = """
+        Add-Type -AssemblyName System.Windows.Forms
+        $notice = New-Object System.Windows.Forms.NotifyIcon
+        $notice.Icon = [System.Drawing.SystemIcons]::Information
+        $notice.Visible = $true
+        $notice.ShowBalloonTip(10000, 'Zonkle', $env:ZONKLE_NOTICE, 'None')
+        Start-Sleep 10
+        $notice.Dispose()
+        """;
+
+    private const string MacScript = "on run argv\ndisplay notification (item 1 of argv) with title \"Zonkle\"\nend run";
+
+    public static void Show(string text)
+    {
+        ProcessStartInfo command = OperatingSystem.IsWindows() ? new("powershell", ["-NoProfile", "-WindowStyle", "Hidden", "-Command", WindowsScript])
+            : OperatingSystem.IsMacOS() ? new("osascript", ["-e", MacScript, text])
+            : new("notify-send", ["--app-name=Zonkle", "--", "Zonkle", text]);
+        command.Environment["ZONKLE_NOTICE"] = text;
+        command.CreateNoWindow = true;
+        try
+        {
+            Process.Start(command)?.Dispose();
+        }
+        catch (Win32Exception exception)
+        {
+            Log.Warning($"The system shows no notices: {exception.Message}");
+        }
+    }
+}

@@ -1,0 +1,80 @@
+namespace Zonkle.Game.Ui;
+
+/// <summary>
+/// Asks for the leave to show reminders: once when a certain level opens, and whenever the player switches reminders on
+/// without it.
+/// </summary>
+public sealed class GUICheckPostNotificationDialog : Component
+{
+    private const string COMPLETED_LEVEL_NOTIFICATION_CHECK = "Completed_Level_Permission_Check";
+
+    public Template dialogForNeedNotifcationAtLevel = null!;
+    public Template dialogForDeniedNotificationAtLevel = null!;
+    public Template dialogForDeniedAtGameSettings = null!;
+
+    private ServerTunablesManager tunables = null!;
+    private bool m_bEnabledInTunables = true;
+    private string m_strLevelToShowAt = "level005";
+
+    /// <summary>He was asked in this run, or has played on without being asked.</summary>
+    private bool m_bLevelAlreadyComplete;
+
+    private static NativePermissionHandler Permission => SharedManagers.nativePermissionHandler;
+
+    public override void OnCreate()
+    {
+        tunables = SharedManagers.serverTunablesManager;
+        tunables.OnTunablesLoaded += GameTunablesLoaded;
+    }
+
+    public override void OnDestroy() => tunables.OnTunablesLoaded -= GameTunablesLoaded;
+
+    public bool IsRequiredNotificationPermissionDialogInLevel(string levelName) =>
+        m_bEnabledInTunables && levelName == m_strLevelToShowAt && !m_bLevelAlreadyComplete
+        && ZibRevSDKManager.Instance.IsAgeCompliant() && !Permission.HasNotifcationPermissionEnabled();
+
+    /// <summary>The game's own question comes first, so that the system's one doesn't surprise; then the level goes on.</summary>
+    public void ShowPermissionRequestDialog(Action onComplete)
+    {
+        m_bLevelAlreadyComplete = true;
+        YesNoDialog need = Show(dialogForNeedNotifcationAtLevel);
+        need.OnNo += Denied;
+        need.OnYes += () => Permission.CallNativeNotificationPermission(() =>
+        {
+            SetCheckNotification(true);
+            onComplete();
+        }, Denied);
+
+        void Denied()
+        {
+            SetCheckNotification(false);
+            Show(dialogForDeniedNotificationAtLevel).OnYes += onComplete;
+        }
+    }
+
+    /// <summary>The player has just asked for reminders: the system's question comes at once.</summary>
+    public void ShowNativeWithDeniedDialogOnly(Action onAccept, Action onDenied) => Permission.CallNativeNotificationPermission(() =>
+    {
+        SetCheckNotification(true);
+        onAccept();
+    }, () =>
+    {
+        Show(dialogForDeniedAtGameSettings);
+        SetCheckNotification(false);
+        onDenied();
+    });
+
+    private static YesNoDialog Show(Template template) => DialogManager.SpawnDialog(template).Require<YesNoDialog>();
+
+    private static void SetCheckNotification(bool allowed) => Device.WriteDataToRegistry(COMPLETED_LEVEL_NOTIFICATION_CHECK, allowed ? "1" : "0");
+
+    private void GameTunablesLoaded(ServerTunablesManager.TunablesSource source)
+    {
+        m_bEnabledInTunables = GameDataTunables.IsNotifcationPermissionDialogEnabled();
+        if (!m_bEnabledInTunables) return;
+        if (GameDataTunables.GetLevelForNotifcationPermissionDialog() is { Length: > 0 } level) m_strLevelToShowAt = level;
+        if (SharedManagers.levelManager.GetLevelNumber(m_strLevelToShowAt) >= PersistedDataManager.instance.GetMaxLevelPlayed()) return;
+        SetCheckNotification(Permission.HasNotifcationPermissionEnabled());
+        m_bLevelAlreadyComplete = true;
+    }
+}

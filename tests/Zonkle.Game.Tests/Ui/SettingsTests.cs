@@ -1,0 +1,138 @@
+using System.Security.Cryptography;
+using System.Text;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Json;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Platform.Local;
+using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+public sealed class SettingsTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private SilentDisplay Display => (SilentDisplay)game.Host.Display;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_choice_counts_at_once_and_shows_in_the_open_settings()
+    {
+        GUIMetaMapPauseMenuDialog settings = OpenSettings();
+        Assert.EndsWith(": Yes", settings.usageSharingStatusText.Text);
+
+        settings.OnUsageSharingButtonRelease();
+        game.Run(0.1f);
+        Find<YesNoChoice>().OnNoButtonRelease();
+        Assert.Equal("False", Device.ReadDataFromRegistry("TavrinTracking", ""));
+        Assert.False(TavrinBridge_Tracking.GetComponent().IsEnabled());
+        Assert.EndsWith(": No", settings.usageSharingStatusText.Text);
+        Assert.EndsWith(": Yes", settings.qzPlayerTarggetingText.Text);
+        Find<GUIUsageSharingDialog>().OnCloseRelease();
+        game.Run(0.5f);
+
+        settings.OnQZPlayerTargetingButtonRelease();
+        game.Run(0.1f);
+        Find<YesNoChoice>().OnNoButtonRelease();
+        Assert.EndsWith(": No", settings.qzPlayerTarggetingText.Text);
+    }
+
+    [Fact]
+    public void The_help_desk_can_read_who_asks()
+    {
+        OpenSettings().OnHelpButtonRelease();
+        string address = Assert.Single(Display.OpenedAddresses).AbsoluteUri;
+        Assert.Contains("/en/zonkle/zonkle-twomp-mobile/5?platform=android-tablet&tpgid=zonkle-twomp-mobile&tptk=", address);
+
+        byte[] seed = [.. Encoding.UTF8.GetBytes(ServiceSettings.Get("helpTokenSecret")), .. Convert.FromHexString(ServiceSettings.Get("helpTokenSalt"))];
+        for (int i = 0; i < 20; i++) seed = MD5.HashData(seed);
+        using var des = DES.Create();
+        des.Key = seed[..8];
+        byte[] token = Convert.FromBase64String(Uri.UnescapeDataString(address.Split("tptk=")[1]));
+        JsonText.TryParseMap(Encoding.UTF8.GetString(des.DecryptCbc(token, seed[8..])), out JsonMap? facts);
+        Assert.Equal(
+            ["customerID", "fbID", "language", "deviceName", "deviceModel", "deviceOSVersion", "clientVersion", "lifetimePurchaseCount", "level", "age"], facts!.Keys);
+        Assert.All(facts.Values, value => Assert.IsType<string>(value));
+        Assert.Equal(("level000", "25", ""), (facts["level"], facts["age"], facts["fbID"]));
+    }
+
+    [Theory]
+    [InlineData(0f, true)]
+    [InlineData(441f, false)]
+    public void A_screen_that_tells_no_size_is_judged_by_its_pixels(float dotsPerInch, bool isTablet) =>
+        Assert.Equal(isTablet, QuindleActivate.IsTablet(1080, 1920, dotsPerInch));
+
+    [Fact]
+    public void The_plain_help_page_gets_the_players_id_as_data()
+    {
+        game.UseTunables(data => data.Parent!["quindleEnabled"] = "false");
+        OpenSettings();
+        WebPages.OpenHelp("a&b=c/../d");
+        Assert.EndsWith("/mobile-faq/zonkle-mobile?rwkid=a%26b%3Dc%2F..%2Fd", Assert.Single(Display.OpenedAddresses).OriginalString);
+    }
+
+    [Fact]
+    public void Reminders_need_the_systems_leave_where_it_gives_none_by_itself()
+    {
+        Preferences.SetPreference(Preferences.getLivesNotifications, true);
+        ServiceSettings.Set("notificationPermission", "missing");
+        ServiceSettings.Set("answers.notifications", "deny");
+        OpenSettings().OnNotificationsButtonRelease();
+        game.Run(0.1f);
+        CheckBox lives = Find<ReminderSwitch>().Node.Require<CheckBox>();
+        Assert.False(lives.IsOn || Preferences.GetPreference(Preferences.getLivesNotifications));
+
+        lives.Click();
+        game.Run(0.1f);
+        Assert.False(lives.IsOn || Preferences.GetPreference(Preferences.getLivesNotifications));
+        Find<YesNoDialog>().UI_YesPressed();
+
+        ServiceSettings.Set("answers.notifications", "allow");
+        lives.Click();
+        game.Run(0.1f);
+        Assert.True(lives.IsOn && Preferences.GetPreference(Preferences.getLivesNotifications));
+    }
+
+    [Fact]
+    public void Who_stays_away_is_invited_back_while_the_game_is_out_of_sight()
+    {
+        game.Load("metamap");
+        game.Run(1f);
+        game.Host.NotifyPause(true);
+        Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
+        game.Host.NotifyPause(false);
+
+        Preferences.SetPreference(Preferences.getLivesNotifications, true);
+        game.Host.NotifyPause(true);
+        Assert.Equal([259200, 604800, 1814400], LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
+        game.Now = game.Now.AddDays(3);
+        game.Run(0.1f);
+        Assert.Equal("The tide is right. One more shot?", Assert.Single(Display.Notices));
+
+        game.Host.NotifyPause(false);
+        Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
+    }
+
+    private T Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>()!;
+
+    private GUIMetaMapPauseMenuDialog OpenSettings()
+    {
+        foreach (string level in (string[])["level000", "level001", "level002"])
+        {
+            PersistedDataManager.instance.UnlockLevel(level);
+            PersistedDataManager.instance.RecordLevelData(level, 20000, 2);
+        }
+        game.Load("metamap");
+        game.Run(3f);
+        Find<MetaMapUIController>().ShowPauseMenuDialog();
+        return Find<GUIMetaMapPauseMenuDialog>();
+    }
+}
