@@ -63,9 +63,7 @@ public sealed class BoostLessonTests : IDisposable
     [InlineData(0)]
     public void In_a_duel_the_lesson_waits_for_the_players_turn(int chanceToBegin)
     {
-        using var duel = new TestGame(("empty", "[]"));
-        string scene = File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes/duel.json"));
-        duel.Write("scenes/level015.json", scene.Replace("\"isBossBattleActive\": true", $"\"isBossBattleActive\": true, \"probabilityPlayerGoesFirst\": {chanceToBegin}"));
+        using TestGame duel = WithDuel("level015", chanceToBegin);
         duel.Load("level015");
         BoostButton button = Button(BoostType.RainbowBall);
         for (int i = 0; i < 3600 && !IsTaught(button); i++) duel.Run(1f / 60f);
@@ -78,6 +76,26 @@ public sealed class BoostLessonTests : IDisposable
         Assert.False(IsTaught(button));
         Assert.Equal(2, BoostManager.GetBoostInventoryCount(BoostType.RainbowBall));
         Assert.Empty(duel.Problems);
+    }
+
+    [Fact]
+    public void Who_keeps_losing_a_duel_is_given_what_helps_there()
+    {
+        using TestGame duel = WithDuel("level002", chanceToBegin: 1);
+        duel.Load("empty");
+        Saved.RecordLevelData("level015", 50000, 1);
+        for (int i = 0; i < 5; i++) Saved.RecordLostLife("level002");
+        duel.Load("level002");
+        duel.Run(0.5f);
+        Assert.Equal((1, 0), (BoostManager.GetBoostInventoryCount(BoostType.RainbowBall), BoostManager.GetBoostInventoryCount(BoostType.RingOfFire)));
+    }
+
+    private static TestGame WithDuel(string level, int chanceToBegin)
+    {
+        var game = new TestGame(("empty", TestGame.EmptyScene));
+        string scene = File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes/duel.json"));
+        game.Write($"scenes/{level}.json", scene.Replace("\"isBossBattleActive\": true", $"\"isBossBattleActive\": true, \"probabilityPlayerGoesFirst\": {chanceToBegin}"));
+        return game;
     }
 
     private static bool IsTaught(Component owner) => owner.Node.Require<TutorialHandler>().IsTutorialActive();
