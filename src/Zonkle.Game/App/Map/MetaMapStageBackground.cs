@@ -32,7 +32,16 @@ public sealed class MetaMapStageBackground : Component
 
     private bool IsInMiddle => pictures.Any(static picture => picture.Position.Y is >= 0f and var top && top < PictureHeight * picture.WorldScale.Y);
 
-    public override void OnStart() => camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
+    private IEnumerable<SpriteRenderer> Sprites => pictures.SelectMany(static node => node.GetAllBelow<SpriteRenderer>());
+
+    public override void OnStart()
+    {
+        camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
+        // What the map reaches is loaded behind the loading screen, not when it is scrolled into sight.
+        float top = MetaMapManager.instance!.backgroundController.Node.Require<BoxCollider>().WorldBounds.Max.Y;
+        if (!pictures.Any(picture => picture.Position.Y - PictureHeight * picture.WorldScale.Y < top)) return;
+        foreach (SpriteRenderer picture in Sprites) _ = Host.Service<SpriteLibrary>().Get(picture.Sprite).Texture;
+    }
 
     public override void OnUpdate()
     {
@@ -58,7 +67,7 @@ public sealed class MetaMapStageBackground : Component
         if (_isStageUnlocked == isUnlocked) return;
         _isStageUnlocked = isUnlocked;
         Color tint = isUnlocked ? Color.White : lockedStageTint;
-        foreach (SpriteRenderer picture in pictures.SelectMany(static node => node.GetAllBelow<SpriteRenderer>())) picture.Color = tint;
+        foreach (SpriteRenderer picture in Sprites) picture.Color = tint;
         MetaMapManager.instance!.UpdateNodeColors(tint, firstLevelSceneName);
         if (isUnlocked) return;
         foreach (Node effect in effects) effect.SetActive(false);
