@@ -102,7 +102,8 @@ public sealed class CrewGateManager : Component, ABTestable
         Map.GetNodeForLevel(Levels.GetLevelSceneName(next))?.UpdateState();
     }
 
-    private static void CompleteLastGate()
+    /// <summary>Opens all gates, whatever the save data came with.</summary>
+    public void CompleteLastGate()
     {
         string last = Levels.crewGateLevels[^1].UnlockedLevelName;
         if (Saved.GetCrewGateName() == last && Saved.IsCrewGateCompleted()) return;

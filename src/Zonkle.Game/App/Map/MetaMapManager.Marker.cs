@@ -6,6 +6,9 @@ public sealed partial class MetaMapManager
     private MetaMapIndicator? _playerIndicator;
     private bool _tweeningPlayerIndicator;
 
+    /// <summary>Where the marker is, or sails to.</summary>
+    private MetaMapClickable? _indicatorGoal;
+
     /// <summary>Marks the last level that is open.</summary>
     private Node? _lastUnlockedNodeEffect;
 
@@ -39,6 +42,8 @@ public sealed partial class MetaMapManager
         // Whoever reaches a shut gate waits before it.
         MetaMapClickable? gate = FindShutGate(focus);
         MetaMapClickable goal = gate ?? focus;
+        bool opensByItself = autoClickIfAllowed && handover.allowAutoload;
+        if (tweenFromCurrentPosition && goal == _indicatorGoal && !opensByItself) return;
 
         backgroundController.FocusOnNode(goal.Node);
         Host.Destroy(_lastUnlockedNodeEffect);
@@ -50,15 +55,16 @@ public sealed partial class MetaMapManager
             if (isNew) focus.SetLocked(true);
             if (isNew || gate is not null) this.InvokeAsync(effectStartDelay, () => PlayArrivalEffect(goal));
             uiController.BlockInput(true);
-            _tweeningPlayerIndicator = true;
-            _autoClickNode = autoClickIfAllowed && handover.allowAutoload ? goal : null;
+            (_tweeningPlayerIndicator, _indicatorGoal) = (true, goal);
+            _autoClickNode = opensByItself ? goal : null;
             this.InvokeAsync(tweenStartDelay, () => DoTweenFromNode(goal, isNew));
         }
         else
         {
             // Also when an earlier level is in the middle of the screen.
             if (gate is null && !Levels.HasCompletedLastLevel()) MarkAsCurrent(lastUnlocked);
-            _playerIndicator.StandAt(trail, (gate ?? lastUnlocked).Node);
+            _indicatorGoal = gate ?? lastUnlocked;
+            _playerIndicator.StandAt(trail, _indicatorGoal.Node);
         }
         handover.Clear();
     }

@@ -99,6 +99,7 @@ public sealed partial class MetaMapManager : Component
     public override void OnStart()
     {
         SetFocusNodeAndPlayerIndicator(tweenFromCurrentPosition: false, autoClickIfAllowed: true);
+        Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
         if (LifeManager.instance.GetLifeCount() <= 0)
@@ -109,7 +110,20 @@ public sealed partial class MetaMapManager : Component
         MapHandover.Current.firstMapLoad = false;
     }
 
-    public override void OnDestroy() => ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
+    public override void OnDestroy()
+    {
+        ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
+        Saved.OnPrivateDataLoaded -= OnPrivateDataLoaded;
+    }
+
+    /// <summary>Progress has come from another computer: the raft sails on to where the player is by now.</summary>
+    private void OnPrivateDataLoaded()
+    {
+        CrewGateManager.instance!.CompleteLastGate();
+        UpdateAllCrewGates();
+        foreach (MetaMapNode node in _mapNodes) node.UpdateState();
+        DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
+    }
 
     public MetaMapNode? GetNodeForLevel(string levelSceneName) => _mapNodesMap.GetValueOrDefault(levelSceneName);
 

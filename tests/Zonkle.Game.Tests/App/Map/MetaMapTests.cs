@@ -106,6 +106,27 @@ public sealed class MetaMapTests : IDisposable
     }
 
     [Fact]
+    public void Progress_from_another_computer_takes_the_raft_along_once()
+    {
+        OpenMapOf(6);
+        Vector3 start = Raft.Node.LocalPosition;
+        WinLevelsBefore(9);
+        Map.DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
+        game.Run(0.5f);
+        Assert.True(IsBlocked);
+        game.Run(4f);
+        Assert.False(IsBlocked);
+        Assert.NotEqual(start, Raft.Node.LocalPosition);
+        Assert.InRange(NodeOf(9).Position.Y, -0.01f, 0.01f);
+        Assert.Equal("metamap", Scene);
+
+        Map.DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
+        game.Run(0.5f);
+        Assert.False(IsBlocked);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void A_drag_scrolls_the_map_wherever_it_begins_and_starts_no_level()
     {
         WinLevelsBefore(8);
