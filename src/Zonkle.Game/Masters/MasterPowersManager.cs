@@ -256,7 +256,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state != BoardManager.State.ObjectiveBanner) return;
+        // The Master is chosen by then; some boards open without a banner.
+        bool hasBanner = Managers.boardManager.objectiveBannerPrefab is not null;
+        if (state != (hasBanner ? BoardManager.State.ObjectiveBanner : BoardManager.State.RevealBoard)) return;
         currentMasterPower?.SetupMasterFeverTVAnimation();
         if (ShouldRememberMasterChoiceForSeries() && SharedManagers.levelManager.isFirstLevelInSeries())
             _masterForLevelSeries.Value = currentMasterPowerID;

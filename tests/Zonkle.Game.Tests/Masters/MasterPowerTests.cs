@@ -97,7 +97,7 @@ public sealed class MasterPowerTests
     public void A_burning_ball_hits_the_pegs_it_passes()
     {
         using var level = new TestLevel("""
-            { "name": "Test", "balls": 5, "orange": 1, "stars": [1, 2, 3], "layout": [ { "id": "beside", "points": { "at": [[1.4, 2], [-1.4, -3], [4, 2]] } } ] }
+            { "name": "Test", "balls": 5, "orange": 1, "stars": [1, 2, 3], "layout": [ { "id": "beside", "points": { "at": [[1.1, 2], [-1.1, -3], [4, 2]] } } ] }
             """);
         level.Game.Run(1f);
         Powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL, false);
