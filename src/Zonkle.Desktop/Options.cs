@@ -7,8 +7,9 @@ namespace Zonkle.Desktop;
 internal sealed record Options
 {
     public const string Help = """
-        usage: zonkle [OPTION ...]
+        usage: zonkle [OPTION ...] [LINK]
 
+          LINK                  a link like reduzir://facebook; a game that runs already follows it
           --scene NAME          start with a scene or level of the content folder
           --seed N              draw the same random numbers each time, on the same day
           --data DIR            keep saves and settings here
@@ -43,6 +44,9 @@ internal sealed record Options
 
     public bool WantsHelp { get; private set; }
 
+    /// <summary>What the system opened with this program.</summary>
+    public string? Link { get; private set; }
+
     public List<Touch> Touches { get; } = [];
 
     /// <summary>When the back key is pressed.</summary>
@@ -60,6 +64,11 @@ internal sealed record Options
             if (name is "--help" or "-h")
             {
                 options.WantsHelp = true;
+                continue;
+            }
+            if (name.Contains("://"))
+            {
+                options.Link = name;
                 continue;
             }
             if (i + 1 >= arguments.Length) throw new FormatException($"{name}: not an option, or its value is missing.");

@@ -1,6 +1,7 @@
 using Zonkle.Desktop;
 using Zonkle.Engine.Content;
 using Zonkle.Game;
+using Zonkle.Game.Platform.Local;
 
 Options options;
 try
@@ -19,7 +20,13 @@ if (options.WantsHelp)
     return 0;
 }
 
-if (!FolderClaim.Take(options.DataFolder))
+bool isFirst = FolderClaim.Take(options.DataFolder);
+if (options.Link is { } link)
+{
+    LocalDeepLinks.Leave(options.DataFolder, link);
+    if (!isFirst) return 0;
+}
+if (!isFirst)
 {
     Console.Error.WriteLine($"Zonkle is already running with the saves in {options.DataFolder}.");
     return 1;

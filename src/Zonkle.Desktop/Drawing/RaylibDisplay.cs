@@ -143,6 +143,12 @@ internal sealed unsafe class RaylibDisplay : IDisplay
 
     public void Minimize() => Raylib.MinimizeWindow();
 
+    public void ComeForward()
+    {
+        if (Raylib.IsWindowMinimized()) Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
+
     private void Send()
     {
         if (runs.Count == 0) return;

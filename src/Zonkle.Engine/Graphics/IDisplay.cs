@@ -65,4 +65,7 @@ public interface IDisplay
 
     /// <summary>Puts the window out of the way without ending the program.</summary>
     void Minimize() { }
+
+    /// <summary>Brings the window back before the player's eyes.</summary>
+    void ComeForward() { }
 }

@@ -22,6 +22,12 @@ public sealed class Alert
     /// <summary>Whether the back key or a tap beside it closes the alert without a reply.</summary>
     public bool Cancelable { get; }
 
+    /// <summary>What the button says; "OK" in the player's language when it is null.</summary>
+    public string? YesText { get; init; }
+
+    /// <summary>What the second button says, which closes the alert without a reply; null for an alert with one button.</summary>
+    public string? NoText { get; init; }
+
     internal void Reply() => reply?.Invoke();
 }
 

@@ -16,12 +16,17 @@ public sealed class AlertDialog : Component
     public Node ribbon = null!;
     public Label title = null!;
     public Label text = null!;
-    public Label buttonText = null!;
-    public Node button = null!;
+    public Button button = null!;
+
+    /// <summary>There for questions only.</summary>
+    public Button noButton = null!;
 
     /// <summary>Design pixels that the frame has above and below the text.</summary>
     public float headRoom = 130f;
     public float footRoom = 170f;
+
+    /// <summary>From the middle of one button to that of the other.</summary>
+    public float buttonsApart = 390f;
 
     public float hopSeconds = 0.3f;
 
@@ -65,7 +70,9 @@ public sealed class AlertDialog : Component
         ribbon.SetActive(next.Title.Length > 0 && !next.Text.StartsWith(next.Title, StringComparison.Ordinal));
         title.Text = next.Title;
         text.Text = next.Text;
-        buttonText.Text = LocalizationManager.GetInstance().GetLocalizedString("OK");
+        button.Caption!.Text = next.YesText ?? LocalizationManager.GetInstance().GetLocalizedString("OK");
+        noButton.Caption!.Text = next.NoText ?? "";
+        noButton.Node.SetActive(next.NoText is not null);
         Arrange();
         card.StopTweens();
         card.LocalScale = Vector3.One;
@@ -79,6 +86,8 @@ public sealed class AlertDialog : Component
         frame.Size = frame.Size with { Y = height };
         ribbon.LocalPosition = new Vector3(0f, height / 2f, 0f);
         text.Node.LocalPosition = new Vector3(0f, (footRoom - headRoom) / 2f, 0f);
-        button.LocalPosition = new Vector3(0f, -height / 2f + 10f, 0f);
+        float aside = noButton.Node.ActiveSelf ? buttonsApart / 2f : 0f;
+        button.Node.LocalPosition = new Vector3(-aside, -height / 2f + 10f, 0f);
+        noButton.Node.LocalPosition = new Vector3(aside, -height / 2f + 10f, 0f);
     }
 }

@@ -23,6 +23,11 @@ public interface IPlatform
 
     EPlatform_Network_Status GetNetworkStatus();
 
+    /// <summary>Pixels at the screen's upper edge that a cut-out or round corners take away; windows lose none.</summary>
+    int GetSafeInsetTop() => 0;
+
+    int GetSafeInsetBottom() => 0;
+
     /// <summary>Opens a web page in the system's browser.</summary>
     void OpenAddress(Uri address);
 

@@ -3,7 +3,7 @@ using Zonkle.Engine.Logging;
 
 namespace Zonkle.Game.Platform;
 
-/// <summary>Shows short alerts with one button, above everything else.</summary>
+/// <summary>Shows short alerts and questions, above everything else.</summary>
 public static class NativeAlertHelper
 {
     /// <summary>
@@ -15,6 +15,10 @@ public static class NativeAlertHelper
         Action? reply = callbackMethod.Length == 0 ? null : () => Send(receiver, callbackMethod, callbackParam);
         AlertQueue.Instance.Show(new Alert(title, text, cancelable, reply));
     }
+
+    /// <summary>Asks a question; the first button calls the receiver's method with "yes".</summary>
+    public static void ShowYesNoDialog(string text, string yes, string no, Node receiver, string callbackMethod) =>
+        AlertQueue.Instance.Show(new Alert("", text, true, () => Send(receiver, callbackMethod, "yes")) { YesText = yes, NoText = no });
 
     private static void Send(Node? receiver, string method, string parameter)
     {

@@ -28,8 +28,7 @@ public static class SystemSide
     /// </summary>
     public static void Send(EngineHost host, string objectName, string method, string text) => host.Post(() =>
     {
-        Node? node = host.Scenes.Survivors.FindBelow(objectName) ?? host.Scenes.Root.FindBelow(objectName);
-        foreach (Component component in node?.Components ?? [])
+        foreach (Component component in Find(host, objectName)?.Components ?? [])
         {
             if (component.GetType().GetMethod(method, Callable, [typeof(string)]) is not { } receiver) continue;
             receiver.Invoke(component, BindingFlags.DoNotWrapExceptions, null, [text], null);
@@ -37,6 +36,9 @@ public static class SystemSide
         }
         Log.Warning($"Nobody hears {method} at {objectName}.");
     });
+
+    /// <summary>The object that bears a name now.</summary>
+    public static Node? Find(EngineHost host, string objectName) => host.Scenes.Survivors.FindBelow(objectName) ?? host.Scenes.Root.FindBelow(objectName);
 
     private static T Invoke<T>(Type type, object? target, string method, object?[] arguments) =>
         (T)type.InvokeMember(method, Callable | BindingFlags.InvokeMethod | BindingFlags.DoNotWrapExceptions, null, target, arguments)!;

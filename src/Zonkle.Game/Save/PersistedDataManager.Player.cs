@@ -107,6 +107,9 @@ public sealed partial class PersistedDataManager
     /// <summary>The social network's id of the player; null or "" for none.</summary>
     public string? GetFBID() => data.playerFBID;
 
+    /// <summary>The id that the player goes by: that of the social network, if he has one.</summary>
+    public string GetKnownID() => GetFBID() is { Length: > 0 } id ? id : GetPlayerID();
+
     public int IncrementRoundIDAndSave()
     {
         data.roundID++;

@@ -24,5 +24,8 @@ public sealed class FacebookManager : Component
 
     public static bool IsFBLoggedIn() => false;
 
+    /// <summary>Begins a login; the location is where the player asked for it.</summary>
+    public void FBLogin(string location) => ZDebug.Log($"There is no social network to log in to from {location}.");
+
     public void FBLogout() { }
 }

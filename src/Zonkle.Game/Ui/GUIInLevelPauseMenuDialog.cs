@@ -31,6 +31,8 @@ public sealed class GUIInLevelPauseMenuDialog : Component
 
     public void OnHomeButtonRelease() => Answer(_quitCallback);
 
+    public void OnHelpButtonRelease() => WebPages.OpenHelp(PersistedDataManager.instance.GetKnownID());
+
     public void OnToggleMusicButtonRelease() => Preferences.Toggle(Preferences.enableMusic);
 
     public void OnToggleSoundFXButtonRelease() => Preferences.Toggle(Preferences.enableSound);

@@ -86,11 +86,9 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         ShowStatus(thirdPartyText, Privacy.GetThirdPartyTargetedAdsEnabled());
     }
 
-    /// <summary>The player is known by his id in the social network, if he has one.</summary>
     public void UpdatePlayerID()
     {
-        PersistedDataManager saved = PersistedDataManager.instance;
-        _playerID = saved.GetFBID() is { Length: > 0 } id ? id : saved.GetPlayerID();
+        _playerID = PersistedDataManager.instance.GetKnownID();
         userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {_playerID} · {DialogManager.Localized("VersionTextID")} {Device.GetBundleVersion()}";
     }
 

@@ -13,6 +13,8 @@ public sealed class TestDevice : IPlatform
 
     public EPlatform_Network_Status Network { get; set; } = EPlatform_Network_Status.Network_Status_OK_WIFI;
 
+    public int SafeInsetTop { get; init; }
+
     public List<string> Opened { get; } = [];
 
     public int Minimized { get; private set; }
@@ -32,6 +34,8 @@ public sealed class TestDevice : IPlatform
     public bool IsOtherAudioPlaying() => false;
 
     public EPlatform_Network_Status GetNetworkStatus() => Network;
+
+    public int GetSafeInsetTop() => SafeInsetTop;
 
     public void OpenAddress(Uri address) => Opened.Add(address.AbsoluteUri);
 

@@ -47,4 +47,23 @@ public sealed class AlertDialogTests : IDisposable
         game.Run(0.05f);
         Assert.True(dialog.screen.Require<Panel>().Depth > later.GetBelow<Panel>()!.Depth);
     }
+
+    [Fact]
+    public void A_question_has_two_buttons_and_only_yes_is_told()
+    {
+        AlertDialog dialog = game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
+        Receiver receiver = game.Host.Scenes.Create("Receiver").Add<Receiver>();
+        for (int i = 0; i < 2; i++)
+        {
+            NativeAlertHelper.ShowYesNoDialog("Sure?", "Yes", "No", receiver.Node, nameof(Receiver.OnReply));
+            game.Run(0.1f);
+            Assert.Equal(("Yes", "No", true), (dialog.button.Caption!.Text, dialog.noButton.Caption!.Text, dialog.noButton.Node.ActiveInTree));
+            (i == 0 ? dialog.noButton : dialog.button).Click();
+            game.Run(0.1f);
+            Assert.Equal(i, receiver.Replies.Count);
+        }
+        Assert.Equal(["yes"], receiver.Replies);
+        NativeAlertHelper.ShowNativeAlert("", "Just so you know", null, "", "", cancelable: true);
+        Assert.False(dialog.noButton.Node.ActiveInTree);
+    }
 }

@@ -1,5 +1,7 @@
+using System.Numerics;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json.Nodes;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
@@ -11,6 +13,7 @@ using Zonkle.Game.Platform;
 using Zonkle.Game.Platform.Local;
 using Zonkle.Game.Platform.SdkBridge;
 using Zonkle.Game.Save;
+using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Ui;
@@ -119,6 +122,68 @@ public sealed class SettingsTests : IDisposable
 
         game.Host.NotifyPause(false);
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
+    }
+
+    [Fact]
+    public void A_link_is_followed_on_the_map_if_the_game_knows_it()
+    {
+        ZDebug.IsVerbose = true;
+        OpenSettings();
+        foreach (string link in (string[])["reduzir://facebook/a%20b", "reduzir-android://testlink", "other://facebook", "reduzir://Quit", "reduzir://../facebook", "no link"])
+        {
+            LocalDeepLinks.Leave(game.DataFolder, link);
+            game.Run(1f);
+        }
+        Assert.Equal(["LoginToFacebook with param a b", "TestDeepLink with param "], game.Written.Where(entry => entry.Text.Contains("DeepLinkController::")).Select(entry => entry.Text.Split("::")[^1]));
+
+        // In a level nothing opens over the board.
+        game.Load("level000");
+        LocalDeepLinks.Leave(game.DataFolder, "reduzir://testlink");
+        game.Run(1f);
+        Assert.Equal(2, game.Written.Count(entry => entry.Text.Contains("DeepLinkController::")));
+        game.Load("metamap");
+        game.Run(1f);
+        Assert.Equal(3, game.Written.Count(entry => entry.Text.Contains("DeepLinkController::")));
+    }
+
+    [Fact]
+    public void Displays_keep_away_from_a_cut_out()
+    {
+        Assert.Equal(53, KiwuSafeAreaContainer.ToUnits(80, 1600f, 2400));
+        Vector3 free = PlaceOfStars();
+        Device.Use(new TestDevice { SafeInsetTop = 80 });
+        Assert.Equal(80f, free.Y - PlaceOfStars().Y, 0.01f);
+
+        Vector3 PlaceOfStars()
+        {
+            OpenSettings();
+            return Find<MetaMapHUD>().Node.GetBelow<Anchor>(includeInactive: true)!.Node.LocalPosition;
+        }
+    }
+
+    [Fact]
+    public void The_system_is_asked_for_reminders_before_a_certain_level()
+    {
+        game.UseTunables(data => data["notifcationpermissiondialog"] = new JsonObject { ["enableFeature"] = "true", ["level_name"] = "level005" });
+        ServiceSettings.Set("notificationPermission", "missing");
+        ServiceSettings.Set("answers.notifications", "deny");
+        game.Load("level004", withIntro: true);
+        game.Run(0.5f);
+        Assert.NotNull(Find<GUIIntroDialog>());
+
+        game.Load("level005", withIntro: true);
+        game.Run(0.5f);
+        Assert.Null(Find<GUIIntroDialog>());
+        Find<YesNoDialog>().UI_YesPressed();
+        game.Run(0.5f);
+        Assert.Equal("0", Device.ReadDataFromRegistry("Completed_Level_Permission_Check", ""));
+        Assert.Null(Find<GUIIntroDialog>());
+        Find<YesNoDialog>().UI_YesPressed();
+        Assert.NotNull(Find<GUIIntroDialog>());
+
+        game.Load("level005", withIntro: true);
+        game.Run(0.5f);
+        Assert.NotNull(Find<GUIIntroDialog>());
     }
 
     private T Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>()!;
