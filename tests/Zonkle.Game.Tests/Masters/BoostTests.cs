@@ -1,8 +1,10 @@
 using System.Numerics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Core;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Masters.Boosts;
@@ -186,6 +188,30 @@ public sealed class BoostTests : IDisposable
         Assert.True(button.counterContainer.ActiveSelf);
         Assert.Empty(game.Host.Scenes.FindComponents<BoostUpsellDialog>());
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Lightning_that_the_store_refuses_may_be_bought_again()
+    {
+        PersistedDataManager.instance.UnlockLevel("level008");
+        PersistedDataManager.instance.SetEventBoostAvailability(1);
+        game.Load("level009");
+        game.RunUntilReady();
+        SharedManagers.transactionDecider.SetCoinPreference(false);
+        ServiceSettings.Set("answers.store", "fail");
+        Tap(game.Host.Scenes.FindComponents<BoostButton>().First(button => button.boostType == BoostType.RockIt));
+        var offer = game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
+        offer.OnBuyButtonRelease();
+        offer.OnCloseButtonRelease();
+        Assert.NotNull(offer.Alive());
+        game.Run(3f);
+        Assert.Equal(DialogManager.Localized("PurchaseFailed"), offer.titleLabel.Text);
+
+        ServiceSettings.Set("answers.store", "buy");
+        offer.OnBuyButtonRelease();
+        game.Run(3f);
+        Assert.Null(offer.Alive());
+        Assert.Equal((false, 1), (PersistedDataManager.instance.IsEventBoostAvailable(), BoostManager.GetBoostInventoryCount(BoostType.RockIt)));
     }
 
     private void Tap(BoostButton button)
