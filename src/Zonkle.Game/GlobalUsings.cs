@@ -10,6 +10,7 @@ global using Zonkle.Engine.Tasks;
 global using Zonkle.Engine.Time;
 global using Zonkle.Engine;
 global using Zonkle.Game.App.Challenges;
+global using Zonkle.Game.App.Bundles;
 global using Zonkle.Game.App.Events;
 global using Zonkle.Game.App.Map;
 global using Zonkle.Game.App;

@@ -19,11 +19,16 @@ public sealed class ContentFile(string name, string path, JsonObject json)
 
     public JsonObject Json { get; } = json;
 
-    public static ContentFile Read(string name, string path)
+    public static ContentFile Read(string name, string path) => Parse(name, path, File.ReadAllText(path));
+
+    /// <param name="name">What the game calls it.</param>
+    /// <param name="path">Where the text comes from.</param>
+    /// <param name="text">The JSON.</param>
+    public static ContentFile Parse(string name, string path, string text)
     {
         try
         {
-            JsonNode? json = JsonNode.Parse(File.ReadAllText(path), null, Options);
+            JsonNode? json = JsonNode.Parse(text, null, Options);
             return new ContentFile(name, path, json as JsonObject ?? throw new ContentException(path, "top", "expected an object { ... }."));
         }
         catch (JsonException exception)

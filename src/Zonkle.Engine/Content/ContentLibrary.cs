@@ -32,6 +32,9 @@ public sealed class ContentLibrary
     /// </summary>
     public List<Action<ContentFile>> Preparations { get; } = [];
 
+    /// <summary>JSON of scenes that came after the installation, by name. Those of the folder go first.</summary>
+    public Dictionary<string, string> AddedScenes { get; } = [];
+
     /// <summary>Makes the components of an assembly known to content files by their class names.</summary>
     public void RegisterComponents(Assembly assembly)
     {
@@ -62,7 +65,7 @@ public sealed class ContentLibrary
         return record;
     }
 
-    public bool HasScene(string name) => ScenePath(name) is not null;
+    public bool HasScene(string name) => ScenePath(name) is not null || AddedScenes.ContainsKey(name);
 
     public bool HasTemplate(string name) => templates.ContainsKey(name) || File.Exists(TemplatePath(name));
 
@@ -86,8 +89,9 @@ public sealed class ContentLibrary
     /// <summary>Reads and prepares a scene from scenes/ or levels/.</summary>
     public SceneFile ReadScene(string name)
     {
-        string path = ScenePath(name) ?? throw new FileNotFoundException($"There is no scene or level '{name}' in '{Folder}'.");
-        ContentFile file = ContentFile.Read(name, path);
+        ContentFile file = ScenePath(name) is { } path ? ContentFile.Read(name, path)
+            : AddedScenes.TryGetValue(name, out string? added) ? ContentFile.Parse(name, $"added scene {name}", added)
+            : throw new FileNotFoundException($"There is no scene or level '{name}' in '{Folder}'.");
         foreach (Action<ContentFile> prepare in Preparations) prepare(file);
         return new SceneFile(file);
     }

@@ -41,6 +41,15 @@ public sealed class SceneManager
         if (load.Failure is { } failure) throw failure;
     }
 
+    /// <summary>Adds what another scene holds to this one, below a node of its name.</summary>
+    public Node Add(string name)
+    {
+        Content.SceneFile file = host.Content.ReadScene(name);
+        Node top = Create(name);
+        host.Content.BuildScene(file, top);
+        return top;
+    }
+
     /// <summary>Keeps a tree through scene loads.</summary>
     public void KeepAlive(Node node) => node.SetParent(Survivors);
 

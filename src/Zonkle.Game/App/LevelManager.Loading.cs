@@ -11,13 +11,22 @@ public sealed partial class LevelManager
     /// <summary>Whether the loading screen covers the scene, or part of it.</summary>
     public bool isLoadingScreenUp => loadingSpinner.IsRunning;
 
-    /// <summary>Changes to a level or the map. A level inside a series opens its first one, unless it may load mid-series.</summary>
+    /// <summary>
+    /// Changes to a level or the map. A level inside a series opens its first one, unless it may load mid-series; one
+    /// that is still to be downloaded opens when it has arrived.
+    /// </summary>
     public void LoadLevel(string name, bool allowLoadMidSeries = false)
     {
         SharedManagers.adsMissionControl.ResetCap(AdsMissionControl.AdsServingLocation.PointOfLose);
         SharedManagers.adsMissionControl.ResetCap(AdsMissionControl.AdsServingLocation.PreLevelStart);
         if (!allowLoadMidSeries) name = GetFirstLevelInSeries(name) ?? name;
-        DoSceneLoad(name, true);
+        if (IsLevelAvailable(name))
+        {
+            DoSceneLoad(name, true);
+            return;
+        }
+        SetPendingBundleLevelLoad(name);
+        BundleManager.GetInstance().PrioritizeBundleDownload(waitingToLoadBundleKey!);
     }
 
     public void LoadNextLevel()

@@ -50,6 +50,7 @@ public sealed partial class LevelManager : Component
     {
         UpdateCurrentLevel(LoadedScene);
         loadingSpinner = loadingSpinnerTemplate.Instantiate<LoadingSpinner>(Node);
+        ListenToBundles();
     }
 
     public override void OnSceneLoaded(string sceneName)

@@ -91,6 +91,7 @@ public sealed class SharedManagers : Component
         _uiHelper = Collect<UIHelper>();
         _localizationManager = LocalizationManager.GetInstance();
         _facebookManager = FacebookManager.GetInstance();
+        BundleManager.GetInstance();
         _boostManager = Collect<BoostManager>();
         _adsMediatorManager = Collect<AdsMediatorManager>();
         _adsMissionControl = Collect<AdsMissionControl>();

@@ -37,6 +37,7 @@ public sealed class DialogTextTests : IDisposable
         Check<PointOfLossWarningDialog>("dialogs/series-warning", static warning => warning.ShowLoseLifeText());
         Check<GenericAlertDialog>("dialogs/alert", static alert => alert.SetText("EventFreeBoostProgressiveLine1", "EventFreeBoostProgressiveLine2", "OK"));
         Check<GUILifeBankDialog>("map/life-bank", static _ => { });
+        Check<ReturningPlayerDialog>("map/welcome-back", static _ => { });
     }
 
     [Fact]

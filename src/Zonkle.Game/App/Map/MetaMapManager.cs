@@ -90,6 +90,7 @@ public sealed partial class MetaMapManager : Component
         MetricsManager.ResetGameplayFields();
         Levels.ClearLevelSeriesData();
         SelectMapNodes();
+        ListenToBundles();
         GameDataTunables.GetMasterHeartWarningLevelCount(out int? warningLevels);
         masterHeartWarningLevels = warningLevels ?? masterHeartWarningLevels;
         ZibRevSDKManager.Instance.InitZibRevSDK(ZonkleUtil.Instance.EncryptedPlayerId);
@@ -114,6 +115,7 @@ public sealed partial class MetaMapManager : Component
     {
         ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
         Saved.OnPrivateDataLoaded -= OnPrivateDataLoaded;
+        LeaveBundles();
     }
 
     /// <summary>Progress has come from another computer: the raft sails on to where the player is by now.</summary>

@@ -98,6 +98,11 @@ public sealed class MetaMapNode : MetaMapClickable
     {
         if (!_loadLevel) return;
         _loadLevel = false;
+        if (!Levels.IsLevelAvailable(SceneToLoad()))
+        {
+            MetaMapManager.instance?.ShowLoadingDialog(SceneToLoad());
+            return;
+        }
         GetUIItem().Press();
         if (nodeType == MetaMapNodeType.BossBattle) MusicManager.instance?.BossBattleMusicState(SoundManager.AudioStates.Boss_Loading_Level);
         else MusicManager.instance?.UpdateMusicState(SoundManager.AudioStates.LoadingLevel);

@@ -19,6 +19,7 @@ public sealed partial class MetaMapUIController : Component
     public Template? germanPauseDialogTemplate;
     public Template? masterHeartExpireDialogTemplate;
     public Template? masterHeartConfirmationDialogTemplate;
+    public Template? returningPlayerDialog;
 
     /// <summary>The button for the day's challenges.</summary>
     public Template? challengeIconTemplate;
@@ -61,6 +62,12 @@ public sealed partial class MetaMapUIController : Component
         var dialog = DialogManager.SpawnDialog(masterHeartConfirmationDialogTemplate).Require<MasterHeartInfoDialog>();
         dialog.useRelativeLevel = false;
         dialog.SetBodyTextID("MasterHeartWarningBody");
+    }
+
+    /// <summary>Welcomes a player who had won all there was, now that there is more.</summary>
+    public void ShowReturningPlayerDialog(Action? onCloseCallback)
+    {
+        if (returningPlayerDialog is not null) DialogManager.SpawnDialog(returningPlayerDialog).Require<ReturningPlayerDialog>().SetOnCloseCallback(onCloseCallback);
     }
 
     public void ShowPauseMenuDialog()

@@ -1,0 +1,48 @@
+using System.Globalization;
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Game.App.Bundles;
+
+/// <summary>One bundle: where its three parts lie, and what has come of them.</summary>
+public sealed class BundleInfo(string key)
+{
+    public string key { get; } = key;
+
+    /// <summary>-1 until the tunables have told it.</summary>
+    public int bundleVersion { get; private set; } = -1;
+
+    /// <summary>Kept for the bundle's makers; the game doesn't ask.</summary>
+    public string appMinVersion { get; private set; } = "";
+
+    public string manifestFile { get; private set; } = "";
+
+    public string levelsFile { get; private set; } = "";
+
+    public string metamapFile { get; private set; } = "";
+
+    public BundleManifest? manifest { get; set; }
+
+    public bool levelsAvailable { get; set; }
+
+    public bool metamapAvailable { get; set; }
+
+    /// <summary>Takes over what the tunables say, all of it or nothing; true for another version, which has to be fetched anew.</summary>
+    /// <exception cref="FormatException">An entry is missing or of the wrong kind.</exception>
+    public bool Update(JsonMap entry)
+    {
+        (string manifestName, string levelsName, string metamapName) = (Text("manifest"), Text("levels"), Text("metamap"));
+        string minVersion = Text("appMinVersion");
+        int version = int.Parse(entry.GetText("bundleVersion") ?? throw new FormatException("It has no bundleVersion."), CultureInfo.InvariantCulture);
+
+        (manifestFile, levelsFile, metamapFile, appMinVersion) = (manifestName, levelsName, metamapName, minVersion);
+        if (version == bundleVersion) return false;
+        bundleVersion = version;
+        manifest = null;
+        levelsAvailable = metamapAvailable = false;
+        return true;
+
+        string Text(string name) => entry.TryGetValue(name, out object? value) && value is null or string
+            ? value as string ?? ""
+            : throw new FormatException($"Its {name} is no text.");
+    }
+}

@@ -1,0 +1,29 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Zonkle.Game.App.Bundles;
+
+/// <summary>What a bundle brings: levels for the list, and perhaps a piece of the map.</summary>
+public sealed record BundleManifest
+{
+    /// <summary>A later game may write more into it than this one knows.</summary>
+    private static readonly JsonSerializerOptions Options = new(LevelList.Options) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Skip };
+
+    /// <summary>The scene that is added to the map; "" for none.</summary>
+    public string metamapScene { get; init; } = "";
+
+    /// <summary>The listed level after which those of the bundle stand.</summary>
+    public string insertLevelsAfter { get; init; } = "";
+
+    public List<LevelInfo> levelNames { get; init; } = [];
+
+    /// <exception cref="JsonException">It isn't a manifest.</exception>
+    public static BundleManifest Read(string text)
+    {
+        BundleManifest manifest = JsonSerializer.Deserialize<BundleManifest>(text, Options) ?? throw new JsonException("It is empty.");
+        // A name also says where a scene lies, and this one comes from outside.
+        if (manifest.levelNames.Find(static level => !level.sceneName.All(char.IsAsciiLetterOrDigit)) is { } odd)
+            throw new JsonException($"'{odd.sceneName}' is no name of a level.");
+        return manifest;
+    }
+}

@@ -1,0 +1,50 @@
+namespace Zonkle.Game.App;
+
+/// <summary>Levels that come after the installation: they join the list, and one that is still missing opens once it is there.</summary>
+public sealed partial class LevelManager
+{
+    /// <summary>Seconds from the arrival of a bundle to the level that waits for it.</summary>
+    private const float PostBundleDownloadDelay = 0.1f;
+
+    private string? waitingToLoadScene;
+    private string? waitingToLoadBundleKey;
+
+    /// <summary>Whether a level can be opened now.</summary>
+    public bool IsLevelAvailable(string name) =>
+        BundleManager.GetInstance().GetBundleKeyForLevel(name) is not { } key || BundleManager.GetInstance().AreLevelsAvailable(key);
+
+    /// <summary>Opens a level as soon as its bundle has arrived.</summary>
+    public void SetPendingBundleLevelLoad(string sceneName) =>
+        (waitingToLoadScene, waitingToLoadBundleKey) = (sceneName, BundleManager.GetInstance().GetBundleKeyForLevel(sceneName));
+
+    /// <summary>The player no longer waits for a level.</summary>
+    public void ForgetPendingBundleLevelLoad() => waitingToLoadScene = waitingToLoadBundleKey = null;
+
+    private void ListenToBundles()
+    {
+        BundleManager bundles = BundleManager.GetInstance();
+        bundles.OnManifestDownloaded += OnManifestDownloaded;
+        bundles.OnLevelsDownloaded += OnLevelsDownloaded;
+        bundles.VisitAllManifests(OnManifestDownloaded);
+    }
+
+    /// <summary>Inserts the levels of a bundle where they belong. A later version of it brings some that are listed already.</summary>
+    private void OnManifestDownloaded(string key, BundleManifest manifest)
+    {
+        LevelInfo[] added = [.. manifest.levelNames.Where(level => GetLevelIndex(level.sceneName) < 0)];
+        int before = GetLevelIndex(manifest.insertLevelsAfter);
+        Levels.InsertRange(before < 0 ? Levels.Count : before + 1, added);
+        cachedMaxStars = -1;
+        UpdateCurrentLevel(LoadedScene);
+        // Who had come to the end of the list goes on from there.
+        if (added.Length > 0 && before >= 0 && HasCompletedLevel(manifest.insertLevelsAfter)) PersistedDataManager.instance.UnlockLevel(added[0].sceneName);
+    }
+
+    private void OnLevelsDownloaded(string key)
+    {
+        if (key != waitingToLoadBundleKey) return;
+        string scene = waitingToLoadScene!;
+        ForgetPendingBundleLevelLoad();
+        this.InvokeAsync(PostBundleDownloadDelay, () => LoadLevel(scene, true));
+    }
+}
