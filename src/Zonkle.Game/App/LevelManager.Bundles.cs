@@ -36,8 +36,6 @@ public sealed partial class LevelManager
         Levels.InsertRange(before < 0 ? Levels.Count : before + 1, added);
         cachedMaxStars = -1;
         UpdateCurrentLevel(LoadedScene);
-        // Who had come to the end of the list goes on from there.
-        if (added.Length > 0 && before >= 0 && HasCompletedLevel(manifest.insertLevelsAfter)) PersistedDataManager.instance.UnlockLevel(added[0].sceneName);
     }
 
     private void OnLevelsDownloaded(string key)

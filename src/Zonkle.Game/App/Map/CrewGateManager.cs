@@ -94,6 +94,7 @@ public sealed class CrewGateManager : Component, ABTestable
         {
             Saved.SetHasCompletedAllAvailableContent(false);
             Saved.Save();
+            Map.uiController.ShowReturningPlayerDialog(null);
         }
         int next = Levels.levelNames.ToList().FindLastIndex(level => Levels.HasCompletedLevel(level.sceneName)) + 1;
         if (next == 0 || !Saved.IsLevelLocked(Levels.GetLevelSceneName(next))) return;
