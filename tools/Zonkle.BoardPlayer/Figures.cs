@@ -19,6 +19,7 @@ internal sealed class Figures(string levelFolder, int games)
         All take moving pegs to stand still, so that foresight helps little where much moves.
 
         Three stars go to a tenth of the weak player's wins and to two fifths of the good one's.
+        `level015` is the duel that the story loses.
 
         | board | balls | orange | player | won | 1, 2, 3 stars of the wins | balls left | score of the wins: 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | above the window | finale | hit in under 5 % of games | orange pegs left most often |
         |---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|
