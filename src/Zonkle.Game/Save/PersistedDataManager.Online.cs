@@ -67,7 +67,8 @@ public sealed partial class PersistedDataManager
         return [current];
     }
 
-    public void SetFBID(string fbid, string token)
+    /// <summary>Remembers who is logged in; null for nobody.</summary>
+    public void SetFBID(string? fbid, string? token)
     {
         if (fbid == data.playerFBID && token == data.playerFBToken) return;
         MetricsManager.SendIDChange(data.playerFBID ?? "", "");

@@ -1,31 +1,206 @@
+using Zonkle.Game.Platform.Local;
 using Zonkle.Game.Save.Calden;
 
 namespace Zonkle.Game.Social;
 
-/// <summary>The social network: nobody is logged in.</summary>
-public sealed class FacebookManager : Component
+/// <summary>
+/// The social network: logging in and out. A player who doesn't want to be followed across apps logs in with his name
+/// only; then there are no friends, pictures and messages.
+/// </summary>
+public sealed partial class FacebookManager : Component
 {
-    /// <summary>Whether logging in earns a life.</summary>
-    public bool incentivisedLoginEnabled { get; set; }
+    private const string LastStatusKey = "LAST_ATT_STATUS";
+    private const string ConnectEvent = "2645";
+    private const float FailureDelay = 0.1f;
 
-    /// <summary>How many lives it earns at least.</summary>
-    public int incentivisedValue { get; set; }
+    private LocalSocialNetwork network = null!;
 
-    /// <summary>The player's id while he is logged in.</summary>
-    public string? fbUserId => CurrentAccount?.Id;
+    /// <summary>From where the login under way was started.</summary>
+    private string _telemetryLocation = "";
 
-    /// <summary>Id and token while he is logged in.</summary>
-    public Account? CurrentAccount => null;
+    private bool isWaitingForFailure;
+
+    public event Action? OnFacebookInit;
+
+    /// <summary>Logged in with everything, or out.</summary>
+    public event Action<bool>? OnLoginChanged;
+
+    /// <summary>Logged in either way, or out.</summary>
+    public event Action<bool>? OnLoggedSuccess;
+
+    /// <summary>Logged in with his name only.</summary>
+    public event Action<bool>? OnLoginLimited;
+
+    public event Action? OnLoginFailed;
+
+    /// <summary>The player's id while he is logged in with everything.</summary>
+    public string? fbUserId { get; private set; }
 
     /// <summary>He began to log in; the next merge of save data takes notice.</summary>
     public bool isStartedFBSigning { get; set; }
 
+    /// <summary>Whether logging in earns a life.</summary>
+    public bool incentivisedLoginEnabled { get; set; } = true;
+
+    /// <summary>How many lives it earns at least.</summary>
+    public int incentivisedValue { get; set; }
+
+    /// <summary>Id and token while he is logged in.</summary>
+    public Account? CurrentAccount => network.IsLoggedIn ? Account.CreateFacebook(network.UserId, network.Token) : null;
+
+    /// <summary>The player let himself be followed at his last login.</summary>
+    private static bool LastATTAcceptedStatus
+    {
+        get => Device.ReadDataFromRegistry(LastStatusKey, "1") == "1";
+        set => Device.WriteDataToRegistry(LastStatusKey, value ? "1" : "0");
+    }
+
     public static FacebookManager GetInstance() => AppWide<FacebookManager>.GetOrCreate("_facebookManager");
 
-    public static bool IsFBLoggedIn() => false;
+    public static bool IsFBLoggedIn() => GetInstance().network.IsLoggedIn;
 
-    /// <summary>Begins a login; the location is where the player asked for it.</summary>
-    public void FBLogin(string location) => ZDebug.Log($"There is no social network to log in to from {location}.");
+    public static bool ShouldUseLimitedLogin() => !ZibRevSDKManager.Instance.IsATTAccepted();
 
-    public void FBLogout() { }
+    public override void OnCreate()
+    {
+        network = LocalSocialNetwork.Instance;
+        ZibRevSDKManager.Instance.OnUpdateConsent += OnUpdateConsentCallback;
+    }
+
+    public override void OnDestroy() => ZibRevSDKManager.Instance.OnUpdateConsent -= OnUpdateConsentCallback;
+
+    public void FBLogin(string location)
+    {
+        _telemetryLocation = location;
+        if (network.IsLoggedIn)
+        {
+            PerformSilentLogin();
+            return;
+        }
+        if (!NetworkHelper.CheckForActiveNetworkConnection(Node))
+        {
+            if (!isWaitingForFailure) StartTask(ForceFailedLogin());
+            return;
+        }
+        isStartedFBSigning = true;
+        network.LogIn(ShouldUseLimitedLogin(), LoginCallback);
+    }
+
+    public void FBLogout()
+    {
+        fbUserId = null;
+        network.LogOut();
+        OnLoggedOut();
+    }
+
+    // The start
+
+    private void OnUpdateConsentCallback()
+    {
+        if (network.IsInitialized) return;
+        fbUserFriendsReady = false;
+        network.Start(OnFBInitComplete);
+    }
+
+    private void OnFBInitComplete()
+    {
+        OnFacebookInit.Raise();
+        if (network.IsLoggedIn)
+        {
+            if (LastATTAcceptedStatus != ShouldUseLimitedLogin())
+            {
+                PerformSilentLogin();
+            }
+            else
+            {
+                // He has changed his mind about being followed since.
+                FBLogout();
+                FBLogin(_telemetryLocation);
+            }
+        }
+        network.GetAppLink(ProcessDeeplink);
+        LifeManager.instance.OnFBInit();
+    }
+
+    // Logging in
+
+    private void LoginCallback(SocialReply? result)
+    {
+        if (result is null || result.Error != "" || result.IsCancelled)
+        {
+            if (result is { IsCancelled: true, Error: "" }) ZDebug.Log("<Facebook> Request cancelled.");
+            else ZDebug.LogError(result is null ? "<Facebook> Result is null!" : "<Facebook> Error: " + result.Error);
+            OnLoginFailed.Raise();
+        }
+        else if (network.IsLoggedIn)
+        {
+            OnLoggedSuccess.Raise(true);
+            LastATTAcceptedStatus = !ShouldUseLimitedLogin();
+            if (ShouldUseLimitedLogin())
+            {
+                OnLoginLimited.Raise(true);
+                return;
+            }
+            RequestMe();
+            OnLoggedIn();
+        }
+        else
+        {
+            LocalizationManager texts = LocalizationManager.GetInstance();
+            NativeAlertHelper.ShowNativeAlert(
+                texts.GetLocalizedString("ConnectionErrorTitle"), texts.GetLocalizedString("ConnectionErrorFacebookDown"), Node, "", "", cancelable: true);
+            MetricsManager.SendQZDPCustomEvents(ConnectEvent, _telemetryLocation, "CONNECT", "FAIL", "", "", "", false);
+            MetricsManager.SetSocialFields(_telemetryLocation, "FBCONNECT", "CONNECT", "FAIL", "+1 Life");
+            _telemetryLocation = "";
+            OnLoginFailed.Raise();
+        }
+    }
+
+    /// <summary>Takes up a login that the network still knows.</summary>
+    private void PerformSilentLogin()
+    {
+        if (ShouldUseLimitedLogin())
+        {
+            OnLoginLimited.Raise(true);
+            return;
+        }
+        RequestMe();
+        OnLoggedIn();
+        OnLoggedSuccess.Raise(true);
+    }
+
+    private void OnLoggedIn()
+    {
+        fbUserId = network.UserId;
+        OnLoginChanged.Raise(true);
+        MetricsManager.Player.telemetry_fb = true;
+        MetricsManager.SendQZDPCustomEvents(ConnectEvent, _telemetryLocation, "CONNECT", "COMPLETE", "", "+1_Life", fbUserId, false);
+        MetricsManager.SetSocialFields(_telemetryLocation, "FBCONNECT", "CONNECT", "COMPLETE", "+1 Life");
+        PersistedDataManager saved = PersistedDataManager.instance;
+        saved.ClearCaldenThrottles();
+        saved.SetFBID(fbUserId, network.Token);
+        StartTask(saved.GetOnlineMaskedID(static maskedId => new DeletedAccountInfo(maskedId, 0).WriteDeletedAccountInfo()));
+        LifeManager.instance.OnFBLoginChanged(true);
+    }
+
+    private void OnLoggedOut()
+    {
+        ForgetFriends();
+        LifeManager.instance.OnFBLoginChanged(false);
+        OnLoginChanged.Raise(false);
+        OnLoggedSuccess.Raise(false);
+        MetricsManager.Player.telemetry_fb = false;
+        _telemetryLocation = "";
+        ForgetMessages();
+        PersistedDataManager.instance.SetFBID(null, null);
+    }
+
+    private IEnumerator<Wait> ForceFailedLogin()
+    {
+        isWaitingForFailure = true;
+        double end = Clock.RealTime + FailureDelay;
+        yield return Wait.Until(() => Clock.RealTime >= end);
+        isWaitingForFailure = false;
+        if (!network.IsLoggedIn) OnLoginFailed.Raise();
+    }
 }

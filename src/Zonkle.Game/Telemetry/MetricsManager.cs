@@ -48,6 +48,12 @@ public static class MetricsManager
     {
     }
 
+    /// <summary>What last happened between the player and his friends.</summary>
+    public static void SetSocialFields(
+        string location, string eventType, string subEvent, string result, string reward, string requestType = "", string requestId = "", string recipient = "")
+    {
+    }
+
     /// <summary>Two players have become one by a login.</summary>
     public static void CaptureWalletDetailsOnAccountMerges(
         string customEventID, string progressionLevelOnID1, string progressionLevelOnID2, string sourceIDType, string TargetIDType, string AppleID, string fbid)

@@ -46,8 +46,11 @@ public sealed class PlayerTelemetry
     /// <summary>Logged in.</summary>
     public bool telemetry_fb;
 
-    /// <summary>Friends there.</summary>
+    /// <summary>Friends there who play.</summary>
     public int telemetry_fbf;
+
+    /// <summary>All friends there.</summary>
+    public int telemetry_gf;
 
     /// <summary>Has asked a friend for something.</summary>
     public bool telemetry_fbs;

@@ -81,6 +81,14 @@ public sealed partial class ChallengeManager
         TellProgress();
     }
 
+    /// <summary>Whoever gives a friend a life, or joins his crew, helps him.</summary>
+    public void OnMessageSent(MessageData.RequestType requestType, int count)
+    {
+        if (requestType is not (MessageData.RequestType.GrantLife or MessageData.RequestType.GrantCrew)) return;
+        Count(ChallengeType.HelpAFriend, count);
+        TellProgress();
+    }
+
     private static void Count(ChallengeType type, int number)
     {
         if (number > 0) Saved.UpdateChallengeTrackingData(TrackingKeys[(int)type], number);

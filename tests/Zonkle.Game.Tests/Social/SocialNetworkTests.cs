@@ -1,0 +1,130 @@
+using Zonkle.Engine.Json;
+using Zonkle.Engine.Logging;
+using Zonkle.Game.Core;
+using Zonkle.Game.Save;
+using Zonkle.Game.ServiceSdk;
+using Zonkle.Game.Social;
+using static Zonkle.Game.Social.MessageData;
+
+namespace Zonkle.Game.Tests.Social;
+
+/// <summary>Logging in to the practice friends, and the messages to and fro.</summary>
+public sealed class SocialNetworkTests : IDisposable
+{
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_login_brings_friends_once_and_a_logout_forgets_them()
+    {
+        FacebookManager social = Start();
+        List<string> told = [];
+        social.OnLoginChanged += isIn => told.Add($"login {isIn}");
+        social.OnFriendsDataAvailable += () => told.Add("friends");
+        LogIn(social);
+        Assert.Equal(["login True", "friends"], told);
+        string id = PersistedDataManager.instance.GetFBID()!;
+        Assert.Equal(social.fbUserId, id);
+        Assert.Equal(8, social.GetFBAppFriendsIds()!.Length);
+        Assert.Equal("Greta", social.GetFBFriendName("greta"));
+        social.InitFB();
+        Assert.Equal(8, social.GetFBAppFriendsIds()!.Length);
+
+        social.FBLogout();
+        Assert.Null(PersistedDataManager.instance.GetFBID());
+        Assert.Null(social.GetFBAppFriendsIds());
+        LogIn(social);
+        Assert.Equal(8, social.GetFBAppFriendsIds()!.Length);
+    }
+
+    [Fact]
+    public void A_login_lasts_until_the_next_start()
+    {
+        LogIn(Start());
+        game.Start();
+        FacebookManager social = Start();
+        Assert.True(FacebookManager.IsFBLoggedIn());
+        Assert.Equal(8, social.GetFBAppFriendsIds()!.Length);
+    }
+
+    [Theory]
+    [InlineData("offline", "true")]
+    [InlineData("answers.friends", "fail")]
+    [InlineData("answers.friends", "cancel")]
+    public void A_login_that_fails_can_be_tried_again(string setting, string value)
+    {
+        FacebookManager social = Start();
+        int failures = 0;
+        social.OnLoginFailed += () => failures++;
+        ServiceSettings.Set("answers.friends", "login");
+        ServiceSettings.Set(setting, value);
+        social.FBLogin("MAP");
+        game.Run(0.5f);
+        Assert.Equal(1, failures);
+        ServiceSettings.Set("offline", "false");
+        LogIn(social);
+        Assert.True(FacebookManager.IsFBLoggedIn());
+    }
+
+    [Fact]
+    public void Who_is_asked_for_a_life_sends_one()
+    {
+        FacebookManager social = Start();
+        LogIn(social);
+        ServiceSettings.Set("answers.friends", "send");
+        JsonMap? answer = null;
+        social.SendAppRequest(RequestType.RequestLife, "MAP", ["greta"], result => answer = result);
+        game.Run(0.2f);
+        Assert.NotNull(answer);
+        Assert.Empty(Ask(social));
+        game.Now = game.Now.AddSeconds(10);
+        game.Run(6f);
+        MessageData gift = Assert.Single(Ask(social));
+        Assert.Equal((RequestType.GrantLife, "Greta"), (gift.requestType, gift.senderName));
+        social.DeleteAppRequest(gift.messageID);
+        Assert.Empty(Ask(social));
+    }
+
+    [Fact]
+    public void A_message_that_is_none_is_passed_over()
+    {
+        FacebookManager social = Start();
+        LogIn(social);
+        game.Run(0.1f);
+        string file = Path.Combine(game.DataFolder, "services", "friends.json");
+        const string Good = """{"id":"1","data":"GrantLife","created_time":"2026-05-04T09:00:00Z","from":{"name":"Ann","id":"a"}}""";
+        JsonText.TryParseMap(File.ReadAllText(file), out JsonMap? kept);
+        kept!["inbox"] = JsonText.Parse($$"""[{{Good}},{{Good}},{"id":"2","data":"GrantLife","created_time":"2026-05-04T09:00:00Z"},{{Good}},{{Good}}]""");
+        File.WriteAllText(file, JsonText.Write(kept));
+        game.Start();
+        social = Start();
+        Assert.Equal(4, Ask(social).Count);
+        Assert.Single(game.Written, entry => entry.Kind == LogKind.Warning && entry.Text.EndsWith("at index 2"));
+    }
+
+    private FacebookManager Start()
+    {
+        game.Load("empty");
+        game.Run(0.1f);
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        game.Run(0.3f);
+        return FacebookManager.GetInstance();
+    }
+
+    private void LogIn(FacebookManager social)
+    {
+        ServiceSettings.Set("answers.friends", "login");
+        social.FBLogin("MAP");
+        game.Run(0.5f);
+    }
+
+    private List<MessageData> Ask(FacebookManager social)
+    {
+        List<MessageData>? messages = null;
+        social.RequestMessages(found => messages = found, ignoreThrottle: true);
+        game.Run(0.2f);
+        return messages!;
+    }
+}
