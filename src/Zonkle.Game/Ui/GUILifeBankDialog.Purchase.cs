@@ -75,7 +75,7 @@ public sealed partial class GUILifeBankDialog
         ShowRefill();
         OnLivesAdded.Raise();
         // What coins have paid speaks for itself.
-        if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, null));
+        if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, OnClose));
     }
 
     private void ShowRefill()

@@ -39,22 +39,18 @@ public sealed partial class GUILifeBankDialog
     public void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
     {
         adsButton.Alive()?.Enable(true);
-        if (reward != AdsMissionControl.AdsRewardType.ExtraBalls)
-        {
-            AdsMissionControl.GrantToInventory(reward, amount);
-        }
-        else if (Managers.InstanceInitialized())
+        if (reward == AdsMissionControl.AdsRewardType.ExtraBalls && Managers.InstanceInitialized())
         {
             Managers.boardManager.AlterBallCount(amount);
             for (int i = 0; i < amount; i++) Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
         }
         else
         {
-            // On the map there is no board to play them on.
-            AdsMissionControl.GrantToInventory(AdsMissionControl.AdsRewardType.ExtraBallsBoost, amount);
+            // On the map there is no board for balls: they become a boost.
+            AdsMissionControl.GrantToInventory(reward, amount);
         }
         ReportVideo("click_watch", "complete", reward.ToString());
-        DialogManager.Answer(this, null);
+        DialogManager.Answer(this, OnClose);
     }
 
     private void ReportVideo(string click, string outcome, string reward) =>

@@ -49,7 +49,7 @@ public sealed partial class GUILifeBankDialog : Component
     /// <summary>Where the dialog was opened, for reports.</summary>
     public static string telemetryLocation { get => Location.Value; set => Location.Value = value; }
 
-    /// <summary>The dialog is gone.</summary>
+    /// <summary>The player is done with it, with or without new lives.</summary>
     public event Action? OnClose;
 
     /// <summary>A refill was bought.</summary>
@@ -90,7 +90,6 @@ public sealed partial class GUILifeBankDialog : Component
     {
         SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
         if (map is not null) map.OnUpdateUI -= OnUpdateUI;
-        OnClose.Raise();
     }
 
     private void OnUpdateUI()
@@ -158,6 +157,6 @@ public sealed partial class GUILifeBankDialog : Component
     {
         if (_waitingForResult || this.Alive() is null) return;
         if (!_haveResult) ReportPurchase("IAP_PURCHASE", "IAP_CANCEL");
-        DialogManager.Answer(this, null);
+        DialogManager.Answer(this, OnClose);
     }
 }

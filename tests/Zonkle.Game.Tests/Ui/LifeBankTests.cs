@@ -1,5 +1,6 @@
 using Zonkle.Game.App;
 using Zonkle.Game.App.Map;
+using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
@@ -122,6 +123,24 @@ public sealed class LifeBankTests : IDisposable
         Assert.Equal(before + 2, Saved.GetInventoryItemCount(category, item));
         game.Run(0.5f);
         Assert.Null(Dialog);
+    }
+
+    [Fact]
+    public void Who_lost_his_last_life_can_buy_more_and_try_the_board_again()
+    {
+        Saved.RecordLifeData(1, game.Now.AddSeconds(750));
+        Saved.RecordCoinData(50);
+        game.Load("level002");
+        game.RunUntilReady();
+        LifeManager.instance.DecrementLifeCount();
+        int answers = 0;
+        Managers.boardManager.ShowLifeBankDialog("POST_LEVEL_DIALOG_RETRY", () => answers++);
+        game.Run(0.1f);
+        Dialog!.OnMoreLivesButtonRelease();
+        game.Run(1.5f);
+        Assert.Equal((5, 40, 1), (Saved.GetLifeCount(), (int)Saved.GetCoinBalance(), answers));
+        Assert.Null(Dialog);
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
