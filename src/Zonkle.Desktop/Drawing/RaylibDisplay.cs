@@ -1,8 +1,10 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Raylib_cs;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Logging;
 using Texture = Zonkle.Engine.Graphics.Texture;
 
 namespace Zonkle.Desktop.Drawing;
@@ -136,7 +138,15 @@ internal sealed unsafe class RaylibDisplay : IDisplay
     public void OpenAddress(Uri address)
     {
         if (address.Scheme is not ("http" or "https")) throw new ArgumentException($"Only web pages are opened, not '{address.Scheme}:'.");
-        Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        try
+        {
+            Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+        }
+        catch (Win32Exception exception)
+        {
+            // Its message holds the whole address, which may say who the player is.
+            Log.Warning($"There is no browser to open {address.Host} with (error {exception.NativeErrorCode}).");
+        }
     }
 
     public void Notify(string text) => DesktopNotice.Show(text);

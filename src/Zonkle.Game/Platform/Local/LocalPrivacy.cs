@@ -33,8 +33,8 @@ internal sealed class LocalPrivacy
 
     public void SetPartnerAds(bool isAllowed) => Set(PartnerAdsKey, isAllowed);
 
-    /// <summary>One of the two switches by its name; both are on until the player says otherwise.</summary>
-    public bool Get(string property) => Flag(property, true);
+    /// <summary>One of the two switches by its name; both are on until the player says otherwise, and off for children.</summary>
+    public bool Get(string property) => !IsUnderAge && Flag(property, true);
 
     public void Set(string property, bool value)
     {
