@@ -7,6 +7,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
 {
     // What the template holds
 
+    public SpriteWidget rival = null!;
     public Label title = null!;
     public Label description = null!;
     public Label boostDescription = null!;
@@ -48,6 +49,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
 
     public override void OnStart()
     {
+        rival.Sprite = Managers.bossBattleManager.bossMasterPower!.medalSprite;
         LevelManager levels = SharedManagers.levelManager;
         boostDescription.Text = string.Format(DialogManager.Localized("BossBattlePurchaseRoundTextID"), levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount);
         ShowOffer();
