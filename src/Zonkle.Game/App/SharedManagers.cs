@@ -79,6 +79,7 @@ public sealed class SharedManagers : Component
     public override void OnCreate()
     {
         Instance.Value = this;
+        AllowTracking();
         // In this order: the ones that make themselves are made here, and may ask for those above.
         _levelManager = Collect<LevelManager>();
         _serverTunablesManager = Collect<ServerTunablesManager>();
@@ -112,6 +113,14 @@ public sealed class SharedManagers : Component
 
     /// <summary>From which age on a player of that country may agree by himself.</summary>
     public static int GetCompliantAge(string country) => compliantAgeMap.GetValueOrDefault(country, DefaultCompliantAge);
+
+    /// <summary>What the player said about sharing holds before any manager has something to record.</summary>
+    private static void AllowTracking()
+    {
+        bool isAllowed = bool.TryParse(Device.ReadDataFromRegistry("TavrinTracking", "true"), out bool isShared) && isShared;
+        TavrinBridge_Tracking.GetComponent().SetPostEnabled(isAllowed);
+        TavrinBridge_Tracking.GetComponent().SetEnabled(isAllowed);
+    }
 
     private T Collect<T>() where T : Component =>
         Node.GetBelow<T>(includeInactive: true) ?? throw new InvalidOperationException($"The global objects need a {typeof(T).Name}: add one to their template.");

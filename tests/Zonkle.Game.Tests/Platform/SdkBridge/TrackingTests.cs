@@ -1,0 +1,111 @@
+using Zonkle.Engine.Json;
+using Zonkle.Engine.Tests.Net;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Game.Tests.Telemetry;
+
+namespace Zonkle.Game.Tests.Platform.SdkBridge;
+
+public sealed class TrackingTests : IDisposable
+{
+    private const string Custom = TavrinBridge_TrackingOrvello.EVENT_ORVELLO_CUSTOM;
+
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+
+    private static TavrinBridge_Tracking Tracking => TavrinBridge_Tracking.GetComponent();
+
+    private string EventsPath => Path.Combine(game.DataFolder, "services", "events.jsonl");
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(null, true)]
+    [InlineData("True", true)]
+    [InlineData("FALSE", false)]
+    [InlineData("no", false)]
+    public void What_the_player_said_about_sharing_holds_from_the_start(string? stored, bool isOn)
+    {
+        if (stored is not null) Device.WriteDataToRegistry("TavrinTracking", stored);
+        game.Load("empty");
+        Assert.Equal((isOn, isOn), (Tracking.IsEnabled(), Tracking.IsPostEnabled()));
+
+        Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["eventType"] = "2643", ["keyValue04"] = null });
+        Assert.True(TavrinBridge_TrackingService.GetService().LogEvent("""{"core":{"en":"login"}}""").IsNull());
+        game.Run(6f);
+        Assert.Equal(isOn, File.Exists(EventsPath));
+        if (isOn) Assert.Contains("""
+            "type":"ORVELLOTRACKING::CUSTOM","data":{"eventType":"2643","keyValue04":""}}
+            """, File.ReadAllText(EventsPath));
+    }
+
+    [Fact]
+    public void Events_go_to_a_server_that_is_named_and_wait_until_it_takes_them()
+    {
+        int asked = 0;
+        using var server = new LocalServer { Reply = _ => asked++ == 0 ? null! : "ok" };
+        ServiceSettings.Set("trackingServer", server.Address + "/events");
+        game.Load("empty");
+        Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["n"] = "1" });
+        WaitForRequest(2);
+        Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["n"] = "2" });
+        WaitForRequest(3);
+        Assert.Equal(server.Requests[0], server.Requests[1]);
+        Assert.DoesNotContain("\"n\":\"1\"", server.Requests[2]);
+        Assert.Contains("\"n\":\"2\"", server.Requests[2]);
+
+        void WaitForRequest(int number)
+        {
+            for (int i = 0; i < 20_000 && server.Requests.Count < number; i++, Thread.Sleep(1)) game.Run(1f / 60f);
+            Assert.Equal(number, server.Requests.Count);
+        }
+    }
+
+    [Fact]
+    public void Trackers_hear_everything_even_beside_one_that_fails()
+    {
+        TavrinBridge_TrackingService service = TavrinBridge_TrackingService.GetService();
+        service.registerTracker(new Failing());
+        var recorder = new EventRecorder();
+        service.registerTracker(recorder);
+        service.SetEnable(false);
+        service.SetEnable(true);
+        service.SetPostEnable(false);
+        service.SetContextAttribute("level", 7L);
+        service.LogEvent("""{"core":{"en":"login"}}""");
+        using (TavrinBridge_Error error = service.LogFTEvent("login")) Assert.Equal(TavrinBridge_Error.Code.INVALID_ARGUMENT, error.GetCode());
+        game.Run(0.1f);
+        Assert.Equal(["enable False", "enable True", "post False", "level=7"], recorder.Notices);
+        Assert.Equal("""{"core":{"en":"login"}}""", JsonText.Write(Assert.Single(recorder.Events)));
+
+        service.unregisterTracker(recorder);
+        service.SetEnable(false);
+        game.Run(0.1f);
+        Assert.Equal(4, recorder.Notices.Count);
+    }
+
+    [Fact]
+    public void Types_of_events_are_told_apart()
+    {
+        Assert.Equal("TAVRINSTANDARD::APPSTART_NORMAL", TavrinBridge_TrackingConstants.EVENT_APPSTART_NORMAL);
+        Assert.True(TavrinBridge_Tracking.IsTavrinStandardEvent(TavrinBridge_TrackingConstants.EVENT_LEVEL_UP));
+        Assert.False(TavrinBridge_Tracking.IsTavrinStandardEvent(Custom));
+        Assert.True(TavrinBridge_Tracking.IsEventTypeMemberOfSet(Custom, ["other", Custom]));
+        Assert.False(TavrinBridge_Tracking.IsEventTypeMemberOfSet(Custom, []));
+        Assert.True(TavrinBridge_TrackingOrvello.IsSessionStartEventType(10004));
+        Assert.Equal("EVT_GP_SIGNON", TavrinBridge_TrackingOrvello.GetStringNameForOrvelloTrackingEventType(80066));
+    }
+
+    private sealed class Failing : ITavrinTracker
+    {
+        public void onSetDefaultEnableState(bool enable, bool postEnable) => throw new InvalidOperationException();
+
+        public void onSetEnable(bool enable) => throw new InvalidOperationException();
+
+        public void onSetPostEnable(bool enable) => throw new InvalidOperationException();
+
+        public void onSetContextAttribute(string? key, object? value) => throw new InvalidOperationException();
+
+        public string onLogEvent(JsonMap eventData) => throw new InvalidOperationException();
+    }
+}
