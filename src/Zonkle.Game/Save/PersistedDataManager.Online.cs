@@ -16,6 +16,9 @@ public sealed partial class PersistedDataManager
     private bool _inProgressPrivateSync;
     private bool _inProgressPublicSync;
 
+    /// <summary>The account is gone: nothing of this player is uploaded again.</summary>
+    private bool _isAccountDeleted;
+
     /// <summary>Another save was asked for while one runs.</summary>
     private bool _pendingOnlineSave;
 
@@ -89,13 +92,21 @@ public sealed partial class PersistedDataManager
     {
         if (!ConnectToService())
         {
-            DeleteCompleted.Value.Raise(false, "");
+            // Nobody but this computer has anything of the player.
+            Host.Post(() => OnSaveComplete(CaldenResponseStatus.DeleteSuccess, ""));
             return;
         }
         List<Account> accounts = GetOnlineAccounts();
         GatherPersistedData();
-        _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), OnSaveComplete, deleteFlag: true);
-        _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), OnSaveComplete, deleteFlag: true);
+        _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), OnDeleteAnswered, deleteFlag: true);
+        _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), OnDeleteAnswered, deleteFlag: true);
+
+        // What is no success is a failure: somebody waits for the end.
+        void OnDeleteAnswered(CaldenResponseStatus status, string text)
+        {
+            bool isTold = status is CaldenResponseStatus.DeleteSuccess or CaldenResponseStatus.DeleteFailure;
+            OnSaveComplete(isTold ? status : CaldenResponseStatus.DeleteFailure, isTold ? text : "Server Error");
+        }
     }
 
     /// <summary>Gives the name by which the service knows the player's social account, once it has answered; "" for none.</summary>
@@ -109,7 +120,7 @@ public sealed partial class PersistedDataManager
 
     private void DoOnlineSave(bool deleteFlag)
     {
-        if (!ConnectToService()) return;
+        if (_isAccountDeleted || !ConnectToService()) return;
         if (IsSavingOnline)
         {
             _pendingOnlineSave = true;
@@ -146,8 +157,12 @@ public sealed partial class PersistedDataManager
             case CaldenResponseStatus.DeleteFailure:
                 DeleteCompleted.Value.Raise(false, statusText);
                 return;
-            case CaldenResponseStatus.DeleteSuccess when DeleteCompleted.Value is not null:
-                DeleteData(false);
+            case CaldenResponseStatus.DeleteSuccess:
+                if (!_isAccountDeleted)
+                {
+                    _isAccountDeleted = true;
+                    DeleteData(false);
+                }
                 DeleteCompleted.Value.Raise(true, statusText);
                 return;
         }

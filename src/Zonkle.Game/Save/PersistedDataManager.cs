@@ -41,6 +41,9 @@ public sealed partial class PersistedDataManager : Component
     /// <summary>The file is older than the data. An online save alone doesn't need another write.</summary>
     private bool localSaveDataNeedsUpdate = true;
 
+    /// <summary>The player wanted nothing of him to stay here.</summary>
+    private bool isErased;
+
     /// <summary>The owner, made on first use with the player's data loaded.</summary>
     public static PersistedDataManager instance => AppWide<PersistedDataManager>.GetOrCreate("_PersistedDataManager");
 
@@ -95,12 +98,31 @@ public sealed partial class PersistedDataManager : Component
         SetupNewPersistedData(deleteFlag);
     }
 
+    /// <summary>Closes the game and empties its folder: whoever starts it next is new.</summary>
+    public void ClearAppData()
+    {
+        Host.Quit();
+        isErased = true;
+        foreach (string entry in Directory.GetFileSystemEntries(Host.Data.Path))
+        {
+            try
+            {
+                if (Directory.Exists(entry)) Directory.Delete(entry, recursive: true);
+                else File.Delete(entry);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                ZDebug.LogError($"{entry} can't be deleted: {exception.Message}");
+            }
+        }
+    }
+
     /// <summary>The player's account was deleted: nothing of it stays here.</summary>
     private void ResetData()
     {
         if (FacebookManager.IsFBLoggedIn()) FacebookManager.GetInstance().FBLogout();
         ZDebug.Log("Account deleted on Load");
-        DeletePlatform_AllRegistryEntry();
+        ForgetConsent();
         _privateDataPersistor?.Forget();
         _publicDataPersistor?.Forget();
         DeleteData(false);
@@ -108,7 +130,7 @@ public sealed partial class PersistedDataManager : Component
     }
 
     /// <summary>Takes back what the player had agreed to.</summary>
-    private static void DeletePlatform_AllRegistryEntry()
+    public static void ForgetConsent()
     {
         foreach (string key in (ReadOnlySpan<string>)
             [
@@ -218,6 +240,7 @@ public sealed partial class PersistedDataManager : Component
 
     private bool WriteFile()
     {
+        if (isErased) return true;
         GatherPersistedData();
         jsonPersistor.Data = data;
         return jsonPersistor.Save();

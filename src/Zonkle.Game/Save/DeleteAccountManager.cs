@@ -1,0 +1,74 @@
+namespace Zonkle.Game.Save;
+
+public enum DeleteAccountState { NotBegin = 0, InProgress = 1, Success = 2, Failed = 3 }
+
+/// <summary>Deletes the player's account: at the service first, then here. Nothing can be touched meanwhile.</summary>
+public sealed class DeleteAccountManager : Component
+{
+    /// <summary>Lets the last save reach the file before the friends are left.</summary>
+    private const float SecondsBeforeLogout = 5f;
+
+    private static readonly PerHost<DeleteAccountManager?> mInstance = new();
+
+    public Template dialogTemplate = null!;
+
+    private DeleteAccountDialog? deleteDialog;
+
+    public DeleteAccountState deleteState { get; private set; }
+
+    /// <summary>Begins the deletion unless one is under way.</summary>
+    public static DeleteAccountManager CreateInstance(Template template) =>
+        mInstance.Value.Alive() ?? template.Instantiate<DeleteAccountManager>(EngineHost.Current.Scenes.Survivors);
+
+    /// <param name="isAndroidDeletion">Empties the game's folder and closes the game.</param>
+    public static void DestroyDeleteAccountManagerInstance(bool isAndroidDeletion)
+    {
+        if (isAndroidDeletion) PersistedDataManager.instance.ClearAppData();
+        if (mInstance.Value.Alive() is { } manager) manager.Host.Destroy(manager.Node);
+    }
+
+    public override void OnCreate()
+    {
+        mInstance.Value = this;
+        deleteDialog = DialogManager.SpawnDialog(dialogTemplate).Require<DeleteAccountDialog>();
+        Show(DeleteAccountState.InProgress);
+        PersistedDataManager.OnDeleteComplete += DeleteAccountCallBack;
+        PersistedDataManager.instance.DoOnlineDelete();
+    }
+
+    public override void OnDestroy()
+    {
+        PersistedDataManager.OnDeleteComplete -= DeleteAccountCallBack;
+        ZonkleUtil.Instance.ignoreAllEvents = false;
+        if (deleteDialog.Alive() is { } dialog) Host.Destroy(dialog.Node);
+    }
+
+    private void DeleteAccountCallBack(bool success, string statusStr)
+    {
+        // Each record is answered on its own; the first answer decides.
+        if (deleteState != DeleteAccountState.InProgress) return;
+        if (success)
+        {
+            deleteState = DeleteAccountState.Success;
+            PersistedDataManager.ForgetConsent();
+            StartTask(LogOut());
+            return;
+        }
+        Show(DeleteAccountState.Failed);
+        deleteDialog?.SetErrorText(statusStr);
+    }
+
+    private IEnumerator<Wait> LogOut()
+    {
+        double end = Clock.RealTime + SecondsBeforeLogout;
+        yield return Wait.Until(() => Clock.RealTime >= end);
+        if (FacebookManager.IsFBLoggedIn()) SharedManagers.facebookManager.FBLogout();
+        Show(DeleteAccountState.Success);
+    }
+
+    private void Show(DeleteAccountState state)
+    {
+        deleteState = state;
+        deleteDialog.Alive()?.ChangeDialogText(state);
+    }
+}

@@ -1,0 +1,86 @@
+using Zonkle.Engine.Widgets;
+using static Zonkle.Game.Social.GameServiceCenter;
+
+namespace Zonkle.Game.Ui;
+
+/// <summary>The player's accounts: the crew of friends, and the games services. Children find no button to sign in.</summary>
+public sealed class GUIAccountInfoDialog : Component
+{
+    private const string MapEvent = "2646";
+
+    public Node facebookButton = null!;
+    public Label facebookButtonText = null!;
+
+    /// <summary>Asks before the player leaves his friends.</summary>
+    public Template? fbLogOutDialogPrefab;
+
+    public Node googlePlayGamesButton = null!;
+    public Label googlePlayGamesText = null!;
+
+    private static FacebookManager Friends => SharedManagers.facebookManager;
+
+    private static GameServiceCenter Games => SharedManagers.gameServiceCenter;
+
+    public override void OnStart()
+    {
+        Friends.OnLoginChanged += OnFBLoginChanged;
+        ShowButtons();
+    }
+
+    public override void OnDestroy()
+    {
+        Friends.OnLoginChanged -= OnFBLoginChanged;
+        Games.gameServiceCenterCallback -= AuthenticationCallback;
+    }
+
+    public void OnFBButtonRelease()
+    {
+        if (!FacebookManager.IsFBLoggedIn())
+        {
+            Friends.FBLogin(MetricsManager.LocationMap);
+            return;
+        }
+        if (fbLogOutDialogPrefab is null) return;
+        DialogManager.SpawnDialog(fbLogOutDialogPrefab);
+        MetricsManager.SendQZDPCustomEvents(MapEvent, "SETTINGS", "FB_LOGOUT", "", "", "", "", false);
+    }
+
+    public void OnGooglePlayButtonRelease()
+    {
+        if (Games.IsAuthenticated())
+        {
+            Games.SignOut();
+            ShowButtons();
+        }
+        else if (NetworkHelper.CheckForActiveNetworkConnection(Node))
+        {
+            Games.gameServiceCenterCallback -= AuthenticationCallback;
+            Games.gameServiceCenterCallback += AuthenticationCallback;
+            Games.Authenticate();
+        }
+        else
+        {
+            ZDebug.LogError("[Custom]: No Interenet for Google Sign in to happen !");
+        }
+    }
+
+    public void OnCloseRelease() => DialogManager.Answer(this, null);
+
+    private void OnFBLoginChanged(bool loggedIn) => ShowButtons();
+
+    private void AuthenticationCallback(GameCenterCallBackCode code)
+    {
+        if (code == GameCenterCallBackCode.AUTHENTICATING) return;
+        Games.gameServiceCenterCallback -= AuthenticationCallback;
+        ShowButtons();
+    }
+
+    private void ShowButtons()
+    {
+        bool isCompliant = ZibRevSDKManager.Instance.IsAgeCompliant();
+        facebookButton.SetActive(isCompliant);
+        googlePlayGamesButton.SetActive(isCompliant);
+        facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "FacebookDisconnectButton" : "FacebookConnectButton");
+        googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "FacebookDisconnectButton" : "FacebookConnectButton");
+    }
+}
