@@ -58,6 +58,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         playerAccountInformation.SetActive(setttingAccountInfoPrefab is not null);
         deleteAccountButton.SetActive(deleteWarningDialogPrefab is not null);
         Arrange();
+        FacebookManager.GetInstance().OnLoginChanged += OnFBLoginChanged;
         UpdatePlayerID();
     }
 
@@ -69,6 +70,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         Privacy.OnQZPlayerFlagUpdated -= UI_UpdateStatusForFlagButtons;
         Privacy.OnThirdPartyFlagUpdated -= UI_UpdateStatusForFlagButtons;
         Privacy.OnUsageSharingFlagUpdated -= UI_UpdateStatusForFlagButtons;
+        FacebookManager.GetInstance().OnLoginChanged -= OnFBLoginChanged;
     }
 
     /// <summary>Shows the switches as they are set, and keeps the map still meanwhile.</summary>
@@ -150,6 +152,9 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         MetaMapManager.instance?.uiController.BlockInput(false);
         SendEvent("RESUME");
     });
+
+    /// <summary>The save data learns the new id only after everybody was told.</summary>
+    private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);
 
     private static void SendEvent(string action) => MetricsManager.SendQZDPCustomEvents("2646", "SETTINGS", action, "", "", "", "", false);
 

@@ -128,6 +128,7 @@ public sealed class SettingsTests : IDisposable
     public void A_link_is_followed_on_the_map_if_the_game_knows_it()
     {
         ZDebug.IsVerbose = true;
+        ServiceSettings.Set("answers.friends", "login");
         OpenSettings();
         foreach (string link in (string[])["reduzir://facebook/a%20b", "reduzir-android://testlink", "other://facebook", "reduzir://Quit", "reduzir://../facebook", "no link"])
         {
@@ -135,6 +136,9 @@ public sealed class SettingsTests : IDisposable
             game.Run(1f);
         }
         Assert.Equal(["LoginToFacebook with param a b", "TestDeepLink with param "], game.Written.Where(entry => entry.Text.Contains("DeepLinkController::")).Select(entry => entry.Text.Split("::")[^1]));
+
+        // The link has begun a login, which the open settings follow.
+        Assert.Contains(PersistedDataManager.instance.GetFBID()!, Find<GUIMetaMapPauseMenuDialog>().userIdText.Text);
 
         // In a level nothing opens over the board.
         game.Load("level000");
