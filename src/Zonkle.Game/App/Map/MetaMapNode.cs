@@ -61,6 +61,7 @@ public sealed class MetaMapNode : MetaMapClickable
     public Node missingStars = null!;
     public Node allStarsRim = null!;
     public Node secretPegSprite = null!;
+    public MetaMapFriendStack friends = null!;
 
     /// <summary>The burst of the unlock effects starts as late. The loading screen has just left then.</summary>
     [Within(0.01, 5)] public float tremblingSeconds = 0.4f;
@@ -162,6 +163,7 @@ public sealed class MetaMapNode : MetaMapClickable
         lockedButtonSprite.Node.LocalPosition = new Vector3(0f, look.LockedY, SpriteZ);
         unlockedButtonDownSprite.Node.LocalPosition = unlockedButtonUpSprite.Node.LocalPosition = new Vector3(0f, look.OpenY, SpriteZ);
         cover.Node.SetActive(!look.HasMark);
+        friends.Node.LocalPosition = friends.Node.LocalPosition with { Y = look.FriendsY };
     }
 
     public void SetLockedButtonTint(Color color)

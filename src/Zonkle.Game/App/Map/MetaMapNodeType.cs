@@ -21,6 +21,8 @@ public sealed record MetaMapNodeLook(string Sprites, float LockedY, float OpenY,
     private const float LockedButtonY = 0.1819607f;
     private const float OpenButtonY = 0.05820611f;
     private const float BossButtonY = 0.08004284f;
+    private const float PlainFriendsY = 1.08f;
+    private const float MarkedFriendsY = 1.44f;
 
     private static readonly Dictionary<MetaMapNodeType, MetaMapNodeLook> Looks = new()
     {
@@ -38,6 +40,9 @@ public sealed record MetaMapNodeLook(string Sprites, float LockedY, float OpenY,
     public string Open => Sprites + "UnlockedButton";
 
     public string Pressed => Sprites + "UnlockedButtonGlow";
+
+    /// <summary>Friends stand above everything that belongs to the level.</summary>
+    public float FriendsY => HasMark ? MarkedFriendsY : PlainFriendsY;
 
     public static MetaMapNodeLook? Of(MetaMapNodeType type) => Looks.GetValueOrDefault(type);
 }

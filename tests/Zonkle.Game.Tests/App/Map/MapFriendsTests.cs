@@ -1,0 +1,115 @@
+using System.Numerics;
+using Zonkle.Engine.Json;
+using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+using Zonkle.Game.Social;
+
+namespace Zonkle.Game.Tests.App.Map;
+
+/// <summary>Friends stand on the map where their journey has brought them.</summary>
+public sealed class MapFriendsTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Friends_at_one_level_stand_in_a_stack_that_fans_out_for_a_moment()
+    {
+        OpenMap(("finn", 3), ("greta", 3), ("hector", 3), ("juno", 3), ("matilda", 3), ("pepper", 3), ("sofia", 99), ("theo", 0));
+        MetaMapFriendStack stack = StackAt(3);
+        Assert.Equal(["friend-fox", "friend-rabbit", "friend-bear", "friend-parrot", "friend-more"], PicturesOf(stack));
+        Assert.Equal("+2", stack.Node.GetAllBelow<MetaMapFriendIndicator>().Last().text.Text);
+        Assert.Equal(["friend-cat"], PicturesOf(MetaMapManager.instance!.GetNodeForLevel(LastLevel())!.friends));
+
+        float folded = WidthOf(stack);
+        Tap(stack);
+        game.Run(0.5f);
+        Assert.Equal(4 * stack.expandedStep, WidthOf(stack), 0.01f);
+        game.Run(stack.timeToCollapseFriendIndicators + 0.5f);
+        Assert.Equal(folded, WidthOf(stack), 0.01f);
+        Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void A_logout_takes_all_friends_off_the_map_and_a_login_brings_them_back()
+    {
+        OpenMap(("finn", 3), ("greta", 3), ("hector", 2));
+        FacebookManager.GetInstance().FBLogout();
+        game.Run(0.1f);
+        Assert.Empty(game.Host.Scenes.FindComponents<MetaMapFriendIndicator>());
+
+        ServiceSettings.Set("answers.friends", "login");
+        FacebookManager.GetInstance().FBLogin("MAP");
+        game.Run(0.5f);
+        Assert.Equal(["friend-fox", "friend-rabbit"], PicturesOf(StackAt(3)));
+    }
+
+    [Fact]
+    public void Lately_heard_progress_is_believed_and_what_is_no_record_is_asked_for_again()
+    {
+        game.Load("metamap");
+        LocalFileCache.Store("friend_data_finn", new PublicPersistedData { playerFBID = "finn", maxLevelPlayed = 5 }.Serialize());
+        LocalFileCache.Store("friend_data_greta", """{"schemaVersion":"1","maxLevelPlayed":5,"playerFBID":"greta"}""");
+        OpenMap(("finn", 3), ("greta", 3));
+        Assert.Equal(["friend-rabbit"], PicturesOf(StackAt(3)));
+        Assert.Equal(["friend-fox"], PicturesOf(StackAt(5)));
+        Assert.True(LocalFileCache.TryLoad("friend_data_greta", 60f, out string? kept));
+        Assert.Equal(3, PublicPersistedData.Deserialize(kept)!.maxLevelPlayed);
+    }
+
+    [Fact]
+    public void A_long_list_is_told_in_parts_and_not_asked_for_again_within_the_hour()
+    {
+        OpenMap([.. Enumerable.Range(1, 12).Select(static i => ($"friend{i}", 1))]);
+        List<int> told = [];
+        PersistedFriendDataManager progress = PersistedFriendDataManager.instance;
+        progress.OnFriendPublicDataAvailable += friends => told.Add(friends.Count);
+        progress.GetFriendPublicData();
+        Assert.Equal([12], told);
+        FacebookManager.GetInstance().FBLogout();
+        ServiceSettings.Set("answers.friends", "login");
+        FacebookManager.GetInstance().FBLogin("MAP");
+        game.Run(0.5f);
+        Assert.Equal([12, 10, 12], told);
+    }
+
+    private static string LastLevel() => SharedManagers.levelManager.levelNames[^1].sceneName;
+
+    private static MetaMapFriendStack StackAt(int level) => MetaMapManager.instance!.GetNodeForLevel($"level{level:D3}")!.friends;
+
+    private static float WidthOf(MetaMapFriendStack stack) =>
+        MathF.Abs(stack.Node.GetAllBelow<MetaMapFriendIndicator>().Last().Node.LocalPosition.X);
+
+    private static IEnumerable<string> PicturesOf(MetaMapFriendStack stack) =>
+        stack.Node.GetAllBelow<MetaMapFriendIndicator>().Select(static friend => friend.picPlaceholder.Sprite);
+
+    private void Tap(MetaMapFriendStack stack)
+    {
+        Vector3 place = stack.Node.Position;
+        game.Touch(place, true);
+        game.Run(0.1f);
+        game.Touch(place, false);
+    }
+
+    /// <summary>The map of a player who has won three levels, and is logged in.</summary>
+    private void OpenMap(params (string Id, int Level)[] friends)
+    {
+        string[] pictures = ["fox", "rabbit", "bear", "parrot", "owl", "panda", "cat", "frog"];
+        string folder = Directory.CreateDirectory(Path.Combine(game.DataFolder, "services")).FullName;
+        File.WriteAllText(Path.Combine(folder, "friends.json"), JsonText.Write(new JsonMap
+        {
+            ["friends"] = friends.Select(object? (friend, i) => new JsonMap { ["id"] = friend.Id, ["name"] = friend.Id, ["picture"] = "friend-" + pictures[i % pictures.Length], ["level"] = (long)friend.Level }).ToList(),
+            ["profile"] = new JsonMap { ["id"] = "player", ["name"] = "You", ["picture"] = "friend-you" },
+            ["login"] = "full",
+        }));
+        game.Start();
+        foreach (string level in (ReadOnlySpan<string>)["level000", "level001", "level002", "level003"]) PersistedDataManager.instance.UnlockLevel(level);
+        game.Load("metamap");
+        game.Run(5f);
+    }
+}
