@@ -33,6 +33,8 @@ if (!isFirst)
 }
 
 using var window = new GameWindow(options);
+LocalCrashReporter crashReporter = LocalCrashReporter.Instance;
+AppDomain.CurrentDomain.UnhandledException += (_, crash) => crashReporter.ReportEnd((Exception)crash.ExceptionObject);
 try
 {
     GameProgram.Configure(window.Host, options.Scene);

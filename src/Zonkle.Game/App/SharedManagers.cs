@@ -19,6 +19,7 @@ public sealed class SharedManagers : Component
     private static readonly PerHost<SharedManagers?> Instance = new();
     private static readonly PerHost<Action?> BoardManagerStarted = new();
 
+    private LogManager _logManager = null!;
     private LevelManager _levelManager = null!;
     private ServerTunablesManager _serverTunablesManager = null!;
     private ABTestManager _abTestManager = null!;
@@ -51,6 +52,9 @@ public sealed class SharedManagers : Component
     /// <summary>The hub; null before the first scene.</summary>
     public static SharedManagers? instance => Instance.Value.Alive();
 
+    /// <summary>Null before the first scene: things go wrong at any time.</summary>
+    public static LogManager? logManager => instance?._logManager;
+
     public static LevelManager levelManager => Hub._levelManager;
     public static ServerTunablesManager serverTunablesManager => Hub._serverTunablesManager;
     public static ABTestManager abTestManager => Hub._abTestManager;
@@ -81,6 +85,7 @@ public sealed class SharedManagers : Component
         Instance.Value = this;
         AllowTracking();
         // In this order: the ones that make themselves are made here, and may ask for those above.
+        _logManager = Collect<LogManager>();
         _levelManager = Collect<LevelManager>();
         _serverTunablesManager = Collect<ServerTunablesManager>();
         _abTestManager = Collect<ABTestManager>();

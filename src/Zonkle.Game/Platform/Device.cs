@@ -22,7 +22,13 @@ public static class Device
     /// <summary>The version that the services know this game by.</summary>
     public static string GetBundleVersion() => "3.3.4";
 
-    public static EPlatform_Server_Environment GetServerEnv() => EPlatform_Server_Environment.Server_Environment_Live;
+    /// <summary>Live, unless "serverEnvironment" in services.json says "test" or "stage".</summary>
+    public static EPlatform_Server_Environment GetServerEnv() => ServiceSettings.Get("serverEnvironment") switch
+    {
+        "test" => EPlatform_Server_Environment.Server_Environment_Test,
+        "stage" => EPlatform_Server_Environment.Server_Environment_Stage,
+        _ => EPlatform_Server_Environment.Server_Environment_Live,
+    };
 
     public static string GetCurrentLocale() => GetPlatform().GetCurrentLocale();
 

@@ -1,0 +1,31 @@
+using Zonkle.Game.Platform.Local;
+
+namespace Zonkle.Game.Telemetry;
+
+/// <summary>Starts the crash reporter, which collects exactly while the player shares how he plays.</summary>
+public sealed class CrashlyticsInit : Component
+{
+    private static readonly PerHost<bool> Initialized = new();
+
+    /// <summary>The reporter has found all it needs.</summary>
+    public static bool IsIntialized => Initialized.Value;
+
+    public override void OnStart() => LocalCrashReporter.Instance.CheckAndFixDependencies(Start);
+
+    private static void Start(string? missing)
+    {
+        if (missing is not null)
+        {
+            ZDebug.LogError($"The crash reporter can't work: {missing}");
+            return;
+        }
+        Initialized.Value = true;
+        OnUsageSharingFlagUpdated();
+        ZibRevSDKManager.Instance.OnUsageSharingFlagUpdated += OnUsageSharingFlagUpdated;
+        // The player's age decides too, and is known from here on.
+        ZibRevSDKManager.Instance.OnUpdateConsent += OnUsageSharingFlagUpdated;
+    }
+
+    public static void OnUsageSharingFlagUpdated() =>
+        LocalCrashReporter.Instance.IsCollectionEnabled = ZibRevSDKManager.Instance.GetUsageSharingEnabled();
+}

@@ -1,0 +1,129 @@
+using System.Text.Json.Nodes;
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Tests.Net;
+using Zonkle.Game.App;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform.Local;
+using Zonkle.Game.ServiceSdk;
+using Zonkle.Game.Telemetry;
+
+namespace Zonkle.Game.Tests.Telemetry;
+
+/// <summary>What is left, and sent, when something goes wrong.</summary>
+public sealed class ErrorReportTests : IDisposable
+{
+    private const string Scene = "challenges";
+
+    private readonly TestGame game = new();
+    private readonly LocalServer server = new() { Reply = _ => "ok" };
+
+    public void Dispose()
+    {
+        server.Dispose();
+        game.Dispose();
+    }
+
+    [Fact]
+    public void A_game_under_test_sends_its_start_and_its_first_ten_errors()
+    {
+        StartOn("test");
+        Log.Warning("no harm");
+        for (int i = 1; i <= 12; i++) Log.Error($"error {i}");
+        SharedManagers.logManager!.log("stuck ball failsafe");
+        WaitForRequests(12);
+
+        List<JsonObject> entries = [.. server.Requests.Select(request => JsonNode.Parse(request[request.IndexOf('{')..])!.AsObject())];
+        Assert.All(server.Requests, request =>
+            Assert.StartsWith("POST /inputs/2b8d04ae-95c3-4f7e-a8d2-57e6b30f9c14/tag/zonkleMobile/ application/json {", request));
+        Assert.All(entries, entry => Assert.Equal(("2026-05-04T10:00:00.0000000Z", 32), ((string?)entry["timestamp"], ((string)entry["user_id"]!).Length)));
+        Assert.Equal(Scene, (string?)Assert.Single(entries, entry => (string?)entry["event"] == "Level started")["level"]);
+        Assert.Equal(
+            Enumerable.Range(1, 10).Select(i => $"error {i}").Order(),
+            entries.Where(entry => (string?)entry["level"] == "Error").Select(entry => (string?)entry["message"]).Order());
+    }
+
+    [Fact]
+    public void The_released_game_sends_no_errors()
+    {
+        StartOn("live");
+        Log.Error("error");
+        SharedManagers.logManager!.log("stuck ball failsafe");
+        for (int i = 0; i < 50; i++, Thread.Sleep(1)) game.Run(1f / 60f);
+        Assert.Empty(server.Requests);
+    }
+
+    [Fact]
+    public void An_explanation_belongs_to_the_error_that_follows_at_once()
+    {
+        StartOn("stage");
+        LogManager manager = SharedManagers.logManager!;
+        manager.SetSupplementalInfoString("the bundle was old");
+        Log.Error("explained");
+        Log.Exception(new FormatException("alone"));
+        manager.SetSupplementalInfoString("too early");
+        game.Run(0.05f);
+        Log.Error("late");
+        WaitForRequests(4);
+        Assert.EndsWith(", supplemental info: the bundle was old", Find("explained"));
+        Assert.DoesNotContain("supplemental", Find("alone"));
+        Assert.Contains(nameof(An_explanation_belongs_to_the_error_that_follows_at_once), Find("alone"));
+        Assert.DoesNotContain("supplemental", Find("late"));
+
+        string Find(string message)
+        {
+            string request = Assert.Single(server.Requests, request => request.Contains(message));
+            return (string)JsonNode.Parse(request[request.IndexOf('{')..])!["extra_data"]!;
+        }
+    }
+
+    [Fact]
+    public void Failures_are_described_while_the_player_shares_how_he_plays()
+    {
+        StartSharing();
+        Assert.True(CrashlyticsInit.IsIntialized);
+        ZibRevSDKManager.Instance.SetUsageSharingEnabled(false);
+        Log.Exception(new InvalidOperationException("kept secret"));
+        LocalCrashReporter.Instance.ReportEnd(new InvalidOperationException("kept secret too"));
+        Assert.Empty(Reports());
+
+        ZibRevSDKManager.Instance.SetUsageSharingEnabled(true);
+        Log.Warning("the pegs are loose");
+        Log.Exception(new InvalidOperationException("a peg fell"));
+        LocalCrashReporter.Instance.ReportEnd(new InvalidOperationException("all fell"));
+        string report = File.ReadAllText(Assert.Single(Reports()));
+        Assert.DoesNotContain("secret", report);
+        Assert.Matches(@"(?s)^Zonkle 3\.3\.4 on .*'challenges'.*a peg fell.*the pegs are loose.*ended by this.*all fell", report);
+
+        // The next start sends it, if there is an address.
+        game.Now = game.Now.AddMinutes(1);
+        game.Start();
+        ServiceSettings.Set("crashServer", server.Address);
+        StartSharing();
+        WaitForRequests(1);
+        Assert.Contains("a peg fell", server.Requests[0]);
+        for (int i = 0; i < 10_000 && Reports().Length > 0; i++, Thread.Sleep(1)) game.Run(1f / 60f);
+        Assert.Empty(Reports());
+
+        void StartSharing()
+        {
+            ZibRevSDKManager.Instance.InitZibRevSDK("player");
+            game.Load(Scene);
+            game.Run(0.1f);
+        }
+
+        string[] Reports() => Directory.GetFiles(Path.Combine(game.DataFolder, "crashes"));
+    }
+
+    private void StartOn(string environment)
+    {
+        ServiceSettings.Set("serverEnvironment", environment);
+        ServiceSettings.Set("errorLogServer", server.Address);
+        game.Load(Scene);
+    }
+
+    private void WaitForRequests(int count)
+    {
+        for (int i = 0; i < 20_000 && server.Requests.Count < count; i++, Thread.Sleep(1)) game.Run(1f / 60f);
+        Assert.Equal(count, server.Requests.Count);
+    }
+}
