@@ -18,6 +18,7 @@ public sealed partial class GUIIntroDialog : Component
 
     public override void OnStart()
     {
+        PrepareVideos();
         int bestStars = PersistedDataManager.instance.GetLevelMaxStars(Host.Scenes.CurrentName);
         for (int i = 0; i < filledStars.Count; i++) filledStars[i].SetActive(i < bestStars);
         levelNameText.Text = DialogManager.GetLevelTitle();
@@ -27,11 +28,13 @@ public sealed partial class GUIIntroDialog : Component
         SetupBoosts();
         // One lesson at a time: the Masters wait for the next level.
         if (!TeachNewBoost()) TryShowMasterCreditReminder();
+        OfferVideo();
     }
 
     public override void OnDestroy()
     {
         SharedManagers.boostManager.OnBoostInventoryChanged -= OnBoostInventoryChanged;
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
         Host.Destroy(_masterBanner);
     }
 

@@ -9,12 +9,18 @@ internal sealed class LocalAdvertisingFactory
     public LocalAdvertising createAdvertising(string gameObject, string config, string runtimeConfig) => new(gameObject);
 }
 
-/// <summary>The library's client; it tells how each request goes on.</summary>
+/// <summary>The library's client: it plays short films of our own, in turn, and tells how each request goes on.</summary>
 internal sealed class LocalAdvertising(string gameObject)
 {
+    private const string WithPrize = "rewardedInterstitial";
+    private static readonly string[] Stories = ["videos/fish", "videos/comb", "videos/snail"];
+
     private readonly EngineHost host = EngineHost.Current;
     private readonly LocalService service = new("video");
     private readonly HashSet<string> loaded = [];
+
+    /// <summary>"answers.video" in services.json watches in the player's place: "watched", "closed", or "fail" for nothing to watch.</summary>
+    private static string Answer => ServiceSettings.Get("answers.video");
 
     public void destroy() => loaded.Clear();
 
@@ -22,25 +28,36 @@ internal sealed class LocalAdvertising(string gameObject)
 
     public void Load(string advertisementType, string placement)
     {
-        // There are no films yet: without an answer to give, nothing ever arrives.
-        if (Answer == "") return;
         string? error = LocalService.IsOffline ? "offline" : Answer == "fail" ? "There is no film." : null;
         if (error is null) loaded.Add(advertisementType);
         Tell(advertisementType, placement, "loadFinished", error);
     }
 
-    /// <summary>The prize comes only to who watches to the end; the end is told in any case.</summary>
     public void Show(string advertisementType, string placement)
     {
         loaded.Remove(advertisementType);
         Tell(advertisementType, placement, "showStarted");
-        service.Note(Answer);
-        if (Answer == "watched") Send("AndroidAdvertisingOnRewardReceived", new JsonMap { ["identifier"] = "wheel", ["placement"] = placement, ["advertisementType"] = advertisementType, ["item"] = "spin", ["amount"] = 1L });
-        Tell(advertisementType, placement, "showFinished");
+        if (Answer != "") Finish(advertisementType, placement, Answer == "watched");
+        else PracticeVideo.Show(TakeStory(), isWatched => Finish(advertisementType, placement, isWatched));
     }
 
-    /// <summary>"answers.video" in services.json watches in the player's place: "watched", "closed", or "fail" for nothing to watch.</summary>
-    private static string Answer => ServiceSettings.Get("answers.video");
+    /// <summary>Each time the next one, from run to run.</summary>
+    private string TakeStory()
+    {
+        int next = Array.IndexOf(Stories, service.Kept.GetText("last")) + 1;
+        string story = Stories[next % Stories.Length];
+        service.Kept["last"] = story;
+        service.Keep();
+        return story;
+    }
+
+    /// <summary>The prize comes only to who has watched to the end; the end is told in any case.</summary>
+    private void Finish(string advertisementType, string placement, bool isWatched)
+    {
+        service.Note(isWatched ? "watched" : "closed");
+        if (isWatched && advertisementType == WithPrize) Send("AndroidAdvertisingOnRewardReceived", new JsonMap { ["identifier"] = "wheel", ["placement"] = placement, ["advertisementType"] = advertisementType, ["item"] = "spin", ["amount"] = 1L });
+        Tell(advertisementType, placement, "showFinished");
+    }
 
     private void Tell(string advertisementType, string placement, string status, string? error = null) =>
         Send("AndroidAdvertisingOnPlacementEvent", new JsonMap

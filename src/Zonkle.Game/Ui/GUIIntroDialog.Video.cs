@@ -1,0 +1,68 @@
+namespace Zonkle.Game.Ui;
+
+/// <summary>A video earns a turn of the prize wheel before the level begins.</summary>
+public sealed partial class GUIIntroDialog
+{
+    public Template? adsButtonPrefab;
+    public Template adsSpinnerDialog = null!;
+
+    /// <summary>Takes the video's button.</summary>
+    public Node videoPlace = null!;
+
+    private AdsPopUpButton? adsButton;
+
+    private bool CanWatchVideo =>
+        SharedManagers.adsMediatorManager.CanShowRewardVideoAd() && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false);
+
+    private void PrepareVideos()
+    {
+        AdsMediatorManager videos = SharedManagers.adsMediatorManager;
+        if (!videos.isInitialisationComplete())
+        {
+            ZDebug.Log("[Ads] starting init again");
+            videos.Setup();
+        }
+        videos.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
+    }
+
+    private void OfferVideo()
+    {
+        if (adsButtonPrefab is null || !CanWatchVideo)
+        {
+            ReportVideo("no_video_available", "", "", "");
+            return;
+        }
+        AdsMissionControl limits = SharedManagers.adsMissionControl;
+        if (!limits.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) return;
+        adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
+        adsButton.Node.LocalPosition = Vector3.Zero;
+        adsButton.Show(limits.GetRandomRewardType() switch
+        {
+            AdsMissionControl.AdsRewardType.ExtraBalls => AdsPopUpButton.RVRewardType.ExtraBalls,
+            AdsMissionControl.AdsRewardType.ExtraGreenPegs => AdsPopUpButton.RVRewardType.ExtraGreenPegs,
+            AdsMissionControl.AdsRewardType.SuperGuide => AdsPopUpButton.RVRewardType.SuperGuide,
+            AdsMissionControl.AdsRewardType.RingOfFire => AdsPopUpButton.RVRewardType.RingOfFire,
+            _ => AdsPopUpButton.RVRewardType.Lives,
+        }, "ADS_PLAY_FOR_REWARD_DE");
+    }
+
+    private void OnRewardVideoAdRewarded()
+    {
+        ZDebug.Log("RVRewarded!");
+        adsButton.Alive()?.Enable(false);
+        var wheel = DialogManager.SpawnDialog(adsSpinnerDialog).Require<AdsSpinnerDialog>();
+        wheel.OnClose += OnAdsSpinnerDialogResult;
+        wheel.SetWheelId(AdsSpinnerDialog.WheelId.PreGame);
+    }
+
+    private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
+    {
+        adsButton.Alive()?.Enable(true);
+        AdsMissionControl.GrantReward(reward, amount);
+        ReportVideo("video_available", "click_watch", "complete", reward.ToString());
+        if (!CanWatchVideo || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) adsButton.Alive()?.Hide();
+    }
+
+    private static void ReportVideo(string video, string click, string outcome, string reward) =>
+        MetricsManager.SendQZDPCustomEvents("2654", "pre_game", video, click, "", outcome, reward, false);
+}
