@@ -1,0 +1,126 @@
+using System.Numerics;
+using Zonkle.Game.App;
+using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform.Local;
+using Zonkle.Game.Save;
+using Zonkle.Game.ServiceSdk;
+using Zonkle.Game.Store;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Platform.Local;
+
+/// <summary>The films that the game plays itself, from the button to the prize.</summary>
+public sealed class PracticeVideoTests : IDisposable
+{
+    private readonly TestGame game = new();
+    private int won;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Each_film_runs_to_its_end_and_the_next_one_is_another()
+    {
+        Start("videos");
+        var seen = new HashSet<string>();
+        for (int i = 1; i <= 3; i++)
+        {
+            PracticeVideo film = Watch();
+            VideoStory story = film.stage.GetBelow<VideoStory>()!;
+            seen.Add(story.Node.Name);
+            Assert.InRange(story.Length, 15f, 30f);
+            game.Run(story.Length);
+            Assert.True(film.ending.ActiveSelf);
+            Assert.Equal(i - 1, won);
+            film.OnContinueClicked();
+            film.OnContinueClicked();
+            game.Run(0.5f);
+            Assert.Equal(i, won);
+        }
+        Assert.Equal(3, seen.Count);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Who_leaves_is_asked_first_while_the_film_waits_and_wins_nothing()
+    {
+        Start("videos");
+        VideoStory story = Watch().stage.GetBelow<VideoStory>()!;
+        game.PressBack();
+        float watched = story.Watched;
+        game.Run(2f);
+        Assert.Equal(watched, story.Watched);
+        Vector3 watchOn = Find<PracticeSheet>()!.buttons[0].Node.Position;
+        game.Touch(watchOn, true);
+        game.Touch(watchOn, false);
+        game.Run(0.5f);
+        Assert.True(story.Watched > watched);
+
+        game.PressBack();
+        Find<PracticeSheet>()!.OnClose();
+        game.Run(0.5f);
+        Assert.Null(Find<PracticeVideo>());
+        Assert.Equal(0, won);
+        Assert.True(SharedManagers.adsMediatorManager.CanShowRewardVideoAd());
+    }
+
+    [Fact]
+    public void A_game_that_ends_in_the_middle_of_a_film_gives_no_prize_and_offers_the_next_one()
+    {
+        Start("videos");
+        Watch();
+        game.Run(3f);
+        game.Start();
+        Start("videos");
+        game.Run(0.5f);
+        Assert.Null(Find<PracticeVideo>());
+        Assert.Equal(0, won);
+        Assert.True(SharedManagers.adsMediatorManager.safeToRestart && SharedManagers.adsMediatorManager.CanShowRewardVideoAd());
+    }
+
+    [Fact]
+    public void Before_a_level_a_film_earns_a_turn_of_the_wheel_as_often_as_the_place_allows()
+    {
+        Start("videos");
+        PersistedDataManager.instance.UnlockLevel("level010");
+        ServiceSettings.Set("answers.video", "watched");
+        game.Load("level002", withIntro: true);
+        game.Run(0.5f);
+        for (int left = 1; left >= 0; left--)
+        {
+            Find<AdsPopUpButton>()!.OnButtonClicked();
+            game.Run(0.5f);
+            AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
+            (AdsMissionControl.AdsRewardType prize, int amount, _) = wheel.loot[1];
+            wheel.Spin(1);
+            game.Run(7f);
+            int held = Held(prize);
+            wheel.OnSpinButtonRelease();
+            game.Run(0.5f);
+            Assert.Equal(held + amount, Held(prize));
+            Assert.Equal(left > 0, Find<AdsPopUpButton>() is not null);
+        }
+        Assert.Empty(game.Problems);
+
+        static int Held(AdsMissionControl.AdsRewardType prize) => BoostManager.GetBoostInventoryCount(Enum.Parse<Boost.BoostType>(prize.ToString()));
+    }
+
+    private void Start(string scene)
+    {
+        game.Load(scene);
+        game.Run(0.1f);
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += () => won++;
+        game.Run(0.5f);
+    }
+
+    private PracticeVideo Watch()
+    {
+        SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        game.Run(0.1f);
+        return Find<PracticeVideo>()!;
+    }
+
+    private T? Find<T>() where T : class => game.Host.Scenes.FindComponent<T>();
+}
