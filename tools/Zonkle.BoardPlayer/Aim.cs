@@ -68,7 +68,7 @@ internal sealed class Aim(Skill skill, Random chance)
             worth += thing switch
             {
                 Peg { isIndestructible: false } peg => WorthOf(peg),
-                EggHatcher or DroppableThing => 10f,
+                EggHatcher or DroppableThing or Key => 10f,
                 ExplodingBarrel => 4f,
                 // One that is about to burst costs the game.
                 TimeBomb bomb => bomb.currentTurnsRemaining <= 2 ? 15f : 3f,

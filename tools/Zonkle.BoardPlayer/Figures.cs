@@ -40,6 +40,19 @@ internal sealed class Figures(string levelFolder, int games)
             $"{MostOften(played, game => game.Unhit, 1 - Rarely)} | {MostOften(played, game => game.LeftOver, Rarely)} |");
     }
 
+    /// <summary>Boards that weren't played again keep their earlier lines.</summary>
+    public string MergeInto(string earlier)
+    {
+        string table = ToString();
+        string[] played = BoardLines(table);
+        HashSet<string> names = [.. played.Select(NameOf)];
+        IEnumerable<string> kept = BoardLines(earlier).Where(line => !names.Contains(NameOf(line)));
+        return table[..table.IndexOf(played[0], StringComparison.Ordinal)] + string.Join('\n', played.Concat(kept).OrderBy(NameOf, StringComparer.Ordinal)) + '\n';
+
+        static string NameOf(string line) => line.Split(' ')[1];
+        static string[] BoardLines(string table) => [.. table.Split('\n').Where(line => line.StartsWith("| level", StringComparison.Ordinal) || line.StartsWith("| event", StringComparison.Ordinal))];
+    }
+
     public override string ToString() => text.ToString();
 
     private static string Percent(PlayedGame[] games, Func<PlayedGame, double> part) =>

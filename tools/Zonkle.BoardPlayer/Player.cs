@@ -3,6 +3,7 @@ using Zonkle.Engine;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
 using Zonkle.Game;
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
@@ -36,6 +37,7 @@ public sealed class Player : IDisposable
         if (master is { } chosen) Managers.masterPowersManager.SetCurrentMaster(chosen, false);
 
         BoardManager board = Managers.boardManager;
+        if (master is null && board.stageRemixParams.isStageRemixLevel) PullLever(host);
         BossBattleManager duel = Managers.bossBattleManager;
         var aim = new Aim(skill, new Random(seed));
         var unhit = new HashSet<string>();
@@ -63,7 +65,14 @@ public sealed class Player : IDisposable
             if (litInShot <= WeakShot) weakShots++;
             if (highest > WindowTop) highShots++;
         };
-        while (board.state != BoardManager.State.LevelFinished && seconds < LongestGame)
+        // Before the last level of a series there is no finale: the next one follows at once.
+        bool isFollowed = SharedManagers.levelManager.isNonFinalLevelInSeries(), isNextDue = false;
+        Managers.objectivesManager.OnAllObjectivesSatisfied += () =>
+        {
+            isNextDue = isFollowed;
+            ballsAtFever = board.ballCount;
+        };
+        while (board.state != BoardManager.State.LevelFinished && !isNextDue && seconds < LongestGame)
         {
             host.RunFrame(Frame);
             seconds += Frame;
@@ -91,7 +100,7 @@ public sealed class Player : IDisposable
             highest = 0f;
         }
         // Whoever wins a duel gets one star at least.
-        int stars = duel.isBossBattleActive ? duel.hasPlayerWon ? Math.Max(1, Managers.playerScoreManager.GetStarsReached()) : 0
+        int stars = isNextDue ? 1 : duel.isBossBattleActive ? duel.hasPlayerWon ? Math.Max(1, Managers.playerScoreManager.GetStarsReached()) : 0
             : Managers.objectivesManager.AreAllObjectivesSatisfied() ? Managers.playerScoreManager.GetStarsReached() : 0;
         int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
         return new PlayedGame
@@ -113,6 +122,14 @@ public sealed class Player : IDisposable
     }
 
     public void Dispose() => Directory.Delete(dataFolder, true);
+
+    /// <summary>Lets the slot machine pick the Master.</summary>
+    private static void PullLever(EngineHost host)
+    {
+        StageRemixSpinDialog? machine;
+        while ((machine = host.Scenes.FindComponent<StageRemixSpinDialog>()) is null) host.RunFrame(Frame);
+        machine.OnSpinButtonRelease();
+    }
 
     private static string NameOf(Peg peg) => $"{peg.Node.Parent?.Name}/{peg.Node.Name}";
 

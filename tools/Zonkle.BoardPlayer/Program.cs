@@ -18,7 +18,7 @@ const string Usage = """
       --master NAME        whose power the green pegs lend, like KASSO or NONE, in place of the level's own
       --processes N        how many play at the same time
       --keep FILE          write every game there, a line of JSON each
-      --write              keep the table as content/levels/figures.md
+      --write              keep the lines in content/levels/figures.md
     """;
 
 if (args is ["--worker"])
@@ -75,7 +75,8 @@ foreach (string level in levels)
     foreach (int skill in skills)
         figures.Add(level, Skill.All[skill], [.. results.Where(result => result.Job.Level == level && result.Job.Skill == skill).Select(result => result.Game)]);
 Console.Write(figures);
-if (isWritten) File.WriteAllText(Path.Combine(folder, "figures.md"), figures.ToString());
+string table = Path.Combine(folder, "figures.md");
+if (isWritten) File.WriteAllText(table, figures.MergeInto(File.ReadAllText(table)));
 if (keptGames is not null) File.WriteAllLines(keptGames, results.Select(result => JsonSerializer.Serialize(new { result.Job.Level, Player = Skill.All[result.Job.Skill].Name, result.Game })));
 return 0;
 
