@@ -25,6 +25,9 @@ public sealed class Label : TextRenderer, IWidget
     /// <summary>What stays free between text and sprite, on each side.</summary>
     public Vector2 Margin { get; set; }
 
+    /// <summary>Switched off for what people write, such as their names: they can't colour it.</summary>
+    public bool ReadsTags { get; set; } = true;
+
     public override void OnCreate() => FitInside();
 
     public override void OnBeforeDraw()
@@ -56,7 +59,7 @@ public sealed class Label : TextRenderer, IWidget
         return null;
     }
 
-    private protected override string Prepare(string text) => markup.Read(text);
+    private protected override string Prepare(string text) => ReadsTags ? markup.Read(text) : text;
 
     private protected override Color? ColorOf(int index) => markup.ColorOf(index);
 

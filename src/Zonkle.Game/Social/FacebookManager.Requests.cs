@@ -31,7 +31,7 @@ public sealed partial class FacebookManager
     /// <summary>0 or less when it is time.</summary>
     public float GetSecondsToNextMessagesPollTime() => (float)(_lastMessagePollTime + minutesBetweenRequestPolls * 60 - Clock.RealTime);
 
-    /// <summary>Sends a message to friends, or lets the player choose them; the end is told in any case, without a result when it came to nothing.</summary>
+    /// <summary>Sends a message to friends, or lets the player choose them; the end is told in any case: without a result when it failed, without recipients when the player thought better of it.</summary>
     public void SendAppRequest(RequestType type, string telemetryLocation, string[]? recipients, Action<JsonMap?>? callback)
     {
         _appRequestTelemetryLocation = telemetryLocation;
@@ -39,7 +39,7 @@ public sealed partial class FacebookManager
         network.Request(GetMessageText(type), recipients, type.ToString(), isDirect ? "Choose Friends" : "Request", reply =>
         {
             if (IsUsable(reply, "Error: ")) ReportRequest(type, reply!, isDirect);
-            callback?.Invoke(reply is { IsCancelled: false, Error: "" } ? reply.Result : null);
+            callback?.Invoke(reply is { Error: "" } ? reply.Result : null);
             _appRequestTelemetryLocation = "";
         });
     }

@@ -103,12 +103,14 @@ public sealed partial class GUICrewGateDialog
         resultText.Node.SetActive(false);
         moneyBuyButton.SetActive(UnlockButton == moneyBuyButton);
         coinBuyButton.SetActive(UnlockButton == coinBuyButton);
+        facebookButton.SetActive(!gate.IsCrewGateFree && ZibRevSDKManager.Instance.IsAgeCompliant());
     }
 
     private void ShowResultText(string textKey)
     {
         moneyBuyButton.SetActive(false);
         coinBuyButton.SetActive(false);
+        facebookButton.SetActive(false);
         resultText.Node.SetActive(true);
         resultText.Text = DialogManager.Localized(textKey);
     }

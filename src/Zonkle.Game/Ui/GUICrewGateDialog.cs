@@ -20,7 +20,7 @@ public sealed partial class GUICrewGateDialog : Component
     public string masterHeartTextDescriptionID = "";
 
     /// <summary>Those of the crew who have come.</summary>
-    public Node[] friendPicturePlaceholders = [];
+    public SpriteWidget[] friendPicturePlaceholders = [];
 
     // Buttons
 
@@ -30,6 +30,10 @@ public sealed partial class GUICrewGateDialog : Component
     public Node coinBuyButton = null!;
     public Label coinAmount = null!;
     public Button closeButton = null!;
+
+    /// <summary>Asks friends for help, or leads to them.</summary>
+    public Node facebookButton = null!;
+    public Label facebookButtonLabel = null!;
 
     // The Master behind the gate: a mere outline
 
@@ -68,7 +72,7 @@ public sealed partial class GUICrewGateDialog : Component
         }
         ShowOffer();
         ShowPrice();
-        ShowCrew();
+        OnFBLoginChanged(FacebookManager.IsFBLoggedIn());
         ShowMaster();
         if (useCrewGateTimer && SavedTime.TryReadUtc(Saved.GetCrewGateTimerEndTime(), out DateTime end))
         {
@@ -81,6 +85,8 @@ public sealed partial class GUICrewGateDialog : Component
 
     public override void OnStart()
     {
+        SharedManagers.facebookManager.OnLoginChanged += OnFBLoginChanged;
+        SharedManagers.facebookManager.OnFriendsDataAvailable += ShowCrew;
         if (HasPass)
             NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("CrewGateTitleGeneric"), DialogManager.Localized("UnusedCrewGateCredit"), null, "", "", cancelable: true);
     }
@@ -93,10 +99,24 @@ public sealed partial class GUICrewGateDialog : Component
 
     public override void OnDestroy()
     {
+        SharedManagers.facebookManager.OnLoginChanged -= OnFBLoginChanged;
+        SharedManagers.facebookManager.OnFriendsDataAvailable -= ShowCrew;
         if (_timerEndTime is not null && MetaMapManager.instance is { } map) map.uiController.OnUpdateUI -= UpdateTimeRemaining;
     }
 
     /// <summary>Named by the dialog's buttons.</summary>
+    public void OnClickFacebookButton()
+    {
+        if (!FacebookManager.IsFBLoggedIn())
+        {
+            MetricsManager.SendQZDPCustomEvents("2645", MetricsManager.LocationMap, "CONNECT", "", "", "", "", false);
+            SharedManagers.facebookManager.FBLogin(MetricsManager.LocationMap);
+            return;
+        }
+        Gates.SendCrewGateFunnelEvent(gate.UnlockedLevelName, "beg", "", "");
+        MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestCrew, MetricsManager.LocationMap);
+    }
+
     public void OnClickCloseButton()
     {
         if (_waitingForResult || this.Alive() is null) return;
@@ -115,10 +135,17 @@ public sealed partial class GUICrewGateDialog : Component
             moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = openIt, ["{PRICE}"] = price });
     }
 
+    private void OnFBLoginChanged(bool loggedIn)
+    {
+        facebookButtonLabel.Text = DialogManager.Localized(loggedIn ? "AskForHelpDialogTitle" : "FacebookConnectButton");
+        ShowCrew();
+    }
+
     private void ShowCrew()
     {
         int helpers = gate.IsCrewGateFree ? friendPicturePlaceholders.Length : Saved.GetCrewGateFacebookIDs().Count;
-        for (int i = 0; i < friendPicturePlaceholders.Length; i++) friendPicturePlaceholders[i].SetActive(i < helpers);
+        for (int i = 0; i < friendPicturePlaceholders.Length; i++) friendPicturePlaceholders[i].Node.SetActive(i < helpers);
+        MetaMapCrewGate.ShowHelpers(friendPicturePlaceholders);
     }
 
     private void ShowMaster()

@@ -26,9 +26,8 @@ public sealed partial class GUILifeBankDialog : Component
     public Label hint = null!;
     public Button closeButton = null!;
 
-    /// <summary>Friends give lives: the button leads to them, or to the way to find some. Without one there is nobody to ask.</summary>
+    /// <summary>Friends give lives: the button leads to them, or to the login that finds some.</summary>
     public Node askButton = null!;
-    public Template? facebookDialogPrefab;
 
     /// <summary>What can be done, from top to bottom; the panel is as long as the rows that are shown.</summary>
     public List<Node> rows = [];
@@ -61,7 +60,6 @@ public sealed partial class GUILifeBankDialog : Component
     {
         timeToNextLife.Text = DialogManager.Localized("LifeBankNextLifeID");
         reminderText.Text = DialogManager.Localized("LifeBankNotificationID");
-        hint.Text = DialogManager.Localized("LifeBankReplayHintID");
         int most = LifeManager.CalculateMaxLives();
         for (int i = 0; i < most; i++) heart.Instantiate(hearts);
         hearts.LocalScale = new Vector3(Math.Min(1f, (float)heartsAtFullSize / most));
@@ -110,7 +108,8 @@ public sealed partial class GUILifeBankDialog : Component
         bool isForSale = showsTimer && count <= 0;
         coinBuyButton.SetActive(isForSale && PaysWithCoins);
         moneyBuyButton.SetActive(isForSale && !PaysWithCoins);
-        askButton.SetActive(showsTimer && facebookDialogPrefab is not null);
+        askButton.SetActive(showsTimer && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());
+        hint.Text = DialogManager.Localized(askButton.ActiveSelf && !FacebookManager.IsFBLoggedIn() ? "LifeBankSignInID" : "LifeBankReplayHintID");
         videoPlace.SetActive(isMissingLives && adsButton.Alive() is not null);
         ArrangeRows();
     }
@@ -150,7 +149,11 @@ public sealed partial class GUILifeBankDialog : Component
 
     // Named by the dialog's controls
 
-    public void OnAskFriendsButtonRelease() => DialogManager.SpawnDialog(facebookDialogPrefab!);
+    public void OnAskFriendsButtonRelease()
+    {
+        if (FacebookManager.IsFBLoggedIn()) MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestLife, telemetryLocation);
+        else SharedManagers.facebookManager.FBLogin(MetricsManager.LocationLifeBank);
+    }
 
     /// <summary>Not while a purchase runs: its answer would reach nobody.</summary>
     public void OnCloseButtonRelease()

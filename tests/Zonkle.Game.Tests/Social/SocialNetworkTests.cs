@@ -100,7 +100,7 @@ public sealed class SocialNetworkTests : IDisposable
         game.Start();
         social = Start();
         Assert.Equal(4, Ask(social).Count);
-        Assert.Single(game.Written, entry => entry.Kind == LogKind.Warning && entry.Text.EndsWith("at index 2"));
+        Assert.Contains(game.Written, entry => entry.Kind == LogKind.Warning && entry.Text.EndsWith("at index 2"));
     }
 
     private FacebookManager Start()

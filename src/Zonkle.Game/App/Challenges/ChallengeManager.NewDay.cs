@@ -38,13 +38,14 @@ public sealed partial class ChallengeManager
         randomMaster = ChooseRandomMaster(currentMaster);
 
         // What can't be done today makes room for one more drawn by lot.
+        bool canHelp = ZibRevSDKManager.Instance.IsAgeCompliant();
         var challenges = new List<ChallengeDefinition>();
-        if (includesHelpAFriend) challenges.Add(new(ChallengeType.HelpAFriend, 1));
+        if (canHelp) challenges.Add(new(ChallengeType.HelpAFriend, 1));
         if (randomMaster != MasterPowersManager.MasterPowerID.NONE) challenges.Add(new(ChallengeType.PlayWithRandomMaster, 1));
         if (Saved.GetTotalStars() < Levels.GetMaxPossibleStars()) challenges.Add(new(ChallengeType.EarnAStar, 1));
         if (currentLevelName.Length > 0) challenges.Add(new(ChallengeType.WinCurrentLevel, 1));
         if (currentMaster != MasterPowersManager.MasterPowerID.NONE) challenges.Add(new(ChallengeType.PlayWithCurrentMaster, 1));
-        AddRandomChallenges(challenges, ChallengesOfADay + (includesHelpAFriend ? 1 : 0) - challenges.Count);
+        AddRandomChallenges(challenges, ChallengesOfADay + (canHelp ? 1 : 0) - challenges.Count);
         todaysChallenges = challenges;
 
         cachedResetTime = today;

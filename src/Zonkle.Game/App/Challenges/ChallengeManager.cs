@@ -63,9 +63,6 @@ public sealed partial class ChallengeManager : Component, ABTestable
     [Within(0, 23)]
     public int hourToSendLocalNote = 8;
 
-    /// <summary>A sixth challenge is to help a friend. It waits until there are friends to help.</summary>
-    public bool includesHelpAFriend;
-
     public Template dialogTemplate = null!;
     public Template lootSpinnerTemplate = null!;
 

@@ -19,6 +19,9 @@ public sealed class ChallengeRow : Component
     /// <summary>Plays the level that is to be won.</summary>
     public Button actionButton = null!;
 
+    /// <summary>Leads to the friends who can be helped.</summary>
+    public Button facebookButton = null!;
+
     // How both states look
 
     public Color openTitleColor = Color.White;
@@ -37,17 +40,21 @@ public sealed class ChallengeRow : Component
     [Within(100, 1000)]
     public float titleWidthBesideButton = 490f;
 
+    public event Action? OnHelpWanted;
+
     public void Configure(ChallengeDefinition challenge)
     {
         int progress = GetProgressForChallenge(challenge);
         bool isDone = progress >= challenge.amount;
         bool isRandom = IsRandomChallengeType(challenge.challengeType);
         bool canPlay = !isDone && challenge.challengeType == ChallengeType.WinCurrentLevel;
+        bool canHelp = !isDone && challenge.challengeType == ChallengeType.HelpAFriend;
 
         surface.Sprite = isDone ? "well" : "card";
         icon.Sprite = ChallengeLooks.GetSpriteNameForChallenge(challenge);
         checkmark.SetActive(isDone);
         actionButton.Node.SetActive(canPlay);
+        facebookButton.Node.SetActive(canHelp);
 
         title.Text = ChallengeLooks.GetTitleForChallenge(challenge);
         title.Color = isDone ? doneTitleColor : openTitleColor;
@@ -55,7 +62,7 @@ public sealed class ChallengeRow : Component
         description.Node.SetActive(!isRandom);
         description.Text = ChallengeLooks.GetDescriptionForChallenge(challenge);
         description.Color = isDone ? doneTextColor : openTextColor;
-        title.MaxWidth = description.MaxWidth = canPlay ? titleWidthBesideButton : titleWidth;
+        title.MaxWidth = description.MaxWidth = canPlay || canHelp ? titleWidthBesideButton : titleWidth;
 
         progressBar.Node.SetActive(isRandom);
         progressBar.Steps = challenge.amount;
@@ -63,4 +70,7 @@ public sealed class ChallengeRow : Component
         progressBar.Bar!.Sprite = isDone ? "daily-bar-done" : "progress-fill";
         progressText.Text = $"{Math.Min(progress, challenge.amount)}/{challenge.amount}";
     }
+
+    /// <summary>Named by its button.</summary>
+    public void OnFacebookButtonClicked() => OnHelpWanted.Raise();
 }

@@ -46,6 +46,7 @@ public sealed class DailyChallengeDialog : Component
     {
         UpdateChallenges();
         ShowTime();
+        foreach (ChallengeRow row in rows) row.OnHelpWanted += HelpAFriend;
         Challenges.OnChallengeProgressUpdated += UpdateChallenges;
         Challenges.OnChallengeSpin += UpdateChallenges;
     }
@@ -81,6 +82,17 @@ public sealed class DailyChallengeDialog : Component
     }
 
     public void OnCloseButtonClicked() => Close("close");
+
+    private void HelpAFriend()
+    {
+        if (!FacebookManager.IsFBLoggedIn())
+        {
+            SharedManagers.facebookManager.FBLogin(MetricsManager.LocationChallenges);
+            return;
+        }
+        MessageManager.instance!.ShowHelpAFriend();
+        Close(nameof(ChallengeType.HelpAFriend));
+    }
 
     private void Close(string reason)
     {

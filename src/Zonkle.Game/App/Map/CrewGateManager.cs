@@ -156,11 +156,19 @@ public sealed class CrewGateManager : Component, ABTestable
 
     public void ShowCrewGateDialog(string unlockedLevelName, string crewGateTitle, string crewGateFlavorText)
     {
-        if (GetCrewGateState(unlockedLevelName) != MetaMapCrewGate.CrewGateState.Ready) return;
+        if (GetCrewGateState(unlockedLevelName) != MetaMapCrewGate.CrewGateState.Ready || OpenForCrew()) return;
         CrewGateDefinition gate = Levels.GetCrewGateDefinitionForLevel(unlockedLevelName)!;
         Map.uiController.ShowCrewGateDialog(
             crewGateTitle, crewGateFlavorText, !gate.IsCrewGateFree && ShouldUseCrewGateTimers(),
             ShouldShowTimerForCrewGate(unlockedLevelName), GetBundleForCrewGate(unlockedLevelName), gate);
+    }
+
+    /// <summary>Opens the current gate once enough friends have come; false while some are missing.</summary>
+    public bool OpenForCrew()
+    {
+        if (Map.GetCrewGateForLevel(Saved.GetCrewGateName()) is not { IsCrewComplete: true }) return false;
+        CompleteCrewGate(friendsHelped: true, timerElapsed: false);
+        return true;
     }
 
     /// <summary>Opens the current gate and tells the player why.</summary>

@@ -93,6 +93,9 @@ public sealed class MetaMapCrewGate : MetaMapClickable
         return Math.Max(0, Gates.GetRequiredFriendsForCrewGate(unlockedLevelName) - PersistedDataManager.instance.GetCrewGateFacebookIDs().Count);
     }
 
+    /// <summary>Nobody is missing any more; the gate may open.</summary>
+    public bool IsCrewComplete => _state == CrewGateState.Ready && GetEmptyFriendSlotCount() == 0;
+
     private void ShowCrew(CrewGateState state)
     {
         int missing = state == CrewGateState.Locked ? friendProfilePics.Length : GetEmptyFriendSlotCount();
@@ -102,6 +105,15 @@ public sealed class MetaMapCrewGate : MetaMapClickable
             friendProfilePics[i].SetActive(isHere);
             friendObjects[i].SetActive(!isHere);
         }
+        if (state == CrewGateState.Ready) ShowHelpers(friendProfilePics.Select(static picture => picture.Require<SpriteRenderer>()));
+    }
+
+    /// <summary>Puts the faces of the friends who helped into the places of a crew.</summary>
+    public static void ShowHelpers(IEnumerable<SpriteRenderer> places)
+    {
+        if (!SharedManagers.facebookManager.fbUserFriendsReady) return;
+        foreach ((string friend, SpriteRenderer place) in PersistedDataManager.instance.GetCrewGateFacebookIDs().Zip(places))
+            SharedManagers.facebookManager.LoadFriendPicture(friend, (_, picture) => place.Sprite = picture);
     }
 
     // Clicks

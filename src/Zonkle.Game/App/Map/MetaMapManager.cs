@@ -93,6 +93,7 @@ public sealed partial class MetaMapManager : Component
         ListenToBundles();
         GameDataTunables.GetMasterHeartWarningLevelCount(out int? warningLevels);
         masterHeartWarningLevels = warningLevels ?? masterHeartWarningLevels;
+        SharedManagers.facebookManager.InitFB();
         ZibRevSDKManager.Instance.InitZibRevSDK(ZonkleUtil.Instance.EncryptedPlayerId);
         SharedManagers.tavrinClientSideManager.Initialize(() => ZibRevSDKManager.Instance.ShowAgeGatePopup(PostAgeGateFlow));
     }

@@ -26,7 +26,7 @@ public sealed class ChallengeManagerTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void There_are_none_before_their_level_is_open_and_five_a_day_from_then_on()
+    public void There_are_none_before_their_level_is_open_and_six_a_day_from_then_on()
     {
         Begin(nextLevel: 6, enabledAtLevel: "level007");
         Assert.False(Challenges.AreChallengesAvailable());
@@ -36,7 +36,7 @@ public sealed class ChallengeManagerTests : IDisposable
 
         Saved.UnlockLevel("level007");
         game.Run(0.1f);
-        Assert.Equal([ChallengeType.PlayWithRandomMaster, ChallengeType.EarnAStar, ChallengeType.WinCurrentLevel, ChallengeType.PlayWithCurrentMaster], Kinds.Take(4));
+        Assert.Equal([ChallengeType.HelpAFriend, ChallengeType.PlayWithRandomMaster, ChallengeType.EarnAStar, ChallengeType.WinCurrentLevel, ChallengeType.PlayWithCurrentMaster], Kinds.Take(5));
         Assert.Contains(Kinds.Last(), new[] { ChallengeType.HitOrangePegs, ChallengeType.HitPurplePegs });
         Assert.Equal("level007", Challenges.currentLevelName);
         Assert.Equal(MasterPowerID.BLUE_YOURSELF, Challenges.currentMaster);
@@ -49,15 +49,15 @@ public sealed class ChallengeManagerTests : IDisposable
     {
         Begin(nextLevel: 1);
         Assert.Equal(MasterPowerID.NONE, Challenges.randomMaster);
-        Assert.Equal([ChallengeType.EarnAStar, ChallengeType.WinCurrentLevel, ChallengeType.PlayWithCurrentMaster], Kinds.Take(3));
+        Assert.Equal([ChallengeType.HelpAFriend, ChallengeType.EarnAStar, ChallengeType.WinCurrentLevel, ChallengeType.PlayWithCurrentMaster], Kinds.Take(4));
         Assert.Equal(2, Kinds.Count(IsRandomChallengeType));
 
         WinLevelsBefore(SharedManagers.levelManager.levelNames.Count + 1);
         game.Now = game.Now.AddDays(1);
         game.Run(0.1f);
         Assert.Equal(MasterPowerID.NONE, Challenges.currentMaster);
-        Assert.Equal([ChallengeType.PlayWithRandomMaster, ChallengeType.EarnAStar], Kinds.Take(2));
-        Assert.All(Kinds.Skip(2), kind => Assert.True(IsRandomChallengeType(kind)));
+        Assert.Equal([ChallengeType.HelpAFriend, ChallengeType.PlayWithRandomMaster, ChallengeType.EarnAStar], Kinds.Take(3));
+        Assert.All(Kinds.Skip(3), kind => Assert.True(IsRandomChallengeType(kind)));
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public sealed class ChallengeManagerTests : IDisposable
         Assert.True(Challenges.currentLevelIsEvent);
         ChallengeDefinition win = Challenges.todaysChallenges.Single(challenge => challenge.challengeType == ChallengeType.WinCurrentLevel);
         Assert.Equal("Win the event board", ChallengeLooks.GetTitleForChallenge(win));
-        Assert.Equal(5, Challenges.todaysChallenges.Count);
+        Assert.Equal(6, Challenges.todaysChallenges.Count);
     }
 
     [Fact]
@@ -126,16 +126,16 @@ public sealed class ChallengeManagerTests : IDisposable
     [Theory]
     [InlineData("KASSO|ORVIK|level003|EarnAStar:1,HitSpiders:20", 2)]
     [InlineData("KASSO|ORVIK|level003", 0)]
-    [InlineData("KASSO|ORVIK|level003|EarnAStar:1,CatchFish:20", 5)]
-    [InlineData("KASSO|ORVIK|level003|HitSpiders:0", 5)]
-    [InlineData("7000|ORVIK|level003|HitSpiders:5", 5)]
+    [InlineData("KASSO|ORVIK|level003|EarnAStar:1,CatchFish:20", 6)]
+    [InlineData("KASSO|ORVIK|level003|HitSpiders:0", 6)]
+    [InlineData("7000|ORVIK|level003|HitSpiders:5", 6)]
     public void A_saved_day_that_cannot_be_read_is_drawn_anew(string configuration, int challenges)
     {
         game.Load(Home);
         Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, configuration);
         Begin(nextLevel: 7, isLoaded: true);
         Assert.Equal(challenges, Challenges.todaysChallenges.Count);
-        Assert.Equal(challenges == 5, game.Problems.Any(problem => problem.Text == "Failed to parse challenge configuration string: " + configuration));
+        Assert.Equal(challenges == 6, game.Problems.Any(problem => problem.Text == "Failed to parse challenge configuration string: " + configuration));
     }
 
     [Fact]

@@ -86,8 +86,8 @@ public sealed class DailyChallengeDialogTests : IDisposable
         game.Now = midnight.AddSeconds(1);
         game.Run(0.1f);
         Assert.Equal("New challenges in 23:59:59", Dialog.timeRemaining.Text);
-        Assert.Equal("0/5", Dialog.prizeProgressCounter.Text);
-        Assert.Equal("0/5", MapButton.progress.Text);
+        Assert.Equal("0/6", Dialog.prizeProgressCounter.Text);
+        Assert.Equal("0/6", MapButton.progress.Text);
         Assert.True(MapButton.arrow.ActiveSelf);
     }
 

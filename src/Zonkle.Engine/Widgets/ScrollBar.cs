@@ -1,0 +1,32 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Widgets;
+
+/// <summary>Shows which part of a long list is in its window, and moves the list when it is dragged. Its own sprite is the track.</summary>
+public sealed class ScrollBar : TouchReceiver
+{
+    private SpriteRenderer track = null!;
+
+    public ScrollView List { get; set; } = null!;
+
+    public SpriteRenderer Thumb { get; set; } = null!;
+
+    public override void OnCreate() => track = Node.Require<SpriteRenderer>();
+
+    public override void OnBeforeDraw()
+    {
+        bool isNeeded = List.LargestOffset > 0f;
+        track.Alpha = Thumb.Alpha = isNeeded ? 1f : 0f;
+        if (!isNeeded) return;
+        float height = track.Size.Y, share = 1f - List.LargestOffset / List.Length;
+        Thumb.Size = Thumb.Size with { Y = height * share };
+        float place = Math.Clamp(List.Offset / List.LargestOffset, 0f, 1f);
+        Thumb.Node.LocalPosition = new Vector3(0f, (0.5f - place) * height * (1f - share), 0f);
+    }
+
+    protected internal override void OnTouchHeld(Touch touch) =>
+        List.ScrollTo(List.Offset - touch.Pointer.Delta.Y / Host.Display.PixelScale * List.Length / track.Size.Y);
+}

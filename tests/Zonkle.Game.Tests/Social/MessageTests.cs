@@ -1,0 +1,188 @@
+using Zonkle.Engine.Json;
+using Zonkle.Game.App;
+using Zonkle.Game.Core;
+using Zonkle.Game.Save;
+using Zonkle.Game.ServiceSdk;
+using Zonkle.Game.Social;
+using Zonkle.Game.Ui;
+using static Zonkle.Game.Social.MessageData;
+
+namespace Zonkle.Game.Tests.Social;
+
+/// <summary>Mail from the practice friends: what is offered, taken and answered, and whom the player writes to.</summary>
+public sealed class MessageTests : IDisposable
+{
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+
+    private static MessageManager Mail => MessageManager.instance!;
+
+    private static MessageLimitManager Limits => MessageLimitManager.instance!;
+
+    private MessageCenterDialog MessageCenter => game.Host.Scenes.FindComponent<MessageCenterDialog>()!;
+
+    private FriendSelectorDialog Selector => game.Host.Scenes.FindComponent<FriendSelectorDialog>()!;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Of_too_many_messages_the_newest_go_unseen()
+    {
+        Start();
+        Limits.messageCaps["RequestLife"] = 3;
+        Limits.messageExpirations["RequestLife"] = 7;
+        MessageData[] inbox = [Message("late", RequestType.RequestLife, hoursAgo: 7 * 24 + 1), .. Enumerable.Range(0, 5).Select(i => Message($"{i}", RequestType.RequestLife, hoursAgo: 10 - i)), Message("crew", RequestType.GrantCrew)];
+        Assert.Equal(["late", "3", "4", "crew"], Limits.ApplyHardMessageFilter(inbox).Select(message => message.messageID));
+    }
+
+    [Fact]
+    public void Gifts_are_offered_as_far_as_they_are_needed()
+    {
+        Start(Inbox("GrantLife:greta", "GrantLife:greta", "GrantLife:finn", "ReturnLife:juno", "RequestLife:theo"));
+        Limits.messagesPerFriendDaily["GrantLife"] = 1;
+        Assert.Equal(["RequestLife"], Offered());
+        TakeLives(2);
+        Assert.Equal(["GrantLife", "GrantLife", "RequestLife"], Offered().Order());
+        Assert.Equal(Offered(), Offered());
+
+        int lives = LifeManager.instance.GetLifeCount();
+        Assert.False(Mail.BulkAcceptMessages([.. Mail.GetFilteredMessages()!.Where(message => message.senderID == "greta")]));
+        Assert.Equal(lives + 1, LifeManager.instance.GetLifeCount());
+        Assert.Equal(4, Mail.GetIncomingMessageCount());
+        Assert.DoesNotContain("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
+        string file = Path.Combine(game.DataFolder, "messageLimitData.xml");
+        Assert.Contains("""<DataEntry requestTypeString="GrantLife" friendID="greta" value="1" />""", File.ReadAllText(file));
+
+        // Neither another run nor another look brings back what was taken; a day later everybody may give again.
+        game.Start();
+        Start();
+        Assert.Equal(4, Mail.GetIncomingMessageCount());
+        Limits.messagesPerFriendDaily["GrantLife"] = 1;
+        Assert.DoesNotContain("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
+        game.Now = game.Now.AddHours(25);
+        TakeLives(5);
+        Assert.Contains("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
+    }
+
+    [Theory]
+    [InlineData("not xml")]
+    [InlineData("""<!DOCTYPE a [<!ENTITY x SYSTEM "file:///etc/passwd">]><MessageCountTracker>&x;</MessageCountTracker>""")]
+    [InlineData("""<MessageCountTracker><DataList><DataEntry requestTypeString="GrantLife" friendID="a" value="1" /><DataEntry requestTypeString="GrantLife" friendID="a" value="1" /></DataList></MessageCountTracker>""")]
+    [InlineData("""<MessageCountTracker lastResetTimeString="2090-01-01T00:00:00Z"><DataList><DataEntry requestTypeString="GrantLife" friendID="a" value="100" /></DataList></MessageCountTracker>""")]
+    public void Counters_that_make_no_sense_start_over(string text)
+    {
+        File.WriteAllText(Path.Combine(game.DataFolder, "messageLimitData.xml"), text);
+        Start(Inbox("GrantLife:greta"));
+        TakeLives(1);
+        Assert.Equal(["GrantLife"], Offered());
+    }
+
+    [Fact]
+    public void A_request_is_answered_by_accepting_it()
+    {
+        Start(Inbox("RequestLife:greta", "RequestLife:finn", "RequestCrew:juno"));
+        Mail.ShowMessageCenter("MAP");
+        game.Run(0.2f);
+        Assert.False(MessageCenter.sendButton.Interactable);
+        MessageCenter.OnSelectAllButtonRelease();
+        ServiceSettings.Set("answers.friends", "cancel");
+        MessageCenter.OnAcceptButtonRelease();
+        Assert.False(MessageCenter.closeButton.Node.ActiveSelf);
+        game.Run(0.2f);
+        Assert.Equal(3, Mail.GetIncomingMessageCount());
+
+        MessageCenter.OnConfirmButtonRelease();
+        Assert.False(MessageCenter.sendButton.Interactable);
+        MessageCenter.OnSelectAllButtonRelease();
+        ServiceSettings.Set("answers.friends", "send");
+        MessageCenter.OnAcceptButtonRelease();
+        game.Run(0.5f);
+        Assert.Equal(0, Mail.GetIncomingMessageCount());
+        Assert.Equal(3, PersistedDataManager.instance.GetChallengeTrackingData("friendsHelped"));
+        MessageCenter.OnConfirmButtonRelease();
+        game.Run(0.5f);
+        Assert.Null(MessageCenter);
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Friends_are_asked_unless_they_are_unticked()
+    {
+        Start();
+        Mail.AskForHelp(RequestType.RequestLife, "LIFEBANK");
+        game.Run(0.1f);
+        FriendSelectorRow[] rows = [.. game.Host.Scenes.FindComponents<FriendSelectorRow>()];
+        Assert.Equal(8, rows.Count(row => row.checkbox.IsOn));
+        Selector.searchInput!.Text = "AN";
+        Selector.OnSearchTextChanged();
+        Assert.DoesNotContain(rows, row => row.Node.ActiveSelf);
+        Selector.searchInput.Text = "h";
+        Selector.OnSearchTextChanged();
+        Assert.Equal(["Hector", "Theo"], rows.Where(row => row.Node.ActiveSelf).Select(row => row.friendName).Order());
+
+        rows.Single(row => row.friendID == "theo").checkbox.Click();
+        ServiceSettings.Set("answers.friends", "send");
+        Selector.OnSendButtonRelease();
+        game.Run(0.2f);
+        Assert.True(Selector.confirmButton.Node.ActiveSelf);
+        JsonText.TryParseMap(File.ReadAllText(Path.Combine(game.DataFolder, "services", "friends.json")), out JsonMap? kept);
+        Assert.Equal(7, kept!.GetList("outbox")!.OfType<JsonMap>().Count(message => message.GetText("to") != "theo"));
+        Assert.Equal(7, kept.GetList("outbox")!.Count);
+    }
+
+    [Theory]
+    [InlineData("cancel", false)]
+    [InlineData("send", true)]
+    public void The_friend_selector_always_hears_how_it_ended(string answer, bool isOffline)
+    {
+        Start();
+        Mail.ShowHelpAFriend();
+        game.Run(0.1f);
+        Assert.Equal(5, game.Host.Scenes.FindComponents<FriendSelectorRow>().Count());
+        ServiceSettings.Set("answers.friends", answer);
+        ServiceSettings.Set("offline", isOffline ? "true" : "false");
+        Selector.OnSendButtonRelease();
+        game.Run(0.5f);
+        Assert.Equal(isOffline, Selector is not null);
+        Selector?.OnConfirmButtonRelease();
+        game.Run(0.5f);
+        Assert.Null(Selector);
+    }
+
+    private static string[] Offered() => [.. Mail.GetFilteredMessages()!.Select(message => $"{message.requestType}")];
+
+    private static void TakeLives(int count) => PersistedDataManager.instance.RecordLifeData(Math.Max(0, LifeManager.CalculateMaxLives() - count), EngineHostNow.AddHours(30));
+
+    private static DateTime EngineHostNow => Zonkle.Engine.EngineHost.Current.Clock.UtcNow;
+
+    private MessageData Message(string id, RequestType type, double hoursAgo = 0) => new(id, type, "Greta", "greta", game.Now.ToLocalTime().AddHours(-hoursAgo));
+
+    /// <summary>The practice friends have written: "TYPE:FRIEND".</summary>
+    private List<object?> Inbox(params string[] messages) =>
+    [
+        .. messages.Select(object? (text, i) => new JsonMap
+        {
+            ["id"] = $"m{i}", ["data"] = text.Split(':')[0], ["created_time"] = SavedTime.ToText(game.Now.AddHours(i - 10)),
+            ["from"] = new JsonMap { ["name"] = text.Split(':')[1], ["id"] = text.Split(':')[1] },
+        }),
+    ];
+
+    /// <summary>The player is logged in, and his mail has come.</summary>
+    private void Start(List<object?>? inbox = null)
+    {
+        string file = Path.Combine(game.DataFolder, "services", "friends.json");
+        if (!File.Exists(file))
+        {
+            JsonText.TryParseMap(game.Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew);
+            crew!["login"] = "full";
+            crew["profile"] = new JsonMap { ["id"] = "player-1", ["name"] = "You", ["picture"] = "friend-you" };
+            crew["inbox"] = inbox ?? [];
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllText(file, JsonText.Write(crew));
+        }
+        game.Load("empty");
+        game.Run(0.1f);
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        game.Run(0.5f);
+    }
+}
