@@ -14,6 +14,9 @@ public abstract class TickRow : Component
     protected void ShowFriend(string friendID, string title)
     {
         foreach (Label label in titles) label.Text = title;
-        if (friendID != MessageManager.FakeFriendID) SharedManagers.facebookManager.LoadFriendPicture(friendID, (_, picture) => friendPic.Sprite = picture);
+        if (friendID == MessageManager.FakeFriendID) return;
+        // Mail may come before the friends are known.
+        FacebookManager social = SharedManagers.facebookManager;
+        this.InvokeWhenConditionIsTrue(() => social.LoadFriendPicture(friendID, (_, picture) => friendPic.Sprite = picture), () => social.fbUserFriendsReady);
     }
 }

@@ -85,6 +85,22 @@ public sealed class CrewGateTests : IDisposable
     }
 
     [Fact]
+    public void Three_friends_open_the_gate()
+    {
+        ShutGate(hours: 6);
+        foreach (string friend in (string[])["greta", "theo"]) Saved.AddCrewGateFacebookID(friend);
+        Map.UpdateCurrentCrewGate();
+        Assert.Equal(1, Map.GetCrewGateForLevel(Behind)!.GetEmptyFriendSlotCount());
+        Assert.False(Gates.OpenForCrew());
+
+        Saved.AddCrewGateFacebookID("juno");
+        Map.GetCrewGateForLevel(Behind)!.ProcessClick();
+        Assert.Null(Dialog);
+        Assert.True(Saved.IsCrewGateCompleted());
+        Assert.Equal("Your friends pushed. It’s open!", game.Host.Scenes.FindComponent<CrewGateConfirmationDialog>()!.descriptionLabel.Text);
+    }
+
+    [Fact]
     public void Bought_with_a_Master_heart_the_gate_names_the_Master_behind_it()
     {
         ShutGate(hours: 6);
