@@ -14,8 +14,8 @@ internal static class Hands
     /// <summary>World units a second: a hand is slower than a ball.</summary>
     private const float DragSpeed = 5f;
 
-    /// <summary>A ball so low is about to leave: the last moment for a tap.</summary>
-    private const float LastHeight = -5f;
+    /// <summary>Below it nobody waits for a better place to tap.</summary>
+    private const float PatientHeight = 0f;
 
     public static void Move(float seconds)
     {
@@ -31,11 +31,11 @@ internal static class Hands
 
     private static Ball? Lowest() => Managers.boardManager.GetBallList().MinBy(ball => ball.Node.Position.Y);
 
-    /// <summary>Two pegs that count are near, or one at last.</summary>
+    /// <summary>Two pegs that count are near, or one while there is still time.</summary>
     private static bool IsGoodPlace(Ball ball, float radius)
     {
         Vector3 place = ball.Node.Position;
         int targets = Managers.pegManager.FindPegsInRadius(place with { Z = 0f }, radius).Count(peg => peg.type is Peg.Type.Red or Peg.Type.Green);
-        return targets >= 2 || (targets == 1 && place.Y < LastHeight);
+        return targets >= 2 || (targets == 1 && place.Y < PatientHeight);
     }
 }
