@@ -16,7 +16,7 @@ internal sealed class Figures(string levelFolder, int games)
 
         {games} games a line, played without a window by `dotnet run -c Release --project tools/Zonkle.BoardPlayer -- --write`.
         The weak player foresees the first peg that a ball touches, the fair one three, the good one twelve, and prefers shots that forgive a small error.
-        All take moving pegs to stand still, so that foresight helps little where much moves.
+        All take moving pegs to stand still, so that foresight helps little where much moves. All use what the level's Master lends.
 
         Three stars go to a tenth of the weak player's wins and to two fifths of the good one's.
         `level015` is the duel that the story loses.
