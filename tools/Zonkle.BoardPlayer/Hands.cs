@@ -12,7 +12,7 @@ namespace Zonkle.BoardPlayer;
 internal static class Hands
 {
     /// <summary>World units a second: a hand is slower than a ball.</summary>
-    private const float DragSpeed = 5f;
+    private const float DragSpeed = 3f;
 
     /// <summary>Below it nobody waits for a better place to tap.</summary>
     private const float PatientHeight = 0f;
