@@ -4,8 +4,9 @@ namespace Zonkle.Game.Platform;
 public sealed class DeepLinkController : Component
 {
     private const string Links = "com.qz.android_platform.DeepLinkController";
+    private const string Location = "DeepLink";
 
-    /// <summary>Asks whether to connect; without it the login begins at once.</summary>
+    /// <summary>Shows the login that the link begins.</summary>
     public Template? facebookLoginDialogPrefab;
 
     public override void OnStart()
@@ -21,8 +22,14 @@ public sealed class DeepLinkController : Component
     public void LoginToFacebook(string param)
     {
         ZDebug.Log("DeepLinkController::LoginToFacebook with param " + param);
-        if (facebookLoginDialogPrefab is null) FacebookManager.GetInstance().FBLogin("DeepLink");
-        else DialogManager.SpawnDialog(facebookLoginDialogPrefab);
+        if (facebookLoginDialogPrefab is null)
+        {
+            FacebookManager.GetInstance().FBLogin(Location);
+            return;
+        }
+        var dialog = DialogManager.SpawnDialog(facebookLoginDialogPrefab).Require<GUIFacebookLoginDialog>();
+        (dialog.telemetryLocation, dialog.closeOnFailure) = (Location, true);
+        dialog.OnFacebookButtonRelease();
     }
 
     public void TestDeepLink(string param) => ZDebug.Log("DeepLinkController::TestDeepLink with param " + param);

@@ -20,6 +20,7 @@ public sealed partial class MetaMapUIController : Component
     public Template? masterHeartExpireDialogTemplate;
     public Template? masterHeartConfirmationDialogTemplate;
     public Template? returningPlayerDialog;
+    public Template? facebookLoginDialogTemplate;
 
     /// <summary>The button for the day's challenges.</summary>
     public Template? challengeIconTemplate;
@@ -77,6 +78,13 @@ public sealed partial class MetaMapUIController : Component
         if (inputBlocker.ActiveSelf || template is null) return;
         DialogManager.SpawnDialog(template).Require<GUIMetaMapPauseMenuDialog>().Activate();
         MetaMapManager.SendMapEvent("SETTINGS");
+    }
+
+    /// <summary>The way to the player's friends.</summary>
+    public void FacebookLogin()
+    {
+        if (facebookLoginDialogTemplate is not null) DialogManager.SpawnDialog(facebookLoginDialogTemplate);
+        MetaMapManager.SendMapEvent("FB_BUTTON_TAP");
     }
 
     /// <summary>Lives count again, also for who has won every level.</summary>

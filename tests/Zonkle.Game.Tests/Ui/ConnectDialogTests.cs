@@ -1,0 +1,66 @@
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform.Local;
+using Zonkle.Game.Save;
+using Zonkle.Game.Social;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+/// <summary>The way from the map to the player's friends.</summary>
+public sealed class ConnectDialogTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private GUIFacebookLoginDialog? Dialog => game.Host.Scenes.FindComponent<GUIFacebookLoginDialog>();
+
+    private bool OffersToConnect => game.Host.Scenes.FindComponent<MetaMapHUD>()!.messagesFacebookButton.ActiveInTree;
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("offline", "true")]
+    [InlineData("answers.friends", "cancel")]
+    public void A_login_that_fails_leaves_the_dialog_ready_for_the_next_try(string setting, string value)
+    {
+        OpenMap();
+        Assert.True(OffersToConnect);
+        MetaMapManager.instance!.uiController.FacebookLogin();
+        ServiceSettings.Set("answers.friends", "login");
+        string answer = ServiceSettings.Get(setting);
+        ServiceSettings.Set(setting, value);
+        Dialog!.OnFacebookButtonRelease();
+        Assert.False(Dialog.fbButton.Interactable);
+        game.PressBack();
+        game.Run(1f);
+        Assert.True(Dialog.fbButton.Interactable && Dialog.closeButton.Interactable);
+
+        ServiceSettings.Set(setting, answer);
+        Dialog.OnFacebookButtonRelease();
+        game.Run(1f);
+        Assert.Null(Dialog);
+        Assert.True(FacebookManager.IsFBLoggedIn());
+        Assert.False(OffersToConnect);
+    }
+
+    [Theory]
+    [InlineData("login", true)]
+    [InlineData("cancel", false)]
+    public void A_link_begins_the_login_by_itself_and_leaves_no_dialog_behind(string answer, bool isLoggedIn)
+    {
+        OpenMap();
+        ServiceSettings.Set("answers.friends", answer);
+        LocalDeepLinks.Leave(game.DataFolder, "reduzir://facebook");
+        game.Run(2f);
+        Assert.Equal(isLoggedIn, FacebookManager.IsFBLoggedIn());
+        Assert.Null(Dialog);
+        Assert.Empty(game.Problems);
+    }
+
+    private void OpenMap()
+    {
+        PersistedDataManager.instance.UnlockLevel("level001");
+        game.Load("metamap");
+        game.Run(5f);
+    }
+}
