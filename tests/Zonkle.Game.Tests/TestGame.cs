@@ -105,6 +105,13 @@ public sealed class TestGame : IDisposable
         }
     }
 
+    /// <summary>Runs frames while other threads work, until they have brought about what a test waits for.</summary>
+    public void WaitFor(Func<bool> condition)
+    {
+        for (int i = 0; i < 20_000 && !condition(); i++, Thread.Sleep(1)) Run(1f / 60f);
+        Assert.True(condition());
+    }
+
     /// <summary>Lets a level open until its cannon may fire.</summary>
     public void RunUntilReady()
     {

@@ -30,7 +30,7 @@ public sealed class ErrorReportTests : IDisposable
         Log.Warning("no harm");
         for (int i = 1; i <= 12; i++) Log.Error($"error {i}");
         SharedManagers.logManager!.log("stuck ball failsafe");
-        WaitForRequests(12);
+        game.WaitFor(() => server.Requests.Count == 12);
 
         List<JsonObject> entries = [.. server.Requests.Select(request => JsonNode.Parse(request[request.IndexOf('{')..])!.AsObject())];
         Assert.All(server.Requests, request =>
@@ -63,7 +63,7 @@ public sealed class ErrorReportTests : IDisposable
         manager.SetSupplementalInfoString("too early");
         game.Run(0.05f);
         Log.Error("late");
-        WaitForRequests(4);
+        game.WaitFor(() => server.Requests.Count == 4);
         Assert.EndsWith(", supplemental info: the bundle was old", Find("explained"));
         Assert.DoesNotContain("supplemental", Find("alone"));
         Assert.Contains(nameof(An_explanation_belongs_to_the_error_that_follows_at_once), Find("alone"));
@@ -99,10 +99,9 @@ public sealed class ErrorReportTests : IDisposable
         game.Start();
         ServiceSettings.Set("crashServer", server.Address);
         StartSharing();
-        WaitForRequests(1);
+        game.WaitFor(() => server.Requests.Count == 1);
         Assert.Contains("a peg fell", server.Requests[0]);
-        for (int i = 0; i < 10_000 && Reports().Length > 0; i++, Thread.Sleep(1)) game.Run(1f / 60f);
-        Assert.Empty(Reports());
+        game.WaitFor(() => Reports().Length == 0);
 
         void StartSharing()
         {
@@ -119,11 +118,5 @@ public sealed class ErrorReportTests : IDisposable
         ServiceSettings.Set("serverEnvironment", environment);
         ServiceSettings.Set("errorLogServer", server.Address);
         game.Load(Scene);
-    }
-
-    private void WaitForRequests(int count)
-    {
-        for (int i = 0; i < 20_000 && server.Requests.Count < count; i++, Thread.Sleep(1)) game.Run(1f / 60f);
-        Assert.Equal(count, server.Requests.Count);
     }
 }

@@ -47,18 +47,12 @@ public sealed class TrackingTests : IDisposable
         ServiceSettings.Set("trackingServer", server.Address + "/events");
         game.Load("empty");
         Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["n"] = "1" });
-        WaitForRequest(2);
+        game.WaitFor(() => server.Requests.Count == 2);
         Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["n"] = "2" });
-        WaitForRequest(3);
+        game.WaitFor(() => server.Requests.Count == 3);
         Assert.Equal(server.Requests[0], server.Requests[1]);
         Assert.DoesNotContain("\"n\":\"1\"", server.Requests[2]);
         Assert.Contains("\"n\":\"2\"", server.Requests[2]);
-
-        void WaitForRequest(int number)
-        {
-            for (int i = 0; i < 20_000 && server.Requests.Count < number; i++, Thread.Sleep(1)) game.Run(1f / 60f);
-            Assert.Equal(number, server.Requests.Count);
-        }
     }
 
     [Fact]

@@ -1,0 +1,250 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Zonkle.Engine.Json;
+using Zonkle.Engine.Net;
+
+namespace Zonkle.Game.Telemetry;
+
+/// <summary>
+/// Sends records to the metrics server that "metricsServer" in services.json names. Each kind of record comes from a
+/// part of all players only, as <see cref="QUON"/> says; what waits is kept from run to run. Without a server it does nothing.
+/// </summary>
+public sealed partial class Brevantis : Component
+{
+    private const string METRICS_VERSION = "1.0";
+    private const string SAMPLING_KEY_FILE = "metrics_sampling_key_v1.bin";
+
+    /// <summary>Made from the settings unless set.</summary>
+    public string metricsServiceUrl = "";
+
+    public string product = "";
+    public string productVersion = "";
+    public string platform = "";
+
+    /// <summary>Seconds after a post that failed.</summary>
+    public float retryDelay = 5f;
+
+    public IJson? Jsonizer;
+
+    /// <summary>The name of this game's document at the throttle server.</summary>
+    public string GameThrottleFile = "";
+
+    private ESubmitState mState;
+    private float mRetryCountdown;
+
+    /// <summary>Which part of the players this one belongs to, from 0 to 1; drawn once and kept.</summary>
+    private float mSamplingKey = float.NaN;
+
+    /// <summary>The throttle values have been asked for, as far as the waiting records know.</summary>
+    private bool isThrottled;
+
+    private enum ESubmitState { Nil = 0, Uninitialized = 1, Empty = 2, Pending = 3, Sending = 4 }
+
+    /// <summary>What writes and reads the JSON.</summary>
+    public abstract class IJson : Component
+    {
+        public abstract string jsonEncode(object? value);
+
+        /// <summary>Null for a text that is no JSON.</summary>
+        public abstract object? jsonDecode(string text);
+    }
+
+    public QUON mQUON => field ??= new QUON(GameThrottleFile, Jsonizer);
+
+    private bool HasServer => metricsServiceUrl.Length > 0;
+
+    public override void OnCreate()
+    {
+        if (!HasServer) metricsServiceUrl = ServiceSettings.Get("metricsServer");
+    }
+
+    public override void OnStart()
+    {
+        Demand(product.Length > 0, "Product");
+        Demand(productVersion.Length > 0, "Product Version");
+        Demand(platform.Length > 0, "Platform");
+        Demand(Jsonizer is not null, "Jsonizer");
+        Demand(GameThrottleFile.Length > 0, "Game Throttle File");
+        if (HasServer) mState = ESubmitState.Uninitialized;
+
+        static void Demand(bool isThere, string setting)
+        {
+            if (!isThere) ZDebug.LogError($"{setting} not set on Brevantis object");
+        }
+    }
+
+    public override void OnUpdate()
+    {
+        if (!HasServer) return;
+        mQUON.Update(this);
+        if (mQUON.isInitialized() != isThrottled)
+        {
+            isThrottled = mQUON.isInitialized();
+            ApplyThrottle();
+        }
+        if (mQueueState != EQueueState.Saved) setQueueState(EQueueState.Saved);
+        mRetryCountdown = MathF.Max(mRetryCountdown - Clock.RealDelta, 0f);
+        ESubmitState before;
+        do
+        {
+            before = mState;
+            AdvanceSubmitState();
+        }
+        while (mState != before);
+    }
+
+    public override void OnQuit()
+    {
+        if (mQueueState == EQueueState.Dirty) saveMetricsQueue();
+    }
+
+    /// <summary>Stamps a record and lets it wait for the next post, unless its kind isn't wanted from this player.</summary>
+    public void SendMetric(string inMetricsType, JsonMap inPayload)
+    {
+        if (!HasServer) return;
+        float probability = mQUON.GetSamplingValueFor(inMetricsType);
+        if (getPersistentSamplingKey() >= probability && isThrottled) return;
+        inPayload["MetricsType"] = inMetricsType;
+        inPayload["MetricsVersion"] = METRICS_VERSION;
+        inPayload["ClientVersion"] = productVersion;
+        inPayload["SamplingProb"] = probability;
+        inPayload["UnixTime"] = UnixTime;
+        mMetricsQueue.Add(inPayload);
+        setQueueState(EQueueState.Dirty);
+    }
+
+    private long UnixTime => new DateTimeOffset(Clock.UtcNow).ToUnixTimeSeconds();
+
+    private void AdvanceSubmitState()
+    {
+        switch (mState)
+        {
+            case ESubmitState.Uninitialized:
+                setSubmitState(ESubmitState.Empty);
+                break;
+            case ESubmitState.Empty when mMetricsQueue.Count > 0:
+                mState = ESubmitState.Pending;
+                break;
+            case ESubmitState.Pending when mRetryCountdown == 0f && isThrottled:
+                ZDebug.Log("Sending payload to Brevantis");
+                setSubmitState(ESubmitState.Sending);
+                break;
+            case ESubmitState.Sending when mMetricsQueue.Count == 0:
+                setSubmitState(ESubmitState.Empty);
+                break;
+        }
+    }
+
+    private void setSubmitState(ESubmitState state)
+    {
+        if (state == mState) return;
+        mState = state;
+        if (state == ESubmitState.Sending) StartTask(submitQueue());
+        else if (state == ESubmitState.Empty) setQueueState(EQueueState.Dirty);
+    }
+
+    /// <summary>Posts all that waits at once.</summary>
+    private IEnumerator<Wait> submitQueue()
+    {
+        ensureQueueLimit();
+        if (mMetricsQueue.Count == 0) yield break;
+        if (generatePayloadJson() is not { } payload)
+        {
+            TryLater();
+            yield break;
+        }
+        ZDebug.Log($"Sending metrics to Brevantis [{metricsServiceUrl}]: {payload}");
+        JsonMap[] carried = [.. mMetricsQueue];
+        WebRequest request = WebRequest.PostJson(metricsServiceUrl, payload).Send(Host);
+        yield return request.Answer;
+        if (request.Error is not null)
+        {
+            ZDebug.LogWarning($"Unable to sent metrics to Brevantis at this time: {request.Error}");
+            TryLater();
+            yield break;
+        }
+        ZDebug.Log($"Brevantis call succeeded. Return value was: {request.Text}");
+        mMetricsQueue.RemoveAll(carried.Contains);
+        setSubmitState(ESubmitState.Empty);
+        setQueueState(EQueueState.Saved);
+    }
+
+    private void TryLater()
+    {
+        mRetryCountdown = retryDelay;
+        setSubmitState(ESubmitState.Pending);
+        ZDebug.Log($"Attempting to resend to Brevantis in {mRetryCountdown} seconds");
+    }
+
+    private string? generatePayloadJson()
+    {
+        if (Jsonizer is null)
+        {
+            ZDebug.LogError("Give Brevantis a Jsonizer before metrics are sent.");
+            return null;
+        }
+        byte[] key = Encoding.UTF8.GetBytes(ServiceSettings.Get("metricsKey"));
+        string deviceId = Convert.ToBase64String(HMACMD5.HashData(key, Encoding.UTF8.GetBytes(Host.Data.DeviceId)));
+        return Jsonizer.jsonEncode(new JsonMap
+        {
+            ["meta"] = new JsonMap { ["posttime"] = UnixTime },
+            ["payloads"] = mMetricsQueue.ConvertAll(Complete),
+        });
+
+        JsonMap Complete(JsonMap record)
+        {
+            var complete = new JsonMap();
+            foreach ((string name, object? value) in record) complete[name] = value;
+            complete["ProductName"] = product;
+            complete["PlatformName"] = platform;
+            complete["DeviceID"] = deviceId;
+            return complete;
+        }
+    }
+
+    // Sampling
+
+    /// <summary>Records that waited for the throttle values go, or learn theirs.</summary>
+    private void ApplyThrottle()
+    {
+        float key = getPersistentSamplingKey();
+        mMetricsQueue.RemoveAll(record => key >= ProbabilityOf(record));
+        foreach (JsonMap record in mMetricsQueue) record["SamplingProb"] = ProbabilityOf(record);
+
+        float ProbabilityOf(JsonMap record) => mQUON.GetSamplingValueFor(record.GetText("MetricsType") ?? "");
+    }
+
+    private float getPersistentSamplingKey()
+    {
+        if (!float.IsNaN(mSamplingKey)) return mSamplingKey;
+        string path = Host.Data.PathOf(SAMPLING_KEY_FILE);
+        try
+        {
+            if (File.Exists(path))
+            {
+                if (float.TryParse(File.ReadAllText(path), NumberStyles.Float, CultureInfo.InvariantCulture, out mSamplingKey) && !float.IsNaN(mSamplingKey))
+                {
+                    ZDebug.Log($"Loaded existing sampling key for Brevantis: {mSamplingKey}");
+                    return mSamplingKey;
+                }
+                ZDebug.LogWarning("Unable to parse Brevantis sampling key");
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogWarning($"Unable to read sampling key for Brevantis: {exception.Message}");
+        }
+        mSamplingKey = (float)(BitConverter.ToUInt32(RandomNumberGenerator.GetBytes(sizeof(uint))) / (double)uint.MaxValue);
+        ZDebug.Log($"Generating new sampling key for Brevantis: {mSamplingKey}");
+        try
+        {
+            File.WriteAllText(path, mSamplingKey.ToString(CultureInfo.InvariantCulture));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogWarning($"The next run draws another sampling key for Brevantis: {exception.Message}");
+        }
+        return mSamplingKey;
+    }
+}
