@@ -31,8 +31,7 @@ internal sealed class GameWindow : IDisposable
     public GameWindow(Options options)
     {
         this.options = options;
-        string deviceName = WindowOpener.Open(options.Size);
-        display = new RaylibDisplay(deviceName);
+        display = new RaylibDisplay(WindowOpener.Open(options.Size));
         Host = new EngineHost(new HostSettings
         {
             Display = display,

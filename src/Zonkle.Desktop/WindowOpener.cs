@@ -19,12 +19,12 @@ internal static unsafe class WindowOpener
     /// <summary>The errors of no OpenGL, an old one, no fitting pixels and no screen. The library would go on without a window and crash.</summary>
     private static readonly string[] Hopeless = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLFW: Error: 65550"];
 
-    private static string deviceName = "";
+    private static (string Name, string Vendor) device = ("", "");
 
-    /// <summary>Opens the window and gives the name of the graphics device.</summary>
-    public static string Open((int Width, int Height)? size)
+    /// <summary>Opens the window and tells the graphics device.</summary>
+    public static (string Name, string Vendor) Open((int Width, int Height)? size)
     {
-        // The library tells the device's name only in its log.
+        // The library tells of the device only in its log.
         Raylib.SetTraceLogCallback(&OnLogged);
         ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.HiddenWindow | ConfigFlags.AlwaysRunWindow;
         // Elsewhere windows are measured in pixels as it is, and the library scales the mouse wrongly after a resize.
@@ -46,15 +46,14 @@ internal static unsafe class WindowOpener
         Raylib.SetWindowPosition(Math.Max((screenWidth - width) / 2, 0), Math.Max((screenHeight - height) / 2, 0));
         Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
         Raylib.PollInputEvents();
-        return deviceName;
+        return device;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void OnLogged(int level, sbyte* text, sbyte* arguments)
     {
         string line = Logging.GetLogMessage((nint)text, (nint)arguments);
-        int at = line.IndexOf("Renderer:", StringComparison.Ordinal);
-        if (at >= 0) deviceName = line[(at + "Renderer:".Length)..].Trim();
+        device = (Find("Renderer:") ?? device.Name, Find("Vendor:") ?? device.Vendor);
         if (!Raylib.IsWindowReady() && Array.Exists(Hopeless, line.StartsWith))
         {
             Console.Error.WriteLine($"No window could be opened: is there a screen, and OpenGL 3.3? {line}");
@@ -62,5 +61,7 @@ internal static unsafe class WindowOpener
         }
         // A missing sound device is told in words of our own.
         if (level >= (int)TraceLogLevel.Warning && !line.StartsWith("AUDIO", StringComparison.Ordinal)) Log.Warning(line);
+
+        string? Find(string name) => line.IndexOf(name, StringComparison.Ordinal) is >= 0 and int at ? line[(at + name.Length)..].Trim() : null;
     }
 }

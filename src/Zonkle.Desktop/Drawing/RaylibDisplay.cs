@@ -34,9 +34,9 @@ internal sealed unsafe class RaylibDisplay : IDisplay
     private View view;
     private PixelArea viewArea;
 
-    public RaylibDisplay(string deviceName)
+    public RaylibDisplay((string Name, string Vendor) device)
     {
-        DeviceName = deviceName;
+        (DeviceName, DeviceVendor) = device;
         arrays = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(arrays);
         vertexBuffer = Rlgl.LoadVertexBuffer(null, MaxVertices * sizeof(Vertex), true);
@@ -67,6 +67,8 @@ internal sealed unsafe class RaylibDisplay : IDisplay
     }
 
     public string DeviceName { get; }
+
+    public string DeviceVendor { get; }
 
     public bool AllowSleep
     {

@@ -37,6 +37,9 @@ public interface IDisplay
 
     string DeviceName { get; }
 
+    /// <summary>Who made the graphics device, as far as that is known.</summary>
+    string DeviceVendor => "";
+
     /// <summary>Whether the screen may go to sleep while nothing is pressed.</summary>
     bool AllowSleep { get; set; }
 

@@ -40,7 +40,7 @@ public static class QuindleActivate
             ["deviceName"] = Environment.MachineName,
             ["deviceModel"] = $"{RuntimeInformation.OSArchitecture}",
             ["deviceOSVersion"] = RuntimeInformation.OSDescription,
-            ["clientVersion"] = Device.GetBundleVersion(),
+            ["clientVersion"] = player.telemetry_apv,
             ["lifetimePurchaseCount"] = $"{PersistedDataManager.instance.GetLifetimePurchaseCount()}",
             ["level"] = GetLastLevel(player),
             ["age"] = $"{ZibRevSDKManager.Instance.GetUserAge()}",

@@ -95,7 +95,7 @@ public sealed partial class FacebookManager
                 if (friend.ContainsKey("installed")) fbUserFriends[id] = friend;
             }
         }
-        MetricsManager.Player.telemetry_gf = fbAppFriendIds.Count;
+        MetricsManager.Round.telemetry_gf = fbAppFriendIds.Count;
         MetricsManager.Player.telemetry_fbf = fbUserFriends.Count;
         fbUserFriendsReady = true;
         OnFriendsDataAvailable.Raise();

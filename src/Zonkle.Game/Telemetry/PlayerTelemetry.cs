@@ -6,6 +6,9 @@ namespace Zonkle.Game.Telemetry;
 [SuppressMessage("Style", "IDE1006", Justification = "The fields bear the names of the reports.")]
 public sealed class PlayerTelemetry
 {
+    /// <summary>The game's version.</summary>
+    public string telemetry_apv = "";
+
     public string telemetry_pid = "";
 
     /// <summary>Has paid before.</summary>
@@ -46,11 +49,8 @@ public sealed class PlayerTelemetry
     /// <summary>Logged in.</summary>
     public bool telemetry_fb;
 
-    /// <summary>Friends there who play.</summary>
-    public int telemetry_fbf;
-
     /// <summary>All friends there.</summary>
-    public int telemetry_gf;
+    public int telemetry_fbf;
 
     /// <summary>Has asked a friend for something.</summary>
     public bool telemetry_fbs;
@@ -62,4 +62,39 @@ public sealed class PlayerTelemetry
     public int telemetry_chl3;
     public int telemetry_chl4;
     public int telemetry_chl5;
+
+    /// <summary>There are never more than five.</summary>
+    public int telemetry_chl6;
+
+    // The stock of boosts
+
+    /// <summary>More green pegs.</summary>
+    public int telemetry_gpb = -1;
+
+    /// <summary>More purple pegs.</summary>
+    public int telemetry_ppb = -1;
+
+    /// <summary>Two Masters at once.</summary>
+    public int telemetry_smb = -1;
+
+    /// <summary>More time for bombs.</summary>
+    public int telemetry_tbb = -1;
+
+    /// <summary>The ring of fire.</summary>
+    public int telemetry_rfb = -1;
+
+    /// <summary>More balls.</summary>
+    public int telemetry_ebb = -1;
+
+    /// <summary>The long guide.</summary>
+    public int telemetry_sgb = -1;
+
+    /// <summary>The rainbow ball.</summary>
+    public int telemetry_rbb = -1;
+
+    /// <summary>The net for eggs.</summary>
+    public int telemetry_enb = -1;
+
+    /// <summary>The burning ball.</summary>
+    public int telemetry_pbb = -1;
 }

@@ -57,6 +57,12 @@ public sealed class RoundTelemetry
     /// <summary>Balls lost in fire pits.</summary>
     public int telemetry_bls;
 
+    /// <summary>Frames a second on average. Nobody measures them for reports.</summary>
+    public float telemetry_afps;
+
+    /// <inheritdoc cref="telemetry_afps"/>
+    public int telemetry_cfps;
+
     /// <summary>Touches of the aiming wheel.</summary>
     public int telemetry_swtc;
 
@@ -92,7 +98,7 @@ public sealed class RoundTelemetry
     /// <summary>How good a shot the boss looked for.</summary>
     public float telemetry_bbsrq = -1f;
 
-    // Friends: how many play, and the last request to one
+    // Friends: how many play, as far as they were read since, and the last request to one
 
     public int telemetry_gf;
     public string telemetry_rloc = "";

@@ -33,4 +33,21 @@ public sealed class BoardTelemetryTests : IDisposable
         game.Load("level002");
         Assert.Equal((0, ""), (MetricsManager.Round.telemetry_sf, MetricsManager.Round.telemetry_eor));
     }
+
+    [Theory]
+    [InlineData("level002", true, "2643 2644 *")]
+    [InlineData("level002", false, "2643 2644 * 2642")]
+    [InlineData("level001", true, "2643 2644 * 2642 *")]
+    public void The_end_of_a_level_reports_all_about_it(string level, bool isWon, string expected)
+    {
+        game.Load(level);
+        game.RunUntilReady();
+        if (isWon)
+            foreach (Peg peg in Managers.pegManager.allPegsAndBricks.Where(peg => peg.type == Peg.Type.Red)) peg.OnCollision(null);
+        var recorder = new EventRecorder();
+        Managers.boardManager.FinishLevel(isWon, isWon ? "" : BoardManager.LoseReasonBalls);
+        game.Run(0.1f);
+        Assert.Equal(
+            expected.Replace("*", "2595 2596 2597 2598 2599 2600 2602 2603"), string.Join(' ', recorder.Events.Select(data => data.GetText("eventType"))));
+    }
 }

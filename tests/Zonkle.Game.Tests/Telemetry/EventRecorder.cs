@@ -14,6 +14,9 @@ public sealed class EventRecorder : ITavrinTracker
     /// <summary>What was switched or set.</summary>
     public List<string> Notices { get; } = [];
 
+    /// <summary>An event's id and all its values.</summary>
+    public static string ValuesOf(JsonMap data) => string.Join('|', data.Where(pair => !pair.Key.StartsWith("keyType")).Select(pair => pair.Value));
+
     public void onSetDefaultEnableState(bool enable, bool postEnable) => Notices.Add($"default {enable} {postEnable}");
 
     public void onSetEnable(bool enable) => Notices.Add($"enable {enable}");

@@ -1,0 +1,113 @@
+using Zonkle.Engine.Json;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Game.Save;
+using Zonkle.Game.ServiceSdk;
+using Zonkle.Game.Social;
+using Zonkle.Game.Telemetry;
+
+namespace Zonkle.Game.Tests.Telemetry;
+
+public sealed class MetricsManagerTests : IDisposable
+{
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void An_event_tells_who_plays_which_round_and_when()
+    {
+        EventRecorder recorder = Start();
+        MetricsManager.SendQZDPCustomEvents("2641", "MAP", "a", "b", "c", "d", null, false);
+        MetricsManager.SendErrorData("MIGRATION", "exception", "5");
+        game.Run(0.1f);
+        string player = PersistedDataManager.instance.GetPlayerID();
+        Assert.Equal(
+            [$"2641|0|{player}|-1|MAP|a|b|c|d||1777888800", $"2655|0|{player}|-1|MIGRATION|exception|5||||1777888800"], recorder.Events.Select(EventRecorder.ValuesOf));
+        JsonMap data = recorder.Events[0];
+        Assert.Equal(["eventType", .. Enumerable.Range(1, 10).SelectMany(n => new[] { $"keyType{n:00}", $"keyValue{n:00}" })], data.Keys);
+        Assert.All(data.Where(pair => pair.Key.StartsWith("keyType")), pair => Assert.Equal("15", pair.Value));
+    }
+
+    [Fact]
+    public void All_about_the_player_follows_where_it_is_asked_for_and_nothing_where_tracking_is_off()
+    {
+        EventRecorder recorder = Start();
+        PersistedDataManager.instance.ModifyInventoryItemCount("Boosts", "EggNet", 2);
+        MetricsManager.SendQZDPCustomEvents("2644", "", "", "", "", "", "", true);
+        game.Run(0.1f);
+        Assert.Equal(["2644", "2595", "2596", "2597", "2598", "2599", "2600", "2602", "2603"], recorder.Events.Select(data => data.GetText("eventType")));
+        Assert.Equal([21, 21, 21, 21, 21, 17, 21, 21, 19], recorder.Events.Select(data => data.Count));
+        string player = PersistedDataManager.instance.GetPlayerID();
+        Assert.Equal($"2597|0|{player}|0|0|0|0|0|0||0", EventRecorder.ValuesOf(recorder.Events[3]));
+        Assert.Equal($"2599|0|{player}|False|0|0|False||0", EventRecorder.ValuesOf(recorder.Events[5]));
+        Assert.StartsWith($"2602|0|{player}|2|0|False|{PersistedDataManager.instance.GetCoinBalance()}|", EventRecorder.ValuesOf(recorder.Events[7]));
+
+        TavrinBridge_Tracking.GetComponent().SetEnabled(false);
+        MetricsManager.SendQZDPCustomEvents("2644", "", "", "", "", "", "", true);
+        MetricsManager.SendTelemetryForPPAndATT();
+        game.Run(0.1f);
+        Assert.Equal(9, recorder.Events.Count);
+    }
+
+    [Theory]
+    [InlineData("", "", null)]
+    [InlineData("", "apple", null)]
+    [InlineData("same", "", "NA|NO")]
+    [InlineData("other", "", "NA|YES")]
+    public void Another_account_in_the_place_of_a_saved_one_is_told(string savedSocialId, string savedAppleId, string? reported)
+    {
+        EventRecorder recorder = Start();
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        game.Run(0.3f);
+        MetricsManager.SendIDChange("nobody is logged in", "");
+        ServiceSettings.Set("answers.friends", "login");
+        FacebookManager social = FacebookManager.GetInstance();
+        social.FBLogin("MAP");
+        game.Run(0.5f);
+        recorder.Events.Clear();
+
+        MetricsManager.SendIDChange(savedSocialId == "same" ? social.fbUserId! : savedSocialId, savedAppleId);
+        game.Run(0.1f);
+        PersistedDataManager saved = PersistedDataManager.instance;
+        string[] expected = reported is null ? [] : [$"2659|1|{saved.GetPlayerID()}|{reported}||||{game.Host.Data.DeviceId}|{social.fbUserId}|1777888800"];
+        Assert.Equal(expected, recorder.Events.Select(EventRecorder.ValuesOf));
+    }
+
+    [Fact]
+    public void Two_players_who_became_one_are_told_as_a_round_of_its_own()
+    {
+        EventRecorder recorder = Start();
+        MetricsManager.CaptureWalletDetailsOnAccountMerges("2660", "12", "40", "a", "b", "", "friend");
+        game.Run(0.1f);
+        Assert.Equal(
+            $"2660|1|{PersistedDataManager.instance.GetPlayerID()}|12|40|a|b||{game.Host.Data.DeviceId}|friend|1777888800",
+            EventRecorder.ValuesOf(Assert.Single(recorder.Events)));
+        Assert.Equal(0, MetricsManager.Player.telemetry_rid);
+    }
+
+    [Fact]
+    public void What_the_player_agreed_to_is_told_in_the_words_that_the_servers_know()
+    {
+        EventRecorder recorder = Start();
+        MetricsManager.SendTelemetryForPPAndATT();
+        game.Run(0.1f);
+        Assert.Equal(
+            $"4300|COPPA - N|Opt-Out - Y|3rd Party Ads Opt Out - Y|Consent PopUp Shown - N|||N/A|{PersistedDataManager.instance.GetPlayerID()}|0|1777888800",
+            EventRecorder.ValuesOf(Assert.Single(recorder.Events)));
+    }
+
+    [Theory]
+    [InlineData("a-b  9", "a-b  9")]
+    [InlineData("x\ny, é!", "x y    ")]
+    public void Texts_can_be_freed_of_signs(string text, string filtered) => Assert.Equal(filtered, MetricsManager.FilterString(text));
+
+    private EventRecorder Start()
+    {
+        game.Load("empty");
+        game.Run(0.1f);
+        Assert.NotEmpty(PersistedDataManager.instance.GetPlayerID());
+        return new EventRecorder();
+    }
+}
