@@ -1,8 +1,11 @@
+using Zonkle.Game.Platform.Local;
+
 namespace Zonkle.Game.Social;
 
-/// <summary>The account that shows achievements: nobody is signed in.</summary>
+/// <summary>The account that shows achievements, and signing in with Apple.</summary>
 public sealed class GameServiceCenter : Component
 {
+    /// <summary>How something ended. Only the two results of a sign-in ever come.</summary>
     public enum GameCenterCallBackCode
     {
         ERROR = -1,
@@ -12,23 +15,78 @@ public sealed class GameServiceCenter : Component
         AUTHENTICATION_AUTO_LOGIN = 3,
     }
 
-    /// <summary>The player began to sign in with Apple; the next merge of save data takes notice.</summary>
-    public bool isStartedAppleSigning { get; set; }
+    public enum ViewType { ALL = 0, LEADER_BOARDS_VIEW = 1, ACHIEVEMENTS_VIEW = 2, CHALLENGES_VIEW = 3 }
+
+    private LocalGamesServices plugin = null!;
+
+    /// <summary>The player lets the game report his progress.</summary>
+    private bool games_lite_premission;
 
     /// <summary>How a sign-in, or a report of progress, ended.</summary>
     public event Action<GameCenterCallBackCode>? gameServiceCenterCallback;
 
     public event Action<bool>? AppleSignInCallBack;
 
-    public bool IsAuthenticated() => false;
+    /// <summary>The player began to sign in with Apple; the next merge of save data takes notice.</summary>
+    public bool isStartedAppleSigning { get; set; }
 
-    public void Authenticate() => gameServiceCenterCallback.Raise(GameCenterCallBackCode.AUTHENTICATION_FAILED);
+    public override void OnCreate() => plugin = LocalGamesServices.Instance;
 
-    public void SignOut() { }
+    public override void OnStart()
+    {
+        ZDebug.Log("[GameCenterService]:On Start");
+        Authenticate();
+    }
 
-    public void SignInWithApple() => AppleSignInCallBack.Raise(false);
+    // The games services
+
+    public bool IsAuthenticated() => plugin.IsSignedIn;
+
+    /// <summary>The event tells the end.</summary>
+    public void Authenticate() => plugin.SignIn(isIn =>
+    {
+        ZDebug.Log("[MotraGooglePlayServiceWrapper]:Login Result:" + isIn);
+        // Before anybody hears of it: he may report at once.
+        games_lite_premission = isIn && plugin.HasPermission;
+        Tell(isIn);
+    });
+
+    public void SignOut()
+    {
+        games_lite_premission = false;
+        ZDebug.Log("[MotraGooglePlayServiceWrapper]:SignOut called.");
+        plugin.SignOut();
+    }
+
+    /// <summary>Reports how much of an achievement is done.</summary>
+    public void PostAchievement(string identifier, float percentComplete)
+    {
+        if (!games_lite_premission)
+        {
+            ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
+            return;
+        }
+        int steps = (int)MathF.Round(percentComplete);
+        plugin.Increment(identifier, steps, isKept =>
+        {
+            ZDebug.Log($"[PostAchievement]:{(isKept ? "Sucess" : "Failed")}:{identifier},{steps}");
+            Tell(isKept);
+        });
+    }
+
+    public void Show(ViewType viewType)
+    {
+        if (viewType != ViewType.ACHIEVEMENTS_VIEW) ZDebug.LogError("[Game Service Center]:Unsupported Show type:" + viewType);
+        else if (!games_lite_premission) ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
+        else plugin.ShowAchievements();
+    }
+
+    // Apple
 
     public bool IsAppleSignedIn() => false;
 
-    public void PostAchievement(string identifier, float percentComplete) { }
+    public void SignInWithApple() => AppleSignInCallBack.Raise(false);
+
+    private void Tell(bool isSuccess) =>
+        gameServiceCenterCallback.Raise(isSuccess ? GameCenterCallBackCode.AUTHENTICATION_SUCCESS : GameCenterCallBackCode.AUTHENTICATION_FAILED);
 }

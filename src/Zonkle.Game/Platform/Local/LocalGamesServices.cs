@@ -1,0 +1,71 @@
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Game.Platform.Local;
+
+/// <summary>
+/// Stands in for the games services: everybody is signed in until he signs out. It keeps the highest progress of each
+/// achievement, hangs out a pennant for a new one, and shows them all.
+/// </summary>
+internal sealed class LocalGamesServices : Component
+{
+    private const string SignedOutKey = "signedOut", ProgressKey = "progress";
+    private const int Complete = 100;
+
+    private readonly LocalService service = new("games");
+    private bool hasTried;
+
+    public static LocalGamesServices Instance => AppWide<LocalGamesServices>.GetOrCreate("LocalGamesServices");
+
+    public bool IsSignedIn { get; private set; }
+
+    /// <summary>Whoever is signed in lets the game report to him.</summary>
+    public bool HasPermission => IsSignedIn;
+
+    private JsonMap Progress
+    {
+        get
+        {
+            if (service.Kept.GetMap(ProgressKey) is { } known) return known;
+            var made = new JsonMap();
+            service.Kept[ProgressKey] = made;
+            return made;
+        }
+    }
+
+    /// <summary>The first time in a run it doesn't call back who has signed out.</summary>
+    public void SignIn(Action<bool> answered)
+    {
+        bool isAsked = hasTried;
+        hasTried = true;
+        service.Answer(() =>
+        {
+            IsSignedIn = !LocalService.IsOffline && (isAsked || !service.Kept.ContainsKey(SignedOutKey));
+            if (IsSignedIn && service.Kept.Remove(SignedOutKey)) service.Keep();
+            answered(IsSignedIn);
+        });
+    }
+
+    public void SignOut()
+    {
+        IsSignedIn = false;
+        service.Kept[SignedOutKey] = true;
+        service.Keep();
+    }
+
+    public void Increment(string identifier, int steps, Action<bool> answered)
+    {
+        int before = ProgressOf(identifier), now = Math.Clamp(steps, before, Complete);
+        if (now > before)
+        {
+            Progress[identifier] = (long)now;
+            service.Keep();
+            if (now == Complete) PennantNotice.Show(identifier);
+        }
+        service.Answer(() => answered(true));
+    }
+
+    /// <summary>In percent.</summary>
+    public int ProgressOf(string identifier) => Progress.TryGetValue(identifier, out object? percent) && percent is long whole ? (int)whole : 0;
+
+    public void ShowAchievements() => DialogManager.SpawnDialog(Host.Content.GetTemplate("global/pennants"));
+}

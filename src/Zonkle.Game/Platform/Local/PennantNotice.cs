@@ -1,0 +1,51 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Platform.Local;
+
+/// <summary>A new pennant is hung out at the top of the screen for a moment. Several come one after the other.</summary>
+public sealed class PennantNotice : Component
+{
+    private const string TemplateName = "global/pennant-notice";
+
+    private static readonly PerHost<Queue<string>> Waiting = new(_ => new Queue<string>());
+
+    public SpriteWidget pennant = null!;
+    public Label title = null!;
+    public Label text = null!;
+
+    /// <summary>On the screen, its way in and out included.</summary>
+    [Within(1, 20)] public float seconds = 3.4f;
+
+    public static void Show(string identifier)
+    {
+        Waiting.Value.Enqueue(identifier);
+        if (Waiting.Value.Count == 1) ShowNext();
+    }
+
+    public override void OnStart()
+    {
+        string identifier = Waiting.Value.Peek();
+        AchievementsManager manager = SharedManagers.achievementsManager;
+        AchievementMapping? achievement = manager.chapterAchievements.SelectMany(static chapter => chapter.Achievements).Concat(manager.genericAchievements)
+            .FirstOrDefault(known => known.GooglePlayIdentifier == identifier);
+        pennant.Sprite = "pennant-" + identifier;
+        title.Text = DialogManager.Localized("AchievementWonID");
+        text.Text = DialogManager.Localized("Achievement" + achievement?.Achievement);
+        StartTask(Leave());
+    }
+
+    private IEnumerator<Wait> Leave()
+    {
+        double end = Clock.RealTime + seconds;
+        yield return Wait.Until(() => Clock.RealTime >= end);
+        Host.Destroy(Node);
+        Waiting.Value.Dequeue();
+        if (Waiting.Value.Count > 0) ShowNext();
+    }
+
+    private static void ShowNext()
+    {
+        EngineHost host = EngineHost.Current;
+        host.Content.GetTemplate(TemplateName).Instantiate<PennantNotice>(host.Scenes.Survivors);
+    }
+}

@@ -1,0 +1,61 @@
+using Zonkle.Engine.Widgets;
+using static Zonkle.Game.Social.AchievementsManager;
+
+namespace Zonkle.Game.Platform.Local;
+
+/// <summary>One achievement in the list: its pennant fills with colour as it comes nearer.</summary>
+public sealed class PennantRow : Component
+{
+    private static readonly Dictionary<Achievement, string> Masters = new()
+    {
+        [Achievement.StarOrvik] = "MasterNameOrvik", [Achievement.StarKasso] = "MasterNameKasso", [Achievement.StarVondra] = "MasterNameVondra",
+        [Achievement.StarZuffet] = "MasterNameBlue", [Achievement.StarTavela] = "MasterNameBat", [Achievement.StarGumbrel] = "MasterNameGumbrel",
+        [Achievement.StarFizzet] = "MasterNameFizzet", [Achievement.StarRuckel] = "MasterNameRuckel", [Achievement.StarZaffia] = "MasterNameZaffia",
+        [Achievement.StarOriel] = "MasterNameOriel", [Achievement.StarGrimbul] = "MasterNameGrimbul", [Achievement.Boss] = "MasterNameEvilOrvik",
+    };
+
+    public SpriteWidget card = null!;
+    public SpriteWidget pennant = null!;
+    public Label title = null!;
+    public Label text = null!;
+    public ProgressBar bar = null!;
+    public Label count = null!;
+    public Node tick = null!;
+    public Color doneTitleColor;
+    public Color doneTextColor;
+
+    /// <param name="percent">0 to 100.</param>
+    public void Show(AchievementMapping achievement, int percent)
+    {
+        bool isDone = percent == 100;
+        pennant.Sprite = "pennant-" + achievement.GooglePlayIdentifier + (isDone ? "" : "-grey");
+        title.Text = DialogManager.Localized("Achievement" + achievement.Achievement);
+        text.Text = Describe(achievement);
+        bar.Node.SetActive(!isDone);
+        bar.Value = percent / 100f;
+        count.Text = achievement.Count > 1 ? $"{achievement.Count * percent / 100}/{achievement.Count}" : $"{percent} %";
+        tick.SetActive(isDone);
+        if (!isDone) return;
+        card.Sprite = "well";
+        (title.Color, text.Color) = (doneTitleColor, doneTextColor);
+    }
+
+    private static string Describe(AchievementMapping achievement)
+    {
+        string number = $"{achievement.Count}";
+        return achievement.Type switch
+        {
+            AchievementType.LifetimeOrangePegCount => Text("ChallengeTitlePegsOrange", "{COUNT}", number),
+            AchievementType.LifetimeGnomeCount => Text("ChallengeTitleGnomes", "{COUNT}", number),
+            AchievementType.LifetimeSecretPegCount => Text("AchievementTextSecretPegs", "{COUNT}", number),
+            AchievementType.LifetimeStarCount when achievement.Achievement == Achievement.AllHands => DialogManager.Localized("AchievementTextAllHands"),
+            AchievementType.LifetimeStarCount => Text("AchievementTextStars", "{COUNT}", number),
+            AchievementType.LevelStyleShot or AchievementType.ChapterStyleShot =>
+                Text("ObjectiveDescriptionStyleShot", "{COUNT}", number).Replace("{SHOT_NAME}", DialogManager.Localized($"StyleShot{achievement.StyleShot}{(achievement.Count > 1 ? "Plural" : "")}")),
+            AchievementType.ChapterBossBattle => Text("AchievementTextBoss", "{MASTER}", DialogManager.Localized(Masters[achievement.Achievement])),
+            _ => Text("AchievementTextMaster", "{MASTER}", DialogManager.Localized(Masters[achievement.Achievement])),
+        };
+
+        static string Text(string key, string placeholder, string value) => DialogManager.Localized(key, new() { [placeholder] = value });
+    }
+}

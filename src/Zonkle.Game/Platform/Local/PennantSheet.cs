@@ -1,0 +1,27 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Game.Platform.Local;
+
+/// <summary>All achievements: what is under way comes first, what is done last.</summary>
+public sealed class PennantSheet : Component
+{
+    public Template rowTemplate = null!;
+    public Node rows = null!;
+    public Label count = null!;
+    public ProgressBar total = null!;
+
+    public override void OnStart()
+    {
+        LocalGamesServices services = LocalGamesServices.Instance;
+        AchievementsManager manager = SharedManagers.achievementsManager;
+        List<AchievementMapping> all = [.. manager.chapterAchievements.SelectMany(static chapter => chapter.Achievements), .. manager.genericAchievements];
+        foreach (AchievementMapping achievement in all.OrderByDescending(achievement => services.ProgressOf(achievement.GooglePlayIdentifier) % 100))
+            rowTemplate.Instantiate<PennantRow>(rows).Show(achievement, services.ProgressOf(achievement.GooglePlayIdentifier));
+        rows.Require<Grid>().Arrange();
+        int won = all.Count(achievement => services.ProgressOf(achievement.GooglePlayIdentifier) == 100);
+        count.Text = $"{won}/{all.Count}";
+        total.Value = (float)won / all.Count;
+    }
+
+    public void OnClose() => DialogManager.Answer(this, null);
+}
