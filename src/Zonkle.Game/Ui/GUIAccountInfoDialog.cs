@@ -17,6 +17,9 @@ public sealed class GUIAccountInfoDialog : Component
     public Node googlePlayGamesButton = null!;
     public Label googlePlayGamesText = null!;
 
+    /// <summary>Opens the list of achievements; there while the player is signed in.</summary>
+    public Node achievementsButton = null!;
+
     private static FacebookManager Friends => SharedManagers.facebookManager;
 
     private static GameServiceCenter Games => SharedManagers.gameServiceCenter;
@@ -64,6 +67,8 @@ public sealed class GUIAccountInfoDialog : Component
         }
     }
 
+    public void OnAchievementsRelease() => Games.Show(ViewType.ACHIEVEMENTS_VIEW);
+
     public void OnCloseRelease() => DialogManager.Answer(this, null);
 
     private void OnFBLoginChanged(bool loggedIn) => ShowButtons();
@@ -80,6 +85,7 @@ public sealed class GUIAccountInfoDialog : Component
         bool isCompliant = ZibRevSDKManager.Instance.IsAgeCompliant();
         facebookButton.SetActive(isCompliant);
         googlePlayGamesButton.SetActive(isCompliant);
+        achievementsButton.SetActive(isCompliant && Games.IsAuthenticated());
         facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "FacebookDisconnectButton" : "FacebookConnectButton");
         googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "FacebookDisconnectButton" : "FacebookConnectButton");
     }

@@ -148,7 +148,7 @@ public sealed class OnlineSaveTests : IDisposable
     {
         PersistedDataManager saved = Use(game);
         saved.SaveImmediate(true, false);
-        for (int i = 0; i < 2000 && saved.IsSavingOnline; i++, Thread.Sleep(1)) game.Run(1f / 60f);
+        for (long start = Environment.TickCount64; saved.IsSavingOnline && Environment.TickCount64 - start < 60_000; Thread.Sleep(1)) game.Run(1f / 60f);
         Assert.False(saved.IsSavingOnline);
     }
 

@@ -51,7 +51,7 @@ public sealed class PennantRow : Component
             AchievementType.LifetimeStarCount when achievement.Achievement == Achievement.AllHands => DialogManager.Localized("AchievementTextAllHands"),
             AchievementType.LifetimeStarCount => Text("AchievementTextStars", "{COUNT}", number),
             AchievementType.LevelStyleShot or AchievementType.ChapterStyleShot =>
-                Text("ObjectiveDescriptionStyleShot", "{COUNT}", number).Replace("{SHOT_NAME}", DialogManager.Localized($"StyleShot{achievement.StyleShot}{(achievement.Count > 1 ? "Plural" : "")}")),
+                Text("ObjectiveDescriptionStyleShot", "{COUNT}", number).Replace("{SHOT_NAME}", StyleShotsManager.GetStyleShotName(achievement.StyleShot, achievement.Count > 1)),
             AchievementType.ChapterBossBattle => Text("AchievementTextBoss", "{MASTER}", DialogManager.Localized(Masters[achievement.Achievement])),
             _ => Text("AchievementTextMaster", "{MASTER}", DialogManager.Localized(Masters[achievement.Achievement])),
         };

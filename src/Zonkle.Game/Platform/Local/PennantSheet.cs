@@ -15,12 +15,14 @@ public sealed class PennantSheet : Component
         LocalGamesServices services = LocalGamesServices.Instance;
         AchievementsManager manager = SharedManagers.achievementsManager;
         List<AchievementMapping> all = [.. manager.chapterAchievements.SelectMany(static chapter => chapter.Achievements), .. manager.genericAchievements];
-        foreach (AchievementMapping achievement in all.OrderByDescending(achievement => services.ProgressOf(achievement.GooglePlayIdentifier) % 100))
+        foreach (AchievementMapping achievement in all.OrderBy(IsDone).ThenByDescending(achievement => services.ProgressOf(achievement.GooglePlayIdentifier)))
             rowTemplate.Instantiate<PennantRow>(rows).Show(achievement, services.ProgressOf(achievement.GooglePlayIdentifier));
         rows.Require<Grid>().Arrange();
-        int won = all.Count(achievement => services.ProgressOf(achievement.GooglePlayIdentifier) == 100);
+        int won = all.Count(IsDone);
         count.Text = $"{won}/{all.Count}";
         total.Value = (float)won / all.Count;
+
+        bool IsDone(AchievementMapping achievement) => services.ProgressOf(achievement.GooglePlayIdentifier) == 100;
     }
 
     public void OnClose() => DialogManager.Answer(this, null);

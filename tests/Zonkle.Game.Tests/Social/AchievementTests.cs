@@ -1,0 +1,63 @@
+using Zonkle.Engine.Json;
+using Zonkle.Game.App;
+using Zonkle.Game.Save;
+using Zonkle.Game.Social;
+using static Zonkle.Game.Social.AchievementsManager;
+
+namespace Zonkle.Game.Tests.Social;
+
+public sealed class AchievementTests : IDisposable
+{
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene), ("level007", TestGame.EmptyScene));
+
+    private static AchievementsManager Manager => SharedManagers.achievementsManager;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Every_level_of_a_chapter_exists_and_every_name_has_its_text()
+    {
+        game.Load("empty");
+        LevelManager levels = SharedManagers.levelManager;
+        List<AchievementMapping> all = [.. Manager.genericAchievements];
+        foreach (ChapterAchievementsMapping chapter in Manager.chapterAchievements)
+        {
+            all.AddRange(chapter.Achievements);
+            if (levels.GetLevelIndex(chapter.BossLevel) >= 0) Assert.True(levels.IsBossLevel(chapter.BossLevel), chapter.BossLevel);
+        }
+        string[] missing = [.. levels.levelNames.Select(level => level.sceneName).Except(Manager.chapterAchievements.SelectMany(chapter => chapter.Levels.Append(chapter.BossLevel)))];
+        Assert.Empty(missing);
+        Assert.Equal(Enum.GetValues<Achievement>().Order(), all.Select(achievement => achievement.Achievement).Order());
+        Assert.Equal(all.Count, all.Select(achievement => achievement.GooglePlayIdentifier).Distinct().Count());
+    }
+
+    [Fact]
+    public void Progress_is_reported_once_signed_in_and_never_falls()
+    {
+        game.Load("level007");
+        game.Run(0.2f);
+        PersistedDataManager.instance.RecordLevelData("level007", 1000, 3);
+        PersistedDataManager.instance.UpdateAchievementsTrackingData("lifetimeOrangePegCount", 120);
+        Manager.AwardLevelAchievements();
+        game.Run(0.1f);
+        Assert.Equal((50, 12), (Kept("star-zuffet"), Kept("orange-pegs")));
+        SharedManagers.gameServiceCenter.PostAchievement("orange-pegs", 5f);
+        Assert.Equal(12, Kept("orange-pegs"));
+
+        SharedManagers.gameServiceCenter.SignOut();
+        PersistedDataManager.instance.RecordLevelData("level008", 1000, 3);
+        Manager.AwardLevelAchievements();
+        Assert.Equal(50, Kept("star-zuffet"));
+        SharedManagers.gameServiceCenter.Authenticate();
+        game.Run(0.2f);
+        Manager.AwardLevelAchievements();
+        Assert.Equal(100, Kept("star-zuffet"));
+        Assert.Empty(game.Problems);
+    }
+
+    private long Kept(string identifier)
+    {
+        JsonText.TryParseMap(File.ReadAllText(Path.Combine(game.DataFolder, "services", "games.json")), out JsonMap? kept);
+        return (long)kept!.GetMap("progress")![identifier]!;
+    }
+}
