@@ -18,7 +18,6 @@ public sealed partial class FacebookManager
     private Action<List<MessageData>>? _requestMessagesCallback;
     private bool _isRequestInProgress;
     private int _requestMessagesRetryAttempts;
-    private string _appRequestTelemetryLocation = "";
     private bool _deeplinkFromRequest;
 
     /// <summary>The game was started from a message.</summary>
@@ -34,13 +33,11 @@ public sealed partial class FacebookManager
     /// <summary>Sends a message to friends, or lets the player choose them; the end is told in any case: without a result when it failed, without recipients when the player thought better of it.</summary>
     public void SendAppRequest(RequestType type, string telemetryLocation, string[]? recipients, Action<JsonMap?>? callback)
     {
-        _appRequestTelemetryLocation = telemetryLocation;
         bool isDirect = recipients is { Length: > 0 };
         network.Request(GetMessageText(type), recipients, type.ToString(), isDirect ? "Choose Friends" : "Request", reply =>
         {
-            if (IsUsable(reply, "Error: ")) ReportRequest(type, reply!, isDirect);
+            if (IsUsable(reply, "Error: ")) ReportRequest(type, telemetryLocation, reply!, isDirect);
             callback?.Invoke(reply is { Error: "" } ? reply.Result : null);
-            _appRequestTelemetryLocation = "";
         });
     }
 
@@ -128,7 +125,7 @@ public sealed partial class FacebookManager
         return null;
     }
 
-    private void ReportRequest(RequestType type, SocialReply reply, bool isDirect)
+    private void ReportRequest(RequestType type, string telemetryLocation, SocialReply reply, bool isDirect)
     {
         string? request = reply.Result!.GetText("request");
         string[] recipients = [.. (reply.Result.GetList("to") ?? []).OfType<string>().Where(static id => id != "")];
@@ -151,8 +148,8 @@ public sealed partial class FacebookManager
 
         void Report(string outcome, string requestId, string recipient)
         {
-            MetricsManager.SendQZDPCustomEvents(RequestEvent, _appRequestTelemetryLocation, outcome, "COMPLETE", type.ToString(), requestId, recipient, false);
-            MetricsManager.SetSocialFields(_appRequestTelemetryLocation, outcome, "", "COMPLETE", "", type.ToString(), requestId, recipient);
+            MetricsManager.SendQZDPCustomEvents(RequestEvent, telemetryLocation, outcome, "COMPLETE", type.ToString(), requestId, recipient, false);
+            MetricsManager.SetSocialFields(telemetryLocation, outcome, "", "COMPLETE", "", type.ToString(), requestId, recipient);
         }
     }
 

@@ -135,11 +135,14 @@ public sealed partial class MessageManager
         {
             _isWaitingForFriends = true;
             double end = Clock.RealTime + longestWaitForFriends;
-            yield return Wait.Until(() => Social.fbUserFriendsReady || Clock.RealTime >= end);
+            // Who doesn't want to be followed has no friends here.
+            bool isLimited = FacebookManager.ShouldUseLimitedLogin();
+            yield return Wait.Until(() => Social.fbUserFriendsReady || isLimited || Clock.RealTime >= end);
             _isWaitingForFriends = false;
             if (!Social.fbUserFriendsReady)
             {
-                NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("ConnectionErrorTitle"), DialogManager.Localized("ConnectionErrorSlowNetwork"), Node, "", "", cancelable: true);
+                (string title, string text) = isLimited ? ("FBLoginDisabledTitle", "FBLoginDisabledMessage") : ("ConnectionErrorTitle", "ConnectionErrorSlowNetwork");
+                NativeAlertHelper.ShowNativeAlert(DialogManager.Localized(title), DialogManager.Localized(text), Node, "", "", cancelable: true);
                 yield break;
             }
             int count = _overrideDefaultFriendCount >= 0 ? _overrideDefaultFriendCount : friendCountLimit;
