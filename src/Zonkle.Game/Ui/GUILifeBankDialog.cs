@@ -28,6 +28,7 @@ public sealed partial class GUILifeBankDialog : Component
 
     /// <summary>Friends give lives: the button leads to them, or to the login that finds some.</summary>
     public Node askButton = null!;
+    public Template facebookDialogPrefab = null!;
 
     /// <summary>What can be done, from top to bottom; the panel is as long as the rows that are shown.</summary>
     public List<Node> rows = [];
@@ -152,7 +153,7 @@ public sealed partial class GUILifeBankDialog : Component
     public void OnAskFriendsButtonRelease()
     {
         if (FacebookManager.IsFBLoggedIn()) MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestLife, telemetryLocation);
-        else SharedManagers.facebookManager.FBLogin(MetricsManager.LocationLifeBank);
+        else DialogManager.SpawnDialog(facebookDialogPrefab).Require<GUIFacebookLoginDialog>().telemetryLocation = MetricsManager.LocationLifeBank;
     }
 
     /// <summary>Not while a purchase runs: its answer would reach nobody.</summary>

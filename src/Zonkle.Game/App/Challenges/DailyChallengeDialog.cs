@@ -87,7 +87,7 @@ public sealed class DailyChallengeDialog : Component
     {
         if (!FacebookManager.IsFBLoggedIn())
         {
-            SharedManagers.facebookManager.FBLogin(MetricsManager.LocationChallenges);
+            MetaMapManager.instance?.uiController.FacebookLogin();
             return;
         }
         MessageManager.instance!.ShowHelpAFriend();

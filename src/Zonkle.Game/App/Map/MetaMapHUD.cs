@@ -1,3 +1,5 @@
+using Zonkle.Engine.Widgets;
+
 namespace Zonkle.Game.App.Map;
 
 /// <summary>The displays over the map: lives, coins, friends, settings, and the hints at its ends.</summary>
@@ -13,12 +15,20 @@ public sealed class MetaMapHUD : Component
     /// <summary>Leads to the friends, until the player is connected with them.</summary>
     public Node messagesFacebookButton = null!;
 
+    /// <summary>Takes its place then: the mail from friends, and how much there is.</summary>
+    public Node messagesButton = null!;
+    public Node messageBadge = null!;
+    public Label messageCountText = null!;
+
     private static FacebookManager Friends => SharedManagers.facebookManager;
+
+    private static MessageManager Mail => MessageManager.instance!;
 
     public override void OnCreate()
     {
         Friends.OnLoggedSuccess += OnLoginChanged;
         Friends.OnFacebookInit += UpdateMessageButtonUI;
+        Mail.OnMessageCountUpdated += UpdateMessageButtonUI;
         UpdateMessageButtonUI();
     }
 
@@ -28,12 +38,19 @@ public sealed class MetaMapHUD : Component
     {
         Friends.OnLoggedSuccess -= OnLoginChanged;
         Friends.OnFacebookInit -= UpdateMessageButtonUI;
+        Mail.OnMessageCountUpdated -= UpdateMessageButtonUI;
     }
 
     /// <summary>Named by the settings button, and by the back key.</summary>
     public void OnSettingsButtonRelease() => MetaMapManager.instance?.uiController.ShowPauseMenuDialog();
 
-    public void OnMessageButtonRelease() => MetaMapManager.instance?.uiController.FacebookLogin();
+    /// <summary>Named by both buttons.</summary>
+    public void OnMessageButtonRelease()
+    {
+        if (FacebookManager.IsFBLoggedIn()) Mail.ShowMessageCenter(MetricsManager.LocationMap);
+        else MetaMapManager.instance?.uiController.FacebookLogin();
+        MetaMapManager.SendMapEvent("MESSAGE_CENTER");
+    }
 
     private void OnLoginChanged(bool isLoggedIn) => UpdateMessageButtonUI();
 
@@ -41,6 +58,10 @@ public sealed class MetaMapHUD : Component
     private void UpdateMessageButtonUI()
     {
         ZibRevSDKManager privacy = ZibRevSDKManager.Instance;
-        messagesFacebookButton.SetActive(privacy.IsAgeCompliant() && privacy.IsInternalTargetedAdsUIInteractable() && !FacebookManager.IsFBLoggedIn());
+        bool isLoggedIn = FacebookManager.IsFBLoggedIn();
+        messagesFacebookButton.SetActive(privacy.IsAgeCompliant() && privacy.IsInternalTargetedAdsUIInteractable() && !isLoggedIn);
+        messagesButton.SetActive(privacy.IsAgeCompliant() && isLoggedIn && !FacebookManager.ShouldUseLimitedLogin());
+        messageBadge.SetActive(Mail.GetIncomingMessageCount() > 0);
+        messageCountText.Text = Mail.GetMessageCountForDisplay();
     }
 }
