@@ -35,7 +35,6 @@ public sealed partial class GUIIntroDialog
         AdsMissionControl limits = SharedManagers.adsMissionControl;
         if (!limits.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) return;
         adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
-        adsButton.Node.LocalPosition = Vector3.Zero;
         adsButton.Show(limits.GetRandomRewardType() switch
         {
             AdsMissionControl.AdsRewardType.ExtraBalls => AdsPopUpButton.RVRewardType.ExtraBalls,

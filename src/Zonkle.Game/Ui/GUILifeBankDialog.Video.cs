@@ -23,7 +23,6 @@ public sealed partial class GUILifeBankDialog
         }
         if (!SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.LifeBankDialog)) return;
         adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
-        adsButton.Node.LocalPosition = Vector3.Zero;
         adsButton.Show(AdsPopUpButton.RVRewardType.Lives, "ADS_PLAY_FOR_REWARD_DE");
     }
 

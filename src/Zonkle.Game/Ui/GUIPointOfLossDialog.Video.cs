@@ -1,3 +1,4 @@
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Masters.Boosts;
 
 namespace Zonkle.Game.Ui;
@@ -15,6 +16,13 @@ public sealed partial class GUIPointOfLossDialog
     public Template? adsButtonPrefab;
     public Template adsSpinnerDialog = null!;
 
+    /// <summary>Takes the video's button. The panel grows for it, and what stands below moves down.</summary>
+    public Node videoPlace = null!;
+    public SpriteWidget panel = null!;
+
+    [Within(0, 400)]
+    public float videoHeight = 164f;
+
     private AdsPopUpButton? adsButton;
     private PointOfLossType _lossType;
 
@@ -27,8 +35,11 @@ public sealed partial class GUIPointOfLossDialog
             return;
         }
         if (adsButtonPrefab is null || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PointOfLose)) return;
-        adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(Node.Require<DialogFrame>().window);
+        adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
         adsButton.Show(Videos[(int)_lossType].Reward, Videos[(int)_lossType].TextKey);
+        if (endGameButton is not null) endGameButton.Node.LocalPosition -= videoHeight * Vector3.UnitY;
+        panel.Size += videoHeight * Vector2.UnitY;
+        panel.Node.LocalPosition -= videoHeight / 2f * Vector3.UnitY;
     }
 
     private void OnRewardVideoAdRewarded()

@@ -166,6 +166,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         bool isOffer = textKey.Length == 0;
         resultText.Text = isOffer ? "" : DialogManager.Localized(textKey);
         buyButton.Node.SetActive(isOffer);
+        videoPlace.SetActive(isOffer);
         retryButton.Node.SetActive(canRetry);
         okButton.Node.SetActive(false);
         endGameButton?.Node.SetActive(isOffer || canRetry);
