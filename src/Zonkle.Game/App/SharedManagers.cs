@@ -31,6 +31,7 @@ public sealed class SharedManagers : Component
     private UIHelper _uiHelper = null!;
     private LocalizationManager _localizationManager = null!;
     private FacebookManager _facebookManager = null!;
+    private TuvoManager _tuvoManager = null!;
     private Brevantis _brevantis = null!;
     private BoostManager _boostManager = null!;
     private AdsMediatorManager _adsMediatorManager = null!;
@@ -67,6 +68,7 @@ public sealed class SharedManagers : Component
     public static UIHelper uiHelper => Hub._uiHelper;
     public static LocalizationManager localizationManager => Hub._localizationManager;
     public static FacebookManager facebookManager => Hub._facebookManager;
+    public static TuvoManager tuvoManager => Hub._tuvoManager;
     public static Brevantis brevantis => Hub._brevantis;
     public static BoostManager boostManager => Hub._boostManager;
     public static AdsMediatorManager adsMediatorManager => Hub._adsMediatorManager;
@@ -100,6 +102,7 @@ public sealed class SharedManagers : Component
         _localizationManager = LocalizationManager.GetInstance();
         _facebookManager = FacebookManager.GetInstance();
         BundleManager.GetInstance();
+        _tuvoManager = Collect<TuvoManager>();
         _brevantis = Collect<Brevantis>();
         _boostManager = Collect<BoostManager>();
         _adsMediatorManager = Collect<AdsMediatorManager>();

@@ -153,10 +153,11 @@ public sealed partial class MessageManager
         }
     }
 
-    /// <summary>Friends in any order.</summary>
+    /// <summary>Friends in any order, unless somebody knows which come first.</summary>
     private List<string> GetNaiveFriendIDList(int numFriends)
     {
         int count = numFriends == 0 ? friendSelectorMaxCount : Math.Min(numFriends, friendSelectorMaxCount);
+        if (SharedManagers.tuvoManager.GetSortedFriendIDs(count) is { Count: > 0 } ranked) return ranked;
         return [.. Social.GetFBAppFriendsIds()!.OrderBy(_ => DecorRandom.Value).Take(count)];
     }
 

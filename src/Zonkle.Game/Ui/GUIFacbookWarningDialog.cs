@@ -7,7 +7,8 @@ public sealed class GUIFacbookWarningDialog : Component
 {
     private const string MapEvent = "2646";
 
-    public Label title = null!;
+    /// <summary>Leaves with the friends.</summary>
+    public Node title = null!;
     public Label content = null!;
     public Label buttonText = null!;
 
@@ -26,7 +27,7 @@ public sealed class GUIFacbookWarningDialog : Component
             return;
         }
         friends.FBLogout();
-        title.Text = "";
+        title.SetActive(false);
         content.Text = DialogManager.Localized("FBConnectReconnectTitleID");
         buttonText.Text = DialogManager.Localized("FBConnectReconnectButtonID");
         Report("DISCONNECT", "+1_Life");

@@ -1,0 +1,69 @@
+using Zonkle.Engine.Tests.Net;
+using Zonkle.Game.App;
+using Zonkle.Game.Core;
+using Zonkle.Game.Save;
+using Zonkle.Game.ServiceSdk;
+using Zonkle.Game.Social;
+
+namespace Zonkle.Game.Tests.Social;
+
+/// <summary>What servers know of the player's friends: how far they are, and who comes first.</summary>
+[Collection(RealTime.Name)]
+public sealed class FriendServicesTests : IDisposable
+{
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly LocalServer server = new();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+    }
+
+    [Theory]
+    [InlineData("""["theo",12,"greta"]""", "theo 12 greta")]
+    [InlineData("""{"theo":1}""", "")]
+    [InlineData("rubbish", "")]
+    public void A_service_ranks_the_friends_until_the_logout(string answer, string order)
+    {
+        server.Reply = _ => answer;
+        LogIn("friendOrderServer", server.Address);
+        RunUntil(() => server.Requests.Count > 0);
+        RunUntil(() => SharedManagers.tuvoManager.GetSortedFriendIDs(0).Count > 0, seconds: order == "" ? 0.2f : 10f);
+        Assert.Contains("""/Tuvo/""", server.Requests[0]);
+        Assert.Contains("""{"execute":"friends","accounts":["finn","greta",""", server.Requests[0]);
+        Assert.Equal(order, string.Join(' ', SharedManagers.tuvoManager.GetSortedFriendIDs(0)));
+        Assert.Equal(order.Split(' ')[0], string.Join(' ', SharedManagers.tuvoManager.GetSortedFriendIDs(1)));
+        FacebookManager.GetInstance().FBLogout();
+        Assert.Empty(SharedManagers.tuvoManager.GetSortedFriendIDs(0));
+    }
+
+    [Fact]
+    public void The_service_for_saves_tells_how_far_friends_are()
+    {
+        server.Reply = static request => request.Contains("PublicPersistedData") ? """[{"dto":{"playerFBID":"greta","maxLevelPlayed":77}},{"dto":{"playerFBID":null,"maxLevelPlayed":3}}]""" : "";
+        IReadOnlyDictionary<string, PublicPersistedData>? known = null;
+        game.Load("empty");
+        PersistedFriendDataManager.instance.OnFriendPublicDataAvailable += friends => known = friends;
+        LogIn("onlineSaveServer", server.Address);
+        RunUntil(() => known is not null);
+        Assert.Equal((77, 8), (known!["greta"].maxLevelPlayed, known.Count));
+    }
+
+    private void LogIn(string service, string address)
+    {
+        game.Load("empty");
+        ServiceSettings.Set(service, address);
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        game.Run(0.3f);
+        ServiceSettings.Set("answers.friends", "login");
+        FacebookManager.GetInstance().FBLogin("MAP");
+        game.Run(0.5f);
+    }
+
+    private void RunUntil(Func<bool> isDone, float seconds = 10f)
+    {
+        for (int i = 0; i < seconds * 1000f && !isDone(); i++, Thread.Sleep(1)) game.Run(1f / 60f);
+    }
+}
