@@ -21,7 +21,7 @@ internal sealed class LocalPrivacy
     /// <summary>Whoever has his birthday still before him this year counts by the age that he has for certain.</summary>
     public int? Age => YearOfBirth is { } year ? host.Clock.UtcNow.Year - year - 1 : null;
 
-    public bool IsUnderAge => Age is { } age && age < SharedManagers.GetCompliantAge(GDPRUtils.GetCurrentDeviceLocale());
+    public bool IsUnderAge => Age is { } age && age < SharedManagers.GetCompliantAge(GDPRUtils.GetGeoIpCountryCode());
 
     public void Answer(int yearOfBirth, bool wantsFittingAds)
     {

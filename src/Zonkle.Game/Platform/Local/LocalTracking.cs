@@ -11,7 +11,7 @@ namespace Zonkle.Game.Platform.Local;
 /// </summary>
 internal sealed class LocalTracking : Component
 {
-    private const float SecondsBetweenWrites = 5f;
+    private const float SecondsBetweenWrites = 15f;
     private const float PostTimeoutSeconds = 15f;
     private const float SecondsBeforeNextTry = 30f;
 

@@ -32,11 +32,23 @@ public sealed class TrackingTests : IDisposable
 
         Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["eventType"] = "2643", ["keyValue04"] = null });
         Assert.True(TavrinBridge_TrackingService.GetService().LogEvent("""{"core":{"en":"login"}}""").IsNull());
-        game.Run(6f);
+        game.Run(16f);
         Assert.Equal(isOn, File.Exists(EventsPath));
         if (isOn) Assert.Contains("""
             "type":"ORVELLOTRACKING::CUSTOM","data":{"eventType":"2643","keyValue04":""}}
             """, File.ReadAllText(EventsPath));
+    }
+
+    [Fact]
+    public void Children_are_never_recorded()
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(EventsPath)!);
+        File.WriteAllText(Path.Combine(game.DataFolder, "services", "privacy.json"), """{"yearOfBirth":2018}""");
+        game.Load("empty");
+        Assert.False(Tracking.IsEnabled());
+        Tracking.LogEvent(Custom, null);
+        game.Run(16f);
+        Assert.False(File.Exists(EventsPath));
     }
 
     [Fact]
