@@ -75,17 +75,11 @@ public sealed class PersistedFriendDataManager : Component
 
     private void Load(List<string> friends)
     {
-        if (friends.Count == 0)
-        {
-            Tell();
-            return;
-        }
         // Practice friends save nothing online: their own file knows how far they are.
-        List<PublicPersistedData> practice = [.. LocalSocialNetwork.Instance.Levels
-            .Where(friend => friends.Contains(friend.Id))
-            .Select(static friend => new PublicPersistedData { playerFBID = friend.Id, maxLevelPlayed = friend.Level })];
-        if (PersistedDataManager.GetServerURL() is not { Length: > 0 } address) StartTask(Take(practice));
-        else new Loader<PublicPersistedData>(MotraHttpStringPoster.GetInstance(), address).load([.. friends], (CaldenResponseStatus _, List<PublicPersistedData> records) => StartTask(Take([.. practice, .. records])));
+        foreach ((string id, int level) in LocalSocialNetwork.Instance.Levels)
+            if (friends.Remove(id)) _lastServerQueryResult[id] = new PublicPersistedData { playerFBID = id, maxLevelPlayed = level };
+        if (friends.Count == 0 || PersistedDataManager.GetServerURL() is not { Length: > 0 } address) Tell();
+        else new Loader<PublicPersistedData>(MotraHttpStringPoster.GetInstance(), address).load([.. friends], (CaldenResponseStatus _, List<PublicPersistedData> records) => StartTask(Take(records)));
     }
 
     private IEnumerator<Wait> Take(List<PublicPersistedData> records)

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.ServiceSdk;
 using Zonkle.Game.Social;
@@ -39,15 +40,24 @@ public sealed class FriendServicesTests : IDisposable
     }
 
     [Fact]
-    public void The_service_for_saves_tells_how_far_friends_are()
+    public void The_service_for_saves_tells_how_far_friends_are_who_play_themselves()
     {
-        server.Reply = static request => request.Contains("PublicPersistedData") ? """[{"dto":{"playerFBID":"greta","maxLevelPlayed":77}},{"dto":{"playerFBID":null,"maxLevelPlayed":3}}]""" : "";
-        IReadOnlyDictionary<string, PublicPersistedData>? known = null;
+        Directory.CreateDirectory(Path.Combine(game.DataFolder, "services"));
+        File.WriteAllText(Path.Combine(game.DataFolder, "services", "friends.json"), """
+            { "friends": [{ "id": "finn", "level": 4 }, { "id": "ann" }, { "id": "dan" }, { "id": "eve" }], "profile": { "id": "me" } }
+            """);
+        game.Start();
         game.Load("empty");
-        PersistedFriendDataManager.instance.OnFriendPublicDataAvailable += friends => known = friends;
+        LocalFileCache.Store("friend_data_ann", new PublicPersistedData { playerFBID = "ann", maxLevelPlayed = 5 }.Serialize());
+        LocalFileCache.Store("friend_data_dan", """{"schemaVersion":"1","maxLevelPlayed":5,"playerFBID":"dan"}""");
+        server.Reply = static request => request.Contains("""["dan","eve"]""") ? """[{"dto":{"playerFBID":"dan","maxLevelPlayed":77}},{"dto":{"playerFBID":null,"maxLevelPlayed":3}}]""" : "";
+        Dictionary<string, int>? known = null;
+        PersistedFriendDataManager.instance.OnFriendPublicDataAvailable += friends => known = friends.ToDictionary(static friend => friend.Key, static friend => friend.Value.maxLevelPlayed);
         LogIn("onlineSaveServer", server.Address);
         RunUntil(() => known is not null);
-        Assert.Equal((77, 8), (known!["greta"].maxLevelPlayed, known.Count));
+        Assert.Equal(new() { ["ann"] = 5, ["finn"] = 4, ["dan"] = 77 }, known);
+        Assert.True(LocalFileCache.TryLoad("friend_data_dan", 60f, out string? kept));
+        Assert.Equal(77, PublicPersistedData.Deserialize(kept)!.maxLevelPlayed);
     }
 
     private void LogIn(string service, string address)

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform.Local;
@@ -56,6 +57,31 @@ public sealed class ConnectDialogTests : IDisposable
         Assert.Null(Dialog);
         Assert.Empty(game.Problems);
     }
+
+    [Fact]
+    public void Who_leaves_his_friends_by_the_settings_is_asked_and_can_come_back_at_once()
+    {
+        OpenMap();
+        ServiceSettings.Set("answers.friends", "login");
+        FacebookManager.GetInstance().FBLogin("MAP");
+        game.Run(0.5f);
+        MetaMapManager.instance!.uiController.ShowPauseMenuDialog();
+        Find<GUIMetaMapPauseMenuDialog>().OnAccountSettingButtonRelease();
+        Find<GUIAccountInfoDialog>().OnFBButtonRelease();
+        Find<GUIFacebookLogOutPopUpDialog>().OnYesButtonRelease();
+        Assert.True(FacebookManager.IsFBLoggedIn());
+        var warning = Find<GUIFacbookWarningDialog>();
+        game.Run(0.1f);
+        warning.OnDisconnectRelease();
+        Assert.False(FacebookManager.IsFBLoggedIn());
+        warning.OnDisconnectRelease();
+        game.Run(1f);
+        Assert.True(FacebookManager.IsFBLoggedIn());
+        Assert.Null(game.Host.Scenes.FindComponent<GUIFacbookWarningDialog>());
+        Assert.Empty(game.Problems);
+    }
+
+    private T Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>()!;
 
     private void OpenMap()
     {

@@ -19,6 +19,12 @@ internal sealed class LocalSocialNetwork : Component
     /// <summary>On average between two messages that nobody asked for.</summary>
     private static readonly TimeSpan TimeBetweenWishes = TimeSpan.FromMinutes(40);
 
+    /// <summary>What a friend who is behind needs for a level.</summary>
+    private static readonly TimeSpan TimeForLevel = TimeSpan.FromMinutes(3);
+
+    /// <summary>How much of the player's way the first friend has made at most, and each other one of that of the friend before him.</summary>
+    private const float FastestPace = 0.95f, PaceOfNext = 0.9f;
+
     private readonly LocalService service = new("friends");
 
     public static LocalSocialNetwork Instance => AppWide<LocalSocialNetwork>.GetOrCreate("LocalSocialNetwork");
@@ -32,9 +38,11 @@ internal sealed class LocalSocialNetwork : Component
 
     public string Token => "practice-" + UserId;
 
-    /// <summary>How far each friend has come, by his id.</summary>
+    /// <summary>How far each friend has come, by his id. Whoever was entered without a level is a player himself: his own game saves it online.</summary>
     public IEnumerable<(string Id, int Level)> Levels =>
-        Friends.Select(static friend => (friend.GetText("id")!, int.Parse(friend.GetText("level") ?? "0", CultureInfo.InvariantCulture)));
+        from friend in Friends
+        where LevelOf(friend) is not null
+        select (friend.GetText("id")!, LevelOf(friend)!.Value);
 
     private IEnumerable<JsonMap> Friends => (service.Kept.GetList(FriendsKey) ?? []).OfType<JsonMap>();
 
@@ -130,12 +138,11 @@ internal sealed class LocalSocialNetwork : Component
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
             if (!IsLoggedIn) continue;
-            bool hasChanged = AnswerMessages();
+            bool hasChanged = AnswerMessages() | Climb();
             if (DecorRandom.Value < SecondsBetweenLooks / TimeBetweenWishes.TotalSeconds && Friends.ToArray() is { Length: > 0 } crew)
             {
                 JsonMap friend = crew[DecorRandom.Range(0, crew.Length)];
                 Send(friend.GetText("id")!, DecorRandom.Value < 0.5f ? RequestType.RequestLife : RequestType.GrantLife);
-                Climb(friend);
                 hasChanged = true;
             }
             if (hasChanged) service.Keep();
@@ -173,12 +180,24 @@ internal sealed class LocalSocialNetwork : Component
         });
     }
 
-    /// <summary>One level on, but never past the player.</summary>
-    private static void Climb(JsonMap friend)
+    /// <summary>The friends follow the player, each at his own pace, so that they don't end up in a heap.</summary>
+    private bool Climb()
     {
-        int level = int.Parse(friend.GetText("level") ?? "0", CultureInfo.InvariantCulture);
-        if (level + 1 < PersistedDataManager.instance.GetMaxLevelPlayed()) friend["level"] = level + 1L;
+        bool hasClimbed = false;
+        float share = FastestPace;
+        foreach (JsonMap friend in Friends)
+        {
+            if (LevelOf(friend) is { } level && level + 1 <= PersistedDataManager.instance.GetMaxLevelPlayed() * share && DecorRandom.Value < SecondsBetweenLooks / TimeForLevel.TotalSeconds)
+            {
+                friend["level"] = level + 1L;
+                hasClimbed = true;
+            }
+            share *= PaceOfNext;
+        }
+        return hasClimbed;
     }
+
+    private static int? LevelOf(JsonMap friend) => int.TryParse(friend.GetText("level"), CultureInfo.InvariantCulture, out int level) ? level : null;
 
     /// <summary>A person as the network tells of one.</summary>
     private static JsonMap Describe(JsonMap person) => new()

@@ -3,7 +3,6 @@ using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
 
@@ -47,19 +46,6 @@ public sealed class MapFriendsTests : IDisposable
         FacebookManager.GetInstance().FBLogin("MAP");
         game.Run(0.5f);
         Assert.Equal(["friend-fox", "friend-rabbit"], PicturesOf(StackAt(3)));
-    }
-
-    [Fact]
-    public void Lately_heard_progress_is_believed_and_what_is_no_record_is_asked_for_again()
-    {
-        game.Load("metamap");
-        LocalFileCache.Store("friend_data_finn", new PublicPersistedData { playerFBID = "finn", maxLevelPlayed = 5 }.Serialize());
-        LocalFileCache.Store("friend_data_greta", """{"schemaVersion":"1","maxLevelPlayed":5,"playerFBID":"greta"}""");
-        OpenMap(("finn", 3), ("greta", 3));
-        Assert.Equal(["friend-rabbit"], PicturesOf(StackAt(3)));
-        Assert.Equal(["friend-fox"], PicturesOf(StackAt(5)));
-        Assert.True(LocalFileCache.TryLoad("friend_data_greta", 60f, out string? kept));
-        Assert.Equal(3, PublicPersistedData.Deserialize(kept)!.maxLevelPlayed);
     }
 
     [Fact]
