@@ -125,7 +125,7 @@ internal sealed class LocalTracking : Component
         Post();
     }
 
-    /// <summary>The events that go next as a JSON array; null when there are none.</summary>
+    /// <summary>The events that go next as a JSON array, without a line that a crash broke off; null when there are none.</summary>
     private string? ReadForPost()
     {
         try
@@ -135,7 +135,7 @@ internal sealed class LocalTracking : Component
                 if (!File.Exists(EventsPath)) return null;
                 File.Move(EventsPath, SentPath);
             }
-            return $"[{string.Join(',', File.ReadLines(SentPath))}]";
+            return $"[{string.Join(',', File.ReadLines(SentPath).Where(static line => JsonText.TryParseMap(line, out _)))}]";
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
