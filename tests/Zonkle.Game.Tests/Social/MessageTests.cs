@@ -1,5 +1,8 @@
+using Zonkle.Engine;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
+using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Game.ServiceSdk;
@@ -14,6 +17,8 @@ public sealed class MessageTests : IDisposable
 {
     private readonly TestGame game = new(("empty", TestGame.EmptyScene));
 
+    public MessageTests() => File.Copy(Path.Combine(ContentFolder.Find(), "scenes/metamap.json"), Path.Combine(game.Host.Content.Folder, "scenes/metamap.json"));
+
     private static MessageManager Mail => MessageManager.instance!;
 
     private static MessageLimitManager Limits => MessageLimitManager.instance!;
@@ -21,6 +26,8 @@ public sealed class MessageTests : IDisposable
     private MessageCenterDialog MessageCenter => game.Host.Scenes.FindComponent<MessageCenterDialog>()!;
 
     private FriendSelectorDialog Selector => game.Host.Scenes.FindComponent<FriendSelectorDialog>()!;
+
+    private string FriendsFile => Path.Combine(game.DataFolder, "services", "friends.json");
 
     public void Dispose() => game.Dispose();
 
@@ -124,7 +131,7 @@ public sealed class MessageTests : IDisposable
         Selector.OnSendButtonRelease();
         game.Run(0.2f);
         Assert.True(Selector.confirmButton.Node.ActiveSelf);
-        JsonText.TryParseMap(File.ReadAllText(Path.Combine(game.DataFolder, "services", "friends.json")), out JsonMap? kept);
+        JsonText.TryParseMap(File.ReadAllText(FriendsFile), out JsonMap? kept);
         Assert.Equal(7, kept!.GetList("outbox")!.OfType<JsonMap>().Count(message => message.GetText("to") != "theo"));
         Assert.Equal(7, kept.GetList("outbox")!.Count);
     }
@@ -148,11 +155,38 @@ public sealed class MessageTests : IDisposable
         Assert.Null(Selector);
     }
 
+    [Fact]
+    public void Who_comes_back_after_a_day_finds_his_mail_open_and_may_then_help_somebody()
+    {
+        WriteFriends(Inbox("GrantLife:greta"));
+        OpenMap();
+        Assert.Equal("greta", Assert.Single(game.Host.Scenes.FindComponents<MessageCenterRow>()).messageData.senderID);
+        MessageCenter.OnCloseButtonRelease();
+        game.Run(0.5f);
+        Assert.Equal(5, game.Host.Scenes.FindComponents<FriendSelectorRow>().Count());
+
+        game.Now = game.Now.AddHours(23);
+        OpenMap();
+        Assert.Null(MessageCenter);
+        Assert.Equal("1", game.Host.Scenes.FindComponent<MetaMapHUD>()!.messageCountText.Text);
+        game.Now = game.Now.AddHours(2);
+        OpenMap();
+        Assert.NotNull(MessageCenter);
+        Assert.Empty(game.Problems);
+
+        void OpenMap()
+        {
+            game.Start();
+            foreach (string level in (ReadOnlySpan<string>)["level000", "level001", "level002"]) PersistedDataManager.instance.UnlockLevel(level);
+            PersistedDataManager.instance.RecordLifeData(2, game.Now.AddHours(30));
+            game.Load("metamap");
+            game.Run(5f);
+        }
+    }
+
     private static string[] Offered() => [.. Mail.GetFilteredMessages()!.Select(message => $"{message.requestType}")];
 
-    private static void TakeLives(int count) => PersistedDataManager.instance.RecordLifeData(Math.Max(0, LifeManager.CalculateMaxLives() - count), EngineHostNow.AddHours(30));
-
-    private static DateTime EngineHostNow => Zonkle.Engine.EngineHost.Current.Clock.UtcNow;
+    private static void TakeLives(int count) => PersistedDataManager.instance.RecordLifeData(Math.Max(0, LifeManager.CalculateMaxLives() - count), EngineHost.Current.Clock.UtcNow.AddHours(30));
 
     private MessageData Message(string id, RequestType type, double hoursAgo = 0) => new(id, type, "Greta", "greta", game.Now.ToLocalTime().AddHours(-hoursAgo));
 
@@ -166,19 +200,20 @@ public sealed class MessageTests : IDisposable
         }),
     ];
 
+    private void WriteFriends(List<object?> inbox)
+    {
+        JsonText.TryParseMap(game.Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew);
+        crew!["login"] = "full";
+        crew["profile"] = new JsonMap { ["id"] = "player-1", ["name"] = "You", ["picture"] = "friend-you" };
+        crew["inbox"] = inbox;
+        Directory.CreateDirectory(Path.GetDirectoryName(FriendsFile)!);
+        File.WriteAllText(FriendsFile, JsonText.Write(crew));
+    }
+
     /// <summary>The player is logged in, and his mail has come.</summary>
     private void Start(List<object?>? inbox = null)
     {
-        string file = Path.Combine(game.DataFolder, "services", "friends.json");
-        if (!File.Exists(file))
-        {
-            JsonText.TryParseMap(game.Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew);
-            crew!["login"] = "full";
-            crew["profile"] = new JsonMap { ["id"] = "player-1", ["name"] = "You", ["picture"] = "friend-you" };
-            crew["inbox"] = inbox ?? [];
-            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            File.WriteAllText(file, JsonText.Write(crew));
-        }
+        if (!File.Exists(FriendsFile)) WriteFriends(inbox ?? []);
         game.Load("empty");
         game.Run(0.1f);
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");

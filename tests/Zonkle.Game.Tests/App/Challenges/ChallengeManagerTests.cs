@@ -1,6 +1,7 @@
 using Zonkle.Game.App;
 using Zonkle.Game.App.Challenges;
 using Zonkle.Game.Board;
+using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Platform.Local;
 using Zonkle.Game.Save;
@@ -42,6 +43,17 @@ public sealed class ChallengeManagerTests : IDisposable
         Assert.Equal(MasterPowerID.BLUE_YOURSELF, Challenges.currentMaster);
         Assert.Contains(Challenges.randomMaster, new[] { MasterPowerID.ORVIK, MasterPowerID.KASSO, MasterPowerID.SPAWN_SHOOTERS });
         Assert.Equal(0, Challenges.GetCompleteChallengesCount());
+    }
+
+    [Fact]
+    public void Children_are_not_sent_to_friends()
+    {
+        ServiceSettings.Set("answers.privacy", "2020");
+        game.Load("metamap");
+        game.Run(2f);
+        Begin(nextLevel: 7, isLoaded: true);
+        Assert.DoesNotContain(ChallengeType.HelpAFriend, Kinds);
+        Assert.Equal(5, Challenges.todaysChallenges.Count);
     }
 
     [Fact]
