@@ -111,7 +111,7 @@ public sealed partial class BoostManager
             Saved.RecordUserHasMonetized();
             StoreItemID item = Boost.GetStoreItemID(boostType);
             int cents = PaysWithCoins ? 0 : SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(item);
-            ReportPurchase("IAP_PURCHASE", "IAP_SUCCESS", boostType.ToString(), cents > 0 ? Text(cents) : "");
+            ReportSuccess(boostType.ToString(), cents, cents > 0 ? Text(cents) : "");
             ReportStock("SOURCE", "BUY", boostType, PaysWithCoins.ToString(), PaysWithCoins ? Text(SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(item)) : "", "");
         }
         Saved.SaveImmediate(true, false);
@@ -134,7 +134,7 @@ public sealed partial class BoostManager
         Saved.SaveImmediate(true, false);
         if (!purchase) return;
         int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(bundle);
-        ReportPurchase("IAP_PURCHASE", "IAP_SUCCESS", bundle.bundleID, Text(cents));
+        ReportSuccess(bundle.bundleID, cents, Text(cents));
     }
 
     /// <summary>A reward of a live event.</summary>
@@ -161,6 +161,12 @@ public sealed partial class BoostManager
                 OnBoostInventoryChanged.Raise(boostType);
                 return true;
         }
+    }
+
+    private void ReportSuccess(string what, int cents, string centsText)
+    {
+        ReportPurchase("IAP_PURCHASE", "IAP_SUCCESS", what, centsText);
+        MetricsManager.SetPurchaseFields(telemetryLocation, what, "BOOST", cents);
     }
 
     private void ReportPurchase(string step, string result, string what, string cents) =>

@@ -10,6 +10,8 @@ public sealed partial class GUICrewGateDialog
 
     private string IAPName => "crew_gate_" + gate.UnlockedLevelName;
 
+    private int Cents => SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(_mtxBundle!);
+
     /// <summary>Named by both forms of the button.</summary>
     public void OnClickUnlockButton()
     {
@@ -37,6 +39,7 @@ public sealed partial class GUICrewGateDialog
         Saved.RecordUserHasMonetized();
         End("PurchaseSucceeded", "IAP_SUCCESS");
         MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", IAPName, "", "", "", false);
+        MetricsManager.SetPurchaseFields(MetricsManager.LocationMap, IAPName, "GATES", Cents);
         BuyCrewGate();
         Saved.SaveImmediate(true, false);
     }
@@ -60,8 +63,8 @@ public sealed partial class GUICrewGateDialog
         _waitingForResult = false;
         closeButton.Enabled = true;
         ShowResultText(resultKey);
-        string cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(_mtxBundle!).ToString(CultureInfo.InvariantCulture);
-        MetricsManager.SendQZDPCustomEvents("2641", MetricsManager.LocationMap, "IAP_PURCHASE", report, IAPName, cents, "", false);
+        MetricsManager.SendQZDPCustomEvents(
+            "2641", MetricsManager.LocationMap, "IAP_PURCHASE", report, IAPName, Cents.ToString(CultureInfo.InvariantCulture), "", false);
     }
 
     /// <summary>Gives out all that the gate is sold with; the gate itself comes last, since it ends the dialog.</summary>

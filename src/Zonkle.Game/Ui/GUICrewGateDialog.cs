@@ -54,6 +54,9 @@ public sealed partial class GUICrewGateDialog : Component
     private DateTime? _timerEndTime;
     private bool _waitingForResult;
 
+    /// <summary>A login was begun here and hasn't ended.</summary>
+    private bool _waitingForFacebook;
+
     private static CrewGateManager Gates => CrewGateManager.instance!;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
@@ -109,7 +112,8 @@ public sealed partial class GUICrewGateDialog : Component
     {
         if (!FacebookManager.IsFBLoggedIn())
         {
-            MetricsManager.SendQZDPCustomEvents("2645", MetricsManager.LocationMap, "CONNECT", "", "", "", "", false);
+            _waitingForFacebook = true;
+            ReportLogin("CONNECT", "COMPLETE", "+1 Life");
             SharedManagers.facebookManager.FBLogin(MetricsManager.LocationMap);
             return;
         }
@@ -120,9 +124,16 @@ public sealed partial class GUICrewGateDialog : Component
     public void OnClickCloseButton()
     {
         if (_waitingForResult || this.Alive() is null) return;
+        if (_waitingForFacebook) ReportLogin("CANCEL", "CANCEL", "");
         Gates.SendCrewGateFunnelEvent(gate.UnlockedLevelName, "close", "", "");
         DialogManager.Answer(this, null);
         FenlowManager.ShowPlacement("crew_gate_close");
+    }
+
+    private static void ReportLogin(string what, string result, string reward)
+    {
+        MetricsManager.SendQZDPCustomEvents("2645", MetricsManager.LocationMap, what, "", "", "", "", false);
+        MetricsManager.SetSocialFields(MetricsManager.LocationMap, "FBCONNECT", what, result, reward);
     }
 
     private void ShowPrice()
@@ -137,6 +148,7 @@ public sealed partial class GUICrewGateDialog : Component
 
     private void OnFBLoginChanged(bool loggedIn)
     {
+        _waitingForFacebook = false;
         facebookButtonLabel.Text = DialogManager.Localized(loggedIn ? "AskForHelpDialogTitle" : "FacebookConnectButton");
         ShowCrew();
     }

@@ -72,6 +72,7 @@ public sealed partial class GUILifeBankDialog
         int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(StoreItemID.MoreLives);
         ReportPurchase("IAP_PURCHASE", "IAP_SUCCESS", $"{cents}");
         MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", RefillReportName, "", "", "", false);
+        MetricsManager.SetPurchaseFields(telemetryLocation, RefillReportName, "LIVES", cents);
         ShowRefill();
         OnLivesAdded.Raise();
         // What coins have paid speaks for itself.

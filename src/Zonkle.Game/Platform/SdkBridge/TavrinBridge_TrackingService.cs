@@ -1,3 +1,4 @@
+using Tracking;
 using Zonkle.Engine.Json;
 
 namespace Zonkle.Game.Platform.SdkBridge;
@@ -15,8 +16,14 @@ public sealed class TavrinBridge_TrackingService
     /// <summary>Hands an event over; the error tells whether it could be read.</summary>
     public TavrinBridge_Error LogEvent(string eventData) => Log("logEvent", eventData);
 
+    /// <summary>Hands a record over, unless it lacks something: then it isn't sent, and the error says what.</summary>
+    public TavrinBridge_Error LogEvent(YeloEvent record) => Log("logEvent", record);
+
     /// <inheritdoc cref="LogEvent(string)"/>
     public TavrinBridge_Error LogFTEvent(string eventData) => Log("logFTEvent", eventData);
+
+    /// <inheritdoc cref="LogEvent(YeloEvent)"/>
+    public TavrinBridge_Error LogFTEvent(YeloEvent record) => Log("logFTEvent", record);
 
     public bool IsEnabled() => SdkLibrary.Entry<Func<bool>>(Prefix + "isEnabled")();
 
@@ -47,6 +54,14 @@ public sealed class TavrinBridge_TrackingService
     public void registerTracker(ITavrinTracker? tracker) => TavrinBridge_Tracker.Get().registerTracker(tracker);
 
     public void unregisterTracker(ITavrinTracker? tracker) => TavrinBridge_Tracker.Get().unregisterTracker(tracker);
+
+    private static TavrinBridge_Error Log(string operation, YeloEvent record)
+    {
+        TavrinBridge_Error error = record.getError();
+        if (!error.IsNull()) return error;
+        error.Dispose();
+        return Log(operation, record.getJsonString());
+    }
 
     private static TavrinBridge_Error Log(string operation, string eventData)
     {
