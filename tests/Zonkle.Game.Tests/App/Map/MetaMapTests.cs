@@ -236,7 +236,9 @@ public sealed class MetaMapTests : IDisposable
         OpenMapOf(3);
         LevelManager levels = SharedManagers.levelManager;
         List<string> places = [.. game.Host.Scenes.FindComponents<MetaMapNode>().Select(node => node.levelSceneName)];
-        Assert.Equal(["level000", .. levels.levelNames.Select(level => level.sceneName)], places);
+        // A series has one place, that of its first board.
+        IEnumerable<string> first = levels.levelNames.Select(static level => level.sceneName).DistinctBy(level => levels.CalculateLevelNumber(levels.GetLevelIndex(level)));
+        Assert.Equal(["level000", .. first], places);
     }
 
     [Fact]
