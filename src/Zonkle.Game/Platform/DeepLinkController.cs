@@ -22,7 +22,9 @@ public sealed class DeepLinkController : Component
     public void LoginToFacebook(string param)
     {
         ZDebug.Log("DeepLinkController::LoginToFacebook with param " + param);
-        if (facebookLoginDialogPrefab is null)
+        // Children find no way to friends anywhere else either.
+        if (!ZibRevSDKManager.Instance.IsAgeCompliant()) return;
+        if (facebookLoginDialogPrefab is null || FacebookManager.IsFBLoggedIn())
         {
             FacebookManager.GetInstance().FBLogin(Location);
             return;

@@ -51,10 +51,14 @@ public sealed class ConnectDialogTests : IDisposable
     {
         OpenMap();
         ServiceSettings.Set("answers.friends", answer);
-        LocalDeepLinks.Leave(game.DataFolder, "reduzir://facebook");
-        game.Run(2f);
-        Assert.Equal(isLoggedIn, FacebookManager.IsFBLoggedIn());
-        Assert.Null(Dialog);
+        // Who is logged in already notices nothing of the second one.
+        for (int i = 0; i < 2; i++)
+        {
+            LocalDeepLinks.Leave(game.DataFolder, "reduzir://facebook");
+            game.Run(2f);
+            Assert.Equal(isLoggedIn, FacebookManager.IsFBLoggedIn());
+            Assert.Null(Dialog);
+        }
         Assert.Empty(game.Problems);
     }
 
