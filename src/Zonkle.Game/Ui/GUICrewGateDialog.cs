@@ -155,9 +155,9 @@ public sealed partial class GUICrewGateDialog : Component
 
     private void ShowCrew()
     {
-        int helpers = gate.IsCrewGateFree ? friendPicturePlaceholders.Length : Saved.GetCrewGateFacebookIDs().Count;
+        int helpers = gate.IsCrewGateFree ? friendPicturePlaceholders.Length : SharedManagers.facebookManager.fbUserFriendsReady ? Saved.GetCrewGateFacebookIDs().Count : 0;
         for (int i = 0; i < friendPicturePlaceholders.Length; i++) friendPicturePlaceholders[i].Node.SetActive(i < helpers);
-        MetaMapCrewGate.ShowHelpers(friendPicturePlaceholders);
+        if (helpers > 0) MetaMapCrewGate.ShowHelpers(friendPicturePlaceholders);
     }
 
     private void ShowMaster()

@@ -98,20 +98,21 @@ public sealed class MetaMapCrewGate : MetaMapClickable
 
     private void ShowCrew(CrewGateState state)
     {
-        int missing = state == CrewGateState.Locked ? friendProfilePics.Length : GetEmptyFriendSlotCount();
+        // Who isn't connected with his friends doesn't see them here either.
+        bool isCrewKnown = state == CrewGateState.Complete || (state == CrewGateState.Ready && SharedManagers.facebookManager.fbUserFriendsReady);
+        int missing = isCrewKnown ? GetEmptyFriendSlotCount() : friendProfilePics.Length;
         for (int i = 0; i < friendProfilePics.Length; i++)
         {
             bool isHere = i < friendProfilePics.Length - missing;
             friendProfilePics[i].SetActive(isHere);
             friendObjects[i].SetActive(!isHere);
         }
-        if (state == CrewGateState.Ready) ShowHelpers(friendProfilePics.Select(static picture => picture.Require<SpriteRenderer>()));
+        if (state == CrewGateState.Ready && isCrewKnown) ShowHelpers(friendProfilePics.Select(static picture => picture.Require<SpriteRenderer>()));
     }
 
     /// <summary>Puts the faces of the friends who helped into the places of a crew.</summary>
     public static void ShowHelpers(IEnumerable<SpriteRenderer> places)
     {
-        if (!SharedManagers.facebookManager.fbUserFriendsReady) return;
         foreach ((string friend, SpriteRenderer place) in PersistedDataManager.instance.GetCrewGateFacebookIDs().Zip(places))
             SharedManagers.facebookManager.LoadFriendPicture(friend, (_, picture) => place.Sprite = picture);
     }
