@@ -1,0 +1,80 @@
+using Zonkle.Engine.Json;
+using Zonkle.Game.App;
+using Zonkle.Game.App.Challenges;
+using Zonkle.Game.App.Map;
+using Zonkle.Game.Board;
+using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Game.Social;
+using Zonkle.Game.Telemetry;
+
+namespace Zonkle.Game.Tests.Telemetry;
+
+public sealed class EventRunTests : IDisposable
+{
+    private readonly TestGame game = new();
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    public void Dispose() => game.Dispose();
+
+    /// <summary>What the callers tell in an event of each kind, behind the round, the player, his level and before the time.</summary>
+    private static readonly string[] Expected =
+    [
+        "2641 PRE_SESSION|IAP_PURCHASE|IAP_SUCCESS|EggNet_Single|99|", "2642 SOURCE|BUY|EggNet|True|8|", "2643 LEVEL_FAIL|_lose_balls||||",
+        "2644 FUNNEL_PROGRESS|level025|lose|||", "2645 MAP|CONNECT|COMPLETE||+1_Life|player", "2646 LOAD|||||", "2647 MAP|SHOW||||", "2648 MAP|||||",
+        "2650 map|beg|||visible|6", "2651 1000|0|FIRST|50|0.85|", "2653 0|7|0|0|0|", "2654 out_of_lives|no_video_available||||",
+        "2655 MIGRATION|exception||||", "2657 map|close||0||",
+    ];
+
+    [Fact]
+    public void One_way_through_the_game_reports_every_kind_of_event()
+    {
+        var recorder = new EventRecorder();
+        for (int i = 0; i < 5; i++)
+        {
+            Saved.UnlockLevel($"level{i:000}");
+            Saved.RecordLevelData($"level{i:000}", 20000, 2);
+        }
+
+        MetricsManager.SendErrorData("MIGRATION", "exception");
+        game.Load("metamap");
+        game.Run(1f);
+        LogIn();
+        MessageManager.instance!.ShowMessageCenter("MAP");
+        MessageManager.instance.AskForHelp(MessageData.RequestType.RequestLife, "MAP");
+        SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.EggNet, "PRE_SESSION", null, noConfirmationWindow: true);
+        MetaMapManager.instance!.uiController.ShowLifeBankDialog("MAP_NODE");
+        CrewGateManager.instance!.SendCrewGateFunnelEvent("level031", "beg", "", "");
+        SharedManagers.challengeManager.ShowDialog();
+        game.Host.Scenes.FindComponent<DailyChallengeDialog>()!.OnCloseButtonClicked();
+        game.Run(31f);
+
+        game.Load("level015");
+        game.RunUntilReady();
+        Managers.bossBattleManager.CompareScores();
+        game.Run(5f);
+        game.Load("level025");
+        game.RunUntilReady();
+        Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
+        game.Run(0.1f);
+
+        string[] told = [.. recorder.Events.Select(ValuesOfCaller)];
+        Assert.All(Expected, each => Assert.Contains(told, line => line.StartsWith(each)));
+        string[] others = ["2595", "2596", "2597", "2598", "2599", "2600", "2601", "2602", "2603", "2659", "2660", "4300"];
+        Assert.Equal(others.Concat(Expected.Select(each => each[..4])).Order(), recorder.Events.Select(data => data.GetText("eventType")!).Distinct().Order());
+    }
+
+    private static string ValuesOfCaller(JsonMap data) =>
+        $"{data.GetText("eventType")} {string.Join('|', Enumerable.Range(4, 6).Select(number => data.GetText($"keyValue{number:00}")))}";
+
+    private void LogIn()
+    {
+        ServiceSettings.Set("answers.friends", "login");
+        FacebookManager.GetInstance().FBLogin("MAP");
+        game.Run(0.5f);
+        Saved.SetFBID("another", "key");
+        _ = PrivatePersistedData.ResolveDataCallback(new PrivatePersistedData(), new PrivatePersistedData(), new PrivatePersistedData());
+    }
+}
