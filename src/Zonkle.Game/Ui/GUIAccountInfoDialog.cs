@@ -20,6 +20,13 @@ public sealed class GUIAccountInfoDialog : Component
     /// <summary>Opens the list of achievements; there while the player is signed in.</summary>
     public Node achievementsButton = null!;
 
+    /// <summary>The panel ends above the buttons and their headline where there are none.</summary>
+    public SpriteWidget panel = null!;
+    public Label headline = null!;
+
+    [Within(0, 1000)]
+    public float buttonsHeight = 480f;
+
     private static FacebookManager Friends => SharedManagers.facebookManager;
 
     private static GameServiceCenter Games => SharedManagers.gameServiceCenter;
@@ -28,6 +35,7 @@ public sealed class GUIAccountInfoDialog : Component
     {
         Friends.OnLoginChanged += OnFBLoginChanged;
         ShowButtons();
+        if (!ZibRevSDKManager.Instance.IsAgeCompliant()) LeaveOutButtons();
     }
 
     public override void OnDestroy()
@@ -78,6 +86,15 @@ public sealed class GUIAccountInfoDialog : Component
         if (code == GameCenterCallBackCode.AUTHENTICATING) return;
         Games.gameServiceCenterCallback -= AuthenticationCallback;
         ShowButtons();
+    }
+
+    private void LeaveOutButtons()
+    {
+        headline.Node.SetActive(false);
+        panel.Size -= buttonsHeight * Vector2.UnitY;
+        Vector3 half = buttonsHeight / 2f * Vector3.UnitY;
+        panel.Node.LocalPosition += half;
+        Node.Require<DialogFrame>().window.LocalPosition -= half;
     }
 
     private void ShowButtons()

@@ -73,7 +73,8 @@ public static partial class LocalSdk
 
     // The servers that the library would ask
 
-    private static bool TavrinBridge_OrvelloEnvironment_isDataAvailable() => true;
+    /// <summary>"answers.startup" in services.json keeps the start-up data back: "missing".</summary>
+    private static bool TavrinBridge_OrvelloEnvironment_isDataAvailable() => ServiceSettings.Get("answers.startup") != "missing";
 
     private static nint TavrinBridge_OrvelloEnvironment_getServerUrlWithKey(nint key) => HandText(ServiceSettings.Get(MarshalUtility.ReadString(key)!));
 
