@@ -13,6 +13,10 @@ public sealed class AdsPopUpButton : Component
     public Label label = null!;
     public Button button = null!;
 
+    /// <summary>Whether a dialog has a video to offer now.</summary>
+    public static bool CanWatch(Node dialog) =>
+        SharedManagers.adsMediatorManager.CanShowRewardVideoAd() && NetworkHelper.CheckForActiveNetworkConnection(dialog, showWarning: false);
+
     public void Show(RVRewardType type, string textId)
     {
         icon.Sprite = rewardSprites[(int)type];

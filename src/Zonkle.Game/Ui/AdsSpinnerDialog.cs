@@ -74,6 +74,14 @@ public sealed class AdsSpinnerDialog : Component
 
     public IReadOnlyList<LootWheelWeight> loot => _lootWeights;
 
+    /// <summary>Opens a wheel in front of everything; whoever opens it gives the player what he has won.</summary>
+    public static void Open(Template template, WheelId wheelId, Action<AdsMissionControl.AdsRewardType, int> won)
+    {
+        var wheel = DialogManager.SpawnDialog(template).Require<AdsSpinnerDialog>();
+        wheel.OnClose += won;
+        wheel.SetWheelId(wheelId);
+    }
+
     public override void OnStart()
     {
         spinButton.Caption!.Text = DialogManager.Localized("Remix_dialog_btn_spin");

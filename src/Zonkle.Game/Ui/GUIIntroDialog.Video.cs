@@ -11,9 +11,6 @@ public sealed partial class GUIIntroDialog
 
     private AdsPopUpButton? adsButton;
 
-    private bool CanWatchVideo =>
-        SharedManagers.adsMediatorManager.CanShowRewardVideoAd() && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false);
-
     private void PrepareVideos()
     {
         AdsMediatorManager videos = SharedManagers.adsMediatorManager;
@@ -27,7 +24,7 @@ public sealed partial class GUIIntroDialog
 
     private void OfferVideo()
     {
-        if (adsButtonPrefab is null || !CanWatchVideo)
+        if (adsButtonPrefab is null || !AdsPopUpButton.CanWatch(Node))
         {
             ReportVideo("no_video_available", "", "", "");
             return;
@@ -49,9 +46,7 @@ public sealed partial class GUIIntroDialog
     {
         ZDebug.Log("RVRewarded!");
         adsButton.Alive()?.Enable(false);
-        var wheel = DialogManager.SpawnDialog(adsSpinnerDialog).Require<AdsSpinnerDialog>();
-        wheel.OnClose += OnAdsSpinnerDialogResult;
-        wheel.SetWheelId(AdsSpinnerDialog.WheelId.PreGame);
+        AdsSpinnerDialog.Open(adsSpinnerDialog, AdsSpinnerDialog.WheelId.PreGame, OnAdsSpinnerDialogResult);
     }
 
     private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
@@ -59,7 +54,7 @@ public sealed partial class GUIIntroDialog
         adsButton.Alive()?.Enable(true);
         AdsMissionControl.GrantReward(reward, amount);
         ReportVideo("video_available", "click_watch", "complete", reward.ToString());
-        if (!CanWatchVideo || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) adsButton.Alive()?.Hide();
+        if (!AdsPopUpButton.CanWatch(Node) || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) adsButton.Alive()?.Hide();
     }
 
     private static void ReportVideo(string video, string click, string outcome, string reward) =>

@@ -13,10 +13,8 @@ public sealed partial class GUILifeBankDialog
 
     private void OfferVideo()
     {
-        AdsMediatorManager videos = SharedManagers.adsMediatorManager;
-        videos.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
-        if (!videos.CanShowRewardVideoAd() || !NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false)
-            || Lives.GetLifeCount() >= LifeManager.CalculateMaxLives())
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
+        if (!AdsPopUpButton.CanWatch(Node) || Lives.GetLifeCount() >= LifeManager.CalculateMaxLives())
         {
             ReportVideo("", "", "");
             return;
@@ -29,25 +27,16 @@ public sealed partial class GUILifeBankDialog
     private void OnRewardVideoAdRewarded()
     {
         adsButton.Alive()?.Enable(false);
-        var wheel = DialogManager.SpawnDialog(adsSpinnerDialog).Require<AdsSpinnerDialog>();
-        wheel.OnClose += OnAdsSpinnerDialogResult;
-        wheel.SetWheelId(AdsSpinnerDialog.WheelId.MoreLives);
+        AdsSpinnerDialog.Open(adsSpinnerDialog, AdsSpinnerDialog.WheelId.MoreLives, OnAdsSpinnerDialogResult);
     }
 
     /// <summary>The wheel has closed with a prize.</summary>
     public void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
     {
         adsButton.Alive()?.Enable(true);
-        if (reward == AdsMissionControl.AdsRewardType.ExtraBalls && Managers.InstanceInitialized())
-        {
-            Managers.boardManager.AlterBallCount(amount);
-            for (int i = 0; i < amount; i++) Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
-        }
-        else
-        {
-            // On the map there is no board for balls: they become a boost.
-            AdsMissionControl.GrantToInventory(reward, amount);
-        }
+        // On the map there is no board for balls: they become a boost.
+        if (Managers.InstanceInitialized()) AdsMissionControl.GrantReward(reward, amount);
+        else AdsMissionControl.GrantToInventory(reward, amount);
         ReportVideo("click_watch", "complete", reward.ToString());
         DialogManager.Answer(this, OnClose);
     }

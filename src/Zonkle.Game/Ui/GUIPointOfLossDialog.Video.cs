@@ -29,7 +29,7 @@ public sealed partial class GUIPointOfLossDialog
     private void OfferVideo()
     {
         if (freeBoostGrant) return;
-        if (!SharedManagers.adsMediatorManager.CanShowRewardVideoAd() || !NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false))
+        if (!AdsPopUpButton.CanWatch(Node))
         {
             Report("no_video_available", "", "", "");
             return;
@@ -45,9 +45,7 @@ public sealed partial class GUIPointOfLossDialog
     private void OnRewardVideoAdRewarded()
     {
         adsButton.Alive()?.Enable(false);
-        var wheel = DialogManager.SpawnDialog(adsSpinnerDialog).Require<AdsSpinnerDialog>();
-        wheel.OnClose += OnAdsSpinnerDialogResult;
-        wheel.SetWheelId(Videos[(int)_lossType].Wheel);
+        AdsSpinnerDialog.Open(adsSpinnerDialog, Videos[(int)_lossType].Wheel, OnAdsSpinnerDialogResult);
     }
 
     private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
@@ -56,8 +54,7 @@ public sealed partial class GUIPointOfLossDialog
         switch (reward)
         {
             case AdsMissionControl.AdsRewardType.ExtraBalls:
-                Managers.boardManager.AlterBallCount(amount);
-                for (int i = 0; i < amount; i++) Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
+                AdsMissionControl.GrantReward(reward, amount);
                 GoOn();
                 break;
             case AdsMissionControl.AdsRewardType.TimeBombExtender:

@@ -17,10 +17,9 @@ public sealed partial class ChallengeManager
     public void ShowLootSpinner()
     {
         if (GetSpinsRemaining() <= 0) return;
-        var wheel = DialogManager.SpawnDialog(lootSpinnerTemplate).Require<AdsSpinnerDialog>();
         DateTime day = cachedResetTime;
-        wheel.OnClose += (reward, amount) => OnLootSpinnerDialogResult(reward, amount, day);
-        wheel.SetWheelId(Saved.GetChallengeSpinsToday() == 0 ? AdsSpinnerDialog.WheelId.DailyChallengeFirst : AdsSpinnerDialog.WheelId.DailyChallengeSecond);
+        AdsSpinnerDialog.WheelId wheel = Saved.GetChallengeSpinsToday() == 0 ? AdsSpinnerDialog.WheelId.DailyChallengeFirst : AdsSpinnerDialog.WheelId.DailyChallengeSecond;
+        AdsSpinnerDialog.Open(lootSpinnerTemplate, wheel, (reward, amount) => OnLootSpinnerDialogResult(reward, amount, day));
     }
 
     /// <param name="day">When the turn was earned: past midnight it costs none of the new day's.</param>
