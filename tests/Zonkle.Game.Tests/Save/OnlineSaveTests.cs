@@ -23,6 +23,8 @@ public sealed class OnlineSaveTests : IDisposable
         {
             File.WriteAllText(Path.Combine(game.DataFolder, "device.id"), "one-player");
             Restart(game);
+            // A save that is still under way would put off the first one of a test.
+            AwaitAnswers(game);
         }
     }
 
@@ -143,11 +145,16 @@ public sealed class OnlineSaveTests : IDisposable
         saved.SaveImmediate(false, false);
     }
 
-    /// <summary>Saves online and waits until both records were answered, a conflict's second save too.</summary>
     private static void Synchronize(TestGame game)
     {
+        Use(game).SaveImmediate(true, false);
+        AwaitAnswers(game);
+    }
+
+    /// <summary>Waits until both records were answered, a conflict's second save too.</summary>
+    private static void AwaitAnswers(TestGame game)
+    {
         PersistedDataManager saved = Use(game);
-        saved.SaveImmediate(true, false);
         for (long start = Environment.TickCount64; saved.IsSavingOnline && Environment.TickCount64 - start < 60_000; Thread.Sleep(1)) game.Run(1f / 60f);
         Assert.False(saved.IsSavingOnline);
     }
