@@ -7,7 +7,6 @@ using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
-using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;
 
@@ -31,6 +30,8 @@ public sealed class EventRunTests : IDisposable
     [Fact]
     public void One_way_through_the_game_reports_every_kind_of_event()
     {
+        // A save of a version that never was.
+        File.WriteAllText(Path.Combine(game.DataFolder, "persistedData.xml"), "<PersistedData><schemaVersion>1</schemaVersion></PersistedData>");
         var recorder = new EventRecorder();
         for (int i = 0; i < 5; i++)
         {
@@ -38,7 +39,6 @@ public sealed class EventRunTests : IDisposable
             Saved.RecordLevelData($"level{i:000}", 20000, 2);
         }
 
-        MetricsManager.SendErrorData("MIGRATION", "exception");
         game.Load("metamap");
         game.Run(1f);
         LogIn();

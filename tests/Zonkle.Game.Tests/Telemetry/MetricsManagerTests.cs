@@ -46,6 +46,7 @@ public sealed class MetricsManagerTests : IDisposable
         TavrinBridge_Tracking.GetComponent().SetEnabled(false);
         MetricsManager.SendQZDPCustomEvents("2644", "", "", "", "", "", "", true);
         MetricsManager.SendTelemetryForPPAndATT();
+        MetricsManager.CaptureWalletDetailsOnAccountMerges("2660", "", "", "", "", "", "");
         game.Run(0.1f);
         Assert.Equal(9, recorder.Events.Count);
     }
