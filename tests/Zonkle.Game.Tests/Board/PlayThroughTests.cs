@@ -1,6 +1,7 @@
 using Zonkle.Engine.Randomness;
 using Zonkle.Game.Board;
 using Zonkle.Game.Tests.Board.Levels;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Board;
 
@@ -25,6 +26,7 @@ public sealed class PlayThroughTests
             for (float seconds = 0f; !IsPlayersTurn && !Managers.boardManager.IsLevelFinished(); seconds += 0.1f)
             {
                 Assert.True(seconds < LongestTurn, $"Shot {shot} hangs in {Managers.boardManager.state}.");
+                game.Host.Scenes.FindComponent<StageRemixSpinDialog>()?.OnSpinButtonRelease();
                 game.Run(0.1f);
             }
             Assert.Empty(game.Problems);

@@ -17,6 +17,9 @@ public sealed class BoardRoomTests
     private const float Tolerance = 0.03f;
     private const float Wall = 5.9f * 0.85f;
 
+    /// <summary>What a closed scallop holds lies farther off than this.</summary>
+    private const float Hidden = 50f;
+
     public static TheoryData<string> Levels =>
         [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
@@ -31,7 +34,7 @@ public sealed class BoardRoomTests
         for (float seconds = 0f; seconds < (isMoving ? WatchedSeconds : BetweenLooks); seconds += BetweenLooks)
         {
             for (int frame = 0; frame < 6; frame++) game.Host.RunFrame(BetweenLooks / 6f);
-            Capsule[] things = [.. Managers.physLibManager.physicsComponents.Where(thing => thing is Peg or Bumper).Select(thing => new Capsule(thing))];
+            Capsule[] things = [.. Managers.physLibManager.physicsComponents.Where(thing => thing is Peg or Bumper && MathF.Abs(thing.Node.Position.X) < Hidden).Select(thing => new Capsule(thing))];
             for (int i = 0; i < things.Length; i++)
             {
                 if (things[i].Reach > Wall + Tolerance) problems.Add($"{things[i].Name} in the wall");
