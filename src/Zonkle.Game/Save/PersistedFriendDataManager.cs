@@ -19,7 +19,7 @@ public sealed class PersistedFriendDataManager : Component
     private readonly Dictionary<string, PublicPersistedData> _lastServerQueryResult = [];
     private double _lastQueryTime = double.NegativeInfinity;
 
-    /// <summary>Raised with all that is known, once for each part of a long list.</summary>
+    /// <summary>Raised with all that is known, and again whenever there is more.</summary>
     public event Action<IReadOnlyDictionary<string, PublicPersistedData>>? OnFriendPublicDataAvailable;
 
     public static PersistedFriendDataManager instance => AppWide<PersistedFriendDataManager>.GetOrCreate("_PersistedFriendDataManager");
@@ -78,8 +78,10 @@ public sealed class PersistedFriendDataManager : Component
         // Practice friends save nothing online: their own file knows how far they are.
         foreach ((string id, int level) in LocalSocialNetwork.Instance.Levels)
             if (friends.Remove(id)) _lastServerQueryResult[id] = new PublicPersistedData { playerFBID = id, maxLevelPlayed = level };
-        if (friends.Count == 0 || PersistedDataManager.GetServerURL() is not { Length: > 0 } address) Tell();
-        else new Loader<PublicPersistedData>(MotraHttpStringPoster.GetInstance(), address).load([.. friends], (CaldenResponseStatus _, List<PublicPersistedData> records) => StartTask(Take(records)));
+        // Nobody who is known waits for a slow answer about others.
+        Tell();
+        if (friends.Count > 0 && PersistedDataManager.GetServerURL() is { Length: > 0 } address)
+            new Loader<PublicPersistedData>(MotraHttpStringPoster.GetInstance(), address).load([.. friends], (CaldenResponseStatus _, List<PublicPersistedData> records) => StartTask(Take(records)));
     }
 
     private IEnumerator<Wait> Take(List<PublicPersistedData> records)

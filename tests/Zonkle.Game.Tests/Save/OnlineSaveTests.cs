@@ -41,6 +41,9 @@ public sealed class OnlineSaveTests : IDisposable
     [Fact]
     public void Stars_won_here_appear_there_and_each_keeps_the_better_of_both()
     {
+        // The games save by themselves, too, so that news may come earlier and more than once.
+        int told = 0;
+        Use(there).OnPrivateDataLoaded += () => told++;
         Use(here).RecordLevelData("level001", 30000, 3);
         Use(here).UnlockLevel("level002");
         Set(here, coins: 500, boosts: 1);
@@ -48,10 +51,8 @@ public sealed class OnlineSaveTests : IDisposable
         Use(there).RecordLevelData("level001", 50000, 1);
         Use(there).RecordLevelData("level003", 100, 2);
         Set(there, coins: 300, boosts: 4);
-        int told = 0;
-        Use(there).OnPrivateDataLoaded += () => told++;
         Synchronize(there);
-        Assert.Equal(1, told);
+        Assert.NotEqual(0, told);
         Synchronize(here);
         foreach (TestGame game in Both)
         {

@@ -54,7 +54,7 @@ public sealed class FriendServicesTests : IDisposable
         Dictionary<string, int>? known = null;
         PersistedFriendDataManager.instance.OnFriendPublicDataAvailable += friends => known = friends.ToDictionary(static friend => friend.Key, static friend => friend.Value.maxLevelPlayed);
         LogIn("onlineSaveServer", server.Address);
-        RunUntil(() => known is not null);
+        RunUntil(() => known?.Count > 2);
         Assert.Equal(new() { ["ann"] = 5, ["finn"] = 4, ["dan"] = 77 }, known);
         Assert.True(LocalFileCache.TryLoad("friend_data_dan", 60f, out string? kept));
         Assert.Equal(77, PublicPersistedData.Deserialize(kept)!.maxLevelPlayed);
