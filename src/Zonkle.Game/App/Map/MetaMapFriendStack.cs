@@ -67,6 +67,7 @@ public sealed class MetaMapFriendStack : MetaMapClickable
         _friendPics.Clear();
         _additionalFriends = 0;
         collapse?.Stop();
+        Node.StopTweens();
         _friendPicsState = FriendPicsState.Collapsed;
         CoverFan(0f);
         Node.SetActive(false);
@@ -76,17 +77,21 @@ public sealed class MetaMapFriendStack : MetaMapClickable
     public override bool ProcessClick()
     {
         if (_friendPicsState == FriendPicsState.Tweening || _friendPics.Count < 2) return false;
-        collapse?.Stop();
-        bool expands = _friendPicsState == FriendPicsState.Collapsed;
-        _friendPicsState = FriendPicsState.Tweening;
         Host.Sound.Post("Play_UI_Generic", Node);
+        Move(_friendPicsState == FriendPicsState.Collapsed);
+        return false;
+    }
+
+    private void Move(bool expands)
+    {
+        collapse?.Stop();
+        _friendPicsState = FriendPicsState.Tweening;
         for (int i = 0; i < _friendPics.Count; i++) _friendPics[i].Node.TweenMoveTo(PlaceOf(i, expands), friendPicTweenTime).Eased(Ease.OutBack);
         Node.TweenValue(expands ? 0f : 1f, expands ? 1f : 0f, friendPicTweenTime, CoverFan).OnComplete(() =>
         {
             _friendPicsState = expands ? FriendPicsState.Expanded : FriendPicsState.Collapsed;
-            if (expands) collapse = StartTask(BehaviourExtensions.InvokeAsync(timeToCollapseFriendIndicators, () => ProcessClick()));
+            if (expands) collapse = StartTask(BehaviourExtensions.InvokeAsync(timeToCollapseFriendIndicators, () => Move(false)));
         });
-        return false;
     }
 
     private MetaMapFriendIndicator Add(Template template)

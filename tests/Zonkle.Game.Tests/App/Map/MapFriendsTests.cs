@@ -38,14 +38,17 @@ public sealed class MapFriendsTests : IDisposable
     public void A_logout_takes_all_friends_off_the_map_and_a_login_brings_them_back()
     {
         OpenMap(("finn", 3), ("greta", 3), ("hector", 2));
+        // Also while they fan out.
+        Tap(StackAt(3));
         FacebookManager.GetInstance().FBLogout();
-        game.Run(0.1f);
+        game.Run(3f);
         Assert.Empty(game.Host.Scenes.FindComponents<MetaMapFriendIndicator>());
 
         ServiceSettings.Set("answers.friends", "login");
         FacebookManager.GetInstance().FBLogin("MAP");
         game.Run(0.5f);
         Assert.Equal(["friend-fox", "friend-rabbit"], PicturesOf(StackAt(3)));
+        Assert.Empty(game.Problems);
     }
 
     [Fact]
