@@ -46,6 +46,21 @@ public sealed class RewardedVideoTests : IDisposable
     }
 
     [Fact]
+    public void A_video_that_has_expired_is_replaced_by_one_other()
+    {
+        AdsMediatorManager videos = Start("watched");
+        game.Run(0.1f);
+        int loaded = 0;
+        videos.Mediator!.Events.OnRewardVideoAdLoaded += () => loaded++;
+        ServiceSettings.Set("answers.video", "expired");
+        Assert.False(videos.CanShowRewardVideoAd());
+        ServiceSettings.Set("answers.video", "watched");
+        game.Run(3f);
+        Assert.Equal(1, loaded);
+        Assert.True(videos.CanShowRewardVideoAd());
+    }
+
+    [Fact]
     public void Each_place_offers_from_its_level_on_and_only_so_often()
     {
         game.Load("empty");

@@ -19,12 +19,19 @@ internal sealed class LocalAdvertising(string gameObject)
     private readonly LocalService service = new("video");
     private readonly HashSet<string> loaded = [];
 
-    /// <summary>"answers.video" in services.json watches in the player's place: "watched", "closed", or "fail" for nothing to watch.</summary>
+    /// <summary>
+    /// "answers.video" in services.json watches in the player's place: "watched" or "closed". With "fail" there is nothing
+    /// to watch, with "expired" it is gone again when somebody looks for it.
+    /// </summary>
     private static string Answer => ServiceSettings.Get("answers.video");
 
     public void destroy() => loaded.Clear();
 
-    public bool IsLoaded(string advertisementType) => loaded.Contains(advertisementType);
+    public bool IsLoaded(string advertisementType, string placement)
+    {
+        if (Answer == "expired" && loaded.Remove(advertisementType)) Tell(advertisementType, placement, "expired");
+        return loaded.Contains(advertisementType);
+    }
 
     public void Load(string advertisementType, string placement)
     {
@@ -75,7 +82,7 @@ internal sealed class LocalAdvertising(string gameObject)
 [SystemClass("welk.zibads.MotraMarshallingUtil")]
 internal static class LocalAdvertisingUtil
 {
-    public static bool isLoaded(LocalAdvertising client, string advertisementType, string placement, string extra) => client.IsLoaded(advertisementType);
+    public static bool isLoaded(LocalAdvertising client, string advertisementType, string placement, string extra) => client.IsLoaded(advertisementType, placement);
 
     public static void load(LocalAdvertising client, string advertisementType, string placement, string extra) => client.Load(advertisementType, placement);
 
