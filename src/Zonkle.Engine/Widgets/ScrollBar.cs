@@ -10,7 +10,8 @@ public sealed class ScrollBar : TouchReceiver
 {
     private SpriteRenderer track = null!;
 
-    public ScrollView List { get; set; } = null!;
+    /// <summary>Without one there is nothing to show.</summary>
+    public ScrollView? List { get; set; }
 
     public SpriteRenderer Thumb { get; set; } = null!;
 
@@ -18,15 +19,15 @@ public sealed class ScrollBar : TouchReceiver
 
     public override void OnBeforeDraw()
     {
-        bool isNeeded = List.LargestOffset > 0f;
-        track.Alpha = Thumb.Alpha = isNeeded ? 1f : 0f;
-        if (!isNeeded) return;
-        float height = track.Size.Y, share = 1f - List.LargestOffset / List.Length;
+        ScrollView? list = List is { LargestOffset: > 0f } ? List : null;
+        track.Alpha = Thumb.Alpha = list is null ? 0f : 1f;
+        if (list is null) return;
+        float height = track.Size.Y, share = 1f - list.LargestOffset / list.Length;
         Thumb.Size = Thumb.Size with { Y = height * share };
-        float place = Math.Clamp(List.Offset / List.LargestOffset, 0f, 1f);
+        float place = Math.Clamp(list.Offset / list.LargestOffset, 0f, 1f);
         Thumb.Node.LocalPosition = new Vector3(0f, (0.5f - place) * height * (1f - share), 0f);
     }
 
     protected internal override void OnTouchHeld(Touch touch) =>
-        List.ScrollTo(List.Offset - touch.Pointer.Delta.Y / Host.Display.PixelScale * List.Length / track.Size.Y);
+        List?.ScrollTo(List.Offset - touch.Pointer.Delta.Y / Host.Display.PixelScale * List.Length / track.Size.Y);
 }
