@@ -146,7 +146,7 @@ public sealed class Player : IDisposable
             foreach (string dialog in (string[])["introDialogPrefab", "replayIntroDialogPrefab", "objectiveBannerPrefab", "postLevelDialogPrefab", "bossBattleResultDialogPrefab"])
                 board[dialog] = null;
             components.Remove("MasterDialogManager");
-            components["PointOfLossPurchaseManager"] = new JsonObject { ["pointOfLossDialogTemplate"] = null };
+            components["PointOfLossPurchaseManager"] = new JsonObject { ["pointOfLossDialogTemplate"] = null, ["pointOfLossBundleDialogTemplate"] = null };
         }
     }
 }
