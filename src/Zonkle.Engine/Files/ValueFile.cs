@@ -14,6 +14,8 @@ public sealed class ValueFile(string path)
 
     private JsonMap Values => values ??= Load();
 
+    public IReadOnlyCollection<string> Keys => Values.Keys;
+
     public bool Has(string key) => Values.ContainsKey(key);
 
     public string GetText(string key, string defaultValue = "") => Values.GetText(key) ?? defaultValue;

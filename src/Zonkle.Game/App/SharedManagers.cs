@@ -19,6 +19,9 @@ public sealed class SharedManagers : Component
     private static readonly PerHost<SharedManagers?> Instance = new();
     private static readonly PerHost<Action?> BoardManagerStarted = new();
 
+    /// <summary>Asked for once in a run of the program.</summary>
+    private bool registeredTavrinPushToken;
+
     private LogManager _logManager = null!;
     private LevelManager _levelManager = null!;
     private ServerTunablesManager _serverTunablesManager = null!;
@@ -124,6 +127,18 @@ public sealed class SharedManagers : Component
 
     /// <summary>From which age on a player of that country may agree by himself.</summary>
     public static int GetCompliantAge(string country) => compliantAgeMap.GetValueOrDefault(country, DefaultCompliantAge);
+
+    /// <summary>Registers the device for messages from outside, as soon as the player's id is known.</summary>
+    /// <param name="age">The player's age in years.</param>
+    public static void RegisterTavrinPushQuib(int age)
+    {
+        if (Hub.registeredTavrinPushToken) return;
+        Hub.registeredTavrinPushToken = true;
+        double dateOfBirth = (Hub.Clock.UtcNow.AddYears(-age) - DateTime.UnixEpoch).TotalSeconds;
+        Hub.InvokeWhenConditionIsTrue(
+            () => TavrinBridge_PushQuib.GetComponent().Start(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId(), dateOfBirth, sandbox: false),
+            static () => !string.IsNullOrEmpty(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId()));
+    }
 
     /// <summary>What the player said about sharing holds before any manager has something to record.</summary>
     private static void AllowTracking()

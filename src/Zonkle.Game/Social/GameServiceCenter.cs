@@ -83,9 +83,27 @@ public sealed class GameServiceCenter : Component
 
     // Apple
 
-    public bool IsAppleSignedIn() => false;
+    public bool IsAppleSignedIn() => TavrinBridge_Apple.GetComponent().GetState() == TavrinBridge_Apple.State.LOGGED_IN;
 
-    public void SignInWithApple() => AppleSignInCallBack.Raise(false);
+    /// <summary>The event tells the end.</summary>
+    public void SignInWithApple()
+    {
+        isStartedAppleSigning = true;
+        TavrinBridge_Apple.GetComponent().Login(OnAppleAnswered);
+    }
+
+    public void SignOutApple() => TavrinBridge_Apple.GetComponent().Logout();
+
+    private void OnAppleAnswered(TavrinBridge_Error error)
+    {
+        bool isIn = error.GetCode() == TavrinBridge_Error.Code.NOT_A_ERROR;
+        if (isIn)
+        {
+            PersistedDataManager.instance.ClearCaldenThrottles();
+            PersistedDataManager.instance.SetAppleID("");
+        }
+        AppleSignInCallBack.Raise(isIn);
+    }
 
     private void Tell(bool isSuccess) =>
         gameServiceCenterCallback.Raise(isSuccess ? GameCenterCallBackCode.AUTHENTICATION_SUCCESS : GameCenterCallBackCode.AUTHENTICATION_FAILED);

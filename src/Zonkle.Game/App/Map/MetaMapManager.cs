@@ -154,6 +154,7 @@ public sealed partial class MetaMapManager : Component
     private void PostAgeGateFlow()
     {
         ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
+        if (ZibRevSDKManager.Instance.IsAgeCompliant()) SharedManagers.RegisterTavrinPushQuib(ZibRevSDKManager.Instance.GetUserAge());
         // A new player sees the map only when he comes back from his first level.
         if (LoadLevelForNewUsers() || loadingSpinner is null) return;
         // Behind the screen that leads from scene to scene nobody sees this one.

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Zonkle.Engine.Files;
+using System.Text;
 using Zonkle.Engine.Json;
-using Zonkle.Engine.Net;
 
 namespace Zonkle.Game.Board.Pegs;
 
@@ -17,7 +16,7 @@ public static class DynamicDifficulty
     private const string DDARemainingObjectiveKey = "remaining_obj";
     private const string DDAStarsKey = "star";
     private const string DDARemainingBallsKey = "remaining_ball";
-    private const float DDARequestTimeout = 2f;
+    private const double DDARequestTimeout = 2.0;
 
     private static readonly (string Key, string Name)[] LastLevelKeys =
     [
@@ -27,15 +26,14 @@ public static class DynamicDifficulty
         (DDARemainingBallsKey, "remaining_balls"),
     ];
 
-    private static readonly PerHost<ValueFile> Store = new(host => new ValueFile(host.Data.PathOf("cacheStorage.json")));
-
     /// <summary>Keeps how a level ended for the next question.</summary>
     public static void RememberLevel()
     {
-        Store.Value.Set(DDAStartingObjectiveKey, Text(MetricsManager.Round.telemetry_sob));
-        Store.Value.Set(DDARemainingObjectiveKey, Text(MetricsManager.Round.telemetry_rob));
-        Store.Value.Set(DDAStarsKey, Text(MetricsManager.Player.telemetry_st));
-        Store.Value.Set(DDARemainingBallsKey, Text(MetricsManager.Round.telemetry_rbc));
+        using TavrinBridge_Persistence store = OpenStore();
+        store.SetValue(DDAStartingObjectiveKey, Text(MetricsManager.Round.telemetry_sob));
+        store.SetValue(DDARemainingObjectiveKey, Text(MetricsManager.Round.telemetry_rob));
+        store.SetValue(DDAStarsKey, Text(MetricsManager.Player.telemetry_st));
+        store.SetValue(DDARemainingBallsKey, Text(MetricsManager.Round.telemetry_rbc));
 
         static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
     }
@@ -49,15 +47,26 @@ public static class DynamicDifficulty
             answer(null);
             return;
         }
-        WebRequest request = WebRequest.PostJson(address + "/platform/android/advice/DDA", JsonText.Write(Question(host)), DDARequestTimeout);
-        request.Completed += reply => answer(ReadSeed(reply));
-        request.Send(host);
+        using TavrinBridge_HttpRequest request = TavrinBridge_HttpRequest.RequestWithUrl(address + "/platform/android/advice/DDA");
+        request.SetMethod(TavrinBridge_HttpRequest.Method.HTTP_POST);
+        request.SetHeaders(new Dictionary<string, string?> { ["Content-Type"] = "application/json" });
+        request.SetData(Encoding.UTF8.GetBytes(JsonText.Write(Question(host))));
+        request.SetTimeout(DDARequestTimeout);
+        TavrinBridge_Network.GetComponent().SendRequest(request, connection => answer(ReadSeed(connection))).Dispose();
     }
 
-    private static int? ReadSeed(WebRequest reply)
+    private static TavrinBridge_Persistence OpenStore() => TavrinBridge_PersistenceService.GetAppPersistence(TavrinBridge_Persistence.Storage.STORAGE_CACHE);
+
+    private static int? ReadSeed(TavrinBridge_NetworkConnectionHandle connection)
     {
-        if (reply.Error is not null || !JsonText.TryParseMap(reply.Text, out JsonMap? advice)) return null;
-        if (advice.GetValueOrDefault(GovIdKey) is string { Length: > 0 } govId) Store.Value.Set(GovIdKey, govId);
+        using TavrinBridge_HttpResponse response = connection.GetResponse();
+        using TavrinBridge_Error error = response.GetError();
+        if (!error.IsNull() || !JsonText.TryParseMap(Encoding.UTF8.GetString(response.GetData() ?? []), out JsonMap? advice)) return null;
+        if (advice.GetValueOrDefault(GovIdKey) is string { Length: > 0 } govId)
+        {
+            using TavrinBridge_Persistence store = OpenStore();
+            store.SetValue(GovIdKey, govId);
+        }
         if (advice.GetMap("adviceParams")?.GetMap("modelOutput") is not { } output || !output.TryGetValue("seed", out object? given)) return null;
         if (given is string text && int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int seed)) return seed;
         ZDebug.Log("Could not parse the DDA seed int.");
@@ -68,7 +77,8 @@ public static class DynamicDifficulty
     {
         TavrinBridge_OrvelloEnvironment environment = TavrinBridge_OrvelloEnvironment.GetComponent();
         var question = new JsonMap { ["clientId"] = "Zonkle X", ["gameId"] = environment.GetSellId() };
-        if (Store.Value.GetText(GovIdKey) is { Length: > 0 } govId) question[GovIdKey] = govId;
+        using TavrinBridge_Persistence store = OpenStore();
+        if (store.GetStringValue(GovIdKey) is { Length: > 0 } govId) question[GovIdKey] = govId;
         question["pidMap"] = new JsonMap { ["orvello"] = environment.GetOrvelloId() };
         question["didMap"] = new JsonMap { ["qzDeviceId"] = environment.GetQZHardwareId() };
         var state = new JsonMap
@@ -81,8 +91,8 @@ public static class DynamicDifficulty
         };
         foreach ((string key, string name) in LastLevelKeys)
         {
-            if (!Store.Value.Has(key)) continue;
-            if (int.TryParse(Store.Value.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value)) state[key] = (long)value;
+            if (store.GetStringValue(key) is not { Length: > 0 } kept) continue;
+            if (int.TryParse(kept, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value)) state[key] = (long)value;
             else ZDebug.Log($"Could not successfully retrieve {name} value from Tavrin Persistence.");
         }
         state["extra_green"] = Stock(Boost.BoostType.ExtraGreenPegs);

@@ -9,32 +9,6 @@ namespace Zonkle.Game.Platform.Local;
 /// </summary>
 public static partial class LocalSdk
 {
-    /// <summary>Entries that the game has no use for. They do nothing.</summary>
-    public static readonly HashSet<string> WithoutAnswer =
-    [
-        "TavrinBridge_notifyApplicationQuit",
-        "TavrinBridge_OrvelloEnvironment_getProductId",
-        "TavrinBridge_OrvelloEnvironment_setServerUrl",
-        "TavrinBridge_OrvelloEnvironment_getLatestAppVersionCheckResult",
-        "TavrinBridge_OrvelloEnvironment_isUpdateInProgress",
-        "TavrinBridge_OrvelloEnvironment_checkAndInitiateOrvelloEnvironmentUpdate",
-        "TavrinBridge_OrvelloIdManager_login",
-        "TavrinBridge_OrvelloIdManager_logout",
-        "TavrinBridge_MTX_setPlatformParameters",
-        "TavrinBridge_MTXRefreshReceipt",
-        "TavrinBridge_MTX_registerPromotedPaymentHandler",
-        "TavrinBridge_MTX_fetchStorePromotionOrder",
-        "TavrinBridge_MTX_updateStorePromotionOrder",
-        "TavrinBridge_MTX_fetchStorePromotionVisibility",
-        "TavrinBridge_MTX_updateStorePromotionVisibility",
-        "TavrinBridge_MTXCatalogItem_getMetaDataUrl",
-        "TavrinBridge_MTXCatalogItem_getAdditionalInfo",
-        "TavrinBridge_MTXTransaction_getType",
-        "TavrinBridge_MTXTransaction_getItemSellId",
-        "TavrinBridge_MTXTransaction_getReceipt",
-        "TavrinBridge_MTXTransaction_getAdditionalInfo",
-    ];
-
     /// <summary>Everything that was handed over and not released yet; no state of any game.</summary>
     private static readonly HandleTable Objects = new();
 

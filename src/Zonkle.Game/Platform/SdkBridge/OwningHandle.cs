@@ -15,10 +15,13 @@ public abstract class OwningHandle : SafeHandle
     /// <summary>What the names of its entries begin with.</summary>
     private string Prefix => GetType().Name + "_";
 
-    /// <summary>Asks the library something about this object, which it lends for the call.</summary>
-    internal T Ask<T>(string operation) => Lend(lent => SdkLibrary.Entry<Func<nint, T>>(Prefix + operation)(lent));
+    /// <summary>The entry that takes the object back.</summary>
+    protected virtual string ReleaseEntry => Prefix + "Dispose";
 
-    internal string? AskText(string operation) => MarshalUtility.TakeString(Ask<nint>(operation));
+    /// <summary>Asks the library something about this object, which it lends for the call.</summary>
+    internal T Ask<T>(string operation, params object?[] values) => SdkLibrary.Call<T>(Prefix + operation, [this, .. values]);
+
+    internal void Tell(string operation, params object?[] values) => Ask<object?>(operation, values);
 
     /// <summary>Keeps the object from being released while the library uses it.</summary>
     internal T Lend<T>(Func<nint, T> call)
@@ -43,7 +46,7 @@ public abstract class OwningHandle : SafeHandle
 
     protected override bool ReleaseHandle()
     {
-        SdkLibrary.Entry<Action<nint>>(Prefix + "Dispose")(handle);
+        SdkLibrary.Call<object?>(ReleaseEntry, handle);
         return true;
     }
 }

@@ -25,7 +25,7 @@ public sealed class TavrinBridge_CallbackHelper : Component
         SdkLibrary.Entry<Action<Action<nint>>>("TavrinBridge_setDisposeCallbackOnMainThread")(DisposeCallbackOnMainThread);
     }
 
-    public override void OnQuit() => SdkLibrary.Entry<Action>("TavrinBridge_notifyApplicationQuit")();
+    public override void OnQuit() => SdkLibrary.Call<object?>("TavrinBridge_notifyApplicationQuit");
 
     /// <summary>The key under which the library will call a callback, or a listener, until it disposes of the key.</summary>
     public nint MakeCallbackData(object data)
@@ -33,6 +33,17 @@ public sealed class TavrinBridge_CallbackHelper : Component
         nint key = keys.Add(data);
         lock (m_validCallbackSet) m_validCallbackSet.Add(key);
         return key;
+    }
+
+    /// <summary>The key for a callback that goes to the library.</summary>
+    internal static nint Key(Delegate callback) => Get().MakeCallbackData(callback);
+
+    /// <summary>Calls the callback of a key in the next frame. From any thread.</summary>
+    internal static void Queue<T>(nint key, Action<T> call) where T : Delegate
+    {
+        TavrinBridge_CallbackHelper helper = Get();
+        var callback = helper.GetData<T>(key);
+        helper.RunOnMainThread(key, () => call(callback));
     }
 
     public T GetData<T>(nint key) where T : class => keys.Get<T>(key);

@@ -45,11 +45,11 @@ public sealed class TavrinBridge_Error(nint handle = 0) : OwningHandle(handle)
     /// <summary>A code without a name shows as its number.</summary>
     public Code GetCode() => (Code)Ask<int>("getCode");
 
-    public string? GetReason() => AskText("getReason");
+    public string? GetReason() => Ask<string?>("getReason");
 
     public TavrinBridge_Error GetCause() => new(Ask<nint>("getCause"));
 
-    public string? GetDomain() => AskText("getDomain");
+    public string? GetDomain() => Ask<string?>("getDomain");
 
     /// <summary>With all its causes.</summary>
     public override string ToString()

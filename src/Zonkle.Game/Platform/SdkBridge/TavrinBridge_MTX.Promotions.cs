@@ -1,3 +1,5 @@
+using static Zonkle.Game.Platform.SdkBridge.TavrinBridge_CallbackHelper;
+
 namespace Zonkle.Game.Platform.SdkBridge;
 
 public enum TavrinBridge_StorePromotionVisibility { DEFAULT = 0, HIDE = 1, SHOW = 2 }
@@ -26,45 +28,25 @@ public sealed partial class TavrinBridge_MTX
 
     internal delegate void BridgeMTXStorePromotionVisibilityCallback(int visibility, nint error, nint key);
 
-    public void SetPlatformParameters(IReadOnlyDictionary<string, string?> parameters)
-    {
-        TavrinBridge_Map map = MarshalUtility.ConvertDictionaryToMap(parameters);
-        SdkLibrary.Entry<Action<TavrinBridge_Map>>("TavrinBridge_MTX_setPlatformParameters")(map);
-        MarshalUtility.Free(map);
-    }
+    public void SetPlatformParameters(IReadOnlyDictionary<string, string?> parameters) => Tell("setPlatformParameters", parameters);
 
     public void RefreshReceipt(MTXRefreshReceiptCallback refreshReceiptCallback) =>
-        SdkLibrary.Entry<Action<BridgeMTXCompletionCallback, nint>>("TavrinBridge_MTXRefreshReceipt")(OnMTXRefreshReceiptCallback, Key(refreshReceiptCallback));
+        SdkLibrary.Call<object?>("TavrinBridge_MTXRefreshReceipt", new BridgeMTXCompletionCallback(OnMTXRefreshReceiptCallback), Key(refreshReceiptCallback));
 
     public void RegisterPromotedPaymentHandler(MTXPromotedPaymentCallback promotedPaymentCallback) =>
-        SdkLibrary.Entry<Action<BridgeMTXPromotedPaymentCallback, nint>>("TavrinBridge_MTX_registerPromotedPaymentHandler")(
-            OnMTXPromotedPaymentCallback, Key(promotedPaymentCallback));
+        Tell("registerPromotedPaymentHandler", new BridgeMTXPromotedPaymentCallback(OnMTXPromotedPaymentCallback), Key(promotedPaymentCallback));
 
     public void FetchStorePromotionOrder(MTXPromotedItemsCallback promotedItemsCallback) =>
-        SdkLibrary.Entry<Action<BridgeMTXPromotedItemsCallback, nint>>("TavrinBridge_MTX_fetchStorePromotionOrder")(
-            OnMTXPromotedItemsCallback, Key(promotedItemsCallback));
+        Tell("fetchStorePromotionOrder", new BridgeMTXPromotedItemsCallback(OnMTXPromotedItemsCallback), Key(promotedItemsCallback));
 
-    public void UpdateStorePromotionOrder(IReadOnlyCollection<string>? skus, MTXCompletionCallback completionCallback)
-    {
-        nint array = MarshalUtility.ConvertArrayToPtr(skus);
-        SdkLibrary.Entry<Action<nint, BridgeMTXCompletionCallback, nint>>("TavrinBridge_MTX_updateStorePromotionOrder")(
-            array, OnMTXCompletionCallback, Key(completionCallback));
-        MarshalUtility.FreeArray(array);
-    }
+    public void UpdateStorePromotionOrder(IReadOnlyCollection<string>? skus, MTXCompletionCallback completionCallback) =>
+        Tell("updateStorePromotionOrder", skus, new BridgeMTXCompletionCallback(OnMTXCompletionCallback), Key(completionCallback));
 
-    public void FetchStorePromotionVisibility(string sku, MTXStorePromotionVisibilityCallback visibilityCallback)
-    {
-        using var text = new MarshalUtility.LentText(sku);
-        SdkLibrary.Entry<Action<nint, BridgeMTXStorePromotionVisibilityCallback, nint>>("TavrinBridge_MTX_fetchStorePromotionVisibility")(
-            text.Pointer, OnMTXStorePromotionVisibilityCallback, Key(visibilityCallback));
-    }
+    public void FetchStorePromotionVisibility(string sku, MTXStorePromotionVisibilityCallback visibilityCallback) =>
+        Tell("fetchStorePromotionVisibility", sku, new BridgeMTXStorePromotionVisibilityCallback(OnMTXStorePromotionVisibilityCallback), Key(visibilityCallback));
 
-    public void UpdateStorePromotionVisibility(string sku, TavrinBridge_StorePromotionVisibility visibility, MTXCompletionCallback completionCallback)
-    {
-        using var text = new MarshalUtility.LentText(sku);
-        SdkLibrary.Entry<Action<nint, int, BridgeMTXCompletionCallback, nint>>("TavrinBridge_MTX_updateStorePromotionVisibility")(
-            text.Pointer, (int)visibility, OnMTXCompletionCallback, Key(completionCallback));
-    }
+    public void UpdateStorePromotionVisibility(string sku, TavrinBridge_StorePromotionVisibility visibility, MTXCompletionCallback completionCallback) =>
+        Tell("updateStorePromotionVisibility", sku, visibility, new BridgeMTXCompletionCallback(OnMTXCompletionCallback), Key(completionCallback));
 
     private static void OnMTXCompletionCallback(nint error, nint key)
     {

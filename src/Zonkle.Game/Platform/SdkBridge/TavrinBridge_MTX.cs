@@ -1,3 +1,5 @@
+using static Zonkle.Game.Platform.SdkBridge.TavrinBridge_CallbackHelper;
+
 namespace Zonkle.Game.Platform.SdkBridge;
 
 /// <summary>Runs on the main thread when the store has answered.</summary>
@@ -8,7 +10,7 @@ public delegate void MTXTransactionCallback(TavrinBridge_MTXTransaction transact
 /// remembers what hasn't come to its end. An error that <see cref="TavrinBridge_Error.IsNull"/> means that the
 /// answers will come.
 /// </summary>
-public sealed partial class TavrinBridge_MTX
+public sealed partial class TavrinBridge_MTX : SdkComponent<TavrinBridge_MTX>
 {
     public const string NOTIFICATION_REFRESH_CATALOG_FINISHED = "tavrin.notification.mtx.refreshcatalogfinished";
     public const string NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED = "tavrin.notification.mtx.restorepurchasedtransactionsfinished";
@@ -16,8 +18,6 @@ public sealed partial class TavrinBridge_MTX
 
     /// <summary>How the store calls: a transaction of its own for every call, and the callback's key.</summary>
     internal delegate void BridgeMTXTransactionCallback(nint transaction, nint key);
-
-    public static TavrinBridge_MTX GetComponent() => new();
 
     /// <summary>Starts a purchase. The second callback gets its end, good or bad.</summary>
     public TavrinBridge_Error PurchaseItem(string sku, MTXTransactionCallback receiptCallback, MTXTransactionCallback purchaseCallback, string metadata = "")
@@ -76,19 +76,10 @@ public sealed partial class TavrinBridge_MTX
     private static TavrinBridge_MTXTransaction[] List(string entry) =>
         MarshalUtility.ConvertPtrToArray(SdkLibrary.Entry<Func<nint>>(entry)(), handle => new TavrinBridge_MTXTransaction(handle));
 
-    private static nint Key(Delegate callback) => TavrinBridge_CallbackHelper.Get().MakeCallbackData(callback);
-
     /// <summary>Comes on any thread.</summary>
     private static void OnMTXTransactionCallback(nint transaction, nint key)
     {
         var wrapped = new TavrinBridge_MTXTransaction(transaction);
         Queue<MTXTransactionCallback>(key, callback => callback(wrapped));
-    }
-
-    private static void Queue<T>(nint key, Action<T> call) where T : Delegate
-    {
-        TavrinBridge_CallbackHelper helper = TavrinBridge_CallbackHelper.Get();
-        var callback = helper.GetData<T>(key);
-        helper.RunOnMainThread(key, () => call(callback));
     }
 }

@@ -5,22 +5,22 @@ public sealed class TavrinBridge_MTXCatalogItem(nint handle) : OwningHandle(hand
 {
     public enum Type { UNKNOWN = 0, NONCONSUMABLE = 1, CONSUMABLE = 2, SUBSCRIPTION = 3 }
 
-    public string GetSku() => AskText("getSku") ?? "";
+    public string GetSku() => Ask<string?>("getSku") ?? "";
 
-    public string? GetTitle() => AskText("getTitle");
+    public string? GetTitle() => Ask<string?>("getTitle");
 
-    public string? GetDescription() => AskText("getDescription");
+    public string? GetDescription() => Ask<string?>("getDescription");
 
     public float GetPriceDecimal() => Ask<float>("getPriceDecimal");
 
-    public string? GetPriceWithCurrencyAndFormat() => AskText("getPriceWithCurrencyAndFormat");
+    public string? GetPriceWithCurrencyAndFormat() => Ask<string?>("getPriceWithCurrencyAndFormat");
 
     public Type GetItemType() => (Type)Ask<int>("getItemType");
 
-    public string? GetMetaDataUrl() => AskText("getMetaDataUrl");
+    public string? GetMetaDataUrl() => Ask<string?>("getMetaDataUrl");
 
     /// <summary>Whatever else the store says of it, as JSON.</summary>
-    public string? GetAdditionalInfo() => AskText("getAdditionalInfo");
+    public string? GetAdditionalInfo() => Ask<string?>("getAdditionalInfo");
 
     public Dictionary<string, object?> GetAdditionalInfoDictionary() => MarshalUtility.ConvertTextToDictionary(GetAdditionalInfo());
 }

@@ -17,9 +17,9 @@ public sealed class TavrinBridge_MTXTransaction(nint handle) : OwningHandle(hand
 
     public enum Type { PURCHASE = 0, RESTORE = 1 }
 
-    public string GetTransactionId() => AskText("getTransactionId") ?? "";
+    public string GetTransactionId() => Ask<string?>("getTransactionId") ?? "";
 
-    public string GetItemSku() => AskText("getItemSku") ?? "";
+    public string GetItemSku() => Ask<string?>("getItemSku") ?? "";
 
     public State GetTransactionState() => (State)Ask<int>("getState");
 
@@ -27,15 +27,15 @@ public sealed class TavrinBridge_MTXTransaction(nint handle) : OwningHandle(hand
 
     public float GetPriceDecimal() => Ask<float>("getPriceDecimal");
 
-    public string? GetItemSellId() => AskText("getItemSellId");
+    public string? GetItemSellId() => Ask<string?>("getItemSellId");
 
     /// <summary>Seconds since 1970.</summary>
     public double GetTimestamp() => Ask<double>("getTimestamp");
 
-    public string? GetReceipt() => AskText("getReceipt");
+    public string? GetReceipt() => Ask<string?>("getReceipt");
 
     /// <summary>Whatever else the store says of it, as JSON.</summary>
-    public string? GetAdditionalInfo() => AskText("getAdditionalInfo");
+    public string? GetAdditionalInfo() => Ask<string?>("getAdditionalInfo");
 
     public Dictionary<string, object?> GetAdditionalInfoDictionary() => MarshalUtility.ConvertTextToDictionary(GetAdditionalInfo());
 

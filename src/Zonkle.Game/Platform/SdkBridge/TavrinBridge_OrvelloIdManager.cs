@@ -1,28 +1,15 @@
 namespace Zonkle.Game.Platform.SdkBridge;
 
 /// <summary>The player's ids with the publisher, and which accounts vouch for them.</summary>
-public sealed class TavrinBridge_OrvelloIdManager
+public sealed class TavrinBridge_OrvelloIdManager : SdkComponent<TavrinBridge_OrvelloIdManager>
 {
-    private const string Prefix = "TavrinBridge_OrvelloIdManager_";
+    public string? GetOrvelloId() => Ask<string?>("getOrvelloId");
 
-    public static TavrinBridge_OrvelloIdManager GetComponent() => new();
+    public string? GetAnonymousOrvelloId() => Ask<string?>("getAnonymousOrvelloId");
 
-    public string? GetOrvelloId() => MarshalUtility.TakeString(SdkLibrary.Entry<Func<nint>>(Prefix + "getOrvelloId")());
+    public TavrinBridge_Error Login(string userOrvelloId, string authenticatorIdentifier) => Ask<TavrinBridge_Error>("login", userOrvelloId, authenticatorIdentifier);
 
-    public string? GetAnonymousOrvelloId() => MarshalUtility.TakeString(SdkLibrary.Entry<Func<nint>>(Prefix + "getAnonymousOrvelloId")());
-
-    public TavrinBridge_Error Login(string userOrvelloId, string authenticatorIdentifier)
-    {
-        using var id = new MarshalUtility.LentText(userOrvelloId);
-        using var authenticator = new MarshalUtility.LentText(authenticatorIdentifier);
-        return new TavrinBridge_Error(SdkLibrary.Entry<Func<nint, nint, nint>>(Prefix + "login")(id.Pointer, authenticator.Pointer));
-    }
-
-    public TavrinBridge_Error Logout(string authenticatorIdentifier)
-    {
-        using var authenticator = new MarshalUtility.LentText(authenticatorIdentifier);
-        return new TavrinBridge_Error(SdkLibrary.Entry<Func<nint, nint>>(Prefix + "logout")(authenticator.Pointer));
-    }
+    public TavrinBridge_Error Logout(string authenticatorIdentifier) => Ask<TavrinBridge_Error>("logout", authenticatorIdentifier);
 }
 
 /// <summary>What the id manager sends inside a <see cref="TavrinBridge_Error"/>.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -34,9 +35,29 @@ public sealed class SeedServiceTests
         Assert.Equal(isSound, level.Game.Host.Random.Seed == -77);
         Assert.Contains("\"life_balance\":", Assert.Single(server.Requests));
         Assert.DoesNotContain("govId", server.Requests[0]);
+        Assert.DoesNotContain("remaining_ball", server.Requests[0]);
 
+        DynamicDifficulty.RememberLevel();
         level.Load();
         for (int i = 0; i < 6000 && server.Requests.Count < 2; i++) Thread.Sleep(10);
         Assert.Equal(advice.Contains("govId"), server.Requests[1].Contains("\"govId\":\"g1\""));
+        foreach (string kept in (string[])["starting_obj", "remaining_obj", "star", "remaining_ball"]) Assert.Contains($"\"{kept}\":", server.Requests[1]);
+    }
+
+    [Fact]
+    public void A_silent_service_holds_the_board_up_for_two_seconds()
+    {
+        using var server = new LocalServer { Gate = new TaskCompletionSource().Task };
+        using var level = new TestLevel("""{ "orange": 9, "layout": [ { "id": "field", "grid": { "columns": 10, "rows": 6, "width": 9, "height": 6 } } ] }""");
+        ServiceSettings.Set("qvb.dynamicdifficulty.url", server.Address);
+        var watch = Stopwatch.StartNew();
+        level.Load();
+        while (!level.Manager.isBoardColored && watch.Elapsed.TotalSeconds < 60)
+        {
+            Thread.Sleep(10);
+            level.Game.Run(0.02f);
+        }
+        Assert.Equal(9, level.Count(Peg.Type.Red));
+        Assert.InRange(watch.Elapsed.TotalSeconds, 1.9, 30);
     }
 }
