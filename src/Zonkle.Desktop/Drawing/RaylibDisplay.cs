@@ -53,6 +53,10 @@ internal sealed unsafe class RaylibDisplay : IDisplay
 
     public int Height { get; private set; }
 
+    public int ScreenWidth => Raylib.GetMonitorWidth(Raylib.GetCurrentMonitor());
+
+    public int ScreenHeight => Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor());
+
     public float Density { get; private set; } = 1f;
 
     public float DotsPerInch

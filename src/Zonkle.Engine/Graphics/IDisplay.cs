@@ -26,6 +26,11 @@ public interface IDisplay
 
     int Height { get; }
 
+    /// <summary>Of the whole screen, of which the window is a part.</summary>
+    int ScreenWidth => Width;
+
+    int ScreenHeight => Height;
+
     /// <summary>Pixels to a design pixel: 1080 x 1920 of them always fit.</summary>
     float PixelScale => MathF.Min(Width / UiRoot.DesignWidth, Height / UiRoot.DesignHeight);
 

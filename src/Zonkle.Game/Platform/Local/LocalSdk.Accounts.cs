@@ -1,4 +1,3 @@
-using Zonkle.Game.Platform.SdkBridge;
 using StatusHandler = System.Action<int, nint, nint>;
 
 namespace Zonkle.Game.Platform.Local;

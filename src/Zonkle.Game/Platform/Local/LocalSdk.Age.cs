@@ -1,5 +1,4 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.Platform.SdkBridge;
 using static Zonkle.Game.Platform.SdkBridge.TavrinBridge_AgeCompliance;
 
 namespace Zonkle.Game.Platform.Local;

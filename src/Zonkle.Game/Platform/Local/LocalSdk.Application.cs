@@ -1,4 +1,3 @@
-using Zonkle.Game.Platform.SdkBridge;
 
 namespace Zonkle.Game.Platform.Local;
 

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Zonkle.Game.Platform.SdkBridge;
 
 namespace Zonkle.Game.Platform.Local;
 
@@ -8,10 +7,10 @@ public static partial class LocalSdk
 {
     private const long BytesPerMegabyte = 1024 * 1024;
 
-    private static nint TavrinBridge_ApplicationEnvironment_getParameter(nint key)
+    private static string? TavrinBridge_ApplicationEnvironment_getParameter(string? key)
     {
         IDisplay display = EngineHost.Current.Display;
-        return HandText(MarshalUtility.ReadString(key) switch
+        return key switch
         {
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_SYSTEM_NAME => RuntimeInformation.OSDescription,
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_SYSTEM_VERSION => $"{Environment.OSVersion.Version}",
@@ -20,11 +19,15 @@ public static partial class LocalSdk
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_ABIS => $"{RuntimeInformation.OSArchitecture}".ToLowerInvariant(),
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_CPU_CORE_COUNT => $"{Environment.ProcessorCount}",
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_CPU_CHIPSET => Hardware.Processor,
-            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_WIDTH => $"{display.Width}",
-            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_HEIGHT => $"{display.Height}",
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_WIDTH => $"{display.ScreenWidth}",
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_HEIGHT => $"{display.ScreenHeight}",
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_DENSITY => FormattableString.Invariant($"{display.Density}"),
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_ANDROID_ID => ZonkleUtil.Instance.EncryptedPlayerId,
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_PLATFORM => "desktop",
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_LANGUAGE => Device.GetCurrentLanguage(),
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_LOCALE => Device.GetCurrentLocale(),
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_COUNTRY_CODE => SharedManagers.GetCountryShortCode(),
             _ => null,
-        });
+        };
     }
 }

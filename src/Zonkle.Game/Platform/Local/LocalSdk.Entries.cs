@@ -2,7 +2,6 @@ using System.Collections.Concurrent;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using Zonkle.Game.Platform.SdkBridge;
 
 namespace Zonkle.Game.Platform.Local;
 

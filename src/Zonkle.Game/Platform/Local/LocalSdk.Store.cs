@@ -1,4 +1,3 @@
-using Zonkle.Game.Platform.SdkBridge;
 using TransactionHandler = Zonkle.Game.Platform.SdkBridge.TavrinBridge_MTX.BridgeMTXTransactionCallback;
 
 namespace Zonkle.Game.Platform.Local;

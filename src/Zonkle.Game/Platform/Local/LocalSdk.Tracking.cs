@@ -1,6 +1,5 @@
 using System.Runtime.InteropServices;
 using Zonkle.Engine.Json;
-using Zonkle.Game.Platform.SdkBridge;
 
 namespace Zonkle.Game.Platform.Local;
 

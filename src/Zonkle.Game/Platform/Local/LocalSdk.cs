@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Zonkle.Game.Platform.SdkBridge;
 
 namespace Zonkle.Game.Platform.Local;
 

@@ -83,7 +83,14 @@ public sealed class TavrinBridge_CallbackHelper : Component
         foreach (nint key in deleted)
         {
             InvalidateCallback(key);
-            Try(() => keys.Free(key));
+            try
+            {
+                keys.Free(key);
+            }
+            catch (ArgumentException exception)
+            {
+                TavrinBridge_Log.LOGWS(nameof(TavrinBridge_CallbackHelper), "Update > " + exception.Message);
+            }
         }
     }
 
