@@ -7,7 +7,8 @@ using Zonkle.Game.Platform.SdkBridge;
 
 namespace Zonkle.Game.Tests.Platform.SdkBridge;
 
-/// <summary>Every entry of the platform's library, by its name and through the class that wraps it.</summary>
+/// <summary>Every entry of the platform's library, by its name and through the class that wraps it. It runs alone, since it looks at the program's memory.</summary>
+[Collection(RealTime.Name)]
 public sealed class EntriesTests : IDisposable
 {
     private const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
@@ -120,6 +121,7 @@ public sealed class EntriesTests : IDisposable
         Call(5_000);
         long before = Memory();
         Call(100_000);
+        // A single text that stayed behind each time would make 100 million.
         Assert.InRange(Memory() - before, long.MinValue, 60_000_000);
 
         void Call(int times)
