@@ -16,11 +16,15 @@ public static partial class LocalSdk
     private static readonly Dictionary<string, Type> Classes = new()
     {
         ["ApplicationEnvironment"] = typeof(Application),
+        ["Error"] = typeof(LocalError),
         ["HttpRequest"] = typeof(Request),
         ["HttpResponse"] = typeof(Reply),
+        ["MTXCatalogItem"] = typeof(LocalStoreItem),
+        ["MTXTransaction"] = typeof(LocalTransaction),
         ["Network"] = typeof(Exchange),
         ["NetworkConnectionHandle"] = typeof(Exchange),
         ["NetworkConnectionHandleWrapper"] = typeof(Exchange),
+        ["NotificationListener"] = typeof(Listener),
         ["OrvelloRequest"] = typeof(BackendRequest),
         ["OrvelloResponse"] = typeof(Reply),
         ["OrvelloNetwork"] = typeof(BackendRequest),
@@ -103,7 +107,9 @@ public static partial class LocalSdk
     private static object? Read(object? value, Type type) => value switch
     {
         null when type == typeof(Dictionary<string, string?>) => new Dictionary<string, string?>(),
+        null when type == typeof(string[]) => Array.Empty<string>(),
         nint text when type == typeof(string) => MarshalUtility.ReadString(text),
+        nint texts when type == typeof(string[]) => ReadTexts(texts),
         nint item when type != typeof(nint) => item == 0 ? null : Objects.Get<object>(item),
         int number when type == typeof(bool) => number != 0,
         TavrinBridge_Map map when type != typeof(TavrinBridge_Map) => ReadMap(map),
@@ -134,9 +140,16 @@ public static partial class LocalSdk
         var values = new Dictionary<string, string?>(map.length);
         for (int i = 0; i < map.length; i++) values[TextAt(map.keys, i)!] = TextAt(map.values, i);
         return values;
-
-        static string? TextAt(nint array, int place) => MarshalUtility.ReadString(Marshal.ReadIntPtr(array, place * nint.Size));
     }
+
+    private static string[] ReadTexts(nint array)
+    {
+        var texts = new List<string>();
+        while (array != 0 && TextAt(array, texts.Count) is { } text) texts.Add(text);
+        return [.. texts];
+    }
+
+    private static string? TextAt(nint array, int place) => MarshalUtility.ReadString(Marshal.ReadIntPtr(array, place * nint.Size));
 
     /// <summary>Callbacks that nobody will call: each key follows its handler.</summary>
     private static void ReleaseKeys(object?[] values)

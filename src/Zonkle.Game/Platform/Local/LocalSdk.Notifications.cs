@@ -16,21 +16,17 @@ public static partial class LocalSdk
             if (wanted == name) listener.Handler(lentName.Pointer, lentData.Pointer, listener.Key);
     }
 
-    private static nint TavrinBridge_NotificationListener_NotificationListener(TavrinBridge_NotificationListener.BridgeNotificationCallback handler, nint key) =>
-        Hand(new Listener(handler, key));
+    private static Listener TavrinBridge_NotificationListener_NotificationListener(TavrinBridge_NotificationListener.BridgeNotificationCallback handler, nint key) =>
+        new(handler, key);
 
-    private static void TavrinBridge_NotificationCenter_registerListener(nint name, nint listener) =>
-        Listeners.Value.Add((MarshalUtility.ReadString(name)!, Objects.Get<Listener>(listener)));
+    private static void TavrinBridge_NotificationCenter_registerListener(string name, Listener listener) => Listeners.Value.Add((name, listener));
 
-    private static void TavrinBridge_NotificationCenter_unregisterListener(nint listener)
+    private static void TavrinBridge_NotificationCenter_unregisterListener(Listener? listener)
     {
-        if (listener == 0) return;
-        Listener gone = Objects.Get<Listener>(listener);
-        Listeners.Value.RemoveAll(entry => entry.Listener == gone);
-        Keys.Value.Dispose(gone.Key);
+        if (listener is null) return;
+        Listeners.Value.RemoveAll(entry => entry.Listener == listener);
+        Keys.Value.Dispose(listener.Key);
     }
-
-    private static void TavrinBridge_NotificationListener_Dispose(nint listener) => Objects.Free(listener);
 
     private sealed record Listener(TavrinBridge_NotificationListener.BridgeNotificationCallback Handler, nint Key);
 }

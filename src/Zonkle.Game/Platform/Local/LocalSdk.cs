@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Zonkle.Game.Platform.Local;
 
 /// <summary>
-/// The entries of the platform's library that the game calls, under their own names. They only turn handles and
-/// pointers into objects and back; the services behind them do the work.
+/// The entries of the platform's library that the game calls, under their own names. They only pass on; the services
+/// behind them do the work.
 /// </summary>
 public static partial class LocalSdk
 {
@@ -22,46 +22,41 @@ public static partial class LocalSdk
 
     // Errors
 
-    private static nint TavrinBridge_Error_Error(int code, nint reason) => Hand(new LocalError(code, MarshalUtility.ReadString(reason) ?? ""));
+    private static LocalError TavrinBridge_Error_Error(int code, string? reason) => new(code, reason ?? "");
 
-    private static nint TavrinBridge_Error_ErrorWithCause(int code, nint reason, nint cause) =>
-        Hand(new LocalError(code, MarshalUtility.ReadString(reason) ?? "") { Cause = FindError(cause) });
+    private static LocalError TavrinBridge_Error_ErrorWithCause(int code, string? reason, LocalError? cause) => new(code, reason ?? "") { Cause = cause };
 
-    private static nint TavrinBridge_Error_ErrorWithDomain(int code, nint reason, nint cause, nint domain) =>
-        Hand(new LocalError(code, MarshalUtility.ReadString(reason) ?? "", MarshalUtility.ReadString(domain) ?? "") { Cause = FindError(cause) });
+    private static LocalError TavrinBridge_Error_ErrorWithDomain(int code, string? reason, LocalError? cause, string? domain) =>
+        new(code, reason ?? "", domain ?? "") { Cause = cause };
 
-    private static bool TavrinBridge_Error_isNull(nint error) => error == 0;
+    private static bool TavrinBridge_Error_isNull(LocalError? error) => error is null;
 
-    private static int TavrinBridge_Error_getCode(nint error) => FindError(error)?.Code ?? (int)TavrinBridge_Error.Code.NOT_A_ERROR;
+    private static int TavrinBridge_Error_getCode(LocalError? error) => error?.Code ?? (int)TavrinBridge_Error.Code.NOT_A_ERROR;
 
-    private static nint TavrinBridge_Error_getReason(nint error) => HandText(FindError(error)?.Reason);
+    private static string? TavrinBridge_Error_getReason(LocalError? error) => error?.Reason;
 
-    private static nint TavrinBridge_Error_getCause(nint error) => Hand(FindError(error)?.Cause);
+    private static LocalError? TavrinBridge_Error_getCause(LocalError? error) => error?.Cause;
 
-    private static nint TavrinBridge_Error_getDomain(nint error) => HandText(FindError(error)?.Domain);
-
-    private static void TavrinBridge_Error_Dispose(nint error) => Objects.Free(error);
-
-    private static LocalError? FindError(nint error) => error == 0 ? null : Objects.Get<LocalError>(error);
+    private static string? TavrinBridge_Error_getDomain(LocalError? error) => error?.Domain;
 
     // The servers that the library would ask
 
     /// <summary>"answers.startup" in services.json keeps the start-up data back: "missing".</summary>
     private static bool TavrinBridge_OrvelloEnvironment_isDataAvailable() => ServiceSettings.Get("answers.startup") != "missing";
 
-    private static nint TavrinBridge_OrvelloEnvironment_getServerUrlWithKey(nint key) => HandText(ServiceSettings.Get(MarshalUtility.ReadString(key)!));
+    private static string TavrinBridge_OrvelloEnvironment_getServerUrlWithKey(string key) => ServiceSettings.Get(key);
 
-    private static nint TavrinBridge_OrvelloEnvironment_getSellId() => HandText(ServiceSettings.Get("sellId"));
+    private static string TavrinBridge_OrvelloEnvironment_getSellId() => ServiceSettings.Get("sellId");
 
-    private static nint TavrinBridge_OrvelloEnvironment_getOrvelloId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+    private static string TavrinBridge_OrvelloEnvironment_getOrvelloId() => ZonkleUtil.Instance.EncryptedPlayerId;
 
-    private static nint TavrinBridge_OrvelloEnvironment_getQZHardwareId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+    private static string TavrinBridge_OrvelloEnvironment_getQZHardwareId() => ZonkleUtil.Instance.EncryptedPlayerId;
 
-    private static nint TavrinBridge_OrvelloEnvironment_getQZDeviceId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+    private static string TavrinBridge_OrvelloEnvironment_getQZDeviceId() => ZonkleUtil.Instance.EncryptedPlayerId;
 
-    private static nint TavrinBridge_OrvelloIdManager_getOrvelloId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+    private static string TavrinBridge_OrvelloIdManager_getOrvelloId() => ZonkleUtil.Instance.EncryptedPlayerId;
 
-    private static nint TavrinBridge_OrvelloIdManager_getAnonymousOrvelloId() => HandText(ZonkleUtil.Instance.EncryptedPlayerId);
+    private static string TavrinBridge_OrvelloIdManager_getAnonymousOrvelloId() => ZonkleUtil.Instance.EncryptedPlayerId;
 
     // Values
 

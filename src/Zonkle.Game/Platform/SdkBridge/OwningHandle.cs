@@ -23,27 +23,6 @@ public abstract class OwningHandle : SafeHandle
 
     internal void Tell(string operation, params object?[] values) => Ask<object?>(operation, values);
 
-    /// <summary>Keeps the object from being released while the library uses it.</summary>
-    internal T Lend<T>(Func<nint, T> call)
-    {
-        bool isHeld = false;
-        try
-        {
-            DangerousAddRef(ref isHeld);
-            return call(handle);
-        }
-        finally
-        {
-            if (isHeld) DangerousRelease();
-        }
-    }
-
-    internal void Lend(Action<nint> call) => Lend(lent =>
-    {
-        call(lent);
-        return true;
-    });
-
     protected override bool ReleaseHandle()
     {
         SdkLibrary.Call<object?>(ReleaseEntry, handle);

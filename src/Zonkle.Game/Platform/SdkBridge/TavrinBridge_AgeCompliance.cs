@@ -1,4 +1,5 @@
 using Zonkle.Engine.Json;
+using static Zonkle.Game.Platform.SdkBridge.TavrinBridge_CallbackHelper;
 
 namespace Zonkle.Game.Platform.SdkBridge;
 
@@ -20,49 +21,43 @@ public static class TavrinBridge_AgeCompliance
     /// <summary>What the library answers while it knows no date of birth.</summary>
     private const long NoBirthdate = int.MinValue;
 
-    public static void SetBirthdate(DateTime birthdate) => SdkLibrary.Entry<Action<double>>(Prefix + "setBirthdate")(SecondsOf(birthdate));
+    public static void SetBirthdate(DateTime birthdate) => SdkLibrary.Call<object?>(Prefix + "setBirthdate", SecondsOf(birthdate));
 
     /// <summary>In local time; null while it isn't known.</summary>
     public static DateTime? GetBirthdate()
     {
-        double seconds = SdkLibrary.Entry<Func<double>>(Prefix + "getBirthdate")();
+        double seconds = SdkLibrary.Call<double>(Prefix + "getBirthdate");
         return checked((long)Math.Round(seconds)) == NoBirthdate ? null : DateTime.UnixEpoch.AddSeconds(seconds).ToLocalTime();
     }
 
     public static CheckComplianceHandle CheckCompliance(CheckComplianceCallback cb) =>
-        new(SdkLibrary.Entry<Func<TavrinBridge_AgeCompliance_checkAgeComplianceCallback, nint, nint>>(Prefix + "checkAgeCompliance")(OnRequest, Key(cb)));
+        new(SdkLibrary.Call<nint>(Prefix + "checkAgeCompliance", new TavrinBridge_AgeCompliance_checkAgeComplianceCallback(OnRequest), Key(cb)));
 
     public static CheckComplianceHandle CheckCompliance(DateTime birthdate, CheckComplianceCallback cb) =>
-        new(SdkLibrary.Entry<Func<double, TavrinBridge_AgeCompliance_checkAgeComplianceCallback, nint, nint>>(Prefix + "checkAgeComplianceWithBirthdate")(
-            SecondsOf(birthdate), OnRequest, Key(cb)));
+        new(SdkLibrary.Call<nint>(
+            Prefix + "checkAgeComplianceWithBirthdate", SecondsOf(birthdate), new TavrinBridge_AgeCompliance_checkAgeComplianceCallback(OnRequest), Key(cb)));
 
     /// <summary>Asks for the rules where the device is; "country" among them names the place.</summary>
     public static RequestRequirementsHandle RequestRequirements(RequestRequirementsCallback cb) =>
-        new(SdkLibrary.Entry<Func<TavrinBridge_AgeCompliance_requestRequirementsCallback, nint, nint>>(Prefix + "requestRequirements")(OnRequest, Key(cb)));
+        new(SdkLibrary.Call<nint>(Prefix + "requestRequirements", new TavrinBridge_AgeCompliance_requestRequirementsCallback(OnRequest), Key(cb)));
 
-    public static ComplianceStatus GetComplianceStatus() => (ComplianceStatus)SdkLibrary.Entry<Func<int>>(Prefix + "getComplianceStatus")();
+    public static ComplianceStatus GetComplianceStatus() => SdkLibrary.Call<ComplianceStatus>(Prefix + "getComplianceStatus");
 
     private static double SecondsOf(DateTime time) => Math.Floor((time.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
-
-    private static nint Key(Delegate callback) => TavrinBridge_CallbackHelper.Get().MakeCallbackData(callback);
 
     /// <summary>Comes on any thread.</summary>
     private static void OnRequest(bool isCompliant, nint error, nint key)
     {
-        TavrinBridge_CallbackHelper helper = TavrinBridge_CallbackHelper.Get();
         var wrapped = new TavrinBridge_Error(error);
-        var callback = helper.GetData<CheckComplianceCallback>(key);
-        helper.RunOnMainThread(key, () => callback(isCompliant, wrapped));
+        Queue<CheckComplianceCallback>(key, callback => callback(isCompliant, wrapped));
     }
 
     /// <summary>Comes on any thread.</summary>
     private static void OnRequest(nint requirements, nint error, nint key)
     {
-        TavrinBridge_CallbackHelper helper = TavrinBridge_CallbackHelper.Get();
         string text = MarshalUtility.ReadString(requirements) ?? "{}";
         var wrapped = new TavrinBridge_Error(error);
-        var callback = helper.GetData<RequestRequirementsCallback>(key);
-        helper.RunOnMainThread(key, () => callback(JsonText.TryParseMap(text, out JsonMap? map) ? map : [], wrapped));
+        Queue<RequestRequirementsCallback>(key, callback => callback(JsonText.TryParseMap(text, out JsonMap? map) ? map : [], wrapped));
     }
 
     /// <summary>Names a check that is under way.</summary>

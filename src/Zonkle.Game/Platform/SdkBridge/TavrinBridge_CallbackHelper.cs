@@ -21,8 +21,8 @@ public sealed class TavrinBridge_CallbackHelper : Component
 
     public override void OnCreate()
     {
-        SdkLibrary.Entry<Action<Action<nint>>>("TavrinBridge_setInvalidateCallback")(InvalidateCallback);
-        SdkLibrary.Entry<Action<Action<nint>>>("TavrinBridge_setDisposeCallbackOnMainThread")(DisposeCallbackOnMainThread);
+        SdkLibrary.Call<object?>("TavrinBridge_setInvalidateCallback", new Action<nint>(InvalidateCallback));
+        SdkLibrary.Call<object?>("TavrinBridge_setDisposeCallbackOnMainThread", new Action<nint>(DisposeCallbackOnMainThread));
     }
 
     public override void OnQuit() => SdkLibrary.Call<object?>("TavrinBridge_notifyApplicationQuit");

@@ -34,11 +34,13 @@ public sealed class TavrinBridge_Error(nint handle = 0) : OwningHandle(handle)
     }
 
     /// <summary>Makes a real error.</summary>
-    public TavrinBridge_Error(Code code, string? reason) : this(Make(code, reason)) { }
+    public TavrinBridge_Error(Code code, string? reason) : this(SdkLibrary.Call<nint>("TavrinBridge_Error_Error", code, reason)) { }
 
-    public TavrinBridge_Error(Code code, string? reason, TavrinBridge_Error cause) : this(Make(code, reason, cause)) { }
+    public TavrinBridge_Error(Code code, string? reason, TavrinBridge_Error cause)
+        : this(SdkLibrary.Call<nint>("TavrinBridge_Error_ErrorWithCause", code, reason, cause ?? throw new ArgumentNullException(nameof(cause)))) { }
 
-    public TavrinBridge_Error(Code code, string? reason, TavrinBridge_Error cause, string? domain) : this(Make(code, reason, cause, domain)) { }
+    public TavrinBridge_Error(Code code, string? reason, TavrinBridge_Error cause, string? domain)
+        : this(SdkLibrary.Call<nint>("TavrinBridge_Error_ErrorWithDomain", code, reason, cause ?? throw new ArgumentNullException(nameof(cause)), domain)) { }
 
     public bool IsNull() => Ask<bool>("isNull");
 
@@ -56,28 +58,5 @@ public sealed class TavrinBridge_Error(nint handle = 0) : OwningHandle(handle)
     {
         using TavrinBridge_Error cause = GetCause();
         return $"{GetDomain()}({GetCode()}): {GetReason()} Cause: {(cause.IsNull() ? "null" : cause)}";
-    }
-
-    private static nint Make(Code code, string? reason)
-    {
-        using var text = new MarshalUtility.LentText(reason);
-        return SdkLibrary.Entry<Func<int, nint, nint>>("TavrinBridge_Error_Error")((int)code, text.Pointer);
-    }
-
-    private static nint Make(Code code, string? reason, TavrinBridge_Error cause)
-    {
-        ArgumentNullException.ThrowIfNull(cause);
-        using var text = new MarshalUtility.LentText(reason);
-        nint pointer = text.Pointer;
-        return cause.Lend(handle => SdkLibrary.Entry<Func<int, nint, nint, nint>>("TavrinBridge_Error_ErrorWithCause")((int)code, pointer, handle));
-    }
-
-    private static nint Make(Code code, string? reason, TavrinBridge_Error cause, string? domain)
-    {
-        ArgumentNullException.ThrowIfNull(cause);
-        using var text = new MarshalUtility.LentText(reason);
-        using var domainText = new MarshalUtility.LentText(domain);
-        nint pointer = text.Pointer, domainPointer = domainText.Pointer;
-        return cause.Lend(handle => SdkLibrary.Entry<Func<int, nint, nint, nint, nint>>("TavrinBridge_Error_ErrorWithDomain")((int)code, pointer, handle, domainPointer));
     }
 }

@@ -19,62 +19,44 @@ public sealed partial class TavrinBridge_MTX : SdkComponent<TavrinBridge_MTX>
     /// <summary>How the store calls: a transaction of its own for every call, and the callback's key.</summary>
     internal delegate void BridgeMTXTransactionCallback(nint transaction, nint key);
 
+    private static readonly BridgeMTXTransactionCallback Handler = OnMTXTransactionCallback;
+
     /// <summary>Starts a purchase. The second callback gets its end, good or bad.</summary>
-    public TavrinBridge_Error PurchaseItem(string sku, MTXTransactionCallback receiptCallback, MTXTransactionCallback purchaseCallback, string metadata = "")
-    {
-        using var lentSku = new MarshalUtility.LentText(sku);
-        using var lentMetadata = new MarshalUtility.LentText(metadata);
-        return new TavrinBridge_Error(
-            SdkLibrary.Entry<Func<nint, BridgeMTXTransactionCallback, nint, BridgeMTXTransactionCallback, nint, nint, nint>>("TavrinBridge_MTX_purchaseItem")(
-                lentSku.Pointer, OnMTXTransactionCallback, Key(receiptCallback), OnMTXTransactionCallback, Key(purchaseCallback), lentMetadata.Pointer));
-    }
+    public TavrinBridge_Error PurchaseItem(string sku, MTXTransactionCallback receiptCallback, MTXTransactionCallback purchaseCallback, string metadata = "") =>
+        Ask<TavrinBridge_Error>("purchaseItem", sku, Handler, Key(receiptCallback), Handler, Key(purchaseCallback), metadata);
 
-    public TavrinBridge_Error ItemGranted(string transactionId, TavrinBridge_MTXCatalogItem.Type itemType, MTXTransactionCallback callback)
-    {
-        using var id = new MarshalUtility.LentText(transactionId);
-        return new TavrinBridge_Error(
-            SdkLibrary.Entry<Func<nint, int, BridgeMTXTransactionCallback, nint, nint>>("TavrinBridge_MTX_itemGranted")(
-                id.Pointer, (int)itemType, OnMTXTransactionCallback, Key(callback)));
-    }
+    public TavrinBridge_Error ItemGranted(string transactionId, TavrinBridge_MTXCatalogItem.Type itemType, MTXTransactionCallback callback) =>
+        Ask<TavrinBridge_Error>("itemGranted", transactionId, itemType, Handler, Key(callback));
 
-    public TavrinBridge_Error FinalizeTransaction(string transactionId, MTXTransactionCallback callback)
-    {
-        using var id = new MarshalUtility.LentText(transactionId);
-        return new TavrinBridge_Error(
-            SdkLibrary.Entry<Func<nint, BridgeMTXTransactionCallback, nint, nint>>("TavrinBridge_MTX_finalizeTransaction")(
-                id.Pointer, OnMTXTransactionCallback, Key(callback)));
-    }
+    public TavrinBridge_Error FinalizeTransaction(string transactionId, MTXTransactionCallback callback) =>
+        Ask<TavrinBridge_Error>("finalizeTransaction", transactionId, Handler, Key(callback));
 
     /// <summary>Looks again for what was bought; <see cref="NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED"/> tells the end.</summary>
-    public void RestorePurchasedTransactions() => SdkLibrary.Entry<Action>("TavrinBridge_MTX_restorePurchasedTransactions")();
+    public void RestorePurchasedTransactions() => Tell("restorePurchasedTransactions");
 
-    public TavrinBridge_MTXTransaction[] GetPurchasedTransactions() => List("TavrinBridge_MTX_getPurchasedTransactions");
+    public TavrinBridge_MTXTransaction[] GetPurchasedTransactions() => List("getPurchasedTransactions");
 
-    public TavrinBridge_MTXTransaction[] GetPendingTransactions() => List("TavrinBridge_MTX_getPendingTransactions");
+    public TavrinBridge_MTXTransaction[] GetPendingTransactions() => List("getPendingTransactions");
 
     /// <summary>Purchases of earlier runs that were paid and not finalized.</summary>
-    public TavrinBridge_MTXTransaction[] GetRecoveredTransactions() => List("TavrinBridge_MTX_getRecoveredTransactions");
+    public TavrinBridge_MTXTransaction[] GetRecoveredTransactions() => List("getRecoveredTransactions");
 
     /// <summary>Goes on with a recovered purchase from where it stopped, with the same answers as a new one.</summary>
     public TavrinBridge_Error ResumeTransaction(
         string transactionId, MTXTransactionCallback receiptCallback, MTXTransactionCallback purchaseCallback,
-        MTXTransactionCallback itemGrantedCallback, MTXTransactionCallback finalizeCallback)
-    {
-        using var id = new MarshalUtility.LentText(transactionId);
-        return new TavrinBridge_Error(
-            SdkLibrary.Entry<Func<nint, BridgeMTXTransactionCallback, nint, BridgeMTXTransactionCallback, nint, BridgeMTXTransactionCallback, nint, BridgeMTXTransactionCallback, nint, nint>>("TavrinBridge_MTX_resumeTransaction")(
-                id.Pointer, OnMTXTransactionCallback, Key(receiptCallback), OnMTXTransactionCallback, Key(purchaseCallback),
-                OnMTXTransactionCallback, Key(itemGrantedCallback), OnMTXTransactionCallback, Key(finalizeCallback)));
-    }
+        MTXTransactionCallback itemGrantedCallback, MTXTransactionCallback finalizeCallback) =>
+        Ask<TavrinBridge_Error>(
+            "resumeTransaction", transactionId, Handler, Key(receiptCallback), Handler, Key(purchaseCallback),
+            Handler, Key(itemGrantedCallback), Handler, Key(finalizeCallback));
 
     /// <summary>Asks the store what it sells; <see cref="NOTIFICATION_REFRESH_CATALOG_FINISHED"/> tells the end.</summary>
-    public void RefreshAvailableCatalogItems() => SdkLibrary.Entry<Action>("TavrinBridge_MTX_refreshAvailableCatalogItems")();
+    public void RefreshAvailableCatalogItems() => Tell("refreshAvailableCatalogItems");
 
     public TavrinBridge_MTXCatalogItem[] GetAvailableCatalogItems() =>
-        MarshalUtility.ConvertPtrToArray(SdkLibrary.Entry<Func<nint>>("TavrinBridge_MTX_getAvailableCatalogItems")(), handle => new TavrinBridge_MTXCatalogItem(handle));
+        MarshalUtility.ConvertPtrToArray(Ask<nint>("getAvailableCatalogItems"), static handle => new TavrinBridge_MTXCatalogItem(handle));
 
-    private static TavrinBridge_MTXTransaction[] List(string entry) =>
-        MarshalUtility.ConvertPtrToArray(SdkLibrary.Entry<Func<nint>>(entry)(), handle => new TavrinBridge_MTXTransaction(handle));
+    private static TavrinBridge_MTXTransaction[] List(string operation) =>
+        MarshalUtility.ConvertPtrToArray(Ask<nint>(operation), static handle => new TavrinBridge_MTXTransaction(handle));
 
     /// <summary>Comes on any thread.</summary>
     private static void OnMTXTransactionCallback(nint transaction, nint key)

@@ -9,15 +9,13 @@ public static class TavrinBridge_NotificationCenter
     public static void RegisterListener(string notification, TavrinBridge_NotificationListener listener)
     {
         listener.EnsureInitialized();
-        using var name = new MarshalUtility.LentText(notification);
-        nint pointer = name.Pointer;
-        listener.Lend(handle => SdkLibrary.Entry<Action<nint, nint>>("TavrinBridge_NotificationCenter_registerListener")(pointer, handle));
+        SdkLibrary.Call<object?>("TavrinBridge_NotificationCenter_registerListener", notification, listener);
     }
 
     /// <summary>Ends all that a listener hears; to listen again takes a new one.</summary>
     public static void UnregisterListener(TavrinBridge_NotificationListener listener)
     {
-        listener.Lend(SdkLibrary.Entry<Action<nint>>("TavrinBridge_NotificationCenter_unregisterListener"));
+        SdkLibrary.Call<object?>("TavrinBridge_NotificationCenter_unregisterListener", listener);
         listener.Unregister();
     }
 

@@ -19,7 +19,7 @@ public sealed class TavrinBridge_NotificationListener(NotificationCallback callb
         ObjectDisposedException.ThrowIf(IsClosed, this);
         if (DataPtr != 0) return;
         DataPtr = TavrinBridge_CallbackHelper.Get().MakeCallbackData(this);
-        SetHandle(SdkLibrary.Entry<Func<BridgeNotificationCallback, nint, nint>>("TavrinBridge_NotificationListener_NotificationListener")(OnNotificationCallback, DataPtr));
+        SetHandle(SdkLibrary.Call<nint>("TavrinBridge_NotificationListener_NotificationListener", new BridgeNotificationCallback(OnNotificationCallback), DataPtr));
     }
 
     /// <summary>It can't listen again.</summary>

@@ -62,8 +62,7 @@ public sealed class TavrinBridge_Tracker : ITavrinTracker
     private void SetMotraCallback(BridgeMotraTrackerCallback callback)
     {
         if (m_trackerRegistered) return;
-        SdkLibrary.Entry<Action<BridgeMotraTrackerCallback, nint>>("TavrinBridge_TrackingService_setMotraCallback")(
-            callback, TavrinBridge_CallbackHelper.Get().MakeCallbackData(callback));
+        SdkLibrary.Call<object?>("TavrinBridge_TrackingService_setMotraCallback", callback, TavrinBridge_CallbackHelper.Key(callback));
         m_trackerRegistered = true;
     }
 

@@ -28,12 +28,12 @@ public static class TavrinBridge_TrackingOrvello
 
     private const string Prefix = "TavrinBridge_TrackingOrvello_";
 
-    public static bool IsSessionStartEventType(int eventType) => SdkLibrary.Entry<Func<int, bool>>(Prefix + "isSessionStartEventType")(eventType);
+    public static bool IsSessionStartEventType(int eventType) => SdkLibrary.Call<bool>(Prefix + "isSessionStartEventType", eventType);
 
-    public static bool IsSessionEndEventType(int eventType) => SdkLibrary.Entry<Func<int, bool>>(Prefix + "isSessionEndEventType")(eventType);
+    public static bool IsSessionEndEventType(int eventType) => SdkLibrary.Call<bool>(Prefix + "isSessionEndEventType", eventType);
 
     public static string? GetStringNameForOrvelloTrackingEventType(int type) =>
-        MarshalUtility.TakeString(SdkLibrary.Entry<Func<int, nint>>(Prefix + "getStringNameForOrvelloTrackingEventType")(type));
+        SdkLibrary.Call<string?>(Prefix + "getStringNameForOrvelloTrackingEventType", type);
 }
 
 /// <summary>Events that one server tells another.</summary>

@@ -4,12 +4,10 @@ using Zonkle.Engine.Json;
 namespace Zonkle.Game.Platform.SdkBridge;
 
 /// <summary>The platform's second record: whole events as JSON in place of values by name.</summary>
-public sealed class TavrinBridge_TrackingService
+public sealed class TavrinBridge_TrackingService : SdkComponent<TavrinBridge_TrackingService>
 {
     public const string TAVRIN_NOTIFICATION_TRACKING2_POST_RESULTS = "tavrin.notification.tracking2.postresults";
     public const string TAVRIN_NOTIFICATION_TRACKING2_ERRORS = "tavrin.notification.tracking2.errors";
-
-    private const string Prefix = "TavrinBridge_TrackingService_";
 
     public static TavrinBridge_TrackingService GetService() => new();
 
@@ -25,31 +23,22 @@ public sealed class TavrinBridge_TrackingService
     /// <inheritdoc cref="LogEvent(YeloEvent)"/>
     public TavrinBridge_Error LogFTEvent(YeloEvent record) => Log("logFTEvent", record);
 
-    public bool IsEnabled() => SdkLibrary.Entry<Func<bool>>(Prefix + "isEnabled")();
+    public bool IsEnabled() => Ask<bool>("isEnabled");
 
-    public void SetEnable(bool enable) => SdkLibrary.Entry<Action<bool>>(Prefix + "setEnable")(enable);
+    public void SetEnable(bool enable) => Tell("setEnable", enable);
 
-    public bool IsPostEnabled() => SdkLibrary.Entry<Func<bool>>(Prefix + "isPostEnabled")();
+    public bool IsPostEnabled() => Ask<bool>("isPostEnabled");
 
-    public void SetPostEnable(bool enable) => SdkLibrary.Entry<Action<bool>>(Prefix + "setPostEnable")(enable);
+    public void SetPostEnable(bool enable) => Tell("setPostEnable", enable);
 
-    public string? GetSessionId() => MarshalUtility.TakeString(SdkLibrary.Entry<Func<nint>>(Prefix + "getSessionId")());
+    public string? GetSessionId() => Ask<string?>("getSessionId");
 
-    public string? GetGameSessionId() => MarshalUtility.TakeString(SdkLibrary.Entry<Func<nint>>(Prefix + "getGameSessionId")());
+    public string? GetGameSessionId() => Ask<string?>("getGameSessionId");
 
     /// <summary>Adds a value to every event from now on.</summary>
-    public void SetContextAttribute(string key, object? value)
-    {
-        using var text = new MarshalUtility.LentText(JsonText.Write(new JsonMap { ["k"] = key, ["v"] = value }));
-        SdkLibrary.Entry<Action<nint>>(Prefix + "setContextAttribute")(text.Pointer);
-    }
+    public void SetContextAttribute(string key, object? value) => Tell("setContextAttribute", JsonText.Write(new JsonMap { ["k"] = key, ["v"] = value }));
 
-    public void SetPlayerId(string key, string value)
-    {
-        using var keyText = new MarshalUtility.LentText(key);
-        using var valueText = new MarshalUtility.LentText(value);
-        SdkLibrary.Entry<Action<nint, nint>>(Prefix + "setPlayerId")(keyText.Pointer, valueText.Pointer);
-    }
+    public void SetPlayerId(string key, string value) => Tell("setPlayerId", key, value);
 
     public void registerTracker(ITavrinTracker? tracker) => TavrinBridge_Tracker.Get().registerTracker(tracker);
 
@@ -63,9 +52,5 @@ public sealed class TavrinBridge_TrackingService
         return Log(operation, record.getJsonString());
     }
 
-    private static TavrinBridge_Error Log(string operation, string eventData)
-    {
-        using var text = new MarshalUtility.LentText(eventData);
-        return new TavrinBridge_Error(SdkLibrary.Entry<Func<nint, nint>>(Prefix + operation)(text.Pointer));
-    }
+    private static TavrinBridge_Error Log(string operation, string eventData) => Ask<TavrinBridge_Error>(operation, eventData);
 }

@@ -57,7 +57,7 @@ public sealed class BridgeTests : IDisposable
         store.RegisterPromotedPaymentHandler(_ => TavrinBridge_PromotedPaymentAction.PROMOTED_PAYMENT_DELAY);
         Assert.True(TavrinBridge_OrvelloIdManager.GetComponent().Login("player", "anonymous").IsNull());
         Assert.Null(TavrinBridge_OrvelloEnvironment.GetComponent().GetProductId());
-        Assert.Throws<EntryPointNotFoundException>(() => SdkLibrary.Entry<Action>("TavrinBridge_MTX_sellEverything"));
+        Assert.False(LocalSdk.Has("TavrinBridge_MTX_sellEverything"));
         game.Run(0.1f);
         Assert.Empty(game.Problems);
     }
