@@ -17,13 +17,13 @@ public static partial class LocalSdk
 
     private static void TavrinBridge_MTX_restorePurchasedTransactions() => LocalStore.Instance.Restore();
 
-    private static LocalError? TavrinBridge_MTX_getPurchasedTransactions() => HandAll(LocalStore.Instance.Purchased);
+    private static nint TavrinBridge_MTX_getPurchasedTransactions() => HandAll(LocalStore.Instance.Purchased);
 
     private static nint TavrinBridge_MTX_getPendingTransactions() => HandAll(LocalStore.Instance.Pending);
 
     private static nint TavrinBridge_MTX_getRecoveredTransactions() => HandAll(LocalStore.Instance.Recovered);
 
-    private static nint TavrinBridge_MTX_resumeTransaction(
+    private static LocalError? TavrinBridge_MTX_resumeTransaction(
         string transactionId, TransactionHandler receiptHandler, nint receiptKey, TransactionHandler purchaseHandler, nint purchaseKey,
         TransactionHandler grantedHandler, nint grantedKey, TransactionHandler finalizeHandler, nint finalizeKey) =>
         LocalStore.Instance.Resume(
