@@ -38,6 +38,7 @@ global using Zonkle.Game.Scoring.Objectives;
 global using Zonkle.Game.Scoring;
 global using Zonkle.Game.ServiceSdk;
 global using Zonkle.Game.Social;
+global using Zonkle.Game.Store.HouseAds;
 global using Zonkle.Game.Store;
 global using Zonkle.Game.Telemetry;
 global using Zonkle.Game.Ui;

@@ -38,6 +38,9 @@ public sealed class LocalServer : IDisposable
         }
     }
 
+    /// <summary>What stood behind the path of each request, "?" included.</summary>
+    public List<string> Queries { get; } = [];
+
     public void Dispose() => listener.Close();
 
     private static (HttpListener Listener, string Address) Listen()
@@ -82,6 +85,7 @@ public sealed class LocalServer : IDisposable
     {
         string path = context.Request.Url!.AbsolutePath;
         string body = await new StreamReader(context.Request.InputStream).ReadToEndAsync();
+        lock (requests) Queries.Add(context.Request.Url.Query);
         lock (requests) requests.Add($"{context.Request.HttpMethod} {path} {context.Request.ContentType} {body}".Trim());
         await Gate;
         string? page = Reply?.Invoke(body);

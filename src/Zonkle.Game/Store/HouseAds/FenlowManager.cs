@@ -1,0 +1,76 @@
+namespace Zonkle.Game.Store.HouseAds;
+
+/// <summary>
+/// The house's own advertisements at some places of the game. Only a server in the settings is ever asked, and what it
+/// offers too late is not shown.
+/// </summary>
+public sealed partial class FenlowManager : Component
+{
+    private const string placementName = "main";
+    private const string productID = "zonkle";
+    private const string platformID = "android";
+    private const int SessionTimeoutMinutes = 10;
+
+    private static readonly PerHost<FenlowManager?> _instance = new();
+
+    public Template pictureTemplate = null!;
+
+    private DateTime _timeSessionStarted;
+    private DateTime _timeSessionPaused;
+    private DateTime _timeLastAdShown;
+    private double _timeAdRequested;
+    private int _adRequestTimeoutSeconds = 2;
+    private bool isShowing;
+
+    /// <summary>Asks whether there is something to show at a place of the game.</summary>
+    public static void ShowPlacement(string location) => _instance.Value.Alive()?.Request(location);
+
+    public override void OnCreate()
+    {
+        _instance.Value = this;
+        _timeSessionStarted = _timeLastAdShown = Clock.UtcNow;
+    }
+
+    public override void OnPause(bool paused)
+    {
+        if (paused) _timeSessionPaused = Clock.UtcNow;
+        else if ((int)(Clock.UtcNow - _timeSessionPaused).TotalMinutes >= SessionTimeoutMinutes) _timeSessionStarted = Clock.UtcNow;
+    }
+
+    private void Request(string location)
+    {
+        if (ServiceSettings.Get("adServer") is not { Length: > 0 } server || isShowing) return;
+        _adRequestTimeoutSeconds = ServerTunablesManager.QueryInt("fenlowTimeoutSeconds", 2);
+        ZDebug.Log($"Fenlow timeout is {_adRequestTimeoutSeconds} seconds");
+        var parameters = new OrderedDictionary<string, string> { ["GameLocation"] = location };
+        AddSegmentationParams(parameters);
+        double requested = _timeAdRequested = Clock.RealTime;
+        var client = new FenlowBase(
+            Host, server, productID, platformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
+        client.Load(placementName, parameters, loadSuccessful =>
+        {
+            // An answer to an earlier question comes for a place that the player has left.
+            if (requested == _timeAdRequested) OnPlacementLoaded(client, loadSuccessful);
+        });
+    }
+
+    private void OnPlacementLoaded(FenlowBase client, bool loadSuccessful)
+    {
+        ZDebug.Log("ShowFenlow response: " + loadSuccessful);
+        if ((int)(Clock.RealTime - _timeAdRequested) > _adRequestTimeoutSeconds)
+        {
+            ZDebug.Log("ShowFenlow response exceeded timeout, dismissing ad");
+            return;
+        }
+        if (!loadSuccessful || isShowing) return;
+        isShowing = true;
+        _timeLastAdShown = Clock.UtcNow;
+        client.Show(OnFenlowClosed);
+    }
+
+    private void OnFenlowClosed(bool clicked)
+    {
+        isShowing = false;
+        ZDebug.Log("OnFenlowClosed clicked: " + clicked);
+    }
+}

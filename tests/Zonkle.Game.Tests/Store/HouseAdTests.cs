@@ -1,0 +1,95 @@
+using System.Numerics;
+using Zonkle.Engine.Tests.Net;
+using Zonkle.Game.Core;
+using Zonkle.Game.ServiceSdk;
+using Zonkle.Game.Store.HouseAds;
+
+namespace Zonkle.Game.Tests.Store;
+
+/// <summary>Pictures that a server of the house offers at some places of the game.</summary>
+[Collection(RealTime.Name)]
+public sealed class HouseAdTests : IDisposable
+{
+    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly LocalServer server = new();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+    }
+
+    [Theory]
+    [InlineData(true, 36)]
+    [InlineData(false, 9)]
+    public void The_server_hears_of_the_player_only_what_he_allows(bool wantsFittingAds, int parameters)
+    {
+        Start();
+        ZibRevSDKManager.Instance.SetInternalTargetedAdsEnabled(wantsFittingAds);
+        FenlowManager.ShowPlacement("level_start");
+        Wait(() => server.Requests.Count > 0);
+        string address = server.Requests[0];
+        Assert.StartsWith("GET /2/zonkle/android/en/main", address);
+        Assert.Equal(parameters, server.Queries[0].Split('&').Length);
+        Assert.StartsWith(wantsFittingAds ? "?GameLocation=level_start&monetized=False&" : "?GameLocation=level_start&AgeVerified=True&", server.Queries[0]);
+    }
+
+    [Fact]
+    public void The_first_picture_that_can_be_shown_is_shown_and_its_click_is_told()
+    {
+        server.Pages["/picture"] = "PNG";
+        server.Pages["/2/zonkle/android/en/main"] = $$"""
+            { "ads": [
+              { "provider": "null", "payload": {} },
+              { "provider": "fenlow", "payload": { "asset": "file:///etc/passwd" } },
+              { "provider": "fenlow", "payload": { "asset": "{{server.Address}}/picture", "action": "nonsense" }, "view_track": "{{server.Address}}/seen", "click_track": "{{server.Address}}/clicked" }
+            ] }
+            """;
+        Start();
+        FenlowManager.ShowPlacement("meta_map");
+        Wait(() => Picture is not null);
+        FenlowManager.ShowPlacement("level_end");
+        Picture!.OnPictureClicked();
+        Wait(() => server.Requests.Count(request => request.Contains("/seen") || request.Contains("/clicked")) == 2);
+        Assert.Null(Picture);
+        Assert.DoesNotContain(server.Queries, query => query.Contains("level_end"));
+    }
+
+    [Fact]
+    public void An_answer_that_comes_too_late_is_not_shown()
+    {
+        var gate = new TaskCompletionSource();
+        server.Gate = gate.Task;
+        server.Pages["/picture"] = "PNG";
+        server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{server.Address}}/picture" } }] }""";
+        Start();
+        FenlowManager.ShowPlacement("meta_map");
+        game.Run(4f);
+        gate.SetResult();
+        Wait(() => server.Requests.Count == 2);
+        game.Run(0.5f);
+        Assert.Null(Picture);
+    }
+
+    [Theory]
+    [InlineData(400, 1000, 768, 1920)]
+    [InlineData(540, 540, 1080, 1080)]
+    public void A_picture_fits_the_window(float width, float height, float shownWidth, float shownHeight) =>
+        Assert.Equal(new Vector2(shownWidth, shownHeight), AdPicture.FitPicture(new Vector2(width, height), new Vector2(1080f, 1920f)));
+
+    private AdPicture? Picture => game.Host.Scenes.FindComponent<AdPicture>();
+
+    private void Start()
+    {
+        game.Load("empty");
+        ServiceSettings.Set("adServer", server.Address);
+        game.Run(0.1f);
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+    }
+
+    private void Wait(Func<bool> condition)
+    {
+        for (long start = Environment.TickCount64; !condition() && Environment.TickCount64 - start < 30_000; Thread.Sleep(1)) game.Run(1f / 60f);
+        Assert.True(condition());
+    }
+}
