@@ -9,12 +9,10 @@ public sealed class Sprite
     /// <summary>Design pixels to a world unit: a portrait screen of 1080 x 1920 shows 11.25 x 20 units.</summary>
     public const float PixelsPerUnit = 96f;
 
-    private readonly SpritePage page;
-
     internal Sprite(string name, SpritePage page, AtlasSprite source)
     {
         Name = name;
-        this.page = page;
+        Page = page;
         Source = source;
         TextureMin = new Vector2((float)source.TexelX / page.File.Width, (float)source.TexelY / page.File.Height);
         TextureMax = new Vector2((float)(source.TexelX + source.TexelWidth) / page.File.Width, (float)(source.TexelY + source.TexelHeight) / page.File.Height);
@@ -31,7 +29,7 @@ public sealed class Sprite
     public string Name { get; }
 
     /// <summary>The texture that it lies on.</summary>
-    public Texture Texture => page.Texture;
+    public Texture Texture => Page.Texture;
 
     /// <summary>The upper left corner on the texture, from 0 to 1.</summary>
     public Vector2 TextureMin { get; }
@@ -50,6 +48,8 @@ public sealed class Sprite
 
     /// <summary>The entry of the atlas; its measures are design pixels.</summary>
     public AtlasSprite Source { get; }
+
+    internal SpritePage Page { get; }
 
     /// <summary>Set for the square that stands in for a picture that doesn't exist.</summary>
     internal bool IsPlaceholder { get; init; }

@@ -60,7 +60,7 @@ public sealed class SpriteLibrary : IFrameService
     /// <summary>Gives back the texture that a sprite lies on, until something draws from it again.</summary>
     public void Unload(string name)
     {
-        if (sprites.TryGetValue(name, out Sprite? sprite) && !sprite.IsPlaceholder) pages[sprite.Source.Page].Unload(host.Display);
+        if (sprites.TryGetValue(name, out Sprite? sprite) && !sprite.IsPlaceholder) sprite.Page.Unload(host.Display);
     }
 
     /// <summary>Makes a texture known by a name, so that sprites and meshes can show it: whole, around its middle.</summary>

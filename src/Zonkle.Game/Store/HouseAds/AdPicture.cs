@@ -1,3 +1,4 @@
+using Zonkle.Engine.Assets;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Store.HouseAds;
@@ -5,20 +6,25 @@ namespace Zonkle.Game.Store.HouseAds;
 /// <summary>A picture over the whole window: a touch follows it, the corner or the back key closes it.</summary>
 public sealed class AdPicture : Component
 {
-    private const string SpriteName = "ad-picture";
-
     public SpriteWidget picture = null!;
     public SpriteWidget closeButton = null!;
 
-    private Texture texture = null!;
+    /// <summary>Tells that a picture of our own stands in for an advertisement.</summary>
+    public Node practice = null!;
+
+    /// <summary>What that picture says, in the player's language; drawn for a picture of 1080 pixels.</summary>
+    public Node practiceWords = null!;
+
     private string? action;
     private Action<bool> showCompleted = null!;
 
-    public void SetUp(Texture texture, string? action, Action<bool> showCompleted)
+    public void SetUp(string sprite, string? action, Action<bool> showCompleted)
     {
-        (this.texture, this.action, this.showCompleted) = (texture, action, showCompleted);
-        Host.Service<SpriteLibrary>().Add(SpriteName, texture);
-        picture.Sprite = SpriteName;
+        (this.action, this.showCompleted) = (action, showCompleted);
+        picture.Sprite = sprite;
+        bool isPractice = ServiceSettings.Get("adServer") == "";
+        practice.SetActive(isPractice);
+        practiceWords.SetActive(isPractice);
     }
 
     /// <summary>The picture fills the width, or the height if it is taller than the window.</summary>
@@ -32,12 +38,14 @@ public sealed class AdPicture : Component
     {
         var window = new Vector2(Host.Display.Width, Host.Display.Height);
         float scale = Host.Display.PixelScale;
-        picture.Size = FitPicture(new Vector2(texture.Width, texture.Height), window) / scale;
+        AtlasSprite own = Host.Service<SpriteLibrary>().Get(picture.Sprite).Source;
+        picture.Size = FitPicture(new Vector2(own.Width, own.Height), window) / scale;
+        practiceWords.LocalScale = new Vector3(picture.Size.X / own.Width);
         closeButton.Size = new Vector2(0.05f * window.Length() + 5f) / scale;
-        closeButton.Node.LocalPosition = new Vector3((window / scale - closeButton.Size) / 2f, 0f);
+        closeButton.Node.LocalPosition = new Vector3((window / scale - closeButton.Size * 1.25f) / 2f, 0f);
     }
 
-    public override void OnDestroy() => Host.Display.Release(texture);
+    public override void OnDestroy() => Host.Service<SpriteLibrary>().Unload(picture.Sprite);
 
     public void OnPictureClicked()
     {

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Json;
+using Zonkle.Game.Platform.Local;
 using Zonkle.Engine.Net;
 
 namespace Zonkle.Game.Store.HouseAds;
@@ -18,6 +19,11 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
     public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)
     {
         ZDebug.Log("FenlowBase:Load Placement: " + Placement);
+        if (server == "")
+        {
+            LocalAdServer.Ask(Parameters["GameLocation"], body => HandleResponse(HasLoadedCallback, body));
+            return;
+        }
         string query = string.Join('&', Parameters.Select(static pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"));
         string address = $"{server}/{version}/{product}/{platform}/{language}/{Placement}?{query}";
         ZDebug.Log("[Fenlow] Getting url:  " + address);

@@ -1,8 +1,8 @@
 namespace Zonkle.Game.Store.HouseAds;
 
 /// <summary>
-/// The house's own advertisements at some places of the game. Only a server in the settings is ever asked, and what it
-/// offers too late is not shown.
+/// The house's own advertisements at some places of the game. Only a server in the settings is ever asked, or the one
+/// that stands in for it; what comes too late is not shown.
 /// </summary>
 public sealed partial class FenlowManager : Component
 {
@@ -39,14 +39,14 @@ public sealed partial class FenlowManager : Component
 
     private void Request(string location)
     {
-        if (ServiceSettings.Get("adServer") is not { Length: > 0 } server || isShowing) return;
+        if (isShowing) return;
         _adRequestTimeoutSeconds = ServerTunablesManager.QueryInt("fenlowTimeoutSeconds", 2);
         ZDebug.Log($"Fenlow timeout is {_adRequestTimeoutSeconds} seconds");
         var parameters = new OrderedDictionary<string, string> { ["GameLocation"] = location };
         AddSegmentationParams(parameters);
         double requested = _timeAdRequested = Clock.RealTime;
         var client = new FenlowBase(
-            Host, server, productID, platformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
+            Host, ServiceSettings.Get("adServer"), productID, platformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
         client.Load(placementName, parameters, loadSuccessful =>
         {
             // An answer to an earlier question comes for a place that the player has left.

@@ -3,39 +3,53 @@ using Zonkle.Engine.Net;
 
 namespace Zonkle.Game.Store.HouseAds;
 
-/// <summary>Shows pictures that the house's server names, over the whole window.</summary>
+/// <summary>Shows pictures that the house's server names, over the whole window: by their address, or sprites of the game.</summary>
 /// <param name="template">With an <see cref="AdPicture"/>.</param>
 public sealed class FenlowNativeAdProvider(EngineHost host, Template template) : IAdProvider
 {
+    private const string SpriteName = "ad-picture";
+
+    private readonly SpriteLibrary sprites = host.Service<SpriteLibrary>();
+
     public string AdType => "fenlow";
 
     public void CreateAd(JsonMap? Payload, Action<IAd> CreateAdCallback)
     {
-        if (Payload?.GetText("asset") is not { } asset || !FenlowBase.IsWebAddress(asset))
+        string? asset = Payload?.GetText("asset");
+        if (asset is not null && sprites.Has(asset))
+        {
+            Answer(asset);
+        }
+        else if (FenlowBase.IsWebAddress(asset))
+        {
+            ZDebug.Log("Loading ad image asset: " + asset);
+            var request = new WebRequest(asset!);
+            request.Completed += answer => Answer(answer.Error is null && LoadPicture(answer.Data) ? SpriteName : null);
+            request.Send(host);
+        }
+        else
         {
             ZDebug.LogWarning("Invalid Fenlow ad: payload was empty or did not contain an asset");
-            CreateAdCallback(EmptyAd.Instance);
-            return;
+            Answer(null);
         }
-        ZDebug.Log("Loading ad image asset: " + asset);
-        var request = new WebRequest(asset);
-        request.Completed += answer => CreateAdCallback(
-            answer.Error is null && LoadPicture(answer.Data) is { } picture ? new FenlowMotraAd(template, picture, Payload.GetText("action")) : EmptyAd.Instance);
-        request.Send(host);
+
+        void Answer(string? sprite) => CreateAdCallback(sprite is null ? EmptyAd.Instance : new FenlowMotraAd(template, sprite, Payload?.GetText("action")));
     }
 
-    private Texture? LoadPicture(byte[] file)
+    /// <summary>Makes a picture from the network a sprite.</summary>
+    private bool LoadPicture(byte[] file)
     {
         string path = host.Data.PathOf("ad-picture.png");
         try
         {
             File.WriteAllBytes(path, file);
-            return host.Display.LoadTexture(path);
+            sprites.Add(SpriteName, host.Display.LoadTexture(path));
+            return true;
         }
         catch (Exception exception)
         {
             ZDebug.LogWarning("The picture of an ad can't be read: " + exception.Message);
-            return null;
+            return false;
         }
         finally
         {
@@ -43,10 +57,10 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
         }
     }
 
-    private sealed class FenlowMotraAd(Template template, Texture picture, string? action) : IAd
+    private sealed class FenlowMotraAd(Template template, string sprite, string? action) : IAd
     {
         public bool IsLoaded => true;
 
-        public void Show(Action<bool> ShowCompleted) => template.Instantiate<AdPicture>(EngineHost.Current.Scenes.Survivors).SetUp(picture, action, ShowCompleted);
+        public void Show(Action<bool> ShowCompleted) => template.Instantiate<AdPicture>(EngineHost.Current.Scenes.Survivors).SetUp(sprite, action, ShowCompleted);
     }
 }
