@@ -3,6 +3,7 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Core;
+using Zonkle.Game.Platform.SdkBridge;
 
 namespace Zonkle.Game.Tests.Board.Pegs;
 
@@ -37,11 +38,14 @@ public sealed class SeedServiceTests
         Assert.DoesNotContain("govId", server.Requests[0]);
         Assert.DoesNotContain("remaining_ball", server.Requests[0]);
 
-        DynamicDifficulty.RememberLevel();
+        Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
         level.Load();
         for (int i = 0; i < 6000 && server.Requests.Count < 2; i++) Thread.Sleep(10);
         Assert.Equal(advice.Contains("govId"), server.Requests[1].Contains("\"govId\":\"g1\""));
-        foreach (string kept in (string[])["starting_obj", "remaining_obj", "star", "remaining_ball"]) Assert.Contains($"\"{kept}\":", server.Requests[1]);
+        using TavrinBridge_Persistence store = TavrinBridge_PersistenceService.GetAppPersistence(TavrinBridge_Persistence.Storage.STORAGE_CACHE);
+        foreach (string kept in (string[])["starting_obj", "remaining_obj", "star", "remaining_ball"])
+            Assert.Contains($"\"{kept}\":{store.GetStringValue(kept)}", server.Requests[1]);
+        Assert.Equal("9", store.GetStringValue("starting_obj"));
     }
 
     [Fact]
