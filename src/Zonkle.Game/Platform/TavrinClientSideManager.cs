@@ -8,8 +8,8 @@ public sealed class TavrinClientSideManager : Component
 {
     public enum eTavrinCheckExitReason { Pass = 0, Fail = 1, Timeout = 2 }
 
-    private const string StartupFinished = "tavrin.environment.notification.startup_requests_finished";
-    private const string DataChanged = "tavrin.environment.notification.startup_environment_data_changed";
+    private const string StartupFinished = TavrinBridge_OrvelloEnvironment.ORVELLO_ENVIRONMENT_NOTIFICATION_STARTUP_REQUESTS_FINISHED;
+    private const string DataChanged = TavrinBridge_OrvelloEnvironment.ORVELLO_ENVIRONMENT_NOTIFICATION_STARTUP_ENVIRONMENT_DATA_CHANGED;
 
     [Within(0, 60)] public float m_fTavrinSetupTimeout = 10f;
 

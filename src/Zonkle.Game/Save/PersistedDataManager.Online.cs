@@ -192,16 +192,18 @@ public sealed partial class PersistedDataManager
 
     private void LoadPrivateDataCallback(PrivatePersistedData merged)
     {
+        (string error, string step) = ("ONLINE_LOADING", "loading");
         try
         {
             data.LoadPrivateData(merged);
+            (error, step) = ("ONLINE_MIGRATION", "migrating");
             data = PersistedDataMigrator.Migrate(data);
         }
         catch (Exception exception)
         {
             ZDebug.LogException(exception);
-            MetricsManager.SendErrorData("ONLINE_MIGRATION", "exception", $"{merged.schemaVersion}");
-            ZDebug.LogError("<PersistedDataManager> Exception encountered while migrating user data");
+            MetricsManager.SendErrorData(error, "exception", $"{merged.schemaVersion}");
+            ZDebug.LogError($"<PersistedDataManager> Exception encountered while {step} user data");
         }
         CachePersistedData();
         localSaveDataNeedsUpdate = true;

@@ -71,10 +71,8 @@ public static partial class LocalSdk
 
     public static bool Has(string name) => Idle.ContainsKey(name) || FindMethod(name) is not null;
 
-    /// <exception cref="EntryPointNotFoundException">There is none.</exception>
-    internal static MethodInfo Find(string name) => FindMethod(name) ?? throw new EntryPointNotFoundException($"The platform's library has no entry {name}.");
-
     /// <summary>Calls an entry with values in the library's forms, and answers in them; null for nothing.</summary>
+    /// <exception cref="EntryPointNotFoundException">There is none.</exception>
     internal static object? Call(string name, object?[] values)
     {
         if (Idle.TryGetValue(name, out int? answer))
@@ -82,7 +80,7 @@ public static partial class LocalSdk
             ReleaseKeys(values);
             return answer;
         }
-        MethodInfo method = Find(name);
+        MethodInfo method = FindMethod(name) ?? throw new EntryPointNotFoundException($"The platform's library has no entry {name}.");
         object? target = method.IsStatic ? null : Objects.Get<object>((nint)values[0]!);
         object?[] read = [.. method.GetParameters().Zip(method.IsStatic ? values : values[1..], static (parameter, value) => Read(value, parameter.ParameterType))];
         return Give(method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, read, null));

@@ -116,8 +116,10 @@ public static partial class LocalSdk
         {
             callback.Release();
             callback = other;
+            if (!web.IsDone) return;
             // Nobody would call it any more.
-            if (web.IsDone) Replace(ref callback, default);
+            callback.Release();
+            callback = default;
         }
 
         private void Finish()

@@ -10,6 +10,21 @@ public sealed class TavrinBridge_OrvelloEnvironment : SdkComponent<TavrinBridge_
         ORVELLO_APP_VERSION_UPDATE_REQUIRED = 2,
     }
 
+    // Keys for GetServerUrlWithKey
+
+    public const string SERVER_URL_KEY_ORVELLO_PRODUCT = "orvello.product";
+    public const string SERVER_URL_KEY_ORVELLO_TRACKING = "orvello.tracking";
+    public const string SERVER_URL_KEY_ORVELLO_USER = "orvello.user";
+    public const string SERVER_URL_KEY_ORVELLO_S2S = "orvello.s2s";
+
+    // What it tells
+
+    public const string ORVELLO_ENVIRONMENT_NOTIFICATION_STARTUP_REQUESTS_STARTED = "tavrin.environment.notification.startup_requests_started";
+    public const string ORVELLO_ENVIRONMENT_NOTIFICATION_STARTUP_REQUESTS_FINISHED = "tavrin.environment.notification.startup_requests_finished";
+    public const string ORVELLO_ENVIRONMENT_NOTIFICATION_STARTUP_ENVIRONMENT_DATA_CHANGED = "tavrin.environment.notification.startup_environment_data_changed";
+    public const string ORVELLO_ENVIRONMENT_NOTIFICATION_APP_VERSION_CHECK_FINISHED = "tavrin.environment.notification.app_version_check_finished";
+    public const string ORVELLO_ENVIRONMENT_NOTIFICATION_RESTORED_FROM_PERSISTENT = "tavrin.environment.notification.restored_from_persistent";
+
     public string? GetQZDeviceId() => Ask<string?>("getQZDeviceId");
 
     /// <summary>The player's id; "" while it isn't known.</summary>

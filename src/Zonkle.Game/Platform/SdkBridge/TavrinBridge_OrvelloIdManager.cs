@@ -3,6 +3,9 @@ namespace Zonkle.Game.Platform.SdkBridge;
 /// <summary>The player's ids with the publisher, and which accounts vouch for them.</summary>
 public sealed class TavrinBridge_OrvelloIdManager : SdkComponent<TavrinBridge_OrvelloIdManager>
 {
+    public const string NOTIFICATION_ORVELLO_ID_CHANGED = "tavrin.orvelloidmanager.notification.orvello_id_changed";
+    public const string NOTIFICATION_ANONYMOUS_ORVELLO_ID_CHANGED = "tavrin.orvelloidmanager.notification.anonymous_orvello_id_changed";
+
     public string? GetOrvelloId() => Ask<string?>("getOrvelloId");
 
     public string? GetAnonymousOrvelloId() => Ask<string?>("getAnonymousOrvelloId");

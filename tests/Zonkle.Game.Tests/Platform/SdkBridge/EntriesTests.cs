@@ -11,8 +11,6 @@ namespace Zonkle.Game.Tests.Platform.SdkBridge;
 [Collection(RealTime.Name)]
 public sealed class EntriesTests : IDisposable
 {
-    private const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
-
     private readonly TestGame game = new(("empty", TestGame.EmptyScene));
 
     public void Dispose() => game.Dispose();
@@ -92,7 +90,8 @@ public sealed class EntriesTests : IDisposable
         foreach (Type type in typeof(SdkLibrary).Assembly.GetTypes().Where(IsWrapper))
         {
             object? target = items.FirstOrDefault(type.IsInstanceOfType) ?? (type.GetConstructor([]) is { } make ? make.Invoke([]) : null);
-            foreach (MethodInfo method in type.GetMethods(Own).Where(method => !method.IsSpecialName && (method.IsStatic || target is not null)))
+            foreach (MethodInfo method in type.GetMethods().Where(method =>
+                !method.IsSpecialName && method.DeclaringType!.Namespace == typeof(SdkLibrary).Namespace && (method.IsStatic || target is not null)))
             {
                 // What it calls back is gone as soon as the request has failed.
                 if (method.Name.EndsWith("Callback") && method.Name.StartsWith("Get")) continue;
@@ -103,6 +102,8 @@ public sealed class EntriesTests : IDisposable
         }
         game.Run(0.2f);
         Assert.InRange(calls, 200, 400);
+        connection.SetHeaderCallback(_ => Assert.Fail("Its request was given up before."));
+        Assert.Throws<InvalidOperationException>(connection.GetHeaderCallback);
         Assert.DoesNotContain(game.Problems, problem => problem.Text.Contains("TavrinBridge_"));
 
         // The tracking classes have tests of their own; the others are bases and pieces.
