@@ -141,15 +141,21 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
-    public async Task A_file_that_another_program_holds_for_a_moment_is_waited_for()
+    public void A_file_that_another_program_holds_for_a_moment_is_waited_for()
     {
         Saved.RecordCoinData(77);
         Saved.SaveImmediate(true, false);
         FileStream held = Hold(game.SavePath);
-        Task release = Task.Delay(200).ContinueWith(_ => held.Dispose());
+        // On a thread of its own: other tests may keep the pool busy for longer than the game waits.
+        var release = new Thread(() =>
+        {
+            Thread.Sleep(200);
+            held.Dispose();
+        });
+        release.Start();
         game.Start();
         Assert.Equal(77, Saved.GetCoinBalance());
-        await release;
+        release.Join();
     }
 
     [Fact]
