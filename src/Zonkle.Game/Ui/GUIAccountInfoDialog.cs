@@ -8,7 +8,7 @@ public sealed class GUIAccountInfoDialog : Component
 {
     private const string MapEvent = "2646";
 
-    public Node facebookButton = null!;
+    public Button facebookButton = null!;
     public Label facebookButtonText = null!;
 
     /// <summary>Asks before the player leaves his friends.</summary>
@@ -33,14 +33,14 @@ public sealed class GUIAccountInfoDialog : Component
 
     public override void OnStart()
     {
-        Friends.OnLoginChanged += OnFBLoginChanged;
+        Friends.OnLoggedSuccess += OnFBLoginChanged;
         ShowButtons();
         if (!ZibRevSDKManager.Instance.IsAgeCompliant()) LeaveOutButtons();
     }
 
     public override void OnDestroy()
     {
-        Friends.OnLoginChanged -= OnFBLoginChanged;
+        Friends.OnLoggedSuccess -= OnFBLoginChanged;
         Games.gameServiceCenterCallback -= AuthenticationCallback;
     }
 
@@ -100,9 +100,12 @@ public sealed class GUIAccountInfoDialog : Component
     private void ShowButtons()
     {
         bool isCompliant = ZibRevSDKManager.Instance.IsAgeCompliant();
-        facebookButton.SetActive(isCompliant);
+        facebookButton.Node.SetActive(isCompliant);
         googlePlayGamesButton.SetActive(isCompliant);
         achievementsButton.SetActive(isCompliant && Games.IsAuthenticated());
+        // To leave is no invitation.
+        string look = FacebookManager.IsFBLoggedIn() ? "button-violet" : "button-coral";
+        facebookButton.SetSprites(look, look + "-pressed");
         facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "FacebookDisconnectButton" : "FacebookConnectButton");
         googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "FacebookDisconnectButton" : "FacebookConnectButton");
     }

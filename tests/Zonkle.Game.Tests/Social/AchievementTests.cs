@@ -29,6 +29,9 @@ public sealed class AchievementTests : IDisposable
         Assert.Empty(missing);
         Assert.Equal(Enum.GetValues<Achievement>().Order(), all.Select(achievement => achievement.Achievement).Order());
         Assert.Equal(all.Count, all.Select(achievement => achievement.GooglePlayIdentifier).Distinct().Count());
+        Assert.Equal(levels.GetMaxPossibleStars(), all.Single(achievement => achievement.Achievement == Achievement.AllHands).Count);
+        // In a series only the last level keeps stars: nobody could earn those of the others.
+        Assert.All(levels.levelNames, level => Assert.True(level.isBossLevel || (levels.GetFinalLevelInSeries(level.sceneName) ?? level.sceneName) == level.sceneName, level.sceneName));
     }
 
     [Fact]
