@@ -16,6 +16,10 @@ public sealed class PennantRow : Component
 
     public SpriteWidget card = null!;
     public SpriteWidget pennant = null!;
+
+    /// <summary>Lies on the grey one, from its foot up to where the player is.</summary>
+    public SpriteWidget colour = null!;
+    public Node words = null!;
     public Label title = null!;
     public Label text = null!;
     public ProgressBar bar = null!;
@@ -24,11 +28,16 @@ public sealed class PennantRow : Component
     public Color doneTitleColor;
     public Color doneTextColor;
 
+    /// <summary>How far the words sink where no bar stands below them.</summary>
+    public float doneDrop;
+
     /// <param name="percent">0 to 100.</param>
     public void Show(AchievementMapping achievement, int percent)
     {
         bool isDone = percent == 100;
-        pennant.Sprite = "pennant-" + achievement.GooglePlayIdentifier + (isDone ? "" : "-grey");
+        colour.Sprite = "pennant-" + achievement.GooglePlayIdentifier;
+        colour.Fill = percent / 100f;
+        pennant.Sprite = colour.Sprite + "-grey";
         title.Text = DialogManager.Localized("Achievement" + achievement.Achievement);
         text.Text = Describe(achievement);
         bar.Node.SetActive(!isDone);
@@ -37,6 +46,7 @@ public sealed class PennantRow : Component
         tick.SetActive(isDone);
         if (!isDone) return;
         card.Sprite = "well";
+        words.LocalPosition -= doneDrop * Vector3.UnitY;
         (title.Color, text.Color) = (doneTitleColor, doneTextColor);
     }
 
