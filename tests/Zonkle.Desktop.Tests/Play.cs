@@ -50,8 +50,9 @@ public sealed class Play : IDisposable
     /// <summary>Puts a file into the data folder, such as the save of an earlier run.</summary>
     public Play File(string name, string text)
     {
-        Directory.CreateDirectory(DataFolder);
-        System.IO.File.WriteAllText(Path.Combine(DataFolder, name), text);
+        string path = Path.Combine(DataFolder, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        System.IO.File.WriteAllText(path, text);
         return this;
     }
 

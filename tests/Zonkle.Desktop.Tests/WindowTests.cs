@@ -118,14 +118,14 @@ public sealed class WindowTests
             .File("persistedData.json", """{"schemaVersion":5,"levels":["level000|False|20000|3|0|False","level001|False|0|0|0|False"]}""")
             .File("services/privacy.json", """{"yearOfBirth":1990}""")
             .Wait(1f).TakePicture()
-            .Click(729f, 1457f).Wait(2.5f).TakePicture()
+            .Click(715f, 1670f).Wait(2.5f).TakePicture()
             // Where the level's intro has its button.
             .Click(540f, 1630f).Wait(0.7f)
             // Orvik says two things.
             .Click(540f, 1752f).Wait(0.3f).Click(540f, 1752f).Wait(1f).TakePicture().Wait(0.3f).TakePicture()
             .Back().Wait(0.7f).TakePicture().Wait(0.3f).TakePicture().Run();
 
-        Color level = pictures[0].At(697f, 1466f);
+        Color level = pictures[0].At(683f, 1679f);
         Assert.True(level.R > 200 && level.B < 100, $"The open level on the map is {level}.");
         Assert.True(ShowsBoard(pictures[1]), "The level didn't open.");
         Assert.True(BucketMoves(pictures[2], pictures[3]), "The level stands still.");

@@ -48,7 +48,8 @@ public sealed partial class Bucket
         if (on == isManuallyControlled) return;
         isManuallyControlled = on;
         DropShape();
-        if (Managers.physLibManager.world is { } world) CreatePhysicsObject(world);
+        // The finale has its own buckets: one that nobody sees any more must not hold its balls.
+        if (_activated && Managers.physLibManager.world is { } world) CreatePhysicsObject(world);
         if (on) BecomeMineCart();
         else BecomeBucket();
     }

@@ -4,6 +4,8 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Masters;
 
@@ -69,5 +71,22 @@ public sealed class DraggableBucketTests
         Managers.boardManager.BallFinished(ball);
         Assert.False(bucket.isManuallyControlled);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void In_the_finale_nothing_of_the_cart_is_in_the_way()
+    {
+        using var game = new TestGame();
+        game.Load("rocket-cart");
+        game.RunUntilReady();
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        game.Run(0.1f);
+        Bucket bucket = Managers.objectRegistry.bucket!;
+        PhysWorld world = Managers.physLibManager.world!;
+        Assert.Contains(world.GetActiveShapes(), shape => shape.GetUserData() == bucket);
+        Managers.feverManager.SetFeverMode(FeverManager.Mode.Extreme, null);
+        game.Run(0.1f);
+        Assert.False(bucket.isManuallyControlled);
+        Assert.DoesNotContain(world.GetActiveShapes(), shape => shape.GetUserData() == bucket);
     }
 }
