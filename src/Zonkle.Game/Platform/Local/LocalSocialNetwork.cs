@@ -55,7 +55,7 @@ internal sealed class LocalSocialNetwork : Component
         if (!service.Kept.ContainsKey(FriendsKey) && JsonText.TryParseMap(Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew))
         {
             foreach ((string key, object? value) in crew) service.Kept[key] = value;
-            service.Kept[ProfileKey] = new JsonMap { ["id"] = "player-" + ZonkleUtil.Instance.EncryptedPlayerId[..8], ["name"] = "You", ["picture"] = "friend-you" };
+            service.Kept[ProfileKey] = new JsonMap { ["id"] = "player-" + ZonkleUtil.Instance.EncryptedPlayerId[..8], ["name"] = "Skipper", ["picture"] = "friend-you" };
         }
         StartTask(Live());
     }
