@@ -34,6 +34,9 @@ public sealed class PennantNotice : Component
         StartTask(Leave());
     }
 
+    /// <summary>Most pennants are won at the end of a level, just before its dialogs open: none of them hides the notice.</summary>
+    public override void OnLateUpdate() => Host.Service<PanelStack>().BringForward(Node);
+
     private IEnumerator<Wait> Leave()
     {
         double end = Clock.RealTime + seconds;
