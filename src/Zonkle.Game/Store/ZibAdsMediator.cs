@@ -22,6 +22,9 @@ public sealed class ZibAdsMediator : IMediator
     private bool _isRewardedAdReady;
     private bool _isAdCurrentlyShowing;
 
+    /// <summary>The next video is asked for every few seconds: while there is no advertising, one warning is enough.</summary>
+    private bool hasWarnedNotReady;
+
     public ZibAdsMediator() => ZDebug.Log("[REVSDK] ZibAdsMediator created");
 
     public IMediatorEvents Events => _events;
@@ -37,7 +40,7 @@ public sealed class ZibAdsMediator : IMediator
         UnsubscribeFromSDKEvents();
         SubscribeToSDKEvents();
         _events.OnRewardVideoAdClosed += OnRewardedAdClosed;
-        if (Advertising is null) ZDebug.LogWarning("[REVSDK] SDK not ready, ad load deferred");
+        if (Advertising is null) WarnNotReady("SDK not ready, ad load deferred");
         else RequestRewardedAd();
         _isInitialized = true;
     }
@@ -152,15 +155,22 @@ public sealed class ZibAdsMediator : IMediator
         }
         if (Advertising is not { } advertising)
         {
-            ZDebug.LogWarning("[REVSDK] Cannot load - SDK not ready");
+            WarnNotReady("Cannot load - SDK not ready");
             return false;
         }
+        hasWarnedNotReady = false;
         // One that was set up before the advertising had started would never hear the end of this load.
         SubscribeToSDKEvents();
         _isRewardedAdLoading = true;
         ZDebug.Log("[REVSDK] Loading rewarded ad...");
         advertising.Load(REWARDED_AD_TYPE, DEFAULT_PLACEMENT);
         return true;
+    }
+
+    private void WarnNotReady(string what)
+    {
+        if (!hasWarnedNotReady) ZDebug.LogWarning("[REVSDK] " + what);
+        hasWarnedNotReady = true;
     }
 
     private void SubscribeToSDKEvents()
