@@ -45,10 +45,11 @@ public sealed class DeleteAccountManager : Component
 
     private void DeleteAccountCallBack(bool success, string statusStr)
     {
-        // Each record is answered on its own; the first answer decides.
-        if (deleteState != DeleteAccountState.InProgress) return;
+        // Each record is answered on its own: one that stays is a failure, whatever became of the others.
+        if (deleteState == DeleteAccountState.Failed) return;
         if (success)
         {
+            if (deleteState == DeleteAccountState.Success) return;
             deleteState = DeleteAccountState.Success;
             PersistedDataManager.ForgetConsent();
             StartTask(LogOut());
@@ -62,6 +63,7 @@ public sealed class DeleteAccountManager : Component
     {
         double end = Clock.RealTime + SecondsBeforeLogout;
         yield return Wait.Until(() => Clock.RealTime >= end);
+        if (deleteState == DeleteAccountState.Failed) yield break;
         if (FacebookManager.IsFBLoggedIn()) SharedManagers.facebookManager.FBLogout();
         Show(DeleteAccountState.Success);
     }

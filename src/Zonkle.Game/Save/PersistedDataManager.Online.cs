@@ -19,6 +19,9 @@ public sealed partial class PersistedDataManager
     /// <summary>The account is gone: nothing of this player is uploaded again.</summary>
     private bool _isAccountDeleted;
 
+    /// <summary>A save behind the request to delete would bring everything back.</summary>
+    private bool _isDeletingAccount;
+
     /// <summary>Another save was asked for while one runs.</summary>
     private bool _pendingOnlineSave;
 
@@ -96,6 +99,7 @@ public sealed partial class PersistedDataManager
             Host.Post(() => OnSaveComplete(CaldenResponseStatus.DeleteSuccess, ""));
             return;
         }
+        _isDeletingAccount = true;
         List<Account> accounts = GetOnlineAccounts();
         GatherPersistedData();
         _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), OnDeleteAnswered, deleteFlag: true);
@@ -120,25 +124,34 @@ public sealed partial class PersistedDataManager
 
     private void DoOnlineSave(bool deleteFlag)
     {
-        if (_isAccountDeleted || !ConnectToService()) return;
+        if (_isDeletingAccount || _isAccountDeleted || !ConnectToService()) return;
         if (IsSavingOnline)
         {
             _pendingOnlineSave = true;
             return;
         }
         _inProgressPrivateSync = _inProgressPublicSync = true;
-        List<Account> accounts = GetOnlineAccounts();
-        GatherPersistedData();
-        _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), (status, text) =>
+        try
         {
-            _inProgressPrivateSync = false;
-            OnSaveComplete(status, text);
-        }, deleteFlag);
-        _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), (status, text) =>
+            List<Account> accounts = GetOnlineAccounts();
+            GatherPersistedData();
+            _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), (status, text) =>
+            {
+                _inProgressPrivateSync = false;
+                OnSaveComplete(status, text);
+            }, deleteFlag);
+            _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), (status, text) =>
+            {
+                _inProgressPublicSync = false;
+                OnSaveComplete(status, text);
+            }, deleteFlag);
+        }
+        catch (Exception exception)
         {
-            _inProgressPublicSync = false;
-            OnSaveComplete(status, text);
-        }, deleteFlag);
+            // The file is written all the same, now and later.
+            ZDebug.LogError("DoOnlineSave Error : " + exception);
+            _inProgressPrivateSync = _inProgressPublicSync = false;
+        }
     }
 
     private void OnSaveComplete(CaldenResponseStatus status, string statusText)
@@ -155,6 +168,7 @@ public sealed partial class PersistedDataManager
                 needSave = true;
                 break;
             case CaldenResponseStatus.DeleteFailure:
+                _isDeletingAccount = false;
                 DeleteCompleted.Value.Raise(false, statusText);
                 return;
             case CaldenResponseStatus.DeleteSuccess:
@@ -184,8 +198,9 @@ public sealed partial class PersistedDataManager
     }
 
     /// <summary>The player went on while the request was under way: what he has now is merged, not what was sent.</summary>
-    private PrivatePersistedData ResolvePrivateDataCallback(PrivatePersistedData last, PrivatePersistedData attempted, PrivatePersistedData onServer)
+    private PrivatePersistedData? ResolvePrivateDataCallback(PrivatePersistedData last, PrivatePersistedData attempted, PrivatePersistedData onServer)
     {
+        if (_isDeletingAccount || _isAccountDeleted) return null;
         GatherPersistedData();
         return PrivatePersistedData.ResolveDataCallback(last, data.GetPrivateData(), onServer);
     }
@@ -216,13 +231,17 @@ public sealed partial class PersistedDataManager
     /// <summary>Who deleted his account elsewhere starts anew here, too: once for each deletion.</summary>
     private void CheckForDeletedAccount()
     {
-        if (!ConnectToService()) return;
-        AskForMaskedId(maskedId =>
+        List<Account> social = GetLoggedInAccounts();
+        if (social.Count == 0 || !ConnectToService()) return;
+        // This computer's own record may have gone with the account, or be another one.
+        Account[] accounts = [.. social, Account.CreateNoAuth(data.playerID!)];
+        _sanityCheckLoader!.load([.. accounts.Select(static account => account.Id)], (CaldenResponseStatus _, Dictionary<string, string> maskedIds) =>
         {
+            string maskedId = maskedIds.GetValueOrDefault(social[0].Id, "");
             if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId()) return;
             ZDebug.Log("YES DELETE ACCOUNT \t" + maskedId);
             new DeletedAccountInfo(maskedId, 0).WriteDeletedAccountInfo();
-            ResetData();
+            ResetData(accounts.Where(account => maskedIds.GetValueOrDefault(account.Id, "") != ""));
         });
     }
 

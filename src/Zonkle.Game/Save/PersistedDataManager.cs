@@ -1,3 +1,5 @@
+using Zonkle.Game.Save.Calden;
+
 namespace Zonkle.Game.Save;
 
 /// <summary>
@@ -118,13 +120,13 @@ public sealed partial class PersistedDataManager : Component
     }
 
     /// <summary>The player's account was deleted: nothing of it stays here.</summary>
-    private void ResetData()
+    private void ResetData(IEnumerable<Account> deleted)
     {
         if (FacebookManager.IsFBLoggedIn()) FacebookManager.GetInstance().FBLogout();
         ZDebug.Log("Account deleted on Load");
         ForgetConsent();
-        _privateDataPersistor?.Forget();
-        _publicDataPersistor?.Forget();
+        _privateDataPersistor?.Forget(deleted);
+        _publicDataPersistor?.Forget(deleted);
         DeleteData(false);
         StartTask(BeginAgainOnMap());
     }

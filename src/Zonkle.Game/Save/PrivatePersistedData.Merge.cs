@@ -39,7 +39,7 @@ public sealed partial class PrivatePersistedData
         attempted.participatedEvents |= onServer.participatedEvents;
 
         attempted.lastEventName = onServer.lastEventName;
-        attempted.preferences = onServer.preferences;
+        attempted.preferences = onServer.preferences.FindAll(static preference => preference.key is not null);
         attempted.boostsUsedCount = onServer.boostsUsedCount;
         attempted.bossBattleCurrentSeriesIndex = onServer.bossBattleCurrentSeriesIndex;
         attempted.activeEvent = onServer.activeEvent;

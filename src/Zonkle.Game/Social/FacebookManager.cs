@@ -143,6 +143,8 @@ public sealed partial class FacebookManager : Component
             }
             RequestMe();
             OnLoggedIn();
+            // Only for a new login: for one that lasts the save data checks at the start whether the account was deleted.
+            StartTask(PersistedDataManager.instance.GetOnlineMaskedID(RememberDeletion));
         }
         else
         {
@@ -179,8 +181,13 @@ public sealed partial class FacebookManager : Component
         PersistedDataManager saved = PersistedDataManager.instance;
         saved.ClearCaldenThrottles();
         saved.SetFBID(fbUserId, network.Token);
-        StartTask(saved.GetOnlineMaskedID(static maskedId => new DeletedAccountInfo(maskedId, 0).WriteDeletedAccountInfo()));
         LifeManager.instance.OnFBLoginChanged(true);
+    }
+
+    /// <summary>What was deleted before this login is no news. No answer tells nothing, and must not make old news of it.</summary>
+    private static void RememberDeletion(string maskedId)
+    {
+        if (maskedId != "") new DeletedAccountInfo(maskedId, 0).WriteDeletedAccountInfo();
     }
 
     private void OnLoggedOut()

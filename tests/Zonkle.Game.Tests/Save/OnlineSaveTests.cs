@@ -69,14 +69,42 @@ public sealed class OnlineSaveTests : IDisposable
     [InlineData("[1]")]
     [InlineData("""[{"account":"somebody else"}]""")]
     [InlineData("""{"rwkError":"other"}""")]
+    [InlineData("""[{"account":"ID","cn":9,"deltaInterval":999999999999999999}]""")]
+    [InlineData("""[{"account":"ID","cn":9,"dto":{"crewGateName":{}}}]""")]
+    [InlineData("""[{"account":"ID","cn":9,"dto":{"levels":[{"maxScore":5}]}}]""")]
+    [InlineData("""[{"account":"ID","cn":9,"dto":{"preferences":null,"lifeData":null,"inventory":[null],"crewGateFacebookIDs":null}}]""")]
     public void A_broken_answer_ends_the_save_and_the_next_one_goes_out(string answer)
     {
-        server.Reply = _ => answer;
+        string id = Use(here).GetPlayerID();
+        server.Reply = _ => answer.Replace("ID", id);
         Set(here, coins: 70, boosts: 0);
         Synchronize(here);
         server.Reply = Answer;
         Synchronize(here);
         Assert.Contains(Directory.GetFiles(records), file => File.ReadAllText(file).Contains("\"coinBalance\":70"));
+    }
+
+    /// <summary>The service still has what this computer saved under its own name: it must not come back with the first save.</summary>
+    [Fact]
+    public void An_account_deleted_elsewhere_starts_anew_here_once()
+    {
+        Use(here).SetFBID("skipper", "token");
+        Use(here).RecordLevelData("level001", 30000, 3);
+        Set(here, coins: 700, boosts: 2);
+        Synchronize(here);
+        Answer("""{"execute":"save","dto":{},"playerData":[{"account":"skipper","bucket":"PrivatePersistedData","cn":0,"idtype":"fb","access":"token","delete":true}]}""");
+        Restart(here);
+        for (int i = 0; i < 2000 && Use(here).GetCoinBalance() == 700; i++) Thread.Sleep(1);
+        AwaitAnswers(here);
+        Synchronize(here);
+        Assert.Equal((0, 0), (Use(here).GetLevelMaxStars("level001"), Use(here).GetInventoryItemCount("Boosts", "EggNet")));
+        Use(here).SetFBID("skipper", "token");
+        Set(here, coins: 80, boosts: 0);
+        Synchronize(here);
+        Restart(here);
+        AwaitAnswers(here);
+        here.Run(1f);
+        Assert.Equal(80, Use(here).GetCoinBalance());
     }
 
     /// <summary>Whatever is cut, killed or answered to nobody: what either side had in its file is never lost.</summary>

@@ -40,11 +40,6 @@ public sealed class ChangeNumberStorage(string directory, string currentVersion,
         }
     }
 
-    public void Delete()
-    {
-        foreach (string file in (ReadOnlySpan<string>)[path, OwnersPath, legacyPath]) File.Delete(file);
-    }
-
     private JsonMap ReadNumbers()
     {
         var numbers = new JsonMap { [Account.LocalType] = "", [Account.FacebookType] = "", [Account.AppleType] = "" };

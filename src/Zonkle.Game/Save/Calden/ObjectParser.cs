@@ -45,8 +45,11 @@ public static class ObjectParser
                 return Fill(Activator.CreateInstance(type)!, map);
             case List<object?> items:
                 var list = (IList)Activator.CreateInstance(type)!;
-                foreach (object? item in items) list.Add(FromJson(item, type.GetGenericArguments()[0]));
+                foreach (object? item in items)
+                    if (item is not null) list.Add(FromJson(item, type.GetGenericArguments()[0]));
                 return list;
+            case null when typeof(IList).IsAssignableFrom(type):
+                return Activator.CreateInstance(type);
             default:
                 return value is null || value.GetType() == type ? value : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
         }

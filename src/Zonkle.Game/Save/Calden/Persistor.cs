@@ -51,7 +51,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             ["execute"] = "save",
         };
         string networkError = "";
-        poster.UploadString(serverUri, JsonText.Write(request), answer =>
+        Post(request, onComplete, answer =>
         {
             if (deleteFlag && networkError != "")
             {
@@ -79,13 +79,31 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// <summary>The next save goes out at once.</summary>
     public void ClearInterval() => intervalChecker.Clear();
 
-    /// <summary>Forgets what the service said: the player starts over.</summary>
-    public void Forget()
+    /// <summary>
+    /// The player starts over. The service has deleted the records of some accounts, which begin anew; what it still has
+    /// of the others is replaced with the next save.
+    /// </summary>
+    public void Forget(IEnumerable<Account> deleted)
     {
-        changeNumbers.Delete();
+        foreach (Account account in deleted) changeNumbers.Write(account, 0);
         File.Delete(lastSuccessfulSavePath);
         lastSuccessfulSave = new T();
     }
+
+    /// <summary>Sends a request. An answer may hold anything, and the save ends all the same.</summary>
+    private void Post(JsonMap request, Action<CaldenResponseStatus, string> onComplete, Action<string> handle, Action<string>? errorCallback = null) =>
+        poster.UploadString(serverUri, JsonText.Write(request), answer =>
+        {
+            try
+            {
+                handle(answer);
+            }
+            catch (Exception exception)
+            {
+                ZDebug.LogException(exception);
+                onComplete(CaldenResponseStatus.ServerError, "");
+            }
+        }, errorCallback);
 
     private void Handle(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
     {
@@ -136,7 +154,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
             return;
         }
-        poster.UploadString(serverUri, JsonText.Write(request), answer =>
+        Post(request, onComplete, answer =>
         {
             PersistorResponse<T> response = PersistorResponse<T>.Read(answer);
             interval = TimeSpan.FromSeconds(response.deltaInterval);
