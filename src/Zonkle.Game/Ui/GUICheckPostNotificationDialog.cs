@@ -66,7 +66,12 @@ public sealed class GUICheckPostNotificationDialog : Component
 
     private static YesNoDialog Show(Template template) => DialogManager.SpawnDialog(template).Require<YesNoDialog>();
 
-    private static void SetCheckNotification(bool allowed) => Device.WriteDataToRegistry(COMPLETED_LEVEL_NOTIFICATION_CHECK, allowed ? "1" : "0");
+    /// <summary>The player has decided, wherever he was asked: no level asks him again in this run.</summary>
+    private void SetCheckNotification(bool allowed)
+    {
+        m_bLevelAlreadyComplete = true;
+        Device.WriteDataToRegistry(COMPLETED_LEVEL_NOTIFICATION_CHECK, allowed ? "1" : "0");
+    }
 
     private void GameTunablesLoaded(ServerTunablesManager.TunablesSource source)
     {
@@ -75,6 +80,5 @@ public sealed class GUICheckPostNotificationDialog : Component
         if (GameDataTunables.GetLevelForNotifcationPermissionDialog() is { Length: > 0 } level) m_strLevelToShowAt = level;
         if (SharedManagers.levelManager.GetLevelNumber(m_strLevelToShowAt) >= PersistedDataManager.instance.GetMaxLevelPlayed()) return;
         SetCheckNotification(Permission.HasNotifcationPermissionEnabled());
-        m_bLevelAlreadyComplete = true;
     }
 }

@@ -105,6 +105,21 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void A_new_version_takes_the_place_of_the_one_on_its_way()
+    {
+        var gate = new TaskCompletionSource();
+        server.Gate = gate.Task;
+        server.Pages[Root + "bundles/newer-manifest"] = server.Pages[Root + "bundles/a-manifest"];
+        Open(Bundle("a"));
+        SharedManagers.serverTunablesManager.minimumUpdateInterval = 0f;
+        Open(Bundle("a").Replace("a-manifest", "newer-manifest").Replace("\"bundleVersion\": 1", "\"bundleVersion\": 2"));
+        Bundles.LoadBundlesInfoFromServerTunables(ServerTunablesManager.TunablesSource.LiveData);
+        gate.SetResult();
+        WaitFor(() => Levels.IsLevelAvailable(NewLevel) && !Bundles.Queue.Any());
+        Assert.Contains(server.Requests, static request => request.Contains("newer-manifest"));
+    }
+
+    [Fact]
     public void Who_no_longer_waits_is_not_taken_to_the_level()
     {
         device.Network = EPlatform_Network_Status.Network_Status_OK_3G;

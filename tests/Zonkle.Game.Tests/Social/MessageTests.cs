@@ -87,6 +87,7 @@ public sealed class MessageTests : IDisposable
     public void A_request_is_answered_by_accepting_it()
     {
         Start(Inbox("RequestLife:greta", "RequestLife:finn", "RequestCrew:juno"));
+        PersistedDataManager.instance.UnlockLevel(SharedManagers.challengeManager.enabledAtLevel);
         Mail.ShowMessageCenter("MAP");
         game.Run(0.2f);
         Assert.False(MessageCenter.sendButton.Interactable);

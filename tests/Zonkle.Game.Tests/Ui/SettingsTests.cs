@@ -85,6 +85,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void Reminders_need_the_systems_leave_where_it_gives_none_by_itself()
     {
+        game.UseTunables(data => data["notifcationpermissiondialog"] = new JsonObject { ["enableFeature"] = "true", ["level_name"] = "level005" });
         Preferences.SetPreference(Preferences.getLivesNotifications, true);
         ServiceSettings.Set("notificationPermission", "missing");
         ServiceSettings.Set("answers.notifications", "deny");
@@ -93,9 +94,12 @@ public sealed class SettingsTests : IDisposable
         CheckBox lives = Find<ReminderSwitch>().Node.Require<CheckBox>();
         Assert.False(lives.IsOn || Preferences.GetPreference(Preferences.getLivesNotifications));
 
+        GUICheckPostNotificationDialog levels = SharedManagers.guiCheckPostNotificationDialog;
+        Assert.True(levels.IsRequiredNotificationPermissionDialogInLevel("level005"));
         lives.Click();
         game.Run(0.1f);
         Assert.False(lives.IsOn || Preferences.GetPreference(Preferences.getLivesNotifications));
+        Assert.False(levels.IsRequiredNotificationPermissionDialogInLevel("level005"));
         Find<YesNoDialog>().UI_YesPressed();
 
         ServiceSettings.Set("answers.notifications", "allow");

@@ -62,7 +62,10 @@ public sealed partial class BundleManager : Component
             {
                 bool isNew = bundle.Update(value as JsonMap ?? throw new FormatException("It is no object."));
                 bundlesInfo[key] = bundle;
-                if (isNew) QueueBundleDownload(bundle, priority++, ensureDownload: false);
+                if (!isNew) continue;
+                // A part of the old version would pass for one of the new.
+                if (currentHead?.bundleInfo == bundle) SuspendDownload();
+                QueueBundleDownload(bundle, priority++, ensureDownload: false);
             }
             catch (Exception exception) when (exception is FormatException or OverflowException)
             {

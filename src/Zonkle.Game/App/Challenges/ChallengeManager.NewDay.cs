@@ -16,18 +16,20 @@ public sealed partial class ChallengeManager
     private void FindChallengesOf(DateTime today)
     {
         if (cachedResetTime == default && TryParseSavedConfiguration(Saved.GetDailyChallengeConfiguration()))
-        {
             cachedResetTime = Saved.GetChallengeResetDate().Date;
-            UpdateLocalNotification();
-        }
         if (cachedResetTime > today)
         {
             // A clock that once ran ahead must not hold up all the days until then.
             cachedResetTime = today;
             Saved.CorrectChallengeResetDate(today);
         }
-        if (cachedResetTime < today) StartNewChallengeDay(today);
-        else OnChallengeProgressUpdated.Raise();
+        if (cachedResetTime < today)
+        {
+            StartNewChallengeDay(today);
+            return;
+        }
+        UpdateLocalNotification();
+        OnChallengeProgressUpdated.Raise();
     }
 
     private void StartNewChallengeDay(DateTime today)

@@ -84,7 +84,7 @@ public sealed partial class ChallengeManager
     /// <summary>Whoever gives a friend a life, or joins his crew, helps him.</summary>
     public void OnMessageSent(MessageData.RequestType requestType, int count)
     {
-        if (requestType is not (MessageData.RequestType.GrantLife or MessageData.RequestType.GrantCrew)) return;
+        if (!AreChallengesAvailable() || requestType is not (MessageData.RequestType.GrantLife or MessageData.RequestType.GrantCrew)) return;
         Count(ChallengeType.HelpAFriend, count);
         TellProgress();
     }

@@ -73,6 +73,7 @@ public sealed partial class EventData
     /// <summary>Schedules what there is to remind of: the puzzles to come, the end of the offer, or its begin.</summary>
     public void UpdateNotifications(LocalNotificationManager notifications)
     {
+        if (IsCompleted()) return;
         if (IsJoined)
         {
             int daysLeft = puzzles.Count - 1 - GetTodaysPuzzleIndex();

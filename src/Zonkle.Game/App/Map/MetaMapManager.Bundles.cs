@@ -11,6 +11,7 @@ public sealed partial class MetaMapManager
     public void ShowLoadingDialog(string levelSceneName)
     {
         uiController.BlockInput(false);
+        _autoClickNode = null;
         if (loadingDialogTemplate is not null) DialogManager.SpawnDialog(loadingDialogTemplate).Require<GUIMetaMapLoadingDialog>().DownloadLevel(levelSceneName);
     }
 

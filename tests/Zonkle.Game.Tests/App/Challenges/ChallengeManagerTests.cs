@@ -119,6 +119,7 @@ public sealed class ChallengeManagerTests : IDisposable
     {
         game.Now = game.Now.AddYears(1);
         Begin(nextLevel: 7);
+        Preferences.SetPreference(Preferences.getChallengeNotifications, true);
         List<ChallengeDefinition> drawn = [.. Challenges.todaysChallenges];
         game.Run(2f);
 
@@ -126,6 +127,7 @@ public sealed class ChallengeManagerTests : IDisposable
         game.Start();
         Begin(nextLevel: 7);
         Assert.Equal(drawn, Challenges.todaysChallenges);
+        Assert.InRange(Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)), 0, 32 * 3600);
         game.Run(2f);
 
         // Each run of the program is shorter than a day.

@@ -126,6 +126,19 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_reminded_of_an_event_that_is_behind_him()
+    {
+        UseEvents($$"""{ "comet": {{Event(begin: $"{game.Now.ToLocalTime():yyyy-MM-dd}")}} }""");
+        OpenMap();
+        Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.EventExpiring));
+        Events.ActivateEvent();
+        game.Now = game.Now.AddDays(3);
+        game.Run(1.1f);
+        Assert.True(Saved.IsEventCompleted("comet"));
+        Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.EventExpiring));
+    }
+
+    [Fact]
     public void Of_two_open_events_the_later_one_shows_and_what_makes_no_sense_is_left_out()
     {
         UseEvents($$"""
@@ -226,8 +239,8 @@ public sealed class EventTests : IDisposable
         Assert.Equal(30000, Saved.GetLevelMaxScore(game.Host.Scenes.CurrentName));
     }
 
-    private static string Event(string end = "2100-01-01", string needed = "3", string prize = "LightningStrike:1", string puzzles = Puzzles) => $$"""
-        { "iconName": "comet", "beginOptIn": "2026-01-01", "endOptIn": "{{end}}", "puzzlesNeededForMaxReward": {{needed}}, "maxRewardContents": "{{prize}}", "puzzles": {{puzzles}} }
+    private static string Event(string begin = "2026-01-01", string end = "2100-01-01", string needed = "3", string prize = "LightningStrike:1", string puzzles = Puzzles) => $$"""
+        { "iconName": "comet", "beginOptIn": "{{begin}}", "endOptIn": "{{end}}", "puzzlesNeededForMaxReward": {{needed}}, "maxRewardContents": "{{prize}}", "puzzles": {{puzzles}} }
         """;
 
     private void UseEvents(string events)
