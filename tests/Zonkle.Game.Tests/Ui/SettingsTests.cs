@@ -126,6 +126,13 @@ public sealed class SettingsTests : IDisposable
 
         game.Host.NotifyPause(false);
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
+
+        // The system shows nothing without its leave.
+        ServiceSettings.Set("notificationPermission", "missing");
+        game.Host.NotifyPause(true);
+        game.Now = game.Now.AddDays(3);
+        game.Run(0.1f);
+        Assert.Single(Display.Notices);
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public sealed class LocalNotificationScheduler : IFrameService
         for (int i = waiting.Count - 1; i >= 0; i--)
         {
             if (waiting[i].Due > now) continue;
-            if (isOutOfSight) host.Display.Notify(waiting[i].Text);
+            if (isOutOfSight && SharedManagers.nativePermissionHandler.HasNotifcationPermissionEnabled()) host.Display.Notify(waiting[i].Text);
             waiting.RemoveAt(i);
         }
     }
