@@ -198,6 +198,29 @@ public sealed class BallBoostTests : IDisposable
     }
 
     [Fact]
+    public void A_strike_that_loses_an_egg_leaves_the_board_to_the_offer()
+    {
+        game.Load("last-offer", withIntro: true);
+        game.RunUntilReady();
+        Boosts.GrantBoosts(BoostType.RockIt, 1, null, isSeeded: false, isFree: true);
+        Boosts.ActivateBoost(BoostType.RockIt);
+        BoardManager board = Managers.boardManager;
+        Tap(Vector3.Zero);
+        // The egg rolls on after the blow.
+        board.shotCompleteLock.Acquire(this);
+        game.Run(0.5f);
+        board.DroppedEgg();
+        board.shotCompleteLock.Release(this);
+        game.Run(3f);
+        Assert.Equal(BoardManager.State.AboutToLose, board.state);
+
+        board.OnPointOfLossResumeGame();
+        FinishShot();
+        Assert.NotNull(Managers.objectRegistry.primaryShooter.nextBall);
+        Assert.False(Boosts.IsLightningStrikeActive());
+    }
+
+    [Fact]
     public void Burning_balls_begin_by_themselves_and_last_the_whole_level()
     {
         game.Load("metamap");

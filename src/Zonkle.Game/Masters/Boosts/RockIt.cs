@@ -117,8 +117,8 @@ public sealed class RockIt : Boost
 
     private void Finish()
     {
-        // A strike that completes the level leaves the board to its end.
-        if (!Managers.objectivesManager.AreAllObjectivesSatisfied()) _board!.DoCrumbleBoard(true);
+        // A strike that completes the level leaves the board to its end; one that is about to lose it, to the last offer.
+        if (!Managers.objectivesManager.AreAllObjectivesSatisfied() && _board!.state != BoardManager.State.AboutToLose) _board.DoCrumbleBoard(true);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
