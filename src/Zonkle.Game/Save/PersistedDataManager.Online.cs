@@ -207,6 +207,7 @@ public sealed partial class PersistedDataManager
 
     private void LoadPrivateDataCallback(PrivatePersistedData merged)
     {
+        bool wasNew = data.maxLevelPlayed == 0;
         (string error, string step) = ("ONLINE_LOADING", "loading");
         try
         {
@@ -224,21 +225,35 @@ public sealed partial class PersistedDataManager
         localSaveDataNeedsUpdate = true;
         DoLocalSave(false, false);
         OnPrivateDataLoaded.Raise();
+        // Nobody who has come far on another computer learns to aim here.
+        if (wasNew && data.maxLevelPlayed > 0 && Host.Scenes.CurrentName == LevelManager.FirstLevelTutorial) StartTask(BeginAgainOnMap());
     }
 
     // A deletion on another computer
 
-    /// <summary>Who deleted his account elsewhere starts anew here, too: once for each deletion.</summary>
+    /// <summary>
+    /// Who deleted his account elsewhere starts anew here, too: once for each deletion. Everybody else gets what he has won
+    /// elsewhere, and what was won here right before the last end of the game goes out.
+    /// </summary>
     private void CheckForDeletedAccount()
     {
+        if (!ConnectToService()) return;
         List<Account> social = GetLoggedInAccounts();
-        if (social.Count == 0 || !ConnectToService()) return;
+        if (social.Count == 0)
+        {
+            needSave = true;
+            return;
+        }
         // This computer's own record may have gone with the account, or be another one.
         Account[] accounts = [.. social, Account.CreateNoAuth(data.playerID!)];
         _sanityCheckLoader!.load([.. accounts.Select(static account => account.Id)], (CaldenResponseStatus _, Dictionary<string, string> maskedIds) =>
         {
             string maskedId = maskedIds.GetValueOrDefault(social[0].Id, "");
-            if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId()) return;
+            if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId())
+            {
+                needSave = true;
+                return;
+            }
             ZDebug.Log("YES DELETE ACCOUNT \t" + maskedId);
             new DeletedAccountInfo(maskedId, 0).WriteDeletedAccountInfo();
             ResetData(accounts.Where(account => maskedIds.GetValueOrDefault(account.Id, "") != ""));

@@ -176,6 +176,7 @@ public sealed class OnlineSaveTests : IDisposable
 
     private static void Synchronize(TestGame game)
     {
+        AwaitAnswers(game);
         Use(game).SaveImmediate(true, false);
         AwaitAnswers(game);
     }
