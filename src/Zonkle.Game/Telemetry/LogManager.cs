@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Net;
@@ -71,7 +70,7 @@ public sealed class LogManager : Component
         if (_exceptionsLeftToLog-- <= 0) return;
         string extraData = $"Scene name {Host.Scenes.CurrentName}, details = ";
         if (type == LogKind.Exception) extraData += stackTrace.Length > 0 ? stackTrace : Environment.StackTrace;
-        extraData += $", device info: {RuntimeInformation.OSDescription} - {Environment.MachineName} - Desktop";
+        extraData += $", device info: {Hardware.Model} - {Environment.MachineName} - Desktop";
         if (_supplementalInfoString is not null) extraData += $", supplemental info: {_supplementalInfoString}";
         _supplementalInfoString = null;
         log(new JsonMap { ["level"] = type == LogKind.Assertion ? "Assert" : type.ToString(), ["message"] = logString, ["extra_data"] = extraData });

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
 using Zonkle.Game.ServiceSdk;
 using Zonkle.Game.Store.HouseAds;
 
@@ -31,6 +32,7 @@ public sealed class HouseAdTests : IDisposable
         string address = server.Requests[0];
         Assert.StartsWith("GET /2/zonkle/android/en/main", address);
         Assert.Equal(parameters, server.Queries[0].Split('&').Length);
+        Assert.Contains($"&FormFactor={Uri.EscapeDataString(Hardware.Model)}&", server.Queries[0]);
         Assert.StartsWith(wantsFittingAds ? "?GameLocation=level_start&monetized=False&" : "?GameLocation=level_start&AgeVerified=True&", server.Queries[0]);
     }
 

@@ -14,7 +14,6 @@ internal static class LocalAdServer
     /// <summary>Answers as the server does, in the next frame.</summary>
     public static void Ask(string location, Action<string> answered)
     {
-        if (LocalService.IsOffline) return;
         var service = new LocalService("houseAd");
         service.Answer(() => answered(IsDue(service, location) ? """{ "ads": [{ "provider": "fenlow", "payload": { "asset": "ad-earmuffs" } }] }""" : """{ "ads": [] }"""));
     }

@@ -7,21 +7,21 @@ public static partial class LocalSdk
 {
     private static readonly PerHost<Dictionary<string, ValueFile>> ValueFiles = new(_ => []);
 
-    private sealed class ValueStore(string identifier, int storage)
+    private sealed class ValueStore(string kind, string identifier, int storage)
     {
         private static readonly string[] Kinds = ["document", "cache", "temp"];
 
         /// <summary>Whoever opens the same store sees the same values.</summary>
-        private readonly ValueFile file = Open($"{Kinds[storage]}Storage{Uri.EscapeDataString(identifier)}.json");
+        private readonly ValueFile file = Open($"{Kinds[storage]}Storage{kind}{Uri.EscapeDataString(identifier)}.json");
 
         public string Identifier => identifier;
         public int Storage => storage;
 
-        public static ValueStore GetAppPersistence(int storage) => new("", storage);
+        public static ValueStore GetAppPersistence(int storage) => new("", "", storage);
 
-        public static ValueStore GetPersistence(string identifier, int storage) => new("-" + identifier, storage);
+        public static ValueStore GetPersistence(string identifier, int storage) => new("-", identifier, storage);
 
-        public static ValueStore GetPersistenceForTavrinComponent(string component, int storage) => new("+" + component, storage);
+        public static ValueStore GetPersistenceForTavrinComponent(string component, int storage) => new("+", component, storage);
 
         /// <summary>Policy 2 keeps what the target has; the others let the source win.</summary>
         public static void MigratePersistence(string source, int storage, string target, int mergePolicy)

@@ -7,7 +7,11 @@ namespace Zonkle.Game.Store.HouseAds;
 public sealed class AdPicture : Component
 {
     public SpriteWidget picture = null!;
+
+    /// <summary>Fills the corner: a touch that misses the cross by a little doesn't follow the picture.</summary>
     public SpriteWidget closeButton = null!;
+
+    public SpriteWidget closeIcon = null!;
 
     /// <summary>Tells that a picture of our own stands in for an advertisement.</summary>
     public Node practice = null!;
@@ -42,7 +46,8 @@ public sealed class AdPicture : Component
         picture.Size = FitPicture(new Vector2(own.Width, own.Height), window) / scale;
         practiceWords.LocalScale = new Vector3(picture.Size.X / own.Width);
         closeButton.Size = new Vector2(0.05f * window.Length() + 5f) / scale;
-        closeButton.Node.LocalPosition = new Vector3((window / scale - closeButton.Size * 1.25f) / 2f, 0f);
+        closeButton.Node.LocalPosition = new Vector3((window / scale - closeButton.Size) / 2f, 0f);
+        closeIcon.Size = closeButton.Size * 0.7f;
     }
 
     public override void OnDestroy() => Host.Service<SpriteLibrary>().Unload(picture.Sprite);

@@ -19,6 +19,7 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
     public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)
     {
         ZDebug.Log("FenlowBase:Load Placement: " + Placement);
+        if (!Device.IsNetworkReachable()) return;
         if (server == "")
         {
             LocalAdServer.Ask(Parameters["GameLocation"], body => HandleResponse(HasLoadedCallback, body));

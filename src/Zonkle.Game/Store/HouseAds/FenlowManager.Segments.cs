@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Zonkle.Game.Store.HouseAds;
 
@@ -35,8 +36,8 @@ public sealed partial class FenlowManager
             Add("uuid", isCompliant ? ZonkleUtil.Instance.EncryptedPlayerId : ZonkleUtil.Md5Sum(Host.Data.DeviceId, ServiceSettings.Get("adSalt")));
             if (isCompliant) Add("idtype", "idfv");
         }
-        Add("FormFactor", Host.Display.DeviceName);
-        Add("OSVersion", Environment.OSVersion.VersionString);
+        Add("FormFactor", Hardware.Model);
+        Add("OSVersion", RuntimeInformation.OSDescription);
         Add("SessionTime", (Clock.UtcNow - _timeSessionStarted).Minutes);
         Add("TimeSinceAd", (Clock.UtcNow - _timeLastAdShown).Minutes);
         Add("Country", Device.GetCurrentLocale());

@@ -36,14 +36,17 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
         void Answer(string? sprite) => CreateAdCallback(sprite is null ? EmptyAd.Instance : new FenlowMotraAd(template, sprite, Payload?.GetText("action")));
     }
 
-    /// <summary>Makes a picture from the network a sprite.</summary>
+    /// <summary>Makes a picture from the network a sprite, in place of the last one unless the player is looking at that.</summary>
     private bool LoadPicture(byte[] file)
     {
+        if (host.Scenes.FindComponent<AdPicture>() is not null) return false;
         string path = host.Data.PathOf("ad-picture.png");
         try
         {
             File.WriteAllBytes(path, file);
-            sprites.Add(SpriteName, host.Display.LoadTexture(path));
+            Texture texture = host.Display.LoadTexture(path);
+            sprites.Unload(SpriteName);
+            sprites.Add(SpriteName, texture);
             return true;
         }
         catch (Exception exception)
