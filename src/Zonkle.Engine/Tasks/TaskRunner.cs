@@ -52,6 +52,7 @@ public sealed class TaskRunner(Clock clock)
             return task.Current.What switch
             {
                 Wait.Kind.Seconds => clock.ExactTime >= task.Due,
+                Wait.Kind.RealSeconds => clock.RealTime >= task.Due,
                 Wait.Kind.Until => task.Current.Condition!(),
                 _ => clock.Frame > task.Frame,
             };
@@ -85,7 +86,7 @@ public sealed class TaskRunner(Clock clock)
                 }
                 task.Current = task.Routine.Current;
                 task.Frame = clock.Frame;
-                task.Due = clock.ExactTime + task.Current.Length;
+                task.Due = (task.Current.What == Wait.Kind.RealSeconds ? clock.RealTime : clock.ExactTime) + task.Current.Length;
             }
             while (IsDue(task));
         }

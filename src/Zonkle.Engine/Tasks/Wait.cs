@@ -3,7 +3,7 @@ namespace Zonkle.Engine.Tasks;
 /// <summary>What a deferred task waits for before its next stretch.</summary>
 public readonly struct Wait
 {
-    internal enum Kind : byte { Frame, Seconds, Until }
+    internal enum Kind : byte { Frame, Seconds, RealSeconds, Until }
 
     internal readonly Kind What;
     internal readonly float Length;
@@ -21,6 +21,9 @@ public readonly struct Wait
 
     /// <summary>Seconds of game time; 0 or less goes on at once.</summary>
     public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds, null);
+
+    /// <summary>Seconds of real time: for what goes on while the game is paused.</summary>
+    public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds, null);
 
     /// <summary>A condition: tested at once, then every frame.</summary>
     public static Wait Until(Func<bool> condition) => new(Kind.Until, 0f, condition);

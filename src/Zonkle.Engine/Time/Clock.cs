@@ -46,6 +46,9 @@ public sealed class Clock
 
     public DateTime UtcNow => Calendar();
 
+    /// <summary>Whole seconds since 1970 in UTC.</summary>
+    public long UnixTime => (long)(UtcNow - DateTime.UnixEpoch).TotalSeconds;
+
     public DateTime LocalNow => Calendar().ToLocalTime();
 
     internal void Advance(float realDelta)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 

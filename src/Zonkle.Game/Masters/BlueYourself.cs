@@ -1,5 +1,3 @@
-using Zonkle.Engine.Animation;
-
 namespace Zonkle.Game.Masters;
 
 /// <summary>Every blue peg that the ball touches explodes. What an explosion touches sets off no other one.</summary>

@@ -154,7 +154,7 @@ public sealed partial class BoostManager
                 return false;
             case Boost.BoostType.CoinsDeferred:
                 SharedManagers.transactionDecider.coinManager.Deposit(item.quantity);
-                if (showCoins) NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_COIN_DEFERRED_GRANTED"), null, "", "", cancelable: true);
+                if (showCoins) NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_COIN_DEFERRED_GRANTED"));
                 return true;
             default:
                 ChangeCount(boostType, item.quantity);

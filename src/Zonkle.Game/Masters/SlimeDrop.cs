@@ -1,5 +1,3 @@
-using Zonkle.Engine.Animation;
-
 namespace Zonkle.Game.Masters;
 
 /// <summary>Slime that hangs from a peg, drips, falls as a small ball of its own and hits what it lands on. Until then the shot isn't over.</summary>

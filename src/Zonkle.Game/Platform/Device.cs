@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Zonkle.Engine.Logging;
 
 namespace Zonkle.Game.Platform;
@@ -50,6 +51,10 @@ public static class Device
 
     public static void MinimizeApplication() => GetPlatform().MinimizeApplication();
 
+    /// <summary>Whether it begins with http or https.</summary>
+    public static bool IsWebAddress([NotNullWhen(true)] string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps);
+
     /// <summary>
     /// Opens a web page. Addresses come from remote texts too, and a system's opener also starts programs: anything
     /// but http and https is refused.
@@ -57,9 +62,7 @@ public static class Device
     public static void OpenAddress(string? address)
     {
         if (string.IsNullOrEmpty(address)) return;
-        if (Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps))
-            GetPlatform().OpenAddress(uri);
-        else
-            Log.Warning($"'{address}' is no web address and is not opened.");
+        if (IsWebAddress(address)) GetPlatform().OpenAddress(new Uri(address));
+        else Log.Warning($"'{address}' is no web address and is not opened.");
     }
 }

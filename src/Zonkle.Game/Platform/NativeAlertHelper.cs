@@ -6,6 +6,9 @@ namespace Zonkle.Game.Platform;
 /// <summary>Shows short alerts and questions, above everything else.</summary>
 public static class NativeAlertHelper
 {
+    /// <summary>Tells the player something, and nobody else that he has read it.</summary>
+    public static void ShowNativeAlert(string title, string text) => ShowNativeAlert(title, text, null, "", "", cancelable: true);
+
     /// <summary>
     /// Shows an alert. Its button calls the method of that name, with the parameter, on the components of the
     /// receiver; without a name, or when the receiver is gone by then, nothing more happens.

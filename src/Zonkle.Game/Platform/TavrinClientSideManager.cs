@@ -1,6 +1,3 @@
-using Zonkle.Game.Platform.SdkBridge;
-using Zonkle.Game.ServiceSdk;
-
 namespace Zonkle.Game.Platform;
 
 /// <summary>Holds the way into the game until the platform's library has its start-up data, or has taken too long.</summary>

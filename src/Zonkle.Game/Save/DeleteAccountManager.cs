@@ -61,8 +61,7 @@ public sealed class DeleteAccountManager : Component
 
     private IEnumerator<Wait> LogOut()
     {
-        double end = Clock.RealTime + SecondsBeforeLogout;
-        yield return Wait.Until(() => Clock.RealTime >= end);
+        yield return Wait.RealSeconds(SecondsBeforeLogout);
         if (deleteState == DeleteAccountState.Failed) yield break;
         if (FacebookManager.IsFBLoggedIn()) SharedManagers.facebookManager.FBLogout();
         Show(DeleteAccountState.Success);

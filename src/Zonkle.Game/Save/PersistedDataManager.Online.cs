@@ -161,7 +161,7 @@ public sealed partial class PersistedDataManager
             case CaldenResponseStatus.AuthenticationError when FacebookManager.IsFBLoggedIn():
                 ZDebug.LogWarning(">>>>> OnSaveComplete: " + status);
                 FacebookManager.GetInstance().FBLogout();
-                NativeAlertHelper.ShowNativeAlert("Logged Out", "Please log back into Facebook!", null, "", "", cancelable: true);
+                NativeAlertHelper.ShowNativeAlert("Logged Out", "Please log back into Facebook!");
                 break;
             case CaldenResponseStatus.RequestLimitExceeded:
                 // The save routine asks again until the service allows it.

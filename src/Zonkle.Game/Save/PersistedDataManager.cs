@@ -228,8 +228,7 @@ public sealed partial class PersistedDataManager : Component
     private static void Tell(string key)
     {
         LocalizationManager texts = LocalizationManager.GetInstance();
-        NativeAlertHelper.ShowNativeAlert(
-            texts.GetLocalizedString(key + "Title"), texts.GetLocalizedString(key + "Text"), null, "", "", cancelable: true);
+        NativeAlertHelper.ShowNativeAlert(texts.GetLocalizedString(key + "Title"), texts.GetLocalizedString(key + "Text"));
     }
 
     private void DoLocalSave(bool doOnlineSave, bool deleteFlag)

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Net;
-using Zonkle.Game.Platform.SdkBridge;
 
 namespace Zonkle.Game.ServiceSdk;
 

@@ -1,4 +1,3 @@
-using Zonkle.Engine.Json;
 using Zonkle.Game.ServiceSdk.CentralServices;
 
 namespace Zonkle.Game.ServiceSdk;

@@ -57,6 +57,8 @@ public sealed class AchievementsManager : Component
     /// <summary>Progress in percent that waits to be reported, by identifier.</summary>
     private readonly Dictionary<string, float> _pendingAchievements = [];
 
+    public IEnumerable<AchievementMapping> All => chapterAchievements.SelectMany(static chapter => chapter.Achievements).Concat(genericAchievements);
+
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     /// <summary>Counts what a finished level adds.</summary>

@@ -149,8 +149,7 @@ public sealed partial class FacebookManager : Component
         else
         {
             LocalizationManager texts = LocalizationManager.GetInstance();
-            NativeAlertHelper.ShowNativeAlert(
-                texts.GetLocalizedString("ConnectionErrorTitle"), texts.GetLocalizedString("ConnectionErrorFacebookDown"), Node, "", "", cancelable: true);
+            NativeAlertHelper.ShowNativeAlert(texts.GetLocalizedString(NetworkHelper.ErrorTitle), texts.GetLocalizedString("ConnectionErrorFacebookDown"));
             MetricsManager.SendQZDPCustomEvents(ConnectEvent, _telemetryLocation, "CONNECT", "FAIL", "", "", "", false);
             MetricsManager.SetSocialFields(_telemetryLocation, "FBCONNECT", "CONNECT", "FAIL", "+1 Life");
             _telemetryLocation = "";
@@ -205,8 +204,7 @@ public sealed partial class FacebookManager : Component
     private IEnumerator<Wait> ForceFailedLogin()
     {
         isWaitingForFailure = true;
-        double end = Clock.RealTime + FailureDelay;
-        yield return Wait.Until(() => Clock.RealTime >= end);
+        yield return Wait.RealSeconds(FailureDelay);
         isWaitingForFailure = false;
         if (!network.IsLoggedIn) OnLoginFailed.Raise();
     }

@@ -141,8 +141,8 @@ public sealed partial class MessageManager
             _isWaitingForFriends = false;
             if (!Social.fbUserFriendsReady)
             {
-                (string title, string text) = isLimited ? ("FBLoginDisabledTitle", "FBLoginDisabledMessage") : ("ConnectionErrorTitle", "ConnectionErrorSlowNetwork");
-                NativeAlertHelper.ShowNativeAlert(DialogManager.Localized(title), DialogManager.Localized(text), Node, "", "", cancelable: true);
+                (string title, string text) = isLimited ? ("FBLoginDisabledTitle", "FBLoginDisabledMessage") : (NetworkHelper.ErrorTitle, NetworkHelper.SlowConnectionText);
+                NativeAlertHelper.ShowNativeAlert(DialogManager.Localized(title), DialogManager.Localized(text));
                 yield break;
             }
             int count = _overrideDefaultFriendCount >= 0 ? _overrideDefaultFriendCount : friendCountLimit;

@@ -4,7 +4,4 @@ namespace Zonkle.Game.Social;
 
 /// <summary>What the social network answers.</summary>
 /// <param name="Result">What it says; null when it can't be read.</param>
-public sealed record SocialReply(JsonMap? Result, string Error = "", bool IsCancelled = false)
-{
-    public string RawResult => Result is null ? "" : JsonText.Write(Result);
-}
+public sealed record SocialReply(JsonMap? Result, string Error = "", bool IsCancelled = false);

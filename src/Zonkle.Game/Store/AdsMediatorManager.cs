@@ -115,27 +115,22 @@ public sealed class AdsMediatorManager : Component
         retry = StartTask(RetryLoadRoutine());
     }
 
-    /// <summary>A paused board doesn't keep videos from loading.</summary>
-    private Wait RealSeconds(float seconds)
-    {
-        double end = Clock.RealTime + seconds;
-        return Wait.Until(() => Clock.RealTime >= end);
-    }
+    // In real time: a paused board doesn't keep videos from loading.
 
     private IEnumerator<Wait> RetryLoadRoutine()
     {
-        yield return RealSeconds(RETRY_DELAY_ON_FAILURE);
+        yield return Wait.RealSeconds(RETRY_DELAY_ON_FAILURE);
         ZDebug.Log("[REVSDK] Retrying ad load...");
         _mediator?.LoadRewardVideo();
     }
 
     private IEnumerator<Wait> PeriodicAdCheckRoutine()
     {
-        yield return RealSeconds(INITIAL_CHECK_DELAY);
+        yield return Wait.RealSeconds(INITIAL_CHECK_DELAY);
         while (_isSetupComplete)
         {
             _mediator?.EnsureAdReady();
-            yield return RealSeconds(AD_READY_CHECK_INTERVAL);
+            yield return Wait.RealSeconds(AD_READY_CHECK_INTERVAL);
         }
     }
 }

@@ -61,7 +61,7 @@ public sealed partial class AdsMissionControl
 
     public override void OnUpdate()
     {
-        long now = GetTimestampInSeconds();
+        long now = Clock.UnixTime;
         // A clock that once ran ahead doesn't close the life bank until that date.
         if (now > nextLifeTime || nextLifeTime > now + lifeTimeCap) ResetCap(AdsServingLocation.LifeBankDialog);
     }
@@ -103,7 +103,7 @@ public sealed partial class AdsMissionControl
                 break;
             case AdsServingLocation.LifeBankDialog:
                 lifeTurn = lifeTurnCap;
-                nextLifeTime = GetTimestampInSeconds() + lifeTimeCap;
+                nextLifeTime = Clock.UnixTime + lifeTimeCap;
                 Device.WriteDataToRegistry(TimeCapKey, nextLifeTime.ToString(CultureInfo.InvariantCulture));
                 Device.WriteDataToRegistry(TurnCapKey, lifeTurn.ToString(CultureInfo.InvariantCulture));
                 break;
@@ -193,8 +193,6 @@ public sealed partial class AdsMissionControl
             case "LifeBankLevel": lifeLevel = level; break;
         }
     }
-
-    private long GetTimestampInSeconds() => (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 
     private static int ParseOr(string text, int otherwise) => int.TryParse(text, CultureInfo.InvariantCulture, out int value) ? value : otherwise;
 }

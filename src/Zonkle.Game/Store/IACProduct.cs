@@ -74,9 +74,7 @@ public sealed class IACProduct(string productIdentifier, string? physicalSkuIden
 
     public bool IsOnSale()
     {
-        long now = GetTimestampInSeconds();
+        long now = EngineHost.Current.Clock.UnixTime;
         return saleStartTimestamp >= 0 && now > saleStartTimestamp && (saleEndTimestamp < 0 || saleEndTimestamp > now);
     }
-
-    private static long GetTimestampInSeconds() => (long)(EngineHost.Current.Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
 }

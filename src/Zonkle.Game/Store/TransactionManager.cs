@@ -73,7 +73,7 @@ public sealed partial class TransactionManager : Component
         if (transactionInProgress)
         {
             ZDebug.LogError("Trying to begin transaction when another transaction is already in progress");
-            ShowAlert(GetLocalizedText(ErrorTitleLocalizationID), GetLocalizedText(InProgressErrorLocalizationID));
+            NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), GetLocalizedText(InProgressErrorLocalizationID));
             failureCallback?.Invoke(GetLocalizedText(InProgressErrorLocalizationID));
             return;
         }
@@ -85,7 +85,7 @@ public sealed partial class TransactionManager : Component
         if (refusal.IsNull()) return;
         ZDebug.LogError($"The store can't start the purchase of {sku}: {refusal}");
         OnTransactionFinished();
-        ShowAlert(GetLocalizedText(ErrorTitleLocalizationID), GetLocalizedText("TransactionErrorConnectAndroid"));
+        NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), GetLocalizedText("TransactionErrorConnectAndroid"));
         failureCallback?.Invoke(GetLocalizedText("CouldNotConnectToStore"));
     }
 
@@ -188,7 +188,7 @@ public sealed partial class TransactionManager : Component
         if (_pendingTransactionGrantCallback is not null) return;
         string sku = transaction.GetItemSku(), title = GetLocalizedText(PurchaseCompleteStringID);
         string message = SharedManagers.mtxBundleManager.GetMTXBundleForSKU(sku)?.deferredGrantMessage ?? "";
-        ShowAlert(title, message.Length > 0 ? message : $"{title}: {FindCatalogItem(sku)?.GetTitle()}");
+        NativeAlertHelper.ShowNativeAlert(title, message.Length > 0 ? message : $"{title}: {FindCatalogItem(sku)?.GetTitle()}");
     }
 
     private void Finalize(string transactionId)
@@ -231,10 +231,8 @@ public sealed partial class TransactionManager : Component
         if (code is MTX_USER_CANCELED_CODE or MTX_PURCHASE_DEFERRED) return;
         string text = SharedManagers.localizationManager.GetLocalizedString(
             "TransactionErrorGeneric", new Dictionary<string, string> { [LocalizationManager.TOKEN_ERROR_CODE] = code, [LocalizationManager.TOKEN_ERROR_DESC] = reason });
-        ShowAlert(GetLocalizedText(ErrorTitleLocalizationID), text);
+        NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), text);
     }
 
     private static string GetLocalizedText(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
-
-    private static void ShowAlert(string title, string text) => NativeAlertHelper.ShowNativeAlert(title, text, null, "", "", cancelable: true);
 }

@@ -109,12 +109,10 @@ public sealed partial class Brevantis : Component
         inPayload["MetricsVersion"] = METRICS_VERSION;
         inPayload["ClientVersion"] = productVersion;
         inPayload["SamplingProb"] = probability;
-        inPayload["UnixTime"] = UnixTime;
+        inPayload["UnixTime"] = Clock.UnixTime;
         mMetricsQueue.Add(inPayload);
         setQueueState(EQueueState.Dirty);
     }
-
-    private long UnixTime => new DateTimeOffset(Clock.UtcNow).ToUnixTimeSeconds();
 
     private void AdvanceSubmitState()
     {
@@ -188,7 +186,7 @@ public sealed partial class Brevantis : Component
         string deviceId = Convert.ToBase64String(HMACMD5.HashData(key, Encoding.UTF8.GetBytes(Host.Data.DeviceId)));
         return Jsonizer.jsonEncode(new JsonMap
         {
-            ["meta"] = new JsonMap { ["posttime"] = UnixTime },
+            ["meta"] = new JsonMap { ["posttime"] = Clock.UnixTime },
             ["payloads"] = mMetricsQueue.ConvertAll(Complete),
         });
 

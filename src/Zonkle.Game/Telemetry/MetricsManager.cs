@@ -108,8 +108,7 @@ public static partial class MetricsManager
         SendQZDPCustomEvents(ERROR_REPORTING_ID, errorType, details0, details1, details2, details3, details4, false);
 
     /// <summary>Whole seconds since 1970.</summary>
-    public static string GetUnixTimestamp() =>
-        Math.Floor((EngineHost.Current.Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds).ToString("F0", CultureInfo.InvariantCulture);
+    public static string GetUnixTimestamp() => EngineHost.Current.Clock.UnixTime.ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Letters, digits, spaces and hyphens; a space stands for everything else.</summary>
     public static string FilterString(string str) =>

@@ -37,7 +37,7 @@ public sealed class AdsPopUpButton : Component
         }
         else
         {
-            NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("ADS_NETWORK_ERROR_TITLE"), DialogManager.Localized("ADS_NETWORK_ERROR_BODY"), null, "", "", cancelable: true);
+            NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("ADS_NETWORK_ERROR_TITLE"), DialogManager.Localized("ADS_NETWORK_ERROR_BODY"));
             Hide();
         }
         MetricsManager.SendQZDPCustomEvents("2654", "", "video_available", "click_watch", "", "qz_2_ad_start", "", false);

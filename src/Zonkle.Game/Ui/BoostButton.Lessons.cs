@@ -1,5 +1,3 @@
-using Zonkle.Game.Lessons;
-
 namespace Zonkle.Game.Ui;
 
 /// <summary>Teaches the boost where it is new, gives the rest of the gift once that level is won, and reminds a player who keeps losing.</summary>

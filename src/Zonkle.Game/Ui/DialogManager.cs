@@ -13,6 +13,15 @@ public static class DialogManager
         return dialog;
     }
 
+    /// <summary>A form that belongs to no scene, in front of everything: neither a pause nor a journey loses it.</summary>
+    public static T SpawnForm<T>(string template) where T : Component
+    {
+        EngineHost host = EngineHost.Current;
+        var form = host.Content.GetTemplate(template).Instantiate<T>(host.Scenes.Survivors);
+        host.Service<PanelStack>().BringForward(form.Node);
+        return form;
+    }
+
     /// <summary>Closes a dialog and gives its answer. Only the first one counts, whatever else is clicked in the same frame.</summary>
     public static void Answer(Component dialog, Action? answer)
     {

@@ -91,7 +91,7 @@ public sealed partial class GUICrewGateDialog : Component
         SharedManagers.facebookManager.OnLoginChanged += OnFBLoginChanged;
         SharedManagers.facebookManager.OnFriendsDataAvailable += ShowCrew;
         if (HasPass)
-            NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("CrewGateTitleGeneric"), DialogManager.Localized("UnusedCrewGateCredit"), null, "", "", cancelable: true);
+            NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("CrewGateTitleGeneric"), DialogManager.Localized("UnusedCrewGateCredit"));
     }
 
     /// <summary>The queue numbers of the dialog change whenever another one opens or closes.</summary>

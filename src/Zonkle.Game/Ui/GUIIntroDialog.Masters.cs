@@ -1,5 +1,4 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Lessons;
 
 namespace Zonkle.Game.Ui;
 

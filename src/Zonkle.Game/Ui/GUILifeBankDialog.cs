@@ -73,7 +73,7 @@ public sealed partial class GUILifeBankDialog : Component
         map = MetaMapManager.instance?.uiController;
         if (map is not null) map.OnUpdateUI += OnUpdateUI;
         if (Lives.GetLifeCount() <= 0 && HasRefillInStore)
-            NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("LifeBankDialogTitleGetMoreLives"), DialogManager.Localized("LifeBankUnusedLives"), null, "", "", cancelable: true);
+            NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("LifeBankDialogTitleGetMoreLives"), DialogManager.Localized("LifeBankUnusedLives"));
         ReportPurchase("", "");
         OfferVideo();
         OnUpdateUI();

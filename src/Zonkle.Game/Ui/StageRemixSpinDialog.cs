@@ -1,6 +1,5 @@
 using System.Globalization;
 using CustomBoneAnimation;
-using Zonkle.Engine.Splines;
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;

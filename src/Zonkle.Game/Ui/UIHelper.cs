@@ -24,6 +24,6 @@ public sealed class UIHelper : Component
         if (canShowPurchaseDialog && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false) && SharedManagers.catalogManager.ReadyForSale())
             DialogManager.SpawnDialog(storeFrontPrefab).Require<CoinStoreFront>().ShowDialog(grantItemCallback);
         else
-            NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_NETWORK_ERROR"), null, "", "", cancelable: true);
+            NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_NETWORK_ERROR"));
     }
 }

@@ -139,6 +139,24 @@ public sealed class LifecycleTests : IDisposable
     }
 
     [Fact]
+    public void While_the_game_is_paused_only_real_seconds_go_by()
+    {
+        Diary diary = content.Host.Scenes.Create("Owner").Add<Diary>();
+        content.Host.Clock.TimeScale = 0f;
+        TaskHandle real = diary.StartTask(Once(Wait.RealSeconds(0.4f))), game = diary.StartTask(Once(Wait.Seconds(0.4f)));
+        content.Run(0.3f);
+        Assert.False(real.IsDone);
+        content.Run(0.2f);
+        Assert.True(real.IsDone);
+        Assert.False(game.IsDone);
+
+        static IEnumerator<Wait> Once(Wait wait)
+        {
+            yield return wait;
+        }
+    }
+
+    [Fact]
     public void A_task_started_in_an_update_goes_on_in_the_next_frame()
     {
         Repeater repeater = content.Host.Scenes.Create("Repeater").Add<Repeater>();

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Net;
-using Zonkle.Engine.Tasks;
 using static Zonkle.Game.App.Bundles.DownloadInfo;
 
 namespace Zonkle.Game.App.Bundles;

@@ -58,7 +58,7 @@ public sealed class MetaMapCoinUI : Component
         bool isRunning = product is { saleEndTimestamp: > 0 } && product.IsOnSale();
         saleTimer.SetActive(isRunning);
         if (!isRunning) return;
-        long left = product!.saleEndTimestamp - (long)(Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds;
+        long left = product!.saleEndTimestamp - Clock.UnixTime;
         string text = SharedManagers.localizationManager.GetLocalizedString("MTX_SALE_ENDS_TIMER_TEXT");
         timeLabel.Text = string.Format(text, $"{left / 3600:00}", $"{left % 3600 / 60:00}", $"{left % 60:00}");
     }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zonkle.Engine.Json;
 
 namespace Zonkle.Game.Platform.Local;
 

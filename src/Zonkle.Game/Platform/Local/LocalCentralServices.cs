@@ -1,5 +1,4 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.Platform.SdkBridge;
 using Zonkle.Game.ServiceSdk.CentralServices;
 
 namespace Zonkle.Game.Platform.Local;

@@ -1,5 +1,4 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.Platform.SdkBridge;
 using State = Zonkle.Game.Platform.SdkBridge.TavrinBridge_MTXTransaction.State;
 
 namespace Zonkle.Game.Platform.Local;
@@ -63,7 +62,7 @@ internal sealed class LocalStore : Component
         if (LocalService.IsOffline) return new LocalError((int)TavrinBridge_Error.Code.NETWORK_NO_CONNECTION, "offline", TavrinBridge_MTXError.ERROR_DOMAIN);
         if (Items.FirstOrDefault(item => item.Sku == sku) is not { } item) return Error(TavrinBridge_MTXError.Code.INVALID_SKU);
         // A name that no other purchase ever had, whatever becomes of the store's file: the game remembers what it has granted.
-        var transaction = new LocalTransaction(Guid.NewGuid().ToString("N"), sku, item.Price, Now);
+        var transaction = new LocalTransaction(Guid.NewGuid().ToString("N"), sku, item.Price, Clock.UnixTime);
         Ask(transaction, item, () =>
         {
             if (transaction.Error is null) service.Answer(() => receipt(transaction));
@@ -129,7 +128,7 @@ internal sealed class LocalStore : Component
 
     private LocalError? Step(string id, State state, Action<LocalTransaction> answered)
     {
-        LocalTransaction transaction = transactions.Find(transaction => transaction.Id == id) ?? new LocalTransaction(id, "", 0.0, Now);
+        LocalTransaction transaction = transactions.Find(transaction => transaction.Id == id) ?? new LocalTransaction(id, "", 0.0, Clock.UnixTime);
         if (transaction.IsPaid && Advance(transaction, state) is { } error) return error;
         Recovered = [.. Recovered.Where(open => open.State != State.COMPLETE)];
         service.Answer(() => answered(transaction));
@@ -153,8 +152,6 @@ internal sealed class LocalStore : Component
         service.Kept["transactions"] = transactions.ConvertAll(object? (kept) => kept.Write());
         return service.Keep();
     }
-
-    private double Now => Math.Floor((Clock.UtcNow - DateTime.UnixEpoch).TotalSeconds);
 
     private PracticeQuestion Question(LocalStoreItem item) => new(
         item.Title, Text("PracticeStoreTextID"), new(Buy, Text("BuyBtnID")), new(AskLater, Text("PracticeAskLaterID")), new(Fail, Text("PracticeFailID")), new(Cancel, Text("PracticeCancelID")))

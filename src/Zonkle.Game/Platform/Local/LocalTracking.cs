@@ -1,6 +1,5 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Net;
-using Zonkle.Game.Platform.SdkBridge;
 using FnType = Zonkle.Game.Platform.SdkBridge.TavrinBridge_Tracker.FnType;
 
 namespace Zonkle.Game.Platform.Local;

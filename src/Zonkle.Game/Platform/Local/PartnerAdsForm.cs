@@ -1,5 +1,3 @@
-using Zonkle.Engine.Widgets;
-
 namespace Zonkle.Game.Platform.Local;
 
 /// <summary>Asks whether partners may pick ads by how the player plays. Closing it keeps what held before.</summary>
@@ -14,9 +12,7 @@ public sealed class PartnerAdsForm : Component
 
     public static void Ask(bool isAllowed, Action<bool> answered)
     {
-        EngineHost host = EngineHost.Current;
-        var form = host.Content.GetTemplate(TemplateName).Instantiate<PartnerAdsForm>(host.Scenes.Survivors);
-        host.Service<PanelStack>().BringForward(form.Node);
+        var form = DialogManager.SpawnForm<PartnerAdsForm>(TemplateName);
         (form.isAllowed, form.answered) = (isAllowed, answered);
     }
 

@@ -25,9 +25,7 @@ public sealed class PennantNotice : Component
     public override void OnStart()
     {
         string identifier = Waiting.Value.Peek();
-        AchievementsManager manager = SharedManagers.achievementsManager;
-        AchievementMapping? achievement = manager.chapterAchievements.SelectMany(static chapter => chapter.Achievements).Concat(manager.genericAchievements)
-            .FirstOrDefault(known => known.GooglePlayIdentifier == identifier);
+        AchievementMapping? achievement = SharedManagers.achievementsManager.All.FirstOrDefault(known => known.GooglePlayIdentifier == identifier);
         pennant.Sprite = "pennant-" + identifier;
         title.Text = DialogManager.Localized("AchievementWonID");
         text.Text = DialogManager.Localized("Achievement" + achievement?.Achievement);
@@ -39,8 +37,7 @@ public sealed class PennantNotice : Component
 
     private IEnumerator<Wait> Leave()
     {
-        double end = Clock.RealTime + seconds;
-        yield return Wait.Until(() => Clock.RealTime >= end);
+        yield return Wait.RealSeconds(seconds);
         Host.Destroy(Node);
         Waiting.Value.Dequeue();
         if (Waiting.Value.Count > 0) ShowNext();

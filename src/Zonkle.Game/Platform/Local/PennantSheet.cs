@@ -13,14 +13,13 @@ public sealed class PennantSheet : Component
     public override void OnStart()
     {
         LocalGamesServices services = LocalGamesServices.Instance;
-        AchievementsManager manager = SharedManagers.achievementsManager;
-        List<AchievementMapping> all = [.. manager.chapterAchievements.SelectMany(static chapter => chapter.Achievements), .. manager.genericAchievements];
+        AchievementMapping[] all = [.. SharedManagers.achievementsManager.All];
         foreach (AchievementMapping achievement in all.OrderBy(IsDone).ThenByDescending(achievement => services.ProgressOf(achievement.GooglePlayIdentifier)))
             rowTemplate.Instantiate<PennantRow>(rows).Show(achievement, services.ProgressOf(achievement.GooglePlayIdentifier));
         rows.Require<Grid>().Arrange();
         int won = all.Count(IsDone);
-        count.Text = $"{won}/{all.Count}";
-        total.Value = (float)won / all.Count;
+        count.Text = $"{won}/{all.Length}";
+        total.Value = (float)won / all.Length;
 
         bool IsDone(AchievementMapping achievement) => services.ProgressOf(achievement.GooglePlayIdentifier) == 100;
     }

@@ -43,13 +43,7 @@ public sealed class PracticeSheet : Component
     private Action<string> answered = null!;
     private double end;
 
-    public static void Show(PracticeQuestion question, Action<string> answered)
-    {
-        EngineHost host = EngineHost.Current;
-        var sheet = host.Content.GetTemplate(TemplateName).Instantiate<PracticeSheet>(host.Scenes.Survivors);
-        host.Service<PanelStack>().BringForward(sheet.Node);
-        sheet.SetUp(question, answered);
-    }
+    public static void Show(PracticeQuestion question, Action<string> answered) => DialogManager.SpawnForm<PracticeSheet>(TemplateName).SetUp(question, answered);
 
     public override void OnUpdate()
     {

@@ -31,12 +31,10 @@ public sealed class PracticeVideo : Component
     /// <summary>Plays a story, and tells whether it was watched to the end.</summary>
     public static void Show(string storyTemplate, Action<bool> closed)
     {
-        EngineHost host = EngineHost.Current;
-        var video = host.Content.GetTemplate(TemplateName).Instantiate<PracticeVideo>(host.Scenes.Survivors);
-        host.Service<PanelStack>().BringForward(video.Node);
-        video.story = host.Content.GetTemplate(storyTemplate).Instantiate<VideoStory>(video.stage);
+        var video = DialogManager.SpawnForm<PracticeVideo>(TemplateName);
+        video.story = video.Host.Content.GetTemplate(storyTemplate).Instantiate<VideoStory>(video.stage);
         video.closed = closed;
-        host.Sound.Post("Play_Video_Loop", video.Node);
+        video.Host.Sound.Post("Play_Video_Loop", video.Node);
     }
 
     public override void OnUpdate()

@@ -29,16 +29,13 @@ public sealed class WelcomeForm : Component
     /// <summary>"answers.privacy" in services.json answers in the player's place: a year, and "any" for any ads.</summary>
     public static void Ask(Action<int, bool> answered)
     {
-        EngineHost host = EngineHost.Current;
         string[] given = ServiceSettings.Get("answers.privacy").Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (given.Length > 0 && int.TryParse(given[0], out int year))
         {
             answered(year, !given.Contains("any"));
             return;
         }
-        var form = host.Content.GetTemplate(TemplateName).Instantiate<WelcomeForm>(host.Scenes.Survivors);
-        host.Service<PanelStack>().BringForward(form.Node);
-        form.answered = answered;
+        DialogManager.SpawnForm<WelcomeForm>(TemplateName).answered = answered;
     }
 
     public override void OnStart()

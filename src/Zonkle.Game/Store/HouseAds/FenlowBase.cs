@@ -1,6 +1,6 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.Platform.Local;
 using Zonkle.Engine.Net;
+using Zonkle.Game.Platform.Local;
 
 namespace Zonkle.Game.Store.HouseAds;
 
@@ -10,10 +10,6 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
     private const string version = "2";
 
     private IAd currentAd = EmptyAd.Instance;
-
-    /// <summary>Addresses come from the network: only web pages are fetched and opened.</summary>
-    public static bool IsWebAddress(string? address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps);
 
     /// <summary>Tells whether there is something to show. Without an answer nobody is told.</summary>
     public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)

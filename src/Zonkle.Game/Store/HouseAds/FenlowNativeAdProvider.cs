@@ -20,7 +20,7 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
         {
             Answer(asset);
         }
-        else if (FenlowBase.IsWebAddress(asset))
+        else if (Device.IsWebAddress(asset))
         {
             ZDebug.Log("Loading ad image asset: " + asset);
             var request = new WebRequest(asset!);
