@@ -98,7 +98,15 @@ public sealed class DailyChallengeDialogTests : IDisposable
         Saved.RecordLifeData(0, game.Now.AddMinutes(20));
         MapButton!.OnClick();
         Dialog!.OnActionButtonClicked();
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        game.Run(0.1f);
+
+        // The back key closes what lies on top, and nothing below it.
+        game.PressBack();
+        Assert.Null(game.Host.Scenes.FindComponent<CoinStoreFront>());
         Assert.NotNull(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+        game.PressBack();
+        Assert.Null(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
         Assert.NotNull(Dialog);
 
         Saved.RecordLifeData(1, game.Now.AddMinutes(20));
