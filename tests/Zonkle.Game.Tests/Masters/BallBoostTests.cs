@@ -221,6 +221,29 @@ public sealed class BallBoostTests : IDisposable
     }
 
     [Fact]
+    public void A_strike_that_bursts_a_green_peg_ends_with_its_last_ball_and_no_later_shot()
+    {
+        Start("level003", BoostType.RockIt);
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
+        Peg target = Managers.pegManager.FindAllBluePegs()[0];
+        target.type = Peg.Type.Green;
+        Boosts.ActivateBoost(BoostType.RockIt);
+        Tap(target.Node.Position);
+        game.Run(1f);
+        Assert.Equal(2, Managers.boardManager.GetActiveBallCount());
+        FinishShot();
+
+        int setUps = 0;
+        Managers.boardManager.OnShotSetup += () => setUps++;
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        game.Run(0.1f);
+        // The coin takes its time.
+        Managers.boardManager.BallFinished(Managers.boardManager.GetBallList()[0]);
+        game.Run(8f);
+        Assert.Equal(1, setUps);
+    }
+
+    [Fact]
     public void Burning_balls_begin_by_themselves_and_last_the_whole_level()
     {
         game.Load("metamap");

@@ -111,14 +111,17 @@ public sealed class RockIt : Boost
         BoardManager board = _board!;
         board.shotCompleteLock.Release(this);
         Managers.objectRegistry.touchTarget.SetTapGestureCallback(null);
-        board.InvokeWhenConditionIsTrue(Finish, () => !board.shotCompleteLock.IsLocked()
-            && (Managers.masterPowersManager.currentMasterPowerID != MasterPowerID.KASSO || board.GetActiveBallCount() == 0));
+        board.InvokeWhenConditionIsTrue(Finish, () => IsShotOver || (!board.shotCompleteLock.IsLocked()
+            && (Managers.masterPowersManager.currentMasterPowerID != MasterPowerID.KASSO || board.GetActiveBallCount() == 0)));
     }
+
+    /// <summary>The last ball of a burst peg has ended it, or an offer decides on the brink how it goes on.</summary>
+    private bool IsShotOver => _board!.state != BoardManager.State.ShotInProgress;
 
     private void Finish()
     {
-        // A strike that completes the level leaves the board to its end; one that is about to lose it, to the last offer.
-        if (!Managers.objectivesManager.AreAllObjectivesSatisfied() && _board!.state != BoardManager.State.AboutToLose) _board.DoCrumbleBoard(true);
+        // A strike that completes the level leaves the board to its end.
+        if (!IsShotOver && !Managers.objectivesManager.AreAllObjectivesSatisfied()) _board!.DoCrumbleBoard(true);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
