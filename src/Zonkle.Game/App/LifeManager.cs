@@ -50,8 +50,11 @@ public sealed class LifeManager : ABTestable
 
     public int GetLifeCount() => Saved.GetLifeCount();
 
-    /// <summary>A life is left, or the level needs none since it was scored before.</summary>
-    public bool CanPlayLevel(string levelName) => GetLifeCount() > 0 || Saved.GetLevelMaxScore(levelName) > 0;
+    /// <summary>Unlimited lives count, also for who had none left before.</summary>
+    public bool HasLife() => GetLifeCount() > 0 || Saved.GetUnlimitedLivesActive();
+
+    /// <summary>The player has a life, or the level needs none since it was scored before.</summary>
+    public bool CanPlayLevel(string levelName) => HasLife() || Saved.GetLevelMaxScore(levelName) > 0;
 
     /// <summary>Credits the lives that came due; true when there were any.</summary>
     public bool CheckForNextLife()

@@ -90,6 +90,9 @@ public sealed class LifeManagerTests : IDisposable
     {
         Saved.RecordLifeData(0, game.Now);
         Assert.False(Lives.CanPlayLevel("level001"));
+        Saved.SetUnlimitedLivesActive(true);
+        Assert.True(Lives.CanPlayLevel("level001"));
+        Saved.SetUnlimitedLivesActive(false);
         Saved.RecordLevelData("level001", 1, 0);
         Assert.True(Lives.CanPlayLevel("level001"));
     }

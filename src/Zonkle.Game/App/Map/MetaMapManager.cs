@@ -104,7 +104,7 @@ public sealed partial class MetaMapManager : Component
         Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
-        if (LifeManager.instance.GetLifeCount() <= 0)
+        if (!LifeManager.instance.HasLife())
             this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(MetricsManager.LocationAutoStartup), SharedManagers.catalogManager.ReadyForSale);
         SendMapEvent("LOAD");
         if (!MapHandover.Current.firstMapLoad) return;
