@@ -1,9 +1,11 @@
 using System.Numerics;
 using Zonkle.Engine.Tests.Net;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.ServiceSdk;
 using Zonkle.Game.Store.HouseAds;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Store;
 
@@ -51,7 +53,10 @@ public sealed class HouseAdTests : IDisposable
         FenlowManager.ShowPlacement("meta_map");
         Wait(() => Picture is not null);
         FenlowManager.ShowPlacement("level_end");
-        Picture!.OnPictureClicked();
+        Panel lesson = DialogManager.SpawnDialog(game.Host.Content.GetTemplate("lessons/challenges")).Require<Panel>();
+        game.Run(0.1f);
+        Assert.True(Picture!.Node.Require<Panel>().Depth > lesson.Depth);
+        Picture.OnPictureClicked();
         Wait(() => server.Requests.Count(request => request.Contains("/seen") || request.Contains("/clicked")) == 2);
         Assert.Null(Picture);
         Assert.DoesNotContain(server.Queries, query => query.Contains("level_end"));

@@ -38,6 +38,9 @@ public sealed class AdPicture : Component
         return size.Y > window.Y ? size * (window.Y / size.Y) : size;
     }
 
+    /// <summary>A lesson that opens on the map meanwhile, and the button that it points at, wait behind the picture.</summary>
+    public override void OnLateUpdate() => Host.Service<PanelStack>().BringForward(Node);
+
     public override void OnBeforeDraw()
     {
         var window = new Vector2(Host.Display.Width, Host.Display.Height);
