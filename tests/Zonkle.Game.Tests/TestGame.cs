@@ -7,6 +7,7 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
+using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Tests;
 
@@ -94,6 +95,13 @@ public sealed class TestGame : IDisposable
         Managers.masterDialogManager.dialogList.Clear();
         // Nobody buys a rescue: what is lost is lost.
         Managers.pointOfLossPurchaseManager.pointOfLossDialogTemplate = null;
+    }
+
+    /// <summary>Lets the player have won so many levels, the very first one included, and stand before the next.</summary>
+    public static void WinLevels(int count, bool opensNext = true)
+    {
+        for (int i = 0; i < count; i++) PersistedDataManager.instance.RecordLevelData($"level{i:D3}", 20000, 2);
+        if (opensNext) PersistedDataManager.instance.UnlockLevel($"level{count:D3}");
     }
 
     public void Run(float seconds)

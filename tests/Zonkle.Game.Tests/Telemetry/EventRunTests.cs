@@ -33,11 +33,7 @@ public sealed class EventRunTests : IDisposable
         // A save of a version that never was.
         File.WriteAllText(Path.Combine(game.DataFolder, "persistedData.xml"), "<PersistedData><schemaVersion>1</schemaVersion></PersistedData>");
         var recorder = new EventRecorder();
-        for (int i = 0; i < 5; i++)
-        {
-            Saved.UnlockLevel($"level{i:000}");
-            Saved.RecordLevelData($"level{i:000}", 20000, 2);
-        }
+        TestGame.WinLevels(5, opensNext: false);
 
         game.Load("metamap");
         game.Run(1f);

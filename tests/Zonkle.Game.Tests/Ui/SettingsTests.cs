@@ -205,11 +205,7 @@ public sealed class SettingsTests : IDisposable
 
     private GUIMetaMapPauseMenuDialog OpenSettings()
     {
-        foreach (string level in (string[])["level000", "level001", "level002"])
-        {
-            PersistedDataManager.instance.UnlockLevel(level);
-            PersistedDataManager.instance.RecordLevelData(level, 20000, 2);
-        }
+        TestGame.WinLevels(3, opensNext: false);
         game.Load("metamap");
         game.Run(3f);
         Find<MetaMapUIController>().ShowPauseMenuDialog();

@@ -64,7 +64,7 @@ public sealed class ChallengeManagerTests : IDisposable
         Assert.Equal([ChallengeType.HelpAFriend, ChallengeType.EarnAStar, ChallengeType.WinCurrentLevel, ChallengeType.PlayWithCurrentMaster], Kinds.Take(4));
         Assert.Equal(2, Kinds.Count(IsRandomChallengeType));
 
-        WinLevelsBefore(SharedManagers.levelManager.levelNames.Count + 1);
+        TestGame.WinLevels(SharedManagers.levelManager.levelNames.Count + 1, opensNext: false);
         game.Now = game.Now.AddDays(1);
         game.Run(0.1f);
         Assert.Equal(MasterPowerID.NONE, Challenges.currentMaster);
@@ -76,7 +76,7 @@ public sealed class ChallengeManagerTests : IDisposable
     public void Who_has_won_all_levels_is_to_win_the_days_puzzle_of_a_live_event()
     {
         Begin(nextLevel: 1);
-        WinLevelsBefore(SharedManagers.levelManager.levelNames.Count + 1);
+        TestGame.WinLevels(SharedManagers.levelManager.levelNames.Count + 1, opensNext: false);
         game.Load("metamap");
         game.Run(2f);
         SharedManagers.eventManager.ActivateEvent();
@@ -222,19 +222,9 @@ public sealed class ChallengeManagerTests : IDisposable
     private void Begin(int nextLevel, string enabledAtLevel = "level001", bool isLoaded = false)
     {
         if (!isLoaded) game.Load(Home);
-        WinLevelsBefore(nextLevel);
+        TestGame.WinLevels(nextLevel);
         Challenges.enabledAtLevel = enabledAtLevel;
         game.Run(0.2f);
-    }
-
-    private static void WinLevelsBefore(int nextLevel)
-    {
-        for (int i = 0; i < nextLevel; i++)
-        {
-            Saved.UnlockLevel($"level{i:D3}");
-            Saved.RecordLevelData($"level{i:D3}", 20000, 2);
-        }
-        if (nextLevel <= SharedManagers.levelManager.levelNames.Count) Saved.UnlockLevel($"level{nextLevel:D3}");
     }
 
     /// <summary>Completes more of today's challenges, until there are so many.</summary>

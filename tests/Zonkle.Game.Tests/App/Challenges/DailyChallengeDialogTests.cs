@@ -136,12 +136,7 @@ public sealed class DailyChallengeDialogTests : IDisposable
 
     private void OpenMap(string day)
     {
-        for (int i = 0; i < 5; i++)
-        {
-            Saved.UnlockLevel($"level{i:D3}");
-            Saved.RecordLevelData($"level{i:D3}", 20000, 2);
-        }
-        Saved.UnlockLevel("level005");
+        TestGame.WinLevels(5);
         Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, day);
         game.Load("metamap");
         SharedManagers.challengeManager.enabledAtLevel = "level001";

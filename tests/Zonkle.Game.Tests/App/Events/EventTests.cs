@@ -220,11 +220,7 @@ public sealed class EventTests : IDisposable
 
     private void OpenMap()
     {
-        for (int level = 0; level <= 9; level++)
-        {
-            Saved.UnlockLevel($"level{level:D3}");
-            if (level < 9) Saved.RecordLevelData($"level{level:D3}", 20000, 2);
-        }
+        TestGame.WinLevels(9);
         game.Load("metamap");
         game.Run(5f);
         Assert.Equal("metamap", game.Host.Scenes.CurrentName);

@@ -39,7 +39,7 @@ public sealed class CrewGateTests : IDisposable
     [InlineData(Behind)]
     public void No_gate_ever_blocks_the_way(string gateOfAnOldSave)
     {
-        WinLevels(15);
+        TestGame.WinLevels(16, opensNext: false);
         Saved.UnlockLevel(Behind);
         if (gateOfAnOldSave.Length > 0) Saved.ActivateCrewGate(gateOfAnOldSave, 6);
         OpenMap();
@@ -163,7 +163,7 @@ public sealed class CrewGateTests : IDisposable
     {
         WriteList(15);
         game.Start();
-        WinLevels(15);
+        TestGame.WinLevels(16, opensNext: false);
         OpenMap();
         Assert.Single(game.Host.Scenes.FindComponents<GenericAlertDialog>());
         OpenMap();
@@ -179,7 +179,7 @@ public sealed class CrewGateTests : IDisposable
 
     private void ShutGate(int hours)
     {
-        WinLevels(15);
+        TestGame.WinLevels(16, opensNext: false);
         Saved.UnlockLevel(Behind);
         OpenMap();
         Saved.ActivateCrewGate(Behind, hours);
@@ -194,13 +194,4 @@ public sealed class CrewGateTests : IDisposable
 
     private void WriteList(int last) =>
         game.Write("levels.json", $$"""{ "levels": [ {{string.Join(",", Enumerable.Range(1, last).Select(level => $$"""{ "sceneName": "level{{level:D3}}" }"""))}} ] }""");
-
-    private static void WinLevels(int last)
-    {
-        for (int level = 0; level <= last; level++)
-        {
-            Saved.UnlockLevel($"level{level:D3}");
-            Saved.RecordLevelData($"level{level:D3}", 20000, 2);
-        }
-    }
 }

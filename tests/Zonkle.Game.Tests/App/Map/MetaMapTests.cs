@@ -53,7 +53,7 @@ public sealed class MetaMapTests : IDisposable
     [Fact]
     public void A_returning_player_finds_the_next_level_in_the_middle_and_starts_it_by_a_click()
     {
-        WinLevelsBefore(6);
+        TestGame.WinLevels(6);
         OpenMap();
 
         Node next = NodeOf(6);
@@ -76,7 +76,7 @@ public sealed class MetaMapTests : IDisposable
     [InlineData(false, "metamap")]
     public void After_a_won_level_the_raft_sails_on_and_the_next_level_opens_by_itself(bool hasLives, string scene)
     {
-        WinLevelsBefore(6);
+        TestGame.WinLevels(6);
         if (!hasLives) Saved.RecordLifeData(0, game.Now.AddMinutes(20));
         game.Load("level005");
         game.Run(0.2f);
@@ -110,7 +110,7 @@ public sealed class MetaMapTests : IDisposable
     {
         OpenMapOf(6);
         Vector3 start = Raft.Node.LocalPosition;
-        WinLevelsBefore(9);
+        TestGame.WinLevels(9);
         Map.DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
         game.Run(0.5f);
         Assert.True(IsBlocked);
@@ -129,7 +129,7 @@ public sealed class MetaMapTests : IDisposable
     [Fact]
     public void A_drag_scrolls_the_map_wherever_it_begins_and_starts_no_level()
     {
-        WinLevelsBefore(8);
+        TestGame.WinLevels(8);
         OpenMap();
         float before = MapY;
 
@@ -198,7 +198,7 @@ public sealed class MetaMapTests : IDisposable
     [Fact]
     public void The_back_key_opens_nothing_over_a_loading_screen()
     {
-        WinLevelsBefore(3);
+        TestGame.WinLevels(3);
         game.Load("metamap");
         game.PressBack();
         Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
@@ -261,7 +261,7 @@ public sealed class MetaMapTests : IDisposable
 
     private void OpenMapOf(int nextLevel)
     {
-        WinLevelsBefore(nextLevel);
+        TestGame.WinLevels(nextLevel);
         OpenMap();
     }
 
@@ -272,16 +272,6 @@ public sealed class MetaMapTests : IDisposable
         game.Run(5f);
         Assert.Equal("metamap", Scene);
         Assert.False(IsCovered);
-    }
-
-    private static void WinLevelsBefore(int nextLevel)
-    {
-        for (int i = 0; i < nextLevel; i++)
-        {
-            Saved.UnlockLevel(NameOf(i));
-            Saved.RecordLevelData(NameOf(i), 20000, 2);
-        }
-        Saved.UnlockLevel(NameOf(nextLevel));
     }
 
     private static string NameOf(int level) => $"level{level:D3}";

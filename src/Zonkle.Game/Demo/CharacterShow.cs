@@ -1,4 +1,4 @@
-namespace CustomBoneAnimation;
+namespace Zonkle.Game.Demo;
 
 /// <summary>Plays clips of a character in turn; for scenes in which a person looks at them.</summary>
 public sealed class CharacterShow : Component

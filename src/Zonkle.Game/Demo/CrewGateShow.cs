@@ -1,4 +1,4 @@
-namespace Zonkle.Game.App.Map;
+namespace Zonkle.Game.Demo;
 
 /// <summary>For looking at a gate: shuts one again once the map is there, with the player before it.</summary>
 public sealed class CrewGateShow : Component
@@ -12,10 +12,7 @@ public sealed class CrewGateShow : Component
     {
         LevelManager levels = SharedManagers.levelManager;
         foreach (LevelInfo level in levels.levelNames.Take(levels.GetLevelIndex(unlockedLevelName)).Prepend(new LevelInfo { sceneName = LevelManager.FirstLevelTutorial }))
-        {
-            PersistedDataManager.instance.UnlockLevel(level.sceneName);
             PersistedDataManager.instance.RecordLevelData(level.sceneName, 20000, 2);
-        }
         PersistedDataManager.instance.UnlockLevel(unlockedLevelName);
         Host.Scenes.KeepAlive(Node);
         MetaMapManager.LoadMetaMap(null, null, false);
