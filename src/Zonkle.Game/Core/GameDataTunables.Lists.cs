@@ -97,15 +97,8 @@ public static partial class GameDataTunables
     private static MTXBundleItem[]? ReadItems(string contents)
     {
         string[] parts = contents.Split(',');
-        var items = new MTXBundleItem[parts.Length];
-        for (int i = 0; i < parts.Length; i++)
-        {
-            string[] halves = parts[i].Split(':');
-            if (halves.Length != 2 || !Enum.TryParse(halves[0], out StoreItemID item) || !Enum.IsDefined(item)
-                || TryToConvertStringToInt(halves[1]) is not { } quantity) return null;
-            items[i] = new MTXBundleItem(item, quantity);
-        }
-        return items;
+        MTXBundleItem[] items = [.. parts.Select(MTXBundleItem.Read).OfType<MTXBundleItem>()];
+        return items.Length == parts.Length ? items : null;
     }
 
     /// <summary>"1:MoreBalls_Tier1,3:MoreBalls_Tier2", or null when any of it is wrong.</summary>

@@ -29,6 +29,13 @@ public sealed record MTXBundleItem(StoreItemID itemID, int quantity)
         _ => Boost.BoostType.Unknown,
     };
 
+    /// <summary>An item as the tunables write it, like "Coins:100"; null for anything else.</summary>
+    public static MTXBundleItem? Read(string text) =>
+        text.Split(':') is [var name, var number] && Enum.TryParse(name, out StoreItemID item) && Enum.IsDefined(item)
+            && GameDataTunables.TryToConvertStringToInt(number) is { } quantity
+            ? new MTXBundleItem(item, quantity)
+            : null;
+
     public override string ToString() => $"{itemID}x{quantity}";
 }
 

@@ -76,20 +76,15 @@ public sealed partial class EventData
         var items = new List<MTXBundleItem>();
         foreach (string part in text.Split(','))
         {
-            string[] halves = part.Split(':');
-            if (halves.Length != 2 || !Enum.TryParse(halves[0], out StoreItemID item) || !Enum.IsDefined(item)
-                || !int.TryParse(halves[1], NumberStyles.Integer, CultureInfo.InvariantCulture, out int quantity)
-                || !CanBeShown(item, isFirst: items.Count == 0))
+            // The dialogs show the first item by the boost that carries it.
+            if (MTXBundleItem.Read(part) is not { } item || (items.Count == 0 && item.GetItemAsBoost() == Boost.BoostType.Unknown))
             {
                 ZDebug.LogError("Invalid item: " + part);
                 ZDebug.LogError("TryGetBundleItemArray: " + key);
                 return null;
             }
-            items.Add(new MTXBundleItem(item, quantity));
+            items.Add(item);
         }
         return items;
     }
-
-    /// <summary>The dialogs show the first item by the boost that carries it.</summary>
-    private static bool CanBeShown(StoreItemID item, bool isFirst) => !isFirst || new MTXBundleItem(item, 1).GetItemAsBoost() != Boost.BoostType.Unknown;
 }

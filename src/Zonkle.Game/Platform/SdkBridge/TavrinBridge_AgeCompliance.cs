@@ -21,7 +21,7 @@ public static class TavrinBridge_AgeCompliance
     /// <summary>What the library answers while it knows no date of birth.</summary>
     private const long NoBirthdate = int.MinValue;
 
-    public static void SetBirthdate(DateTime birthdate) => SdkLibrary.Call<object?>(Prefix + "setBirthdate", SecondsOf(birthdate));
+    public static void SetBirthdate(DateTime birthdate) => SdkLibrary.Call<object?>(Prefix + "setBirthdate", MarshalUtility.DateTimeToUnixTimeStamp(birthdate));
 
     /// <summary>In local time; null while it isn't known.</summary>
     public static DateTime? GetBirthdate()
@@ -35,15 +35,13 @@ public static class TavrinBridge_AgeCompliance
 
     public static CheckComplianceHandle CheckCompliance(DateTime birthdate, CheckComplianceCallback cb) =>
         new(SdkLibrary.Call<nint>(
-            Prefix + "checkAgeComplianceWithBirthdate", SecondsOf(birthdate), new TavrinBridge_AgeCompliance_checkAgeComplianceCallback(OnRequest), Key(cb)));
+            Prefix + "checkAgeComplianceWithBirthdate", MarshalUtility.DateTimeToUnixTimeStamp(birthdate), new TavrinBridge_AgeCompliance_checkAgeComplianceCallback(OnRequest), Key(cb)));
 
     /// <summary>Asks for the rules where the device is; "country" among them names the place.</summary>
     public static RequestRequirementsHandle RequestRequirements(RequestRequirementsCallback cb) =>
         new(SdkLibrary.Call<nint>(Prefix + "requestRequirements", new TavrinBridge_AgeCompliance_requestRequirementsCallback(OnRequest), Key(cb)));
 
     public static ComplianceStatus GetComplianceStatus() => SdkLibrary.Call<ComplianceStatus>(Prefix + "getComplianceStatus");
-
-    private static double SecondsOf(DateTime time) => Math.Floor((time.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
 
     /// <summary>Comes on any thread.</summary>
     private static void OnRequest(bool isCompliant, nint error, nint key)
