@@ -43,8 +43,9 @@ public sealed partial class BoardManager
         Bucket bucket = Managers.objectRegistry.bucket!;
         bucket.PunchGlow();
         Managers.soundManager.BallInBucket(ball);
-        GrantFreeBall(_showFreeBallText, bucket.textPlacement, BonusBin, -1);
+        // First of all: the picture of a style shot takes the text's place.
         OnBucketFreeBall.Raise();
+        GrantFreeBall(_showFreeBallText, bucket.textPlacement, BonusBin, -1);
         if (!disableBallFinishInBucket) BallFinished(ball);
     }
 

@@ -199,6 +199,7 @@ public sealed partial class StyleShotsManager
                 if (ball.GetTimeSinceLastBucketCollision() < luckyBounceMinTime) continue;
                 Award(StyleShot.LuckyBounce, BucketPlace);
                 ShowLuckyBounce();
+                Managers.boardManager.SuppressFreeBallText();
             }
         }
         // Every fifth catch in a row has a prize of its own in a duel.
@@ -213,6 +214,7 @@ public sealed partial class StyleShotsManager
     {
         Award(shot, BucketPlace);
         DisplayStyleShotImage(shot, AboveBucket, BucketPictureTime);
+        Managers.boardManager.SuppressFreeBallText();
     }
 
     /// <summary>An egg or a treasure lies in the bucket.</summary>

@@ -1,9 +1,12 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Core;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Physics;
@@ -114,14 +117,18 @@ public sealed class StyleShotTests : IDisposable
         Assert.Equal(2, Managers.styleShotsManager.GetStyleShotCount(StyleShotsManager.StyleShot.ExtremeSlide));
     }
 
+    private int FreeBallTexts => level.Game.Host.Scenes.FindComponents<GameTextController>()
+        .Count(static text => text.Node.Require<TextRenderer>().Text == LocalizationManager.GetInstance().GetLocalizedString("FreeBallText"));
+
     [Fact]
     public void Catches_are_skill_frenzy_or_luck()
     {
         Managers.boardManager.BallInBucket(ball);
-        Assert.Equal("", Scored);
+        Assert.Equal(("", 1), (Scored, FreeBallTexts));
         Touch("Dmiddle/0");
         Managers.boardManager.BallInBucket(ball);
-        Assert.Equal("FreeBallSkills FreeBallFrenzy", Scored);
+        // Their pictures tell of the ball, too.
+        Assert.Equal(("FreeBallSkills FreeBallFrenzy", 1), (Scored, FreeBallTexts));
         Touch("Dmiddle/1");
         ball.OnCollision(Rim);
         level.Game.Run(1f);
