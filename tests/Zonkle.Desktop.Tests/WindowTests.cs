@@ -1,5 +1,8 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using System.Text;
 using Raylib_cs;
 
 namespace Zonkle.Desktop.Tests;
@@ -131,6 +134,36 @@ public sealed class WindowTests
         Assert.True(BucketMoves(pictures[2], pictures[3]), "The level stands still.");
         Assert.False(BucketMoves(pictures[4], pictures[5]), "The level goes on while it is paused.");
         Assert.DoesNotContain("[E", play.Output);
+    }
+
+    [Fact]
+    public void A_picture_from_the_ad_server_lies_over_everything()
+    {
+        // One orange pixel.
+        byte[] picture = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGP438AAAAQBAYDFKhhdAAAAAElFTkSuQmCC");
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        string address = $"http://{server.LocalEndpoint}";
+        byte[] ads = Encoding.UTF8.GetBytes($$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{address}}/picture" } }] }""");
+        _ = Serve();
+        using var play = new Play("level001");
+        Color middle = play.Window(270, 480).File("services.json", $$"""{ "adServer": "{{address}}" }""").Wait(4f).TakePicture().Run()[0].At(540f, 960f);
+
+        Assert.Equal((255, 128, 0), (middle.R, middle.G, middle.B));
+        Assert.DoesNotContain("[E", play.Output);
+
+        async Task Serve()
+        {
+            while (true)
+            {
+                using TcpClient client = await server.AcceptTcpClientAsync();
+                byte[] request = new byte[4096];
+                int length = await client.GetStream().ReadAsync(request);
+                byte[] answer = Encoding.UTF8.GetString(request, 0, length).StartsWith("GET /picture") ? picture : ads;
+                await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {answer.Length}\r\nConnection: close\r\n\r\n"));
+                await client.GetStream().WriteAsync(answer);
+            }
+        }
     }
 
     /// <summary>The violet of the empty Fever meter runs along the lower edge of every board, between its marks.</summary>

@@ -21,6 +21,8 @@ public sealed class RecordingDisplay : IDisplay
 
     public Texture LoadTexture(string path, TexelArea? area = null) => silent.LoadTexture(path, area);
 
+    public Texture ReadTexture(byte[] file) => silent.ReadTexture(file);
+
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => silent.CreateTexture(width, height, pixels);
 
     public Texture CreateTarget(int width, int height) => silent.CreateTarget(width, height);

@@ -96,6 +96,8 @@ internal sealed unsafe class RaylibDisplay : IDisplay
 
     public Texture LoadTexture(string path, TexelArea? area = null) => textures.Load(path, area);
 
+    public Texture ReadTexture(byte[] file) => textures.Read(file);
+
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => textures.Create(width, height, pixels);
 
     public Texture CreateTarget(int width, int height) => textures.CreateTarget(width, height);

@@ -26,6 +26,8 @@ public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDispla
 
     public Texture LoadTexture(string path, TexelArea? area = null) => new(++lastTexture, 1, 1);
 
+    public Texture ReadTexture(byte[] file) => new(++lastTexture, 1, 1);
+
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new(++lastTexture, width, height);
 
     public Texture CreateTarget(int width, int height) => new(++lastTexture, width, height) { IsTarget = true };

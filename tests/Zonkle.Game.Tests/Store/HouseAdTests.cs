@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Json;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Core;
@@ -76,6 +77,27 @@ public sealed class HouseAdTests : IDisposable
         Wait(() => server.Requests.Count == 2);
         game.Run(0.5f);
         Assert.Null(Picture);
+    }
+
+    [Fact]
+    public void A_picture_that_comes_late_leaves_the_one_on_the_screen()
+    {
+        server.Pages["/picture"] = "PNG";
+        Start();
+        var provider = new FenlowNativeAdProvider(game.Host, game.Host.Content.GetTemplate("global/ad-picture"));
+        Load().Show(_ => { });
+        Assert.False(Load().IsLoaded);
+        Picture!.OnClose();
+        game.Run(0.1f);
+        Assert.True(Load().IsLoaded);
+
+        IAd Load()
+        {
+            IAd? loaded = null;
+            provider.CreateAd(new JsonMap { ["asset"] = server.Address + "/picture" }, ad => loaded = ad);
+            Wait(() => loaded is not null);
+            return loaded!;
+        }
     }
 
     [Theory]

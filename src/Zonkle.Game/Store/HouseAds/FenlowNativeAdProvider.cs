@@ -40,23 +40,17 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
     private bool LoadPicture(byte[] file)
     {
         if (host.Scenes.FindComponent<AdPicture>() is not null) return false;
-        string path = host.Data.PathOf("ad-picture.png");
         try
         {
-            File.WriteAllBytes(path, file);
-            Texture texture = host.Display.LoadTexture(path);
+            Texture texture = host.Display.ReadTexture(file);
             sprites.Unload(SpriteName);
             sprites.Add(SpriteName, texture);
             return true;
         }
-        catch (Exception exception)
+        catch (InvalidDataException exception)
         {
             ZDebug.LogWarning("The picture of an ad can't be read: " + exception.Message);
             return false;
-        }
-        finally
-        {
-            File.Delete(path);
         }
     }
 
