@@ -176,6 +176,10 @@ public sealed partial class Node
     /// <summary>The first component of a type on this node or below it, in file order.</summary>
     public T? GetBelow<T>(bool includeInactive = false) where T : class => GetAllBelow<T>(includeInactive).FirstOrDefault();
 
+    /// <summary>The component of a type that the node can't do without, on it or below it.</summary>
+    public T RequireBelow<T>(bool includeInactive = false) where T : class =>
+        GetBelow<T>(includeInactive) ?? throw new InvalidOperationException($"'{Path}' needs a {typeof(T).Name} on it or below it: add one to its template.");
+
     /// <summary>Every component of a type on this node and below it, in file order.</summary>
     public List<T> GetAllBelow<T>(bool includeInactive = false) where T : class
     {

@@ -148,6 +148,5 @@ public sealed class SharedManagers : Component
         TavrinBridge_Tracking.GetComponent().SetEnabled(isAllowed);
     }
 
-    private T Collect<T>() where T : Component =>
-        Node.GetBelow<T>(includeInactive: true) ?? throw new InvalidOperationException($"The global objects need a {typeof(T).Name}: add one to their template.");
+    private T Collect<T>() where T : Component => Node.RequireBelow<T>(includeInactive: true);
 }

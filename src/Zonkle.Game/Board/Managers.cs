@@ -115,9 +115,9 @@ public sealed class Managers : Component
         _shotRefinementManager = Node.Require<ShotRefinementManager>();
         _eggHatcherObjective = Node.GetBelow<EggHatcherObjective>(includeInactive: true);
         _dropTheThingObjective = Node.GetBelow<DropTheThingObjective>(includeInactive: true);
-        _styleShotObjective = RequireBelow<StyleShotObjective>();
+        _styleShotObjective = Node.RequireBelow<StyleShotObjective>(includeInactive: true);
         _scoreFeedbackManager = Node.Require<ScoreFeedbackManager>();
-        _objectivesManager = RequireBelow<ObjectivesManager>();
+        _objectivesManager = Node.RequireBelow<ObjectivesManager>(includeInactive: true);
         _framerateManager = Node.Require<FramerateManager>();
         _adaptiveDifficultyManager = Node.Require<AdaptiveDifficultyManager>();
         _serializationManager = Node.Require<SerializationManager>();
@@ -128,7 +128,4 @@ public sealed class Managers : Component
         _curatedRandomnessManager = Node.Require<CuratedRandomnessManager>();
         _pointOfLossPurchaseManager = Node.Require<PointOfLossPurchaseManager>();
     }
-
-    private T RequireBelow<T>() where T : Component =>
-        Node.GetBelow<T>(includeInactive: true) ?? throw new InvalidOperationException($"'{Node.Path}' needs a {typeof(T).Name} on it or below.");
 }

@@ -63,7 +63,7 @@ public sealed class Baddie : ZonklePhysicsComponent
     public override void OnCreate()
     {
         base.OnCreate();
-        _animator = Node.GetBelow<SpriteAnimator>() ?? throw new InvalidOperationException($"'{Node.Path}' needs a SpriteAnimator below it.");
+        _animator = Node.RequireBelow<SpriteAnimator>();
         _animator.Completed += OnAnimationCompleted;
         _body = Node.GetBelow<CreatureBody>();
     }

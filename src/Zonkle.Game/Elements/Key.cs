@@ -39,7 +39,7 @@ public sealed class Key : ZonklePhysicsComponent
     public override void OnCreate()
     {
         base.OnCreate();
-        _sprite = Node.GetBelow<SpriteRenderer>() ?? throw new InvalidOperationException($"'{Node.Path}' needs a picture.");
+        _sprite = Node.RequireBelow<SpriteRenderer>();
         foreach (Node entry in unlockObjects)
         {
             int before = _actualUnlockObjects.Count;

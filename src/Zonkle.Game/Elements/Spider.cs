@@ -92,7 +92,7 @@ public sealed class Spider : ZonklePhysicsComponent
     public override void OnCreate()
     {
         base.OnCreate();
-        _animator = Node.GetBelow<SpriteAnimator>() ?? throw new InvalidOperationException($"'{Node.Path}' needs a SpriteAnimator below it.");
+        _animator = Node.RequireBelow<SpriteAnimator>();
         _animator.Completed += (animator, _) => animator.Play(IdleAnimation);
     }
 

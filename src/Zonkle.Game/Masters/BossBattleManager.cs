@@ -159,7 +159,7 @@ public sealed partial class BossBattleManager : Component
 
     // Answers
 
-    public string GetObjectiveDescription() => Localized(objectiveDescription);
+    public string GetObjectiveDescription() => DialogManager.Localized(objectiveDescription);
 
     public float GetStyleShotMultiplier() => isBossBattleActive ? styleShotMultiplier : 1f;
 
@@ -182,8 +182,8 @@ public sealed partial class BossBattleManager : Component
     private void OnCoinFell(bool isPlayerFirst)
     {
         playerWonCoinToss = isPlayerFirst;
-        if (isPlayerFirst) Announce(Localized(playerWinsCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip);
-        else Announce(Localized(playerLosesCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlipLost);
+        if (isPlayerFirst) Announce(DialogManager.Localized(playerWinsCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip);
+        else Announce(DialogManager.Localized(playerLosesCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlipLost);
         this.InvokeAsync(CoinTextSeconds, () =>
         {
             SwitchControl(isPlayerFirst);
@@ -236,13 +236,13 @@ public sealed partial class BossBattleManager : Component
     {
         float seconds = Managers.objectRegistry.scoreUI.scoreDisplayTime;
         if (isBossControllingShooter)
-            Announce(Localized(bossTurnText).Replace("{MASTER}", bossMasterPower?.GetLocalizedName()), seconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
+            Announce(DialogManager.Localized(bossTurnText).Replace("{MASTER}", bossMasterPower?.GetLocalizedName()), seconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
         else if (Managers.boardManager.ballCount < BallsWithoutCountdown)
             this.InvokeAsync(CountdownSeconds, AnnouncePlayer);
         else
             AnnouncePlayer();
 
-        void AnnouncePlayer() => Announce(Localized(yourTurnText), seconds, ObjectPoolManager.PoolType.GameText_YourTurn);
+        void AnnouncePlayer() => Announce(DialogManager.Localized(yourTurnText), seconds, ObjectPoolManager.PoolType.GameText_YourTurn);
     }
 
     private static void Announce(string text, float seconds, string pool)
@@ -295,7 +295,7 @@ public sealed partial class BossBattleManager : Component
         int bonus = (lead / BonusStep + 1) * BonusStep;
         boss.score = boss.runningTotalScore + bonus;
         Managers.objectRegistry.bossScoreUI?.ShowTotal(boss.runningTotalScore);
-        Announce($"{Localized(bossBonusText)}\n+{ScoreUIController.FormatScoreString(bonus)}", BonusTextSeconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
+        Announce($"{DialogManager.Localized(bossBonusText)}\n+{ScoreUIController.FormatScoreString(bonus)}", BonusTextSeconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
     }
 
     private void EndByScores()
@@ -377,6 +377,4 @@ public sealed partial class BossBattleManager : Component
         _spawnGreenPegNextShot = false;
         Managers.pegManager.ColorRandomPegs(Managers.pegManager.allPegsAndBricks, Peg.Type.Green, 1);
     }
-
-    private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
 }

@@ -46,11 +46,11 @@ public sealed class ScoreUIController : Component
             scoreTallyStyle?.Node.SetActive(false);
             return;
         }
-        Show(scoreTallyUpper, Localized(scores.scoredPegCount > 1 ? "ScoreTallyMultiPeg" : "ScoreTallySinglePeg")
+        Show(scoreTallyUpper, DialogManager.Localized(scores.scoredPegCount > 1 ? "ScoreTallyMultiPeg" : "ScoreTallySinglePeg")
             .Replace("{SCORE}", FormatScoreString(scores.scorePerPeg)).Replace("{COUNT}", scores.scoredPegCount.ToString()));
         Show(scoreTallyLower, scores.ballScore > 0 ? FormatScoreString(scores.ballScore) : "");
         if (scores.ballStylePoints > 0)
-            Show(scoreTallyStyle, Localized("ScoreTallyStylePoints").Replace("{SCORE}", FormatScoreString(scores.ballStylePoints)));
+            Show(scoreTallyStyle, DialogManager.Localized("ScoreTallyStylePoints").Replace("{SCORE}", FormatScoreString(scores.ballStylePoints)));
     }
 
     /// <summary>A peg's own score rises from it; a purple one tells afterwards what it is for.</summary>
@@ -62,7 +62,7 @@ public sealed class ScoreUIController : Component
         text.SetScaleTween(0f, text.initialScale, scoreGrowth);
         if (!isBoost) return;
         this.InvokeAsync(scoreDisplayTime, () => Managers.gameTextManager
-            .ActivateGameText(Localized("PointBoostID"), position, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_PurplePeg)
+            .ActivateGameText(DialogManager.Localized("PointBoostID"), position, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_PurplePeg)
             ?.SetPositionTween(position + offset, position - offset, 1f));
     }
 
@@ -81,6 +81,4 @@ public sealed class ScoreUIController : Component
         line.Node.SetActive(true);
         line.Text = text;
     }
-
-    private static string Localized(string key) => SharedManagers.localizationManager.GetLocalizedString(key);
 }

@@ -14,6 +14,9 @@ public abstract class MetaMapClickable : Component
     private int _pressFrame;
     private int _lastClickedFrame = -1;
 
+    /// <summary>A drag that began here scrolls the map.</summary>
+    protected bool IsPanning { get; private set; }
+
     public override void OnCreate()
     {
         _uiItem = GetUIItem();
@@ -21,6 +24,7 @@ public abstract class MetaMapClickable : Component
         _uiItem.Pressed += OnPressed;
         _uiItem.Released += OnReleased;
         _uiItem.Clicked += OnClicked;
+        _uiItem.Node.Require<PanGesture>().StateChanged += OnPanStateChanged;
     }
 
     /// <summary>What takes the taps.</summary>
@@ -47,5 +51,11 @@ public abstract class MetaMapClickable : Component
         if (_lastClickedFrame >= 0 && Clock.Frame - _lastClickedFrame <= FramesBetweenClicks) return;
         _lastClickedFrame = Clock.Frame;
         ProcessClick();
+    }
+
+    private void OnPanStateChanged(Gesture gesture, GestureState state)
+    {
+        IsPanning = state is GestureState.Began or GestureState.Changed;
+        MetaMapManager.instance?.backgroundController.OnPanStateChanged(gesture, state);
     }
 }

@@ -48,7 +48,6 @@ public sealed class MetaMapCrewGate : MetaMapClickable
 
     private CrewGateState? _state;
     private BoxCollider _collider = null!;
-    private bool _panning;
 
     private static CrewGateManager Gates => CrewGateManager.instance!;
 
@@ -58,8 +57,6 @@ public sealed class MetaMapCrewGate : MetaMapClickable
         _collider = Node.Require<BoxCollider>();
         title.Text = DialogManager.Localized(crewGateTitle);
     }
-
-    public override void OnStart() => Node.Require<PanGesture>().StateChanged += OnPanStateChanged;
 
     /// <summary>Shows what the save data says of the gate.</summary>
     public void UpdateCrewGate()
@@ -123,16 +120,9 @@ public sealed class MetaMapCrewGate : MetaMapClickable
 
     public override bool ProcessClick()
     {
-        if (_panning) return false;
+        if (IsPanning) return false;
         MetaMapManager.SendMapEvent("MAP_NODE");
         Gates.ShowCrewGateDialog(unlockedLevelName, crewGateTitle, crewGateFlavorText);
         return false;
-    }
-
-    /// <summary>A drag that begins on the gate scrolls the map.</summary>
-    private void OnPanStateChanged(Gesture gesture, GestureState state)
-    {
-        _panning = state is GestureState.Began or GestureState.Changed;
-        MetaMapManager.instance?.backgroundController.OnPanStateChanged(gesture, state);
     }
 }

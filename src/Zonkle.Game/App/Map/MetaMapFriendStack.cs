@@ -44,7 +44,6 @@ public sealed class MetaMapFriendStack : MetaMapClickable
         base.OnCreate();
         area = Node.Require<BoxCollider>();
         pictureSize = area.Size.X;
-        Node.Require<PanGesture>().StateChanged += (gesture, state) => MetaMapManager.instance?.backgroundController.OnPanStateChanged(gesture, state);
     }
 
     protected override TouchItem GetUIItem() => Node.Require<TouchItem>();

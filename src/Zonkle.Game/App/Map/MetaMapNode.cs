@@ -72,7 +72,6 @@ public sealed class MetaMapNode : MetaMapClickable
     private bool _locked = true;
     private bool _loadLevel;
     private int _levelSceneIndex = -1;
-    private bool _panning;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
@@ -89,11 +88,7 @@ public sealed class MetaMapNode : MetaMapClickable
         UpdateSprites();
     }
 
-    public override void OnStart()
-    {
-        UpdateState();
-        unlockedSprite.Require<PanGesture>().StateChanged += OnPanStateChanged;
-    }
+    public override void OnStart() => UpdateState();
 
     public override void OnLateUpdate()
     {
@@ -196,7 +191,7 @@ public sealed class MetaMapNode : MetaMapClickable
 
     public override bool ProcessClick()
     {
-        if (_panning) return false;
+        if (IsPanning) return false;
         MetaMapManager.SendMapEvent("MAP_NODE");
         if (cannotReplay && Levels.HasCompletedLevel(LastOfSeries()))
         {
@@ -220,12 +215,5 @@ public sealed class MetaMapNode : MetaMapClickable
     {
         if (!Levels.isLevelInSeries(levelSceneName) || Levels.HasCompletedLevel(LastOfSeries())) return levelSceneName;
         return Levels.GetLevelSceneName(GetLevelSceneIndex() + Saved.GetBossBattleCurrentSeriesIndex());
-    }
-
-    /// <summary>A drag that begins on the node scrolls the map.</summary>
-    private void OnPanStateChanged(Gesture gesture, GestureState state)
-    {
-        _panning = state is GestureState.Began or GestureState.Changed;
-        MetaMapManager.instance?.backgroundController.OnPanStateChanged(gesture, state);
     }
 }
