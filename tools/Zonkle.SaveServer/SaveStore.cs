@@ -57,6 +57,7 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
         {
             record = new JsonObject { ["maskedId"] = Guid.NewGuid().ToString("N"), ["lastDeletedDate"] = Now };
             answer["lastDeletedDate"] = Now;
+            known = 0;
         }
         else if (record["dto"] is null && record["lastDeletedDate"] is not null && sent != 0)
         {

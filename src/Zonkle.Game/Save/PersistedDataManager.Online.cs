@@ -175,7 +175,7 @@ public sealed partial class PersistedDataManager
                 if (!_isAccountDeleted)
                 {
                     _isAccountDeleted = true;
-                    DeleteData(false);
+                    StartOver(GetOnlineAccounts());
                 }
                 DeleteCompleted.Value.Raise(true, statusText);
                 return;
@@ -227,6 +227,14 @@ public sealed partial class PersistedDataManager
         OnPrivateDataLoaded.Raise();
         // Nobody who has come far on another computer learns to aim here.
         if (wasNew && data.maxLevelPlayed > 0 && Host.Scenes.CurrentName == LevelManager.FirstLevelTutorial) StartTask(BeginAgainOnMap());
+    }
+
+    /// <summary>The service knows nothing of these accounts any more, and neither does this computer.</summary>
+    private void StartOver(IEnumerable<Account> deleted)
+    {
+        _privateDataPersistor?.Forget(deleted);
+        _publicDataPersistor?.Forget(deleted);
+        DeleteData(false);
     }
 
     // A deletion on another computer

@@ -125,9 +125,7 @@ public sealed partial class PersistedDataManager : Component
         if (FacebookManager.IsFBLoggedIn()) FacebookManager.GetInstance().FBLogout();
         ZDebug.Log("Account deleted on Load");
         ForgetConsent();
-        _privateDataPersistor?.Forget(deleted);
-        _publicDataPersistor?.Forget(deleted);
-        DeleteData(false);
+        StartOver(deleted);
         StartTask(BeginAgainOnMap());
     }
 

@@ -107,6 +107,20 @@ public sealed class OnlineSaveTests : IDisposable
         Assert.Equal(80, Use(here).GetCoinBalance());
     }
 
+    [Fact]
+    public void Who_plays_on_after_a_deletion_is_saved_again()
+    {
+        Set(here, coins: 700, boosts: 2);
+        Synchronize(here);
+        Use(here).DoOnlineDelete();
+        // Killed at the first answer, which may be about either record.
+        for (int i = 0; i < 2000 && Use(here).GetCoinBalance() == 700; i++) Thread.Sleep(1);
+        Restart(here);
+        Set(here, coins: 80, boosts: 0);
+        Synchronize(here);
+        Assert.Contains(Directory.GetFiles(records), static file => File.ReadAllText(file).Contains("\"coinBalance\":80"));
+    }
+
     /// <summary>Whatever is cut, killed or answered to nobody: what either side had in its file is never lost.</summary>
     [Fact]
     public void Nothing_is_lost_in_500_random_steps()
