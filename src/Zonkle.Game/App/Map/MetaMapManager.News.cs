@@ -12,10 +12,13 @@ public sealed partial class MetaMapManager
 
     public void DeleteChallengeTutorialDialog() => _challengeTutorialDialog.Alive()?.OnCloseButtonClicked();
 
-    /// <summary>One thing at a time, and none while the next level opens by itself. The others wait for the next visit.</summary>
+    /// <summary>
+    /// One thing at a time, and none while the next level opens by itself or a dialog, like that of the map's end, is up.
+    /// The others wait for the next visit.
+    /// </summary>
     private void ShowWhatIsNew(MapHandover handover)
     {
-        if (handover.allowAutoload) return;
+        if (handover.allowAutoload || Host.Scenes.FindComponent<DialogFrame>() is not null) return;
         if (handover.showEventTutorial && SharedManagers.eventManager.GetCurrentEventTutorialTemplate() is { } eventTutorial)
         {
             handover.showEventTutorial = false;

@@ -12,7 +12,9 @@ public sealed partial class MetaMapManager
         MapHandover handover = MapHandover.Current;
         handover.focusOnLevel = focusOnLevel ?? EngineHost.Current.Scenes.CurrentName;
         handover.tweenFromLevel = tweenFromLevel;
-        handover.showEventTutorial = SharedManagers.eventManager.GetCurrentEvent() is { } current && Saved.DidSeeEvent(current.name) != 1 && !Saved.HasParticipatedEventsBefore();
+        // One that another dialog kept back comes now.
+        handover.showEventTutorial = SharedManagers.eventManager.GetCurrentEvent() is { } current
+            && (Saved.DidSeeEvent(current.name) != 1 || handover.showEventTutorial) && !Saved.HasParticipatedEventsBefore();
         handover.showChallengeTutorial = SharedManagers.challengeManager.AreChallengesAvailable() && !Saved.HasSeenChallengeTutorial();
         handover.highlightChallenges &= !handover.showChallengeTutorial;
         // What is new on the map comes before the next level.

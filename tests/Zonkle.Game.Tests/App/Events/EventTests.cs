@@ -218,6 +218,23 @@ public sealed class EventTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Whoever_reaches_the_maps_end_hears_of_a_new_event_at_his_next_visit()
+    {
+        OpenMap();
+        // The map that he leaves has just looked at what he has reached.
+        game.Run(0.5f);
+        string last = SharedManagers.levelManager.levelNames[^1].sceneName;
+        foreach (LevelInfo level in SharedManagers.levelManager.levelNames) Saved.RecordLevelData(level.sceneName, 20000, 2);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            MetaMapManager.LoadMetaMap(last, last, false);
+            game.Run(3f);
+            Assert.Equal(visit, game.Host.Scenes.FindComponents<EventTutorialDialog>().Count());
+            Assert.Single(game.Host.Scenes.FindComponents<DialogFrame>());
+        }
+    }
+
     private void OpenMap()
     {
         TestGame.WinLevels(9);
