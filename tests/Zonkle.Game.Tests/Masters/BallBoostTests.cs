@@ -244,6 +244,20 @@ public sealed class BallBoostTests : IDisposable
     }
 
     [Fact]
+    public void A_strike_on_a_green_peg_arms_the_power_though_there_is_no_ball()
+    {
+        Start("level003", BoostType.RockIt);
+        MasterPower blast = Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.BLUE_YOURSELF, false)!;
+        Peg target = Managers.pegManager.FindAllBluePegs()[0];
+        target.type = Peg.Type.Green;
+        Boosts.ActivateBoost(BoostType.RockIt);
+        Tap(target.Node.Position);
+        game.Run(0.5f);
+        Assert.True(blast.IsActive());
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Burning_balls_begin_by_themselves_and_last_the_whole_level()
     {
         game.Load("metamap");

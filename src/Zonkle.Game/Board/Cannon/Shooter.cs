@@ -118,6 +118,8 @@ public sealed partial class Shooter : Component, IPhysOwner
         if (!destroyBall) return;
         if (nextBall.Alive() is { } ball)
         {
+            // Not in play any more, also for what happens later in this frame.
+            Managers.boardManager.RemoveBall(ball.Require<Ball>());
             Host.Destroy(ball);
             nextBall = null;
             _remainingBalls++;
