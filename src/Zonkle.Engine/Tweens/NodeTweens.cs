@@ -51,17 +51,8 @@ public static class NodeTweens
         foreach (Tween tween in node.Host.Service<TweenService>().Of(node, name)) tween.Stop();
     }
 
-    public static void PauseTweens(this Node node) => SetPaused(node, true);
-
-    public static void ResumeTweens(this Node node) => SetPaused(node, false);
-
     public static bool HasTween(this Node node, string? name = null) => node.Host.Service<TweenService>().Of(node, name).Any();
 
     private static Tween Tween(this Node node, TweenKind kind, Vector3 to, float seconds) =>
         node.Tween(new TweenSettings { Kind = kind, To = to, Seconds = seconds });
-
-    private static void SetPaused(Node node, bool paused)
-    {
-        foreach (Tween tween in node.Host.Service<TweenService>().Of(node, null)) tween.IsPaused = paused;
-    }
 }

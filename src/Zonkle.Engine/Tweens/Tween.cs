@@ -38,8 +38,6 @@ public sealed class Tween
     /// <summary>True once it ran to its end or was stopped.</summary>
     public bool IsDone { get; private set; }
 
-    internal bool IsPaused { get; set; }
-
     /// <summary>Share of the time of the current round that has passed.</summary>
     internal float Progress { get; private set; }
 
@@ -80,7 +78,7 @@ public sealed class Tween
 
     internal void Run(Clock clock)
     {
-        if (IsDone || IsPaused) return;
+        if (IsDone) return;
         if (Node.Alive() is null)
         {
             Stop();

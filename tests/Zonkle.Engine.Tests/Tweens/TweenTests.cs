@@ -81,7 +81,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Names_count_for_each_node_and_a_paused_or_hidden_node_rests()
+    public void Names_count_for_each_node_and_a_hidden_node_rests()
     {
         Node other = content.Host.Scenes.Create("Other");
         foreach (Node one in (Node[])[node, other]) one.TweenMoveTo(Vector3.One, 1f).Named("same").Eased(Ease.Linear);
@@ -90,9 +90,6 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(Vector3.Zero, node.LocalPosition);
         Assert.Equal(0.5f, other.LocalPosition.X, 3);
 
-        other.PauseTweens();
-        content.Run(0.5f);
-        other.ResumeTweens();
         other.SetActive(false);
         content.Run(0.5f);
         other.SetActive(true);

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Tweens;
 
-namespace Zonkle.Game.Scoring;
+namespace Zonkle.Game.Board;
 
 /// <summary>Held down while the board waits, it speeds up whatever moves there.</summary>
 public sealed class FastForwardButton : Component

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Scoring;
+namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>Fires the cannon.</summary>
 public sealed class FireButton : Component
