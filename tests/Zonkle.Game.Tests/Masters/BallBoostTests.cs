@@ -220,8 +220,10 @@ public sealed class BallBoostTests : IDisposable
         Assert.False(Boosts.IsLightningStrikeActive());
     }
 
-    [Fact]
-    public void A_strike_that_bursts_a_green_peg_ends_with_its_last_ball_and_no_later_shot()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_strike_that_bursts_a_green_peg_ends_with_its_last_ball_and_no_later_shot(bool somethingStillRolls)
     {
         Start("level003", BoostType.RockIt);
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
@@ -231,10 +233,16 @@ public sealed class BallBoostTests : IDisposable
         Tap(target.Node.Position);
         game.Run(1f);
         Assert.Equal(2, Managers.boardManager.GetActiveBallCount());
-        FinishShot();
-
         int setUps = 0;
         Managers.boardManager.OnShotSetup += () => setUps++;
+        if (somethingStillRolls) Managers.boardManager.shotCompleteLock.Acquire(this);
+        for (int i = 0; i < 80 && Managers.boardManager.GetActiveBallCount() > 0 && setUps == 0; i++) game.Run(0.5f);
+        Managers.boardManager.shotCompleteLock.Release(this);
+        FinishShot();
+        game.Run(3f);
+        Assert.Equal(1, setUps);
+
+        setUps = 0;
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         game.Run(0.1f);
         // The coin takes its time.

@@ -28,6 +28,9 @@ public sealed class RockIt : Boost
     private bool _isInProgress;
     private bool _wasUsedLastShot;
 
+    /// <summary>A green peg burst, and the last of its balls ends the shot.</summary>
+    private bool _endsWithBall;
+
     public override BoostType boostType => BoostType.RockIt;
 
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
@@ -68,6 +71,7 @@ public sealed class RockIt : Boost
         _board = board;
         _isInProgress = _wasUsedLastShot = false;
         board.OnStateChanged += OnBoardStateChanged;
+        board.OnShotFinished += (_, _, _) => _endsWithBall = true;
         _tapText = tapTextTemplate.Instantiate(Managers.objectRegistry.levelObjects);
         _tapText.GetBelow<TextRenderer>()!.Text = DialogManager.Localized(StringID);
     }
@@ -96,6 +100,7 @@ public sealed class RockIt : Boost
             Managers.physLibManager.SetupWorld(false);
             board.SetState(BoardManager.State.ShotInProgress);
         }
+        _endsWithBall = false;
         board.shotCompleteLock.Acquire(this);
         Node effect = Managers.effectManager.PlayParticleEffect(explosionEffectTemplate, _targetPosition);
         Managers.soundManager.TriggerLightningBolt(effect, _targetPosition.X);
@@ -115,8 +120,8 @@ public sealed class RockIt : Boost
             && (Managers.masterPowersManager.currentMasterPowerID != MasterPowerID.KASSO || board.GetActiveBallCount() == 0)));
     }
 
-    /// <summary>The last ball of a burst peg has ended it, or an offer decides on the brink how it goes on.</summary>
-    private bool IsShotOver => _board!.state != BoardManager.State.ShotInProgress;
+    /// <summary>Also on the brink, where an offer decides how it goes on.</summary>
+    private bool IsShotOver => _endsWithBall || _board!.state != BoardManager.State.ShotInProgress;
 
     private void Finish()
     {
