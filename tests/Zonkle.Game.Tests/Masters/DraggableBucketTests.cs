@@ -24,14 +24,14 @@ public sealed class DraggableBucketTests
         game.Run(0.5f);
 
         game.Touch(new(0f, 0f, 0f), true);
-        game.Touch(new(1f, 0f, 0f), true);
-        game.Touch(new(2f, 0f, 0f), true);
-        game.Touch(new(2f, 0f, 0f), false);
-        Assert.Equal(2f, bucket.Node.Position.X, 0.01f);
+        game.Touch(new(0.8f, 0f, 0f), true);
+        game.Touch(new(1.6f, 0f, 0f), true);
+        game.Touch(new(1.6f, 0f, 0f), false);
+        Assert.Equal(1.6f, bucket.Node.Position.X, 0.01f);
         Assert.Equal(0f, bucket.draggableBucketRoot!.LocalAngle);
 
-        List<Peg> above = [.. Managers.pegManager.allPegsAndBricks.Where(peg => MathF.Abs(peg.Node.Position.X - 2f) < 0.4f)];
-        ball.GetPhysShape()!.SetPos(2f, bucket.Node.Position.Y + 0.4f);
+        List<Peg> above = [.. Managers.pegManager.allPegsAndBricks.Where(peg => MathF.Abs(peg.Node.Position.X - 1.6f) < 0.4f)];
+        ball.GetPhysShape()!.SetPos(1.6f, bucket.Node.Position.Y + 0.4f);
         ball.GetPhysShape()!.SetVelocity(0f, 0f);
         game.Run(0.15f);
         Assert.Null(ball.Alive());
