@@ -57,8 +57,7 @@ public sealed class GUIBossBattleResultDialog : Component, ABTestable
 
     private static BossBattleManager Duel => Managers.bossBattleManager;
 
-    /// <summary>Where no earlier levels of a series would have to be won again, another try costs nothing but a life.</summary>
-    private bool IsRebattleOffered => !_playerWon && _rebattleEnabled && !Duel.isScriptedLoss && SharedManagers.levelManager.currentLevelSeriesIndex > 0;
+    private bool IsRebattleOffered => !_playerWon && _rebattleEnabled && !Duel.isScriptedLoss;
 
     public override void OnCreate()
     {

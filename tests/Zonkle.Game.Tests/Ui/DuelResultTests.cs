@@ -40,7 +40,7 @@ public sealed class DuelResultTests : IDisposable
 
     [Theory]
     [InlineData(true, true, false, "Next", false)]
-    [InlineData(false, false, false, "Try again", false)]
+    [InlineData(false, false, false, "Rematch Evil Orvik", true)]
     [InlineData(false, true, false, "Rematch Evil Orvik", true)]
     [InlineData(false, true, true, "Next", false)]
     public void The_buttons_say_how_it_goes_on(bool isWon, bool inSeries, bool isScripted, string caption, bool canGiveUp)
