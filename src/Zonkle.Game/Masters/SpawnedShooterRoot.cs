@@ -66,6 +66,11 @@ public sealed class SpawnedShooterRoot : Component
             _shooters.Add(cannon);
             OnShooterRotation(cannon.Node, 0f);
         }
+        // Pegs in the way are hit now, where the cannons will stand, and again when they are there.
+        float start = _offset;
+        Place(0f);
+        ClearPegs();
+        _offset = start;
         Move(0f, tentacleIntroEaseType, ClearPegs);
     }
 

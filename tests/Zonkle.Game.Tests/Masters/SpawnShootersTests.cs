@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Elements;
 
@@ -27,6 +28,22 @@ public sealed class SpawnShootersTests
         Assert.Equal(balls, Managers.boardManager.ballCount);
         level.Game.Run(0.7f);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void A_peg_in_a_cannons_place_is_hit_before_the_cannon_has_risen()
+    {
+        using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
+        level.Throw(new(0f, 3f), new(0f, 6f));
+        Peg[] pegs = [.. Managers.pegManager.allPegsAndBricks.Take(2)];
+        foreach (Peg peg in pegs) peg.Node.Position = new(-4f, 1.3f, 0f);
+        pegs[0].type = Peg.Type.Green;
+        pegs[0].OnCollision(null);
+        Assert.True(pegs[1].IsTouched());
+        level.Game.Run(0.7f);
         Assert.Empty(level.Game.Problems);
     }
 }
