@@ -93,6 +93,12 @@ public sealed class Shotgun : MasterPower, ICannonLoad
         Managers.feverManager.OnFeverModeChanged -= OnFeverModeChanged;
     }
 
+    // Arming: a fan has no single end that the guide could mark
+
+    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider) => Cannon.SetGuideHitObjectInvisible(true);
+
+    public override void DeactivatePower() => Cannon.SetGuideHitObjectInvisible(false);
+
     // The steps of a shot
 
     public override void OnShotSetup()

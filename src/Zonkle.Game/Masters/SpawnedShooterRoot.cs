@@ -88,12 +88,14 @@ public sealed class SpawnedShooterRoot : Component
         _isLeaving = false;
         Managers.soundManager.SideCannonsAnimateOut();
         Shooter[] leaving = [.. _shooters];
-        _shooters.Clear();
         foreach (Shooter cannon in leaving)
         {
             cannon.canCatchBall = false;
+            cannon.RotateTo(Quaternion.Identity, false);
+            OnShooterRotation(cannon.Node, 0f);
             cannon.rotationEvent -= OnShooterRotation;
         }
+        _shooters.Clear();
         // Released when the tentacles are in, and if this goes before.
         Managers.boardManager.shotCompleteLock.Acquire(this);
         _endOutro = () =>
