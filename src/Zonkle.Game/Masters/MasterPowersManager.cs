@@ -95,7 +95,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         foreach (Template template in Host.Content.GetTemplates(MastersFolder))
         {
             var power = template.Instantiate<MasterPower>(masters);
-            powers.Add(power.masterPowerID, power);
+            powers[power.masterPowerID] = power;
         }
         _superGuides = [.. powers.Values.OfType<SuperGuide>()];
         SetCurrentMaster(defaultMasterPowerID, false);
