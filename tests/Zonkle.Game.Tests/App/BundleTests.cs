@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tests.Net;
@@ -48,7 +47,7 @@ public sealed class BundleTests : IDisposable
     public void A_level_that_arrives_later_joins_the_map_and_is_played()
     {
         Open(Bundle("a"));
-        WaitFor(() => Levels.GetLevelIndex(NewLevel) == 1 && Levels.IsLevelAvailable(NewLevel));
+        game.WaitFor(() => Levels.GetLevelIndex(NewLevel) == 1 && Levels.IsLevelAvailable(NewLevel));
         Assert.Equal(1, Levels.GetLevelNumber(NewLevel));
 
         // The next visit of the map shows it, open for who has won the level before.
@@ -72,14 +71,14 @@ public sealed class BundleTests : IDisposable
             [("a", DownloadType.Manifest, true), ("b", DownloadType.Manifest, true), ("a", DownloadType.Metamap, false), ("a", DownloadType.Levels, false), ("b", DownloadType.Metamap, false), ("b", DownloadType.Levels, false)],
             Bundles.Queue);
         gate.SetResult();
-        WaitFor(() => Bundles.Queue.Count() == 4);
+        game.WaitFor(() => Bundles.Queue.Count() == 4);
 
         // A player who taps the level is asked first; then its bundle goes before all others.
         GUIMetaMapLoadingDialog dialog = Tap();
         Assert.Equal(("DOWNLOAD REQUIRED TO CONTINUE", "OK"), (dialog.loadingText.Text, dialog.retryButtonText.Text));
         dialog.StartDownload();
         Assert.Equal([("a", DownloadType.Metamap, true), ("a", DownloadType.Levels, true), ("b", DownloadType.Metamap, false), ("b", DownloadType.Levels, false)], Bundles.Queue);
-        WaitFor(() => game.Host.Scenes.CurrentName == NewLevel);
+        game.WaitFor(() => game.Host.Scenes.CurrentName == NewLevel);
     }
 
     [Fact]
@@ -88,20 +87,20 @@ public sealed class BundleTests : IDisposable
         string levels = server.Pages[Root + "bundles/a-levels"];
         server.Pages[Root + "bundles/a-levels"] = "half a fi";
         Open(Bundle("a"));
-        WaitFor(() => Bundles.GetBundleKeyForLevel(NewLevel) is not null && !Bundles.Queue.Any());
+        game.WaitFor(() => Bundles.GetBundleKeyForLevel(NewLevel) is not null && !Bundles.Queue.Any());
         Assert.Equal(3, server.Requests.Count(static request => request.Contains("a-levels")));
 
         GUIMetaMapLoadingDialog dialog = Tap();
         Assert.StartsWith("DOWNLOADING", dialog.loadingText.Text);
-        WaitFor(() => dialog.retryButton.ActiveSelf);
+        game.WaitFor(() => dialog.retryButton.ActiveSelf);
         Assert.Equal(("FAILED TO DOWNLOAD", "RETRY"), (dialog.loadingText.Text, dialog.retryButtonText.Text));
 
         server.Pages[Root + "bundles/a-levels"] = levels;
         dialog.StartDownload();
-        WaitFor(() => dialog.loadingText.Text == "LOADING");
+        game.WaitFor(() => dialog.loadingText.Text == "LOADING");
         dialog.CloseButtonOnClick();
         Assert.NotNull(dialog.Alive());
-        WaitFor(() => game.Host.Scenes.CurrentName == NewLevel);
+        game.WaitFor(() => game.Host.Scenes.CurrentName == NewLevel);
     }
 
     [Fact]
@@ -115,7 +114,7 @@ public sealed class BundleTests : IDisposable
         Open(Bundle("a").Replace("a-manifest", "newer-manifest").Replace("\"bundleVersion\": 1", "\"bundleVersion\": 2"));
         Bundles.LoadBundlesInfoFromServerTunables(ServerTunablesManager.TunablesSource.LiveData);
         gate.SetResult();
-        WaitFor(() => Levels.IsLevelAvailable(NewLevel) && !Bundles.Queue.Any());
+        game.WaitFor(() => Levels.IsLevelAvailable(NewLevel) && !Bundles.Queue.Any());
         Assert.Contains(server.Requests, static request => request.Contains("newer-manifest"));
     }
 
@@ -124,7 +123,7 @@ public sealed class BundleTests : IDisposable
     {
         device.Network = EPlatform_Network_Status.Network_Status_OK_3G;
         Open(Bundle("a"));
-        WaitFor(() => Bundles.GetBundleKeyForLevel(NewLevel) is not null);
+        game.WaitFor(() => Bundles.GetBundleKeyForLevel(NewLevel) is not null);
         var gate = new TaskCompletionSource();
         server.Gate = gate.Task;
         GUIMetaMapLoadingDialog dialog = Tap();
@@ -136,7 +135,7 @@ public sealed class BundleTests : IDisposable
 
         dialog.CloseButtonOnClick();
         gate.SetResult();
-        WaitFor(() => Levels.IsLevelAvailable(NewLevel));
+        game.WaitFor(() => Levels.IsLevelAvailable(NewLevel));
         game.Run(2f);
         Assert.Equal(LevelManager.MetamapSceneName, game.Host.Scenes.CurrentName);
     }
@@ -157,16 +156,6 @@ public sealed class BundleTests : IDisposable
         Assert.True(MetaMapManager.instance!.GetNodeForLevel(NewLevel)!.ProcessClick());
         game.Run(0.02f);
         return game.Host.Scenes.FindComponent<GUIMetaMapLoadingDialog>()!;
-    }
-
-    /// <summary>Lets the server's answers come, which takes real time.</summary>
-    private void WaitFor(Func<bool> condition)
-    {
-        for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
-        {
-            Assert.True(watch.Elapsed.TotalSeconds < 20, "nothing came in time");
-            game.Run(1f / 60f);
-        }
     }
 
     private static string Bundle(string key, string map = "") =>

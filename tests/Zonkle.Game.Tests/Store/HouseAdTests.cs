@@ -31,7 +31,7 @@ public sealed class HouseAdTests : IDisposable
         Start();
         ZibRevSDKManager.Instance.SetInternalTargetedAdsEnabled(wantsFittingAds);
         FenlowManager.ShowPlacement("level_start");
-        Wait(() => server.Requests.Count > 0);
+        game.WaitFor(() => server.Requests.Count > 0);
         string address = server.Requests[0];
         Assert.StartsWith("GET /2/zonkle/android/en/main", address);
         Assert.Equal(parameters, server.Queries[0].Split('&').Length);
@@ -52,13 +52,13 @@ public sealed class HouseAdTests : IDisposable
             """;
         Start();
         FenlowManager.ShowPlacement("meta_map");
-        Wait(() => Picture is not null);
+        game.WaitFor(() => Picture is not null);
         FenlowManager.ShowPlacement("level_end");
         Panel lesson = DialogManager.SpawnDialog(game.Host.Content.GetTemplate("lessons/challenges")).Require<Panel>();
         game.Run(0.1f);
         Assert.True(Picture!.Node.Require<Panel>().Depth > lesson.Depth);
         Picture.OnPictureClicked();
-        Wait(() => server.Requests.Count(request => request.Contains("/seen") || request.Contains("/clicked")) == 2);
+        game.WaitFor(() => server.Requests.Count(request => request.Contains("/seen") || request.Contains("/clicked")) == 2);
         Assert.Null(Picture);
         Assert.DoesNotContain(server.Queries, query => query.Contains("level_end"));
     }
@@ -74,7 +74,7 @@ public sealed class HouseAdTests : IDisposable
         FenlowManager.ShowPlacement("meta_map");
         game.Run(4f);
         gate.SetResult();
-        Wait(() => server.Requests.Count == 2);
+        game.WaitFor(() => server.Requests.Count == 2);
         game.Run(0.5f);
         Assert.Null(Picture);
     }
@@ -95,7 +95,7 @@ public sealed class HouseAdTests : IDisposable
         {
             IAd? loaded = null;
             provider.CreateAd(new JsonMap { ["asset"] = server.Address + "/picture" }, ad => loaded = ad);
-            Wait(() => loaded is not null);
+            game.WaitFor(() => loaded is not null);
             return loaded!;
         }
     }
@@ -114,11 +114,5 @@ public sealed class HouseAdTests : IDisposable
         ServiceSettings.Set("adServer", server.Address);
         game.Run(0.1f);
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
-    }
-
-    private void Wait(Func<bool> condition)
-    {
-        for (long start = Environment.TickCount64; !condition() && Environment.TickCount64 - start < 30_000; Thread.Sleep(1)) game.Run(1f / 60f);
-        Assert.True(condition());
     }
 }
