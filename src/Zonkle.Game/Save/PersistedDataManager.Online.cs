@@ -100,10 +100,16 @@ public sealed partial class PersistedDataManager
             return;
         }
         _isDeletingAccount = true;
-        List<Account> accounts = GetOnlineAccounts();
-        GatherPersistedData();
-        _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), OnDeleteAnswered, deleteFlag: true);
-        _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), OnDeleteAnswered, deleteFlag: true);
+        // A save that is still under way would bring back the number of a record that is gone.
+        this.InvokeWhenConditionIsTrue(Send, () => !IsSavingOnline);
+
+        void Send()
+        {
+            List<Account> accounts = GetOnlineAccounts();
+            GatherPersistedData();
+            _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), OnDeleteAnswered, deleteFlag: true);
+            _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), OnDeleteAnswered, deleteFlag: true);
+        }
 
         // What is no success is a failure: somebody waits for the end.
         void OnDeleteAnswered(CaldenResponseStatus status, string text)

@@ -121,6 +121,31 @@ public sealed class OnlineSaveTests : IDisposable
         Assert.Contains(Directory.GetFiles(records), static file => File.ReadAllText(file).Contains("\"coinBalance\":80"));
     }
 
+    /// <summary>The answer to the save would bring back the number of a record that is gone, and no later save would count.</summary>
+    [Fact]
+    public void A_deletion_waits_for_the_save_that_is_under_way()
+    {
+        Set(here, coins: 700, boosts: 2);
+        AwaitAnswers(here);
+        PersistedDataManager saved = Use(here);
+        bool isEarly = false;
+        int deletions = 0;
+        server.Reply = request =>
+        {
+            if (request.Contains("\"delete\":true"))
+            {
+                isEarly |= saved.IsSavingOnline;
+                Interlocked.Increment(ref deletions);
+            }
+            return Answer(request);
+        };
+        saved.SaveImmediate(true, false);
+        Assert.True(saved.IsSavingOnline);
+        saved.DoOnlineDelete();
+        here.WaitFor(() => deletions == 2);
+        Assert.False(isEarly);
+    }
+
     /// <summary>Whatever is cut, killed or answered to nobody: what either side had in its file is never lost.</summary>
     [Fact]
     public void Nothing_is_lost_in_500_random_steps()
