@@ -13,20 +13,20 @@ public class PhysicsBenchmarks
     private const float Step = 0.02f;
     private const int Angles = 25;
 
-    private readonly PhysWorld world = new();
-    private readonly PhysShapeCircle ball;
+    private readonly PhysWorld _world = new();
+    private readonly PhysShapeCircle _ball;
 
     public PhysicsBenchmarks()
     {
-        world.SetForce("gravity", new DromVector2(0f, -2f));
+        _world.SetForce("gravity", new DromVector2(0f, -2f));
         AddField();
-        world.CreateShape_Line(false).Init(-5.5f, -20f, -5.5f, 20f);
-        world.CreateShape_Line(false).Init(5.5f, -20f, 5.5f, 20f);
-        ball = world.CreateShape_Circle(true);
-        ball.SetRadius(0.2f);
-        ball.SetMass(1f);
-        ball.SetRestitution(0.85f);
-        ball.SetActive(true);
+        _world.CreateShape_Line(false).Init(-5.5f, -20f, -5.5f, 20f);
+        _world.CreateShape_Line(false).Init(5.5f, -20f, 5.5f, 20f);
+        _ball = _world.CreateShape_Circle(true);
+        _ball.SetRadius(0.2f);
+        _ball.SetMass(1f);
+        _ball.SetRestitution(0.85f);
+        _ball.SetActive(true);
     }
 
     /// <summary>25 seconds of flight; a lost ball is launched again at the next angle.</summary>
@@ -37,11 +37,11 @@ public class PhysicsBenchmarks
         Launch(launch);
         for (int i = 0; i < 1250; i++)
         {
-            world.UpdateOneBall(Step, ball, out _, null);
-            if (ball.my < -9f)
+            _world.UpdateOneBall(Step, _ball, out _, null);
+            if (_ball.my < -9f)
                 Launch(++launch % Angles);
         }
-        return ball.GetPos();
+        return _ball.GetPos();
     }
 
     /// <summary>5 seconds of flight at each angle.</summary>
@@ -53,8 +53,8 @@ public class PhysicsBenchmarks
         {
             Launch(angle);
             for (int i = 0; i < 250; i++)
-                world.UpdateOneBall(Step, ball, out _, null);
-            sum += ball.GetPos();
+                _world.UpdateOneBall(Step, _ball, out _, null);
+            sum += _ball.GetPos();
         }
         return sum;
     }
@@ -67,11 +67,11 @@ public class PhysicsBenchmarks
         Launch(launch);
         for (int i = 0; i < 1250; i++)
         {
-            world.UpdateWorld(Step);
-            if (ball.my < -9f)
+            _world.UpdateWorld(Step);
+            if (_ball.my < -9f)
                 Launch(++launch % Angles);
         }
-        return ball.GetPos();
+        return _ball.GetPos();
     }
 
     /// <summary>
@@ -109,8 +109,8 @@ public class PhysicsBenchmarks
     private void Launch(int index)
     {
         float angle = (-80f + index * (160f / (Angles - 1))) * (PhysCommon.PHYS_PI / 180f);
-        ball.SetPos(0f, 8f);
-        ball.SetVelocity(8f * MathF.Sin(angle), -8f * MathF.Cos(angle));
+        _ball.SetPos(0f, 8f);
+        _ball.SetVelocity(8f * MathF.Sin(angle), -8f * MathF.Cos(angle));
     }
 
     private void AddField()
@@ -132,7 +132,7 @@ public class PhysicsBenchmarks
 
     private void AddPeg(float x, float y)
     {
-        PhysShapeCircle peg = world.CreateShape_Circle(false);
+        PhysShapeCircle peg = _world.CreateShape_Circle(false);
         peg.SetRadius(0.2f);
         peg.SetPos(x, y);
     }
@@ -141,7 +141,7 @@ public class PhysicsBenchmarks
     {
         const float halfWidth = 0.35f;
         const float halfHeight = 0.11f;
-        PhysShapePoly brick = world.CreateShape_Poly(false, 5);
+        PhysShapePoly brick = _world.CreateShape_Poly(false, 5);
         brick.InitFromPoints([new(-halfWidth, -halfHeight), new(-halfWidth, halfHeight), new(halfWidth, halfHeight), new(halfWidth, -halfHeight)]);
         brick.SetPos(x, y);
         brick.SetRotation(degrees * (PhysCommon.PHYS_PI / 180f));

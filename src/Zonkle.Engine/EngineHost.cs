@@ -21,15 +21,15 @@ public sealed class EngineHost
     private const float LongestFrame = 0.1f;
 
     private static readonly AsyncLocal<EngineHost> RunningHost = new();
-    private static int placesTaken;
+    private static int _placesTaken;
 
-    private readonly List<IFrameService> services = [];
-    private readonly Queue<Action> inbox = new();
-    private readonly Lock inboxGate = new();
-    private readonly List<object> doomed = [];
-    private float fixedRest;
-    private long lastSerial;
-    private object?[] valuesOfStatics = [];
+    private readonly List<IFrameService> _services = [];
+    private readonly Queue<Action> _inbox = new();
+    private readonly Lock _inboxGate = new();
+    private readonly List<object> _doomed = [];
+    private float _fixedRest;
+    private long _lastSerial;
+    private object?[] _valuesOfStatics = [];
 
     public EngineHost(HostSettings settings)
     {
@@ -101,14 +101,14 @@ public sealed class EngineHost
     /// <summary>A service of the engine that is there once for each host: made when first asked for.</summary>
     public T Service<T>() where T : class, IFrameService, new()
     {
-        foreach (IFrameService service in services)
+        foreach (IFrameService service in _services)
             if (service is T found) return found;
         var made = new T();
         made.Attach(this);
         // Within a stage in the order of their making, so that a service runs after those that it asked for.
-        int place = services.Count;
-        while (place > 0 && services[place - 1].Stage > made.Stage) place--;
-        services.Insert(place, made);
+        int place = _services.Count;
+        while (place > 0 && _services[place - 1].Stage > made.Stage) place--;
+        _services.Insert(place, made);
         return made;
     }
 
@@ -122,14 +122,14 @@ public sealed class EngineHost
         Clock.Advance(MathF.Min(realDelta, LongestFrame));
         Scenes.ContinueLoading();
 
-        fixedRest += Clock.Delta;
+        _fixedRest += Clock.Delta;
         // Half a step in ten thousand absorbs the rounding of frame times that should add up to a whole step.
-        while (fixedRest >= Clock.FixedDelta - 1e-6f)
+        while (_fixedRest >= Clock.FixedDelta - 1e-6f)
         {
-            fixedRest -= Clock.FixedDelta;
+            _fixedRest -= Clock.FixedDelta;
             Steps.RunFixed();
         }
-        Clock.StepProgress = MathF.Max(fixedRest / Clock.FixedDelta, 0f);
+        Clock.StepProgress = MathF.Max(_fixedRest / Clock.FixedDelta, 0f);
 
         RunServices(FrameStage.Input);
         Steps.RunUpdates();
@@ -153,7 +153,7 @@ public sealed class EngineHost
     /// <summary>Runs an action on the main thread, at the end of this frame or the next. May be called from any thread.</summary>
     public void Post(Action action)
     {
-        lock (inboxGate) inbox.Enqueue(action);
+        lock (_inboxGate) _inbox.Enqueue(action);
     }
 
     /// <summary>Takes a node, with all below it, or a component out of the game at the end of this frame.</summary>
@@ -162,7 +162,7 @@ public sealed class EngineHost
         if (node is null || node.IsDestroyed) return;
         if (node.IsRoot) throw new InvalidOperationException("The top of a scene can't be destroyed: load another scene.");
         MarkDestroyed(node);
-        doomed.Add(node);
+        _doomed.Add(node);
     }
 
     /// <inheritdoc cref="Destroy(Node?)"/>
@@ -170,7 +170,7 @@ public sealed class EngineHost
     {
         if (component is null || component.IsDestroyed) return;
         component.IsDestroyed = true;
-        doomed.Add(component);
+        _doomed.Add(component);
     }
 
     /// <summary>Like Destroy, but within this call, for the few that must be gone on the next line.</summary>
@@ -203,25 +203,25 @@ public sealed class EngineHost
         Steps.Notify(static c => c.OnQuit());
     }
 
-    internal long NextSerial() => ++lastSerial;
+    internal long NextSerial() => ++_lastSerial;
 
     // The values of PerHost
 
-    internal static int TakePlace() => Interlocked.Increment(ref placesTaken) - 1;
+    internal static int TakePlace() => Interlocked.Increment(ref _placesTaken) - 1;
 
-    internal object? ValueAt(int place) => place < valuesOfStatics.Length ? valuesOfStatics[place] : null;
+    internal object? ValueAt(int place) => place < _valuesOfStatics.Length ? _valuesOfStatics[place] : null;
 
     internal void SetValueAt(int place, object value)
     {
-        if (place >= valuesOfStatics.Length) Array.Resize(ref valuesOfStatics, placesTaken);
-        valuesOfStatics[place] = value;
+        if (place >= _valuesOfStatics.Length) Array.Resize(ref _valuesOfStatics, _placesTaken);
+        _valuesOfStatics[place] = value;
     }
 
     private void RunServices(FrameStage stage)
     {
-        for (int i = 0; i < services.Count; i++)
+        for (int i = 0; i < _services.Count; i++)
         {
-            IFrameService service = services[i];
+            IFrameService service = _services[i];
             if (service.Stage != stage) continue;
             try
             {
@@ -232,18 +232,18 @@ public sealed class EngineHost
                 Log.Exception(exception, service);
             }
             // A service that it made may stand before it now.
-            i = services.IndexOf(service, i);
+            i = _services.IndexOf(service, i);
         }
     }
 
     private void DeliverInbox()
     {
         int count;
-        lock (inboxGate) count = inbox.Count;
+        lock (_inboxGate) count = _inbox.Count;
         for (; count > 0; count--)
         {
             Action action;
-            lock (inboxGate) action = inbox.Dequeue();
+            lock (_inboxGate) action = _inbox.Dequeue();
             try
             {
                 action();
@@ -257,17 +257,17 @@ public sealed class EngineHost
 
     private void DestroyDoomed()
     {
-        if (doomed.Count == 0) return;
-        for (int i = 0; i < doomed.Count; i++)
+        if (_doomed.Count == 0) return;
+        for (int i = 0; i < _doomed.Count; i++)
         {
-            if (doomed[i] is Node node) Remove(node);
-            else if (doomed[i] is Component { IsGone: false } component)
+            if (_doomed[i] is Node node) Remove(node);
+            else if (_doomed[i] is Component { IsGone: false } component)
             {
                 Remove(component);
                 component.Node.Remove(component);
             }
         }
-        doomed.Clear();
+        _doomed.Clear();
         Steps.Prune();
     }
 

@@ -9,7 +9,7 @@ namespace Zonkle.Engine;
 /// <param name="make">Makes a host's first value when it is first asked for; without it that is the type's default.</param>
 public sealed class PerHost<T>(Func<EngineHost, T>? make = null)
 {
-    private readonly int place = EngineHost.TakePlace();
+    private readonly int _place = EngineHost.TakePlace();
 
     /// <summary>The value of the host that runs now.</summary>
     public ref T Value
@@ -17,7 +17,7 @@ public sealed class PerHost<T>(Func<EngineHost, T>? make = null)
         get
         {
             EngineHost host = EngineHost.Current;
-            if (host.ValueAt(place) is not StrongBox<T> box) host.SetValueAt(place, box = new StrongBox<T>(make is null ? default! : make(host)));
+            if (host.ValueAt(_place) is not StrongBox<T> box) host.SetValueAt(_place, box = new StrongBox<T>(make is null ? default! : make(host)));
             return ref box.Value!;
         }
     }

@@ -8,7 +8,7 @@ namespace Zonkle.Physics;
 /// </summary>
 public abstract class PhysShape
 {
-    private static int mCurSortId;
+    private static int _curSortId;
 
     private Dictionary<int, int>? _objectIDLastCollidedWithAtFrame;
     private int _contactsRun;
@@ -45,18 +45,18 @@ public abstract class PhysShape
     /// <summary>A circle whose collision response is disabled passes through this shape.</summary>
     public bool mIsDestructible;
 
-    private PhysShapeContainer? mShapeContainer;
+    private PhysShapeContainer? _shapeContainer;
 
     // Who holds a copy of the box and must hear when it changes.
     private ShapeBoxes? _boxCopy;
 
     protected PhysShape(PhysShapeContainer? container, bool resolvable, PhysShapeType type)
     {
-        mShapeContainer = container;
+        _shapeContainer = container;
         mUseInfluences = resolvable;
         mObjType = type;
         // Boards may run side by side, each on its own thread.
-        mSortId = Interlocked.Increment(ref mCurSortId);
+        mSortId = Interlocked.Increment(ref _curSortId);
     }
 
     public PhysShapeType mObjType { get; }
@@ -162,9 +162,9 @@ public abstract class PhysShape
 
     public void SetIsDestructible(bool destructible) => mIsDestructible = destructible;
 
-    public PhysShapeContainer? GetShapeContainer() => mShapeContainer;
+    public PhysShapeContainer? GetShapeContainer() => _shapeContainer;
 
-    public void SetShapeContainer(PhysShapeContainer? container) => mShapeContainer = container;
+    public void SetShapeContainer(PhysShapeContainer? container) => _shapeContainer = container;
 
     public int GetSortID() => mSortId;
 

@@ -56,13 +56,13 @@ public sealed partial class PhysShapeCircle
     public bool DoCollideUpdate(float dt, List<PhysShape> candidates, out DromVector2 firstContact, ISet<IPhysOwner?>? contactOwners)
     {
         firstContact = default;
-        if (!mUseInfluences || !mCollidable || mHolePause > 0)
+        if (!mUseInfluences || !mCollidable || _holePause > 0)
             return false;
 
         mDidCollideUpdate = true;
         PhysShapeLine.SetAllowKissCollision(true);
         bool touched = MoveThrough(dt, candidates, ref firstContact, contactOwners);
-        if (mIsSliding)
+        if (_isSliding)
         {
             float keep = 1f - mSlideDrag * dt;
             mvx *= keep;

@@ -22,16 +22,16 @@ public sealed partial class PhysShapeCircle
         DromVector2 toPeg = new DromVector2(peg.mx - mx, peg.my - my);
         float distance = toPeg.Magnitude();
         DromVector2 n = toPeg.Normalize();
-        mCollideNormal = -n;
+        _collideNormal = -n;
 
         float approach = n.Dot(GetVelocity() - peg.GetVelocity());
         float impact = MathF.Abs(approach) * (mRestitution * peg.mRestitution);
         if (impact > mRolly * peg.mRolly)
             impact *= 2f;
         else
-            mIsSliding = true;
+            _isSliding = true;
 
-        if (!(mCollisionResponseDisabled && peg.mIsDestructible))
+        if (!(_collisionResponseDisabled && peg.mIsDestructible))
         {
             float overlap = (mRadius + peg.mRadius) - distance;
             Translate(-n.x * overlap, -n.y * overlap);
@@ -50,9 +50,9 @@ public sealed partial class PhysShapeCircle
     /// <param name="t">Time of the contact within the current iteration.</param>
     public void DoLineCollision(PhysShape obstacle, DromVector2 n, DromVector2 point, DromVector2 w, float t)
     {
-        mCollideNormal = n;
+        _collideNormal = n;
         float impact = 0f;
-        if (!(mCollisionResponseDisabled && obstacle.mIsDestructible))
+        if (!(_collisionResponseDisabled && obstacle.mIsDestructible))
         {
             SnapTo(point);
             DromVector2 v = GetVelocity();
@@ -60,7 +60,7 @@ public sealed partial class PhysShapeCircle
             if (approach > 0f)
                 return;
             // A near-vertical wall bounces even a ball that merely leans on it.
-            bool isSideWall = !mWasSliding && MathF.Abs(n.x) > 0.99f;
+            bool isSideWall = !_wasSliding && MathF.Abs(n.x) > 0.99f;
             impact = isSideWall ? -5f * approach : -approach;
             if (impact > mRolly * obstacle.mRolly)
                 BounceOff(obstacle, n, v, w, t);
@@ -123,6 +123,6 @@ public sealed partial class PhysShapeCircle
     private void SlideAlong(DromVector2 n, DromVector2 v, DromVector2 w)
     {
         SetVelocity(w + (v - n * n.Dot(v)));
-        mIsSliding = true;
+        _isSliding = true;
     }
 }

@@ -5,7 +5,7 @@ namespace Zonkle.Physics;
 /// <summary>Every ball and every round board object. A dynamic circle finds and resolves its own contacts.</summary>
 public sealed partial class PhysShapeCircle : PhysShape
 {
-    private static readonly StandardCollisionForceStrategy sStandardStrategy = new();
+    private static readonly StandardCollisionForceStrategy StandardStrategy = new();
 
     /// <summary>Radius of every new circle.</summary>
     public static float sDefRadius = 6f;
@@ -19,14 +19,14 @@ public sealed partial class PhysShapeCircle : PhysShape
     public int mDoNotCollideWithGroupID = -1;
 
     /// <summary>How a moving circle's velocity changes when it hits this one.</summary>
-    public IPhysCollisionForceStrategy mCollisionForceStrategy = sStandardStrategy;
+    public IPhysCollisionForceStrategy mCollisionForceStrategy = StandardStrategy;
 
-    private int mHolePause;
-    private PhysShape? mHoleOut;
-    private bool mWasSliding;
-    private bool mIsSliding;
-    private bool mCollisionResponseDisabled;
-    private DromVector2 mCollideNormal;
+    private int _holePause;
+    private PhysShape? _holeOut;
+    private bool _wasSliding;
+    private bool _isSliding;
+    private bool _collisionResponseDisabled;
+    private DromVector2 _collideNormal;
 
     public PhysShapeCircle(PhysShapeContainer? container, bool resolvable)
         : base(container, resolvable, PhysShapeType.ePhysShapeType_Circle)
@@ -81,15 +81,15 @@ public sealed partial class PhysShapeCircle : PhysShape
     public void SetSlidingDrag(float drag) => mSlideDrag = drag;
 
     /// <summary>A contact of the current step made the circle slide or roll instead of bounce.</summary>
-    public bool IsSliding() => mIsSliding;
+    public bool IsSliding() => _isSliding;
 
     /// <summary>Unit normal of the latest contact, pointing away from the obstacle.</summary>
-    public DromVector2 GetCollideNormal() => mCollideNormal;
+    public DromVector2 GetCollideNormal() => _collideNormal;
 
     /// <summary>While disabled, destructible shapes are still reported but neither push nor deflect the circle.</summary>
-    public void DisableCollisionResponse(bool disabled) => mCollisionResponseDisabled = disabled;
+    public void DisableCollisionResponse(bool disabled) => _collisionResponseDisabled = disabled;
 
-    public bool IsCollisionResponseDisabled() => mCollisionResponseDisabled;
+    public bool IsCollisionResponseDisabled() => _collisionResponseDisabled;
 
     public void SetCollisionForceStrategy(IPhysCollisionForceStrategy strategy) => mCollisionForceStrategy = strategy;
 
@@ -101,21 +101,21 @@ public sealed partial class PhysShapeCircle : PhysShape
             SetPos(outShape.GetXPos(), outShape.GetYPos());
             return;
         }
-        mHoleOut = outShape;
+        _holeOut = outShape;
         mActive = false;
-        mHolePause = delay;
+        _holePause = delay;
     }
 
     public override void Update(float dt)
     {
-        mWasSliding = mIsSliding;
-        mIsSliding = false;
+        _wasSliding = _isSliding;
+        _isSliding = false;
         if (!mUseInfluences)
         {
             mDidCollideUpdate = true;
             return;
         }
-        if (mHolePause > 0 && !EndHolePause())
+        if (_holePause > 0 && !EndHolePause())
         {
             mDidCollideUpdate = true;
             return;
@@ -132,13 +132,13 @@ public sealed partial class PhysShapeCircle : PhysShape
 
     private bool EndHolePause()
     {
-        mHolePause--;
-        if (mHolePause > 0)
+        _holePause--;
+        if (_holePause > 0)
             return false;
         mActive = true;
-        if (mHoleOut != null)
-            SetPos(mHoleOut.GetXPos(), mHoleOut.GetYPos());
-        mHoleOut = null;
+        if (_holeOut != null)
+            SetPos(_holeOut.GetXPos(), _holeOut.GetYPos());
+        _holeOut = null;
         return true;
     }
 

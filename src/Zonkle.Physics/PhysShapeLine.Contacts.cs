@@ -21,19 +21,19 @@ public sealed partial class PhysShapeLine
             return true;
         }
         bool hit = CheckEdgeTimeCollision(orig, dir, r, ref t, ref point, ref normal, ref velocity);
-        hit |= CheckVertexTimeCollision(orig, dir, r, ref t, new DromVector2(mx1, my1), ref point, ref normal, ref velocity);
+        hit |= CheckVertexTimeCollision(orig, dir, r, ref t, new DromVector2(_mx1, _my1), ref point, ref normal, ref velocity);
         if (bothVerts)
-            hit |= CheckVertexTimeCollision(orig, dir, r, ref t, new DromVector2(mx2, my2), ref point, ref normal, ref velocity);
+            hit |= CheckVertexTimeCollision(orig, dir, r, ref t, new DromVector2(_mx2, _my2), ref point, ref normal, ref velocity);
         return hit;
     }
 
     /// <summary>Does the circle overlap the segment already?</summary>
     private bool CheckPenetration(DromVector2 orig, float r, ref DromVector2 point, ref DromVector2 normal, ref DromVector2 velocity)
     {
-        float side = mPDotN + mNormal.Dot(orig);
+        float side = _mPDotN + _normal.Dot(orig);
         if (MathF.Abs(side) > r - PHYS_Epsilon)
             return false;
-        if (mVert ? orig.y + r < mTop || orig.y - r > mBottom : orig.x + r < mLeft || orig.x - r > mRight)
+        if (_vert ? orig.y + r < mTop || orig.y - r > mBottom : orig.x + r < mLeft || orig.x - r > mRight)
             return false;
 
         switch (CircleIntersect(orig.x, orig.y, r - PHYS_Epsilon))
@@ -41,17 +41,17 @@ public sealed partial class PhysShapeLine
             case 0:
                 return false;
             case 1:
-                DromVector2 fromFirst = new DromVector2(orig.x - mx1, orig.y - my1);
-                DromVector2 fromSecond = new DromVector2(orig.x - mx2, orig.y - my2);
+                DromVector2 fromFirst = new DromVector2(orig.x - _mx1, orig.y - _my1);
+                DromVector2 fromSecond = new DromVector2(orig.x - _mx2, orig.y - _my2);
                 DromVector2 fromEnd = fromFirst.MagnitudeSquared() < fromSecond.MagnitudeSquared() ? fromFirst : fromSecond;
                 float h = fromEnd.Magnitude();
                 // A centre exactly on the end has no direction of its own.
-                normal = h == 0f ? mNormal : fromEnd / h;
+                normal = h == 0f ? _normal : fromEnd / h;
                 point = orig + normal * ((r - h) + PHYS_Epsilon);
                 break;
             default:
-                normal = mNormal;
-                if (side < 0f && !mOneWayNormal)
+                normal = _normal;
+                if (side < 0f && !_oneWayNormal)
                 {
                     normal = -normal;
                     side = -side;
@@ -66,10 +66,10 @@ public sealed partial class PhysShapeLine
     /// <summary>How the segment crosses a circle: 0 not at all, 1 with one end inside, 2 with both ends outside.</summary>
     private int CircleIntersect(float cx, float cy, float radius)
     {
-        float fx = mx1 - cx;
-        float fy = my1 - cy;
-        float dx = mx2 - mx1;
-        float dy = my2 - my1;
+        float fx = _mx1 - cx;
+        float fy = _my1 - cy;
+        float dx = _mx2 - _mx1;
+        float dy = _my2 - _my1;
         float a = dx * dx + dy * dy;
         float b = 2f * (fx * dx + fy * dy);
         float c = (fx * fx + fy * fy) - radius * radius;
@@ -89,9 +89,9 @@ public sealed partial class PhysShapeLine
         DromVector2 orig, DromVector2 dir, float r, ref float t,
         ref DromVector2 point, ref DromVector2 normal, ref DromVector2 velocity)
     {
-        DromVector2 n = mNormal;
-        float offset = mPDotN;
-        if (!mOneWayNormal && n.Dot(new DromVector2(orig.x - mx1, orig.y - my1)) < 0f)
+        DromVector2 n = _normal;
+        float offset = _mPDotN;
+        if (!_oneWayNormal && n.Dot(new DromVector2(orig.x - _mx1, orig.y - _my1)) < 0f)
         {
             n = -n;
             offset = -offset;
@@ -104,7 +104,7 @@ public sealed partial class PhysShapeLine
         {
             if (!IsKissing(orig, r, n, offset))
                 return false;
-            mAllowKissCollision = false;
+            _allowKissCollision = false;
             t = 0f;
             point = orig;
             normal = n;
@@ -130,13 +130,13 @@ public sealed partial class PhysShapeLine
     /// contact: without an approach there is no time of impact.
     /// </summary>
     private bool IsKissing(DromVector2 orig, float r, DromVector2 n, float offset) =>
-        n.y == 0f && n.x != 0f && mAllowKissCollision
+        n.y == 0f && n.x != 0f && _allowKissCollision
         && IsBesideFace(orig, r, n)
         && MathF.Abs(offset + n.Dot(orig)) <= r;
 
     private bool IsBesideFace(DromVector2 centre, float r, DromVector2 n)
     {
-        if (mVert)
+        if (_vert)
         {
             float y = centre.y - n.y * r;
             return y >= mTop && y <= mBottom;

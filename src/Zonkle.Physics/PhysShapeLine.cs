@@ -10,15 +10,15 @@ public sealed partial class PhysShapeLine : PhysShape
 {
     // One permission for each thread, on which a board may run beside others.
     [ThreadStatic]
-    private static bool mAllowKissCollision;
+    private static bool _allowKissCollision;
 
-    private float mdx, mdy;
-    private float mx1, mx2, my1, my2;
-    private DromVector2 mNormal;
-    private float mPDotN;
-    private bool mVert;
-    private bool mOneWayNormal;
-    private bool mDisableCollisionResponse;
+    private float _mdx, _mdy;
+    private float _mx1, _mx2, _my1, _my2;
+    private DromVector2 _normal;
+    private float _mPDotN;
+    private bool _vert;
+    private bool _oneWayNormal;
+    private bool _disableCollisionResponse;
 
     /// <summary>Circles can leave a group of lines out, as they do with circles.</summary>
     public int mGroupID;
@@ -37,58 +37,58 @@ public sealed partial class PhysShapeLine : PhysShape
         : this(container, resolvable) => Init(x1, y1, x2, y2);
 
     /// <summary>Permission for one contact with a vertical wall that the circle touches while moving along it.</summary>
-    public static bool GetAllowKissCollision() => mAllowKissCollision;
+    public static bool GetAllowKissCollision() => _allowKissCollision;
 
-    public static void SetAllowKissCollision(bool allow) => mAllowKissCollision = allow;
+    public static void SetAllowKissCollision(bool allow) => _allowKissCollision = allow;
 
     public void Init(float x1, float y1, float x2, float y2)
     {
-        mx1 = x1;
-        my1 = y1;
-        mx2 = x2;
-        my2 = y2;
-        mdx = x2 - x1;
-        mdy = y2 - y1;
-        mVert = MathF.Abs(y1 - y2) > MathF.Abs(x1 - x2);
-        mNormal = new DromVector2(y1 - y2, x2 - x1).Normalize();
+        _mx1 = x1;
+        _my1 = y1;
+        _mx2 = x2;
+        _my2 = y2;
+        _mdx = x2 - x1;
+        _mdy = y2 - y1;
+        _vert = MathF.Abs(y1 - y2) > MathF.Abs(x1 - x2);
+        _normal = new DromVector2(y1 - y2, x2 - x1).Normalize();
         FollowEnds();
     }
 
-    public float GetX1() => mx1;
+    public float GetX1() => _mx1;
 
-    public float GetX2() => mx2;
+    public float GetX2() => _mx2;
 
-    public float GetY1() => my1;
+    public float GetY1() => _my1;
 
-    public float GetY2() => my2;
+    public float GetY2() => _my2;
 
     /// <summary>The direction from first to second end, turned a quarter turn counter-clockwise.</summary>
-    public DromVector2 GetNormal() => mNormal;
+    public DromVector2 GetNormal() => _normal;
 
     /// <summary>Solid only from the side that the normal points to.</summary>
-    public bool IsOneWayNormal() => mOneWayNormal;
+    public bool IsOneWayNormal() => _oneWayNormal;
 
-    public void SetOneWayNormal(bool oneWay) => mOneWayNormal = oneWay;
+    public void SetOneWayNormal(bool oneWay) => _oneWayNormal = oneWay;
 
     /// <summary>While disabled, contacts are reported but deflect nothing.</summary>
-    public void DisableCollisionResponse(bool disabled) => mDisableCollisionResponse = disabled;
+    public void DisableCollisionResponse(bool disabled) => _disableCollisionResponse = disabled;
 
-    public bool CollisionResponseDisabled() => mDisableCollisionResponse;
+    public bool CollisionResponseDisabled() => _disableCollisionResponse;
 
-    public override float GetXPos() => mx1;
+    public override float GetXPos() => _mx1;
 
-    public override float GetYPos() => my1;
+    public override float GetYPos() => _my1;
 
     public override void SetPos(float x, float y)
     {
-        mx1 = x;
-        my1 = y;
-        mx2 = x + mdx;
-        my2 = y + mdy;
+        _mx1 = x;
+        _my1 = y;
+        _mx2 = x + _mdx;
+        _my2 = y + _mdy;
         FollowEnds();
     }
 
-    public override void Translate(float dx, float dy) => SetPos(mx1 + dx, my1 + dy);
+    public override void Translate(float dx, float dy) => SetPos(_mx1 + dx, _my1 + dy);
 
     public override void DoNonCollideUpdate(float dt) => Translate(mvx * dt, mvy * dt);
 
@@ -99,10 +99,10 @@ public sealed partial class PhysShapeLine : PhysShape
 
     public float GetDistanceFromPoint(float x, float y)
     {
-        bool beside = mVert ? y >= mTop && y <= mBottom : x >= mLeft && x <= mRight;
+        bool beside = _vert ? y >= mTop && y <= mBottom : x >= mLeft && x <= mRight;
         if (beside)
-            return MathF.Abs(mNormal.Dot(new DromVector2(x, y)) + mPDotN);
-        return MathF.Sqrt(MathF.Min(PhysCommon.distsqr(x, y, mx1, my1), PhysCommon.distsqr(x, y, mx2, my2)));
+            return MathF.Abs(_normal.Dot(new DromVector2(x, y)) + _mPDotN);
+        return MathF.Sqrt(MathF.Min(PhysCommon.distsqr(x, y, _mx1, _my1), PhysCommon.distsqr(x, y, _mx2, _my2)));
     }
 
     /// <summary>Which sides of the rectangle the point lies beyond: 1 and 4 for x, 2 and 8 for y.</summary>
@@ -122,8 +122,8 @@ public sealed partial class PhysShapeLine : PhysShape
 
     public bool IsPartlyInsideRect(RectangleF rect)
     {
-        int code1 = CalcClipCode(mx1, my1, rect);
-        int code2 = CalcClipCode(mx2, my2, rect);
+        int code1 = CalcClipCode(_mx1, _my1, rect);
+        int code2 = CalcClipCode(_mx2, _my2, rect);
         if (code1 == 0 || code2 == 0)
             return true;
         if ((code1 & code2) != 0)
@@ -132,8 +132,8 @@ public sealed partial class PhysShapeLine : PhysShape
         float right = rect.X + rect.Width;
         float bottom = rect.Y + rect.Height;
         ReadOnlySpan<DromVector2> corners = [new(rect.X, rect.Y), new(right, rect.Y), new(right, bottom), new(rect.X, bottom)];
-        ReadOnlySpan<DromVector2> ends = [new(mx1, my1), new(mx2, my2)];
-        ReadOnlySpan<DromVector2> axes = [new(1f, 0f), new(0f, 1f), new(my1 - my2, mx2 - mx1)];
+        ReadOnlySpan<DromVector2> ends = [new(_mx1, _my1), new(_mx2, _my2)];
+        ReadOnlySpan<DromVector2> axes = [new(1f, 0f), new(0f, 1f), new(_my1 - _my2, _mx2 - _mx1)];
         foreach (DromVector2 axis in axes)
         {
             CalcMinMax(corners, corners.Length, axis, out float rectMin, out float rectMax);
@@ -158,11 +158,11 @@ public sealed partial class PhysShapeLine : PhysShape
     }
 
     public override void DebugDraw(Action<DromVector2, DromVector2> drawLine) =>
-        drawLine(new DromVector2(mx1, my1), new DromVector2(mx2, my2));
+        drawLine(new DromVector2(_mx1, _my1), new DromVector2(_mx2, _my2));
 
     private void FollowEnds()
     {
-        SetRect(MathF.Min(mx1, mx2), MathF.Min(my1, my2), MathF.Max(mx1, mx2), MathF.Max(my1, my2));
-        mPDotN = -(mx1 * mNormal.x + my1 * mNormal.y);
+        SetRect(MathF.Min(_mx1, _mx2), MathF.Min(_my1, _my2), MathF.Max(_mx1, _mx2), MathF.Max(_my1, _my2));
+        _mPDotN = -(_mx1 * _normal.x + _my1 * _normal.y);
     }
 }

@@ -8,7 +8,7 @@ public sealed partial class PhysShapePoly
     {
         EnsureLines();
         bool inside = false;
-        foreach (PhysShapeLine line in mLines)
+        foreach (PhysShapeLine line in _lines)
             inside ^= Crosses(line, x, y);
         return inside;
     }
@@ -26,12 +26,12 @@ public sealed partial class PhysShapePoly
             return false;
         EnsureLines();
 
-        bool testInside = mNormalDir == 1 && mEnclosed;
+        bool testInside = _normalDir == 1 && _enclosed;
         bool hit = false;
         bool oddCrossings = false;
         PhysShapeLine? nearest = null;
         float nearestDepth = PHYS_MaxFloat;
-        foreach (PhysShapeLine line in mLines)
+        foreach (PhysShapeLine line in _lines)
         {
             if (line.CheckCollision(orig, dir, r, ref t, out DromVector2 linePoint, out DromVector2 lineNormal, out DromVector2 lineVelocity, bothVerts: false))
             {
@@ -44,16 +44,16 @@ public sealed partial class PhysShapePoly
                 continue;
 
             float depth = -line.GetNormal().Dot(new DromVector2(orig.x - line.GetX1(), orig.y - line.GetY1()));
-            if (!mConvex)
+            if (!_convex)
                 oddCrossings ^= Crosses(line, orig.x, orig.y);
-            if ((mConvex || depth > 0f) && depth < nearestDepth)
+            if ((_convex || depth > 0f) && depth < nearestDepth)
             {
                 nearest = line;
                 nearestDepth = depth;
             }
         }
 
-        bool isInside = oddCrossings || (mConvex && nearestDepth > 0f);
+        bool isInside = oddCrossings || (_convex && nearestDepth > 0f);
         if (nearest == null || !isInside || t == 0f)
             return hit;
         t = 0f;

@@ -9,79 +9,79 @@ namespace Zonkle.Physics;
 /// </summary>
 public sealed partial class PhysShapePoly : PhysShape
 {
-    private readonly List<DromVector2> mLineDeltas = [];
-    private readonly List<PhysShapeLine> mLines = [];
+    private readonly List<DromVector2> _lineDeltas = [];
+    private readonly List<PhysShapeLine> _lines = [];
 
     // Relative to the position. A closed polygon repeats its first vertex as its last.
-    private DromVector2[] mPoints;
-    private int mPointIndex;
-    private float mx, my;
-    private float mRad;
-    private float mScale;
-    private bool mConvex = true;
-    private bool mEnclosed = true;
-    private int mNormalDir;
-    private bool mNeedInitRotatedFromPoints;
-    private bool mNeedSetPos;
+    private DromVector2[] _points;
+    private int _pointIndex;
+    private float _mx, _my;
+    private float _rad;
+    private float _scale;
+    private bool _convex = true;
+    private bool _enclosed = true;
+    private int _normalDir;
+    private bool _needInitRotatedFromPoints;
+    private bool _needSetPos;
     private bool _lineInitsDeferred;
 
     public PhysShapePoly(PhysShapeContainer? container, bool resolvable, int numPoints)
         : base(container, resolvable, PhysShapeType.ePhysShapeType_Poly)
     {
-        mPoints = new DromVector2[numPoints];
+        _points = new DromVector2[numPoints];
         InitDefaults();
     }
 
     /// <summary>Length of the vertex array, all of which the polygon uses.</summary>
-    public int mPointsLength => mPoints.Length;
+    public int mPointsLength => _points.Length;
 
-    public bool IsConvex() => mConvex;
+    public bool IsConvex() => _convex;
 
     /// <summary>The chain ends where it began.</summary>
-    public bool IsEnclosed() => mEnclosed;
+    public bool IsEnclosed() => _enclosed;
 
     public void InitDefaults()
     {
-        mNormalDir = 1;
-        mNeedInitRotatedFromPoints = false;
-        mNeedSetPos = false;
-        mRad = 0f;
-        mScale = 1f;
+        _normalDir = 1;
+        _needInitRotatedFromPoints = false;
+        _needSetPos = false;
+        _rad = 0f;
+        _scale = 1f;
     }
 
     public void Reset()
     {
-        mPointIndex = 0;
+        _pointIndex = 0;
         SetPos(0f, 0f);
     }
 
     /// <summary>The next vertices added overwrite the old ones.</summary>
-    public void ClearPoints() => mPointIndex = 0;
+    public void ClearPoints() => _pointIndex = 0;
 
     public void AddPoint(float x, float y)
     {
-        if (mPointIndex == mPoints.Length)
+        if (_pointIndex == _points.Length)
         {
             PhysLog.Fail("Expanding points array for a single point - this is super inefficient and should be optimized out!");
-            ExpandPoints(mPoints.Length + 1);
+            ExpandPoints(_points.Length + 1);
         }
-        mPoints[mPointIndex++] = new DromVector2(x, y);
+        _points[_pointIndex++] = new DromVector2(x, y);
     }
 
     public void AddPoints(ReadOnlySpan<Vector3> points)
     {
-        if (mPointIndex + points.Length > mPoints.Length)
-            ExpandPoints(mPointIndex + points.Length);
+        if (_pointIndex + points.Length > _points.Length)
+            ExpandPoints(_pointIndex + points.Length);
         foreach (Vector3 point in points)
             AddPoint(point.X, point.Y);
     }
 
     public void ExpandPoints(int newSize)
     {
-        PhysLog.Warn($"Expanding array from {mPoints.Length} to {newSize}");
+        PhysLog.Warn($"Expanding array from {_points.Length} to {newSize}");
         var grown = new DromVector2[newSize];
-        Array.Copy(mPoints, grown, mPointIndex);
-        mPoints = grown;
+        Array.Copy(_points, grown, _pointIndex);
+        _points = grown;
     }
 
     /// <summary>Adds the points, closes the chain and builds the edges.</summary>
@@ -97,11 +97,11 @@ public sealed partial class PhysShapePoly : PhysShape
     /// <param name="initializeLines">False leaves the edges' geometry to their first use.</param>
     public void InitFromPoints(bool initializeLines)
     {
-        if (mLines.Count != mPoints.Length - 1)
+        if (_lines.Count != _points.Length - 1)
             CreateLines();
-        if (mRad != 0f)
+        if (_rad != 0f)
         {
-            InitRotatedFromPoints(mRad);
+            InitRotatedFromPoints(_rad);
         }
         else
         {
@@ -117,23 +117,23 @@ public sealed partial class PhysShapePoly : PhysShape
     public void InitializeLinesFromPoints()
     {
         _lineInitsDeferred = false;
-        for (int i = 0; i < mLines.Count; i++)
-            InitLine(i, mPoints[i], mPoints[i + 1]);
+        for (int i = 0; i < _lines.Count; i++)
+            InitLine(i, _points[i], _points[i + 1]);
     }
 
     public void InitRotatedFromPoints(float rad)
     {
-        if (mPoints.Length < 2)
+        if (_points.Length < 2)
             return;
-        mNeedInitRotatedFromPoints = false;
-        mNeedSetPos = false;
+        _needInitRotatedFromPoints = false;
+        _needSetPos = false;
         _lineInitsDeferred = false;
         float cos = MathF.Cos(rad);
         float sin = MathF.Sin(rad);
-        DromVector2 from = Rotate(mPoints[0], cos, sin);
-        for (int i = 0; i < mLines.Count; i++)
+        DromVector2 from = Rotate(_points[0], cos, sin);
+        for (int i = 0; i < _lines.Count; i++)
         {
-            DromVector2 to = Rotate(mPoints[i + 1], cos, sin);
+            DromVector2 to = Rotate(_points[i + 1], cos, sin);
             InitLine(i, from, to);
             from = to;
         }
@@ -144,40 +144,40 @@ public sealed partial class PhysShapePoly : PhysShape
     public void DelayedInitRotatedFromPoints(float rad)
     {
         SetRectAround(rad);
-        mNeedInitRotatedFromPoints = true;
+        _needInitRotatedFromPoints = true;
     }
 
-    public void CalcBoundingBox() => SetRectAround(mRad);
+    public void CalcBoundingBox() => SetRectAround(_rad);
 
     public void CheckConvex()
     {
-        int n = mPoints.Length;
+        int n = _points.Length;
         if (n < 3)
             return;
-        mEnclosed = mPoints[n - 1] == mPoints[0];
-        mConvex = mEnclosed && TurnsOneWay();
+        _enclosed = _points[n - 1] == _points[0];
+        _convex = _enclosed && TurnsOneWay();
     }
 
     /// <summary>1: one-way edges with outward normals. 0: two-sided edges. -1: reversed.</summary>
-    public int GetNormalDir() => mNormalDir;
+    public int GetNormalDir() => _normalDir;
 
     public void SetNormalDir(int dir)
     {
-        if (mNormalDir == -dir)
+        if (_normalDir == -dir)
         {
             ReverseLines(true);
         }
         else if (dir == 0)
         {
-            foreach (PhysShapeLine line in mLines)
+            foreach (PhysShapeLine line in _lines)
                 line.SetOneWayNormal(false);
         }
-        mNormalDir = dir;
+        _normalDir = dir;
     }
 
     public void ReverseLines(bool initializeLines)
     {
-        Array.Reverse(mPoints);
+        Array.Reverse(_points);
         InitFromPoints(initializeLines);
     }
 
@@ -185,13 +185,13 @@ public sealed partial class PhysShapePoly : PhysShape
     /// <returns>True when the chain had to be reversed, which also builds the edges.</returns>
     public bool EnsureOutward(bool initializeLines)
     {
-        int n = mPoints.Length;
-        if (n < 2 || mPoints[n - 1] != mPoints[0])
+        int n = _points.Length;
+        if (n < 2 || _points[n - 1] != _points[0])
             return false;
         SetNormalDir(1);
         float sum = 0f;
         for (int i = 0; i < n - 1; i++)
-            sum += mPoints[i].x * mPoints[i + 1].y - mPoints[i].y * mPoints[i + 1].x;
+            sum += _points[i].x * _points[i + 1].y - _points[i].y * _points[i + 1].x;
         if (!(sum > 0f))
             return false;
         ReverseLines(initializeLines);
@@ -201,103 +201,103 @@ public sealed partial class PhysShapePoly : PhysShape
     /// <summary>Brings the edges up to date. Every reader of the edges calls it first.</summary>
     public void EnsureLines()
     {
-        if (mNeedInitRotatedFromPoints)
+        if (_needInitRotatedFromPoints)
         {
-            InitRotatedFromPoints(mRad);
+            InitRotatedFromPoints(_rad);
             return;
         }
         // A polygon may be moved before its edges were ever placed: both must then be settled.
         if (_lineInitsDeferred)
             InitializeLinesFromPoints();
-        if (mNeedSetPos)
-            ActualSetPos(mx, my);
+        if (_needSetPos)
+            ActualSetPos(_mx, _my);
     }
 
     public override void SetPos(float x, float y)
     {
         MoveRectTo(x, y);
-        mNeedSetPos = true;
+        _needSetPos = true;
     }
 
     /// <summary>Moves the polygon with its edges.</summary>
     public void ActualSetPos(float x, float y)
     {
         MoveRectTo(x, y);
-        mNeedSetPos = false;
-        for (int i = 0; i < mLines.Count; i++)
-            mLines[i].SetPos(mLineDeltas[i].x + x, mLineDeltas[i].y + y);
+        _needSetPos = false;
+        for (int i = 0; i < _lines.Count; i++)
+            _lines[i].SetPos(_lineDeltas[i].x + x, _lineDeltas[i].y + y);
     }
 
-    public override void Translate(float dx, float dy) => SetPos(mx + dx, my + dy);
+    public override void Translate(float dx, float dy) => SetPos(_mx + dx, _my + dy);
 
     /// <summary>The edges carry the velocity: the one that is hit pushes.</summary>
     public override void SetVelocity(float vx, float vy)
     {
-        foreach (PhysShapeLine line in mLines)
+        foreach (PhysShapeLine line in _lines)
             line.SetVelocity(vx, vy);
     }
 
     public override void ModVelocity(float dt, float vx, float vy)
     {
-        foreach (PhysShapeLine line in mLines)
+        foreach (PhysShapeLine line in _lines)
             line.ModVelocity(dt, vx, vy);
     }
 
     public override void SetRotation(float rad)
     {
-        if (rad == mRad)
+        if (rad == _rad)
             return;
-        mRad = GetCanonicalAngleRad(rad);
-        InitRotatedFromPoints(mRad);
+        _rad = GetCanonicalAngleRad(rad);
+        InitRotatedFromPoints(_rad);
     }
 
-    public override float GetRotation() => mRad;
+    public override float GetRotation() => _rad;
 
     public void SetScale(float s)
     {
         if (!(s > 0f))
             return;
-        float factor = s / mScale;
-        for (int i = 0; i < mPoints.Length; i++)
-            mPoints[i] *= factor;
-        mScale = s;
+        float factor = s / _scale;
+        for (int i = 0; i < _points.Length; i++)
+            _points[i] *= factor;
+        _scale = s;
         InitFromPoints(true);
     }
 
     /// <summary>Moves the position while the edges stay where they are.</summary>
     public void MoveCenterTo(float x, float y)
     {
-        var shift = new DromVector2(x - mx, y - my);
-        for (int i = 0; i < mPoints.Length; i++)
-            mPoints[i] -= shift;
-        mx = x;
-        my = y;
+        var shift = new DromVector2(x - _mx, y - _my);
+        for (int i = 0; i < _points.Length; i++)
+            _points[i] -= shift;
+        _mx = x;
+        _my = y;
         InitFromPoints(true);
     }
 
     /// <summary>Moves the position to the mean of the vertices.</summary>
     public void CalcCenter()
     {
-        int count = mPoints.Length;
+        int count = _points.Length;
         if (count == 0)
             return;
-        if (count > 1 && mPoints[count - 1] == mPoints[0])
+        if (count > 1 && _points[count - 1] == _points[0])
             count--;
         DromVector2 sum = default;
         for (int i = 0; i < count; i++)
-            sum += mPoints[i];
-        MoveCenterTo(mx + sum.x / count, my + sum.y / count);
+            sum += _points[i];
+        MoveCenterTo(_mx + sum.x / count, _my + sum.y / count);
     }
 
     /// <summary>Joins the chain's ends, or adds the missing edge when they lie far apart.</summary>
     public void Close()
     {
-        if (mPointIndex < 2)
+        if (_pointIndex < 2)
             return;
-        DromVector2 first = mPoints[0];
-        DromVector2 last = mPoints[mPointIndex - 1];
+        DromVector2 first = _points[0];
+        DromVector2 last = _points[_pointIndex - 1];
         if ((last - first).MagnitudeSquared() < 100f)
-            mPoints[0] = last;
+            _points[0] = last;
         else
             AddPoint(first.x, first.y);
         InitFromPoints(true);
@@ -307,20 +307,20 @@ public sealed partial class PhysShapePoly : PhysShape
     {
     }
 
-    public override float GetXPos() => mx;
+    public override float GetXPos() => _mx;
 
-    public override float GetYPos() => my;
+    public override float GetYPos() => _my;
 
-    public override DromVector2 GetCenter() => new(mx, my);
+    public override DromVector2 GetCenter() => new(_mx, _my);
 
-    public int GetLineCount() => mLines.Count;
+    public int GetLineCount() => _lines.Count;
 
-    public PhysShapeLine GetLine(int i) => mLines[i];
+    public PhysShapeLine GetLine(int i) => _lines[i];
 
     public override void DebugDraw(Action<DromVector2, DromVector2> drawLine)
     {
         EnsureLines();
-        foreach (PhysShapeLine line in mLines)
+        foreach (PhysShapeLine line in _lines)
             line.DebugDraw(drawLine);
     }
 
@@ -329,35 +329,35 @@ public sealed partial class PhysShapePoly : PhysShape
 
     private void CreateLines()
     {
-        mLines.Clear();
-        mLineDeltas.Clear();
-        for (int i = 0; i < mPoints.Length - 1; i++)
+        _lines.Clear();
+        _lineDeltas.Clear();
+        for (int i = 0; i < _points.Length - 1; i++)
         {
             var line = new PhysShapeLine(GetShapeContainer(), false)
             {
                 mUserdata = mUserdata,
                 mIsDestructible = mIsDestructible,
             };
-            line.SetOneWayNormal(mNormalDir != 0);
-            mLines.Add(line);
-            mLineDeltas.Add(default);
+            line.SetOneWayNormal(_normalDir != 0);
+            _lines.Add(line);
+            _lineDeltas.Add(default);
         }
     }
 
     private void InitLine(int i, DromVector2 from, DromVector2 to)
     {
-        PhysShapeLine line = mLines[i];
-        line.Init(from.x + mx, from.y + my, to.x + mx, to.y + my);
-        mLineDeltas[i] = new DromVector2(line.GetX1() - mx, line.GetY1() - my);
+        PhysShapeLine line = _lines[i];
+        line.Init(from.x + _mx, from.y + _my, to.x + _mx, to.y + _my);
+        _lineDeltas[i] = new DromVector2(line.GetX1() - _mx, line.GetY1() - _my);
     }
 
     private void MoveRectTo(float x, float y)
     {
-        float dx = x - mx;
-        float dy = y - my;
+        float dx = x - _mx;
+        float dy = y - _my;
         AdjustRect(dx, dy, dx, dy);
-        mx = x;
-        my = y;
+        _mx = x;
+        _my = y;
     }
 
     private void SetRectAround(float rad)
@@ -365,25 +365,25 @@ public sealed partial class PhysShapePoly : PhysShape
         float left = 1e12f, top = 1e12f, right = -1e12f, bottom = -1e12f;
         float cos = MathF.Cos(rad);
         float sin = MathF.Sin(rad);
-        foreach (DromVector2 point in mPoints)
+        foreach (DromVector2 point in _points)
         {
             DromVector2 rotated = Rotate(point, cos, sin);
-            left = MathF.Min(left, rotated.x + mx);
-            top = MathF.Min(top, rotated.y + my);
-            right = MathF.Max(right, rotated.x + mx);
-            bottom = MathF.Max(bottom, rotated.y + my);
+            left = MathF.Min(left, rotated.x + _mx);
+            top = MathF.Min(top, rotated.y + _my);
+            right = MathF.Max(right, rotated.x + _mx);
+            bottom = MathF.Max(bottom, rotated.y + _my);
         }
         SetRect(left, top, right, bottom);
     }
 
     private bool TurnsOneWay()
     {
-        int n = mPoints.Length;
-        DromVector2 previous = mPoints[0] - mPoints[n - 2];
+        int n = _points.Length;
+        DromVector2 previous = _points[0] - _points[n - 2];
         float sign = 0f;
         for (int k = 1; k < n; k++)
         {
-            DromVector2 edge = mPoints[k] - mPoints[k - 1];
+            DromVector2 edge = _points[k] - _points[k - 1];
             float cross = previous.x * edge.y - previous.y * edge.x;
             if ((sign < 0f && cross > 0f) || (sign > 0f && cross < 0f))
                 return false;

@@ -3,25 +3,25 @@ namespace Zonkle.Physics;
 public sealed partial class PhysWorld
 {
     // In order of discovery; the set only keeps a pair that both of its balls find from entering twice.
-    private readonly List<CollisionPair> mCollisions = [];
+    private readonly List<CollisionPair> _collisions = [];
     private readonly HashSet<CollisionPair> _knownCollisions = [];
 
     // What the circle being moved may touch.
-    private readonly List<PhysShape> mLineCollisions = [];
-    private bool mInOneBallUpdate;
+    private readonly List<PhysShape> _lineCollisions = [];
+    private bool _inOneBallUpdate;
 
     /// <summary>One full step.</summary>
     public void UpdateWorld(float dt)
     {
         physicsFrame++;
-        foreach (PhysShape shape in mShapes)
+        foreach (PhysShape shape in _shapes)
         {
             shape.mLastVelocity = shape.GetVelocity();
             ApplyForces(shape, dt);
             shape.Update(dt);
         }
         CheckCollisions(dt);
-        foreach (PhysShape shape in mShapes)
+        foreach (PhysShape shape in _shapes)
         {
             if (shape is PhysShapeCircle { mUseInfluences: true, mDidCollideUpdate: false })
                 shape.DoNonCollideUpdate(dt);
@@ -39,18 +39,18 @@ public sealed partial class PhysWorld
     public bool UpdateOneBall(float dt, PhysShapeCircle ball, out DromVector2 firstContact, ISet<IPhysOwner?>? contactOwners)
     {
         firstContact = default;
-        mInOneBallUpdate = true;
+        _inOneBallUpdate = true;
         ApplyForces(ball, dt);
         ball.Update(dt);
 
-        mLineCollisions.Clear();
-        _boxes.FindAround(ball, mShapes, mLineCollisions);
-        mLineCollisions.RemoveAll(static shape => !shape.mCollidable);
-        bool touched = mLineCollisions.Count > 0
-            && ball.DoCollideUpdate(dt, mLineCollisions, out firstContact, contactOwners);
+        _lineCollisions.Clear();
+        _boxes.FindAround(ball, _shapes, _lineCollisions);
+        _lineCollisions.RemoveAll(static shape => !shape.mCollidable);
+        bool touched = _lineCollisions.Count > 0
+            && ball.DoCollideUpdate(dt, _lineCollisions, out firstContact, contactOwners);
         if (!ball.mDidCollideUpdate)
             ball.DoNonCollideUpdate(dt);
-        mInOneBallUpdate = false;
+        _inOneBallUpdate = false;
         return touched;
     }
 
@@ -58,27 +58,27 @@ public sealed partial class PhysWorld
     {
         if (!shape.mActive || !shape.mUseInfluences)
             return;
-        for (int i = 0; i < mForces.Count; i++)
+        for (int i = 0; i < _forces.Count; i++)
         {
-            DromVector2 force = mForces.GetAt(i).Value;
+            DromVector2 force = _forces.GetAt(i).Value;
             shape.ModVelocity(dt, force.x, force.y);
         }
     }
 
     private void CheckCollisions(float dt)
     {
-        mCollisionInfoList.Clear();
+        _collisionInfoList.Clear();
         GeneratePotentialCollisionList();
 
-        mLineCollisions.Clear();
+        _lineCollisions.Clear();
         PhysShapeCircle? current = null;
-        foreach (CollisionPair pair in mCollisions)
+        foreach (CollisionPair pair in _collisions)
         {
             var ball = (PhysShapeCircle)pair.b1;
             if (ball != current)
             {
-                current?.DoCollideUpdate(dt, mLineCollisions, out _, null);
-                mLineCollisions.Clear();
+                current?.DoCollideUpdate(dt, _lineCollisions, out _, null);
+                _lineCollisions.Clear();
                 current = ball;
             }
             if (!ball.IsCollidableWith(pair.b2))
@@ -86,27 +86,27 @@ public sealed partial class PhysWorld
             if (pair.b2 is PhysShapeCircle { mUseInfluences: true } otherBall)
                 ball.CheckBallCollision(otherBall);
             else
-                mLineCollisions.Add(pair.b2);
+                _lineCollisions.Add(pair.b2);
         }
-        current?.DoCollideUpdate(dt, mLineCollisions, out _, null);
-        mLineCollisions.Clear();
+        current?.DoCollideUpdate(dt, _lineCollisions, out _, null);
+        _lineCollisions.Clear();
     }
 
     private void GeneratePotentialCollisionList()
     {
-        mCollisions.Clear();
+        _collisions.Clear();
         _knownCollisions.Clear();
-        foreach (PhysShape a in mShapes)
+        foreach (PhysShape a in _shapes)
         {
             if (a is not PhysShapeCircle { mUseInfluences: true })
                 continue;
-            mLineCollisions.Clear();
-            _boxes.FindAround(a, mShapes, mLineCollisions);
-            foreach (PhysShape b in mLineCollisions)
+            _lineCollisions.Clear();
+            _boxes.FindAround(a, _shapes, _lineCollisions);
+            foreach (PhysShape b in _lineCollisions)
             {
                 var pair = new CollisionPair(a, b);
                 if (_knownCollisions.Add(pair))
-                    mCollisions.Add(pair);
+                    _collisions.Add(pair);
             }
         }
     }

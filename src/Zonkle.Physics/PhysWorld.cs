@@ -6,13 +6,13 @@ namespace Zonkle.Physics;
 /// </summary>
 public sealed partial class PhysWorld : PhysShapeContainer
 {
-    private static int sLastRun;
+    private static int _lastRun;
 
-    private readonly List<PhysShape> mShapes = [];
+    private readonly List<PhysShape> _shapes = [];
     private readonly ShapeBoxes _boxes = new();
-    private readonly OrderedDictionary<string, DromVector2> mForces = [];
-    private readonly List<CollisionInfo> mCollisionInfoList = [];
-    private int _run = Interlocked.Increment(ref sLastRun);
+    private readonly OrderedDictionary<string, DromVector2> _forces = [];
+    private readonly List<CollisionInfo> _collisionInfoList = [];
+    private int _run = Interlocked.Increment(ref _lastRun);
 
     /// <summary>
     /// Two shapes touch that did not touch in the previous step: the moving circle, the other shape and the
@@ -28,29 +28,29 @@ public sealed partial class PhysWorld : PhysShapeContainer
 
     public void Reset()
     {
-        mShapes.Clear();
+        _shapes.Clear();
         _boxes.MarkStale();
-        mForces.Clear();
-        mCollisions.Clear();
-        mLineCollisions.Clear();
-        mCollisionInfoList.Clear();
-        mInOneBallUpdate = false;
+        _forces.Clear();
+        _collisions.Clear();
+        _lineCollisions.Clear();
+        _collisionInfoList.Clear();
+        _inOneBallUpdate = false;
         physicsFrame = 0;
-        _run = Interlocked.Increment(ref sLastRun);
+        _run = Interlocked.Increment(ref _lastRun);
     }
 
     /// <summary>Sets a named acceleration that acts on every active dynamic shape.</summary>
-    public void SetForce(string name, DromVector2 v) => mForces[name] = v;
+    public void SetForce(string name, DromVector2 v) => _forces[name] = v;
 
-    public DromVector2 GetForce(string name) => mForces.GetValueOrDefault(name);
+    public DromVector2 GetForce(string name) => _forces.GetValueOrDefault(name);
 
-    public void RemoveForce(string name) => mForces.Remove(name);
+    public void RemoveForce(string name) => _forces.Remove(name);
 
     public void AddShape(PhysShape? shape)
     {
         if (shape == null)
             return;
-        mShapes.Add(shape);
+        _shapes.Add(shape);
         _boxes.MarkStale();
         shape.SetShapeContainer(this);
         shape.EnterRun(_run);
@@ -60,7 +60,7 @@ public sealed partial class PhysWorld : PhysShapeContainer
     {
         if (shape == null)
             return;
-        mShapes.Remove(shape);
+        _shapes.Remove(shape);
         _boxes.MarkStale();
         shape.SetShapeContainer(null);
     }
@@ -90,14 +90,14 @@ public sealed partial class PhysWorld : PhysShapeContainer
 
     public void DisableMovement(PhysShape shape) => shape.mUseInfluences = false;
 
-    public IReadOnlyList<PhysShape> GetActiveShapes() => mShapes;
+    public IReadOnlyList<PhysShape> GetActiveShapes() => _shapes;
 
     /// <summary>The contacts reported in the latest step.</summary>
-    public IReadOnlyList<CollisionInfo> GetCollisionInfoList() => mCollisionInfoList;
+    public IReadOnlyList<CollisionInfo> GetCollisionInfoList() => _collisionInfoList;
 
     public void HandleCollision(PhysShape collider, PhysShape collidee, float impactParameter)
     {
-        if (mInOneBallUpdate)
+        if (_inOneBallUpdate)
             return;
         RespondIfNewCollision(collider, collidee, impactParameter);
 
@@ -112,7 +112,7 @@ public sealed partial class PhysWorld : PhysShapeContainer
         PhysShape otherSide = colliderIsBall ? collidee : collider;
         // Between two objects of which neither is a ball, a line or polygon can stand on the ball's side.
         if (ballSide is PhysShapeCircle ball)
-            mCollisionInfoList.Add(new CollisionInfo(ball, otherSide));
+            _collisionInfoList.Add(new CollisionInfo(ball, otherSide));
         otherSide.mUserdata?.OnCollision(ballSide);
         ballSide.mUserdata?.OnCollision(otherSide);
     }

@@ -17,15 +17,15 @@ public sealed class AtlasPackerTests : IDisposable
         </svg>
         """;
 
-    private readonly string directory = Directory.CreateTempSubdirectory("art").FullName;
+    private readonly string _directory = Directory.CreateTempSubdirectory("art").FullName;
 
-    public void Dispose() => Directory.Delete(directory, true);
+    public void Dispose() => Directory.Delete(_directory, true);
 
     private AtlasFile Pack(string sprites, string sheet = "\"density\": 1")
     {
-        File.WriteAllText(Path.Combine(directory, "a.svg"), Drawing);
-        File.WriteAllText(Path.Combine(directory, "sprites.json"), $$"""{ "sheets": [{ "file": "a.svg", "page": "a", {{sheet}}, "sprites": { {{sprites}} } }] }""");
-        return new AtlasPacker(directory, directory, []).Pack();
+        File.WriteAllText(Path.Combine(_directory, "a.svg"), Drawing);
+        File.WriteAllText(Path.Combine(_directory, "sprites.json"), $$"""{ "sheets": [{ "file": "a.svg", "page": "a", {{sheet}}, "sprites": { {{sprites}} } }] }""");
+        return new AtlasPacker(_directory, _directory, []).Pack();
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class AtlasPackerTests : IDisposable
     {
         var atlas = Pack("\"arm\": { \"crop\": [10, 15, 8, 8] }");
         var arm = atlas.Sprites["arm"];
-        using var page = SKBitmap.Decode(Path.Combine(directory, atlas.Pages[arm.Page].File), new SKImageInfo(atlas.Pages[0].Width, atlas.Pages[0].Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var page = SKBitmap.Decode(Path.Combine(_directory, atlas.Pages[arm.Page].File), new SKImageInfo(atlas.Pages[0].Width, atlas.Pages[0].Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         Assert.Equal((8, 8), (arm.TexelWidth, arm.TexelHeight));
         foreach (var (x, y) in new[] { (arm.TexelX - 2, arm.TexelY - 2), (arm.TexelX + 4, arm.TexelY + 4), (arm.TexelX + 9, arm.TexelY + 9) })
             Assert.Equal(new SKColor(0, 0, 128, 128), page.GetPixel(x, y));
@@ -68,22 +68,22 @@ public sealed class AtlasPackerTests : IDisposable
     [Fact]
     public void Only_a_page_whose_drawings_or_entries_changed_is_drawn_again()
     {
-        File.WriteAllText(Path.Combine(directory, "b.svg"), Drawing);
-        File.WriteAllText(Path.Combine(directory, "b.sprites.json"), """{ "sheets": [{ "file": "b.svg", "page": "b", "sprites": { "moon": { "group": "sun" } } }] }""");
+        File.WriteAllText(Path.Combine(_directory, "b.svg"), Drawing);
+        File.WriteAllText(Path.Combine(_directory, "b.sprites.json"), """{ "sheets": [{ "file": "b.svg", "page": "b", "sprites": { "moon": { "group": "sun" } } }] }""");
         int DrawnPages(string entry)
         {
-            File.WriteAllText(Path.Combine(directory, "a.svg"), Drawing);
-            File.WriteAllText(Path.Combine(directory, "sprites.json"), $$"""{ "sheets": [{ "file": "a.svg", "page": "a", "sprites": { "sun": {{entry}} } }] }""");
-            var packer = new AtlasPacker(directory, directory, []);
+            File.WriteAllText(Path.Combine(_directory, "a.svg"), Drawing);
+            File.WriteAllText(Path.Combine(_directory, "sprites.json"), $$"""{ "sheets": [{ "file": "a.svg", "page": "a", "sprites": { "sun": {{entry}} } }] }""");
+            var packer = new AtlasPacker(_directory, _directory, []);
             Assert.Equal(["moon", "sun"], packer.Pack().Sprites.Keys);
             return packer.DrawnPages;
         }
         Assert.Equal(2, DrawnPages("{}"));
         Assert.Equal(0, DrawnPages("{}"));
         Assert.Equal(1, DrawnPages("""{ "density": 1 }"""));
-        File.AppendAllText(Path.Combine(directory, "b.svg"), "<!-- changed -->");
+        File.AppendAllText(Path.Combine(_directory, "b.svg"), "<!-- changed -->");
         Assert.Equal(1, DrawnPages("""{ "density": 1 }"""));
-        File.Delete(Path.Combine(directory, "a-0.png"));
+        File.Delete(Path.Combine(_directory, "a-0.png"));
         Assert.Equal(1, DrawnPages("""{ "density": 1 }"""));
     }
 

@@ -5,13 +5,13 @@ namespace Zonkle.Engine.Tests;
 /// <summary>Keeps the rectangles that it was given to draw.</summary>
 public sealed class RecordingDisplay : IDisplay
 {
-    private readonly SilentDisplay silent = new();
+    private readonly SilentDisplay _silent = new();
 
     public List<(Vertex UpperLeft, Vertex LowerRight, DrawState State)> Rectangles { get; } = [];
 
-    public int Width => silent.Width;
+    public int Width => _silent.Width;
 
-    public int Height => silent.Height;
+    public int Height => _silent.Height;
 
     public float Density => 1f;
 
@@ -19,13 +19,13 @@ public sealed class RecordingDisplay : IDisplay
 
     public bool AllowSleep { get; set; }
 
-    public Texture LoadTexture(string path, TexelArea? area = null) => silent.LoadTexture(path, area);
+    public Texture LoadTexture(string path, TexelArea? area = null) => _silent.LoadTexture(path, area);
 
-    public Texture ReadTexture(byte[] file) => silent.ReadTexture(file);
+    public Texture ReadTexture(byte[] file) => _silent.ReadTexture(file);
 
-    public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => silent.CreateTexture(width, height, pixels);
+    public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => _silent.CreateTexture(width, height, pixels);
 
-    public Texture CreateTarget(int width, int height) => silent.CreateTarget(width, height);
+    public Texture CreateTarget(int width, int height) => _silent.CreateTarget(width, height);
 
     public void Release(Texture texture) { }
 

@@ -2,19 +2,19 @@ namespace Zonkle.Engine.Tests;
 
 public sealed class ServiceTests : IDisposable
 {
-    private readonly TestContent content = new();
+    private readonly TestContent _content = new();
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void A_service_runs_once_a_frame_even_when_it_makes_an_earlier_one()
     {
-        Maker maker = content.Host.Service<Maker>();
-        content.Host.RunFrame(0.02f);
+        Maker maker = _content.Host.Service<Maker>();
+        _content.Host.RunFrame(0.02f);
         Assert.Equal(1, maker.Runs);
-        content.Host.RunFrame(0.02f);
+        _content.Host.RunFrame(0.02f);
         Assert.Equal(2, maker.Runs);
-        Assert.Equal(1, content.Host.Service<Made>().Runs);
+        Assert.Equal(1, _content.Host.Service<Made>().Runs);
     }
 
     private abstract class Counting(FrameStage stage) : IFrameService

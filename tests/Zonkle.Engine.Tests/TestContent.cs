@@ -6,7 +6,7 @@ namespace Zonkle.Engine.Tests;
 /// <summary>A host on a folder of content that a test writes by hand, on a clock that the test moves.</summary>
 public sealed class TestContent : IDisposable
 {
-    private readonly List<LogEntry> log = [];
+    private readonly List<LogEntry> _log = [];
 
     public TestContent()
     {
@@ -14,7 +14,7 @@ public sealed class TestContent : IDisposable
         foreach (string name in (string[])["scenes", "levels", "templates"]) Directory.CreateDirectory(Path.Combine(Folder, name));
         Host = new EngineHost(new HostSettings { ContentFolder = Folder, DataFolder = Path.Combine(Folder, "data"), Seed = 1 });
         Host.Content.RegisterComponents(Assembly.GetExecutingAssembly());
-        Log.Written += log.Add;
+        Log.Written += _log.Add;
     }
 
     public string Folder { get; }
@@ -22,7 +22,7 @@ public sealed class TestContent : IDisposable
     public EngineHost Host { get; }
 
     /// <summary>Everything logged since the start of the test.</summary>
-    public IReadOnlyList<LogEntry> Written => log;
+    public IReadOnlyList<LogEntry> Written => _log;
 
     public void Write(string relativePath, string text) => File.WriteAllText(Path.Combine(Folder, relativePath), text);
 
@@ -37,7 +37,7 @@ public sealed class TestContent : IDisposable
 
     public void Dispose()
     {
-        Log.Written -= log.Add;
+        Log.Written -= _log.Add;
         Directory.Delete(Folder, true);
     }
 }

@@ -17,16 +17,16 @@ public sealed class TestGame : IDisposable
     /// <summary>The objects of a scene that brings nothing but the managers of all scenes.</summary>
     public const string EmptyScene = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
 
-    private readonly List<LogEntry> log = [];
-    private readonly string? contentFolder;
+    private readonly List<LogEntry> _log = [];
+    private readonly string? _contentFolder;
 
     public TestGame() : this(false) { }
 
     /// <summary>With content of its own, a test writes whatever the game reads.</summary>
     public TestGame(bool hasOwnContent)
     {
-        if (hasOwnContent) contentFolder = Directory.CreateDirectory(Path.Combine(DataFolder, "content")).FullName;
-        Log.Written += log.Add;
+        if (hasOwnContent) _contentFolder = Directory.CreateDirectory(Path.Combine(DataFolder, "content")).FullName;
+        Log.Written += _log.Add;
         Start();
     }
 
@@ -34,9 +34,9 @@ public sealed class TestGame : IDisposable
     public TestGame(params (string Name, string Objects)[] scenes) : this(true)
     {
         string real = ContentFolder.Find();
-        File.Copy(Path.Combine(real, "levels.json"), Path.Combine(contentFolder!, "levels.json"));
+        File.Copy(Path.Combine(real, "levels.json"), Path.Combine(_contentFolder!, "levels.json"));
         foreach (string folder in (ReadOnlySpan<string>)["templates", "characters", "clips", "texts", "tunables", "ZibRevSDKConfigs"])
-            Directory.CreateSymbolicLink(Path.Combine(contentFolder!, folder), Path.Combine(real, folder));
+            Directory.CreateSymbolicLink(Path.Combine(_contentFolder!, folder), Path.Combine(real, folder));
         foreach ((string name, string objects) in scenes) Write($"scenes/{name}.json", $$"""{ "objects": {{objects}} }""");
     }
 
@@ -48,10 +48,10 @@ public sealed class TestGame : IDisposable
     public DateTime Now { get; set; } = new(2026, 5, 4, 10, 0, 0, DateTimeKind.Utc);
 
     /// <summary>Everything logged since the start of the test.</summary>
-    public IReadOnlyList<LogEntry> Written => log;
+    public IReadOnlyList<LogEntry> Written => _log;
 
     /// <summary>What went wrong so far.</summary>
-    public IEnumerable<LogEntry> Problems => log.Where(entry => entry.Kind is not (LogKind.Plain or LogKind.Warning));
+    public IEnumerable<LogEntry> Problems => _log.Where(entry => entry.Kind is not (LogKind.Plain or LogKind.Warning));
 
     public string SavePath => Path.Combine(DataFolder, "persistedData.json");
 
@@ -61,7 +61,7 @@ public sealed class TestGame : IDisposable
     /// <summary>Begins a new run of the program on the same data, as after a crash: the last run is not told.</summary>
     public void Start()
     {
-        Host = new EngineHost(new HostSettings { ContentFolder = contentFolder, DataFolder = DataFolder, Seed = 1 });
+        Host = new EngineHost(new HostSettings { ContentFolder = _contentFolder, DataFolder = DataFolder, Seed = 1 });
         Host.Clock.Calendar = () => Now;
         GameProgram.TeachContent(Host);
         // A grown-up who was asked long ago.
@@ -71,7 +71,7 @@ public sealed class TestGame : IDisposable
     /// <summary>Writes a file of the test's own content.</summary>
     public void Write(string relativePath, string text)
     {
-        string path = Path.Combine(contentFolder!, relativePath);
+        string path = Path.Combine(_contentFolder!, relativePath);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
     }
@@ -142,7 +142,7 @@ public sealed class TestGame : IDisposable
 
     public void Dispose()
     {
-        Log.Written -= log.Add;
+        Log.Written -= _log.Add;
         Directory.Delete(DataFolder, true);
     }
 }

@@ -2,7 +2,7 @@ namespace Zonkle.Physics.Tests;
 
 public class PolyTests
 {
-    private static readonly DromVector2[] sNotched =
+    private static readonly DromVector2[] Notched =
         [new(0f, 0f), new(2f, 0f), new(2f, 1f), new(1f, 1f), new(1f, 2f), new(0f, 2f)];
 
     [Fact]
@@ -34,7 +34,7 @@ public class PolyTests
     [InlineData(1.5f, 1.5f, false)]
     public void The_notch_of_a_concave_polygon_is_outside(float x, float y, bool inside)
     {
-        PhysShapePoly poly = new Arena().Poly(0f, 0f, sNotched);
+        PhysShapePoly poly = new Arena().Poly(0f, 0f, Notched);
         Assert.False(poly.IsConvex());
         Assert.Equal(inside, poly.PointInside(x, y));
         float t = 0.02f;
@@ -44,9 +44,9 @@ public class PolyTests
     [Fact]
     public void Edges_that_were_deferred_and_then_moved_end_up_in_place()
     {
-        PhysShapePoly poly = new Arena().Poly(0f, 0f, sNotched);
+        PhysShapePoly poly = new Arena().Poly(0f, 0f, Notched);
         var late = new PhysShapePoly(null, false, poly.mPointsLength);
-        foreach (DromVector2 point in sNotched.Append(sNotched[0]).Reverse())
+        foreach (DromVector2 point in Notched.Append(Notched[0]).Reverse())
             late.AddPoint(point.x, point.y);
         late.InitFromPoints(initializeLines: false);
         late.SetPos(3f, 4f);

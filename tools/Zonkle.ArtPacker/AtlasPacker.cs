@@ -12,12 +12,12 @@ namespace Zonkle.ArtPacker;
 /// </summary>
 internal sealed class AtlasPacker(string artDirectory, string outputDirectory, string[] fontFiles, string programStamp = "")
 {
-    private readonly CustomTypefaceProvider[] fonts = [.. fontFiles.Select(f => new CustomTypefaceProvider(f))];
-    private readonly ConcurrentDictionary<string, string> fileStamps = [];
-    private int drawnPages;
+    private readonly CustomTypefaceProvider[] _fonts = [.. fontFiles.Select(f => new CustomTypefaceProvider(f))];
+    private readonly ConcurrentDictionary<string, string> _fileStamps = [];
+    private int _drawnPages;
 
     /// <summary>How many pages had to be drawn.</summary>
-    public int DrawnPages => drawnPages;
+    public int DrawnPages => _drawnPages;
 
     public AtlasFile Pack()
     {
@@ -48,14 +48,14 @@ internal sealed class AtlasPacker(string artDirectory, string outputDirectory, s
     [
         programStamp,
         .. entries.Select(e => $"{e.Name} {e.Sheet.Scale} {e.Sheet.Density} {JsonSerializer.Serialize(e.Entry)}"),
-        .. entries.Select(e => e.Sheet.File).Distinct().Select(file => fileStamps.GetOrAdd(file, f => InputStamp.OfFiles([Path.Combine(artDirectory, f)]))),
+        .. entries.Select(e => e.Sheet.File).Distinct().Select(file => _fileStamps.GetOrAdd(file, f => InputStamp.OfFiles([Path.Combine(artDirectory, f)]))),
         .. entries.Any(e => e.Entry.Text) ? [InputStamp.OfFiles(fontFiles)] : Array.Empty<string>(),
     ]);
 
     /// <summary>Draws what shares a page name; pages are counted from 0.</summary>
     private (AtlasFile Atlas, IEnumerable<string> Files) Pack(string name, (string Name, SpriteSheet Sheet, SpriteEntry Entry)[] entries)
     {
-        var drawings = entries.Select(e => e.Sheet.File).Distinct().ToDictionary(f => f, f => new Drawing(Path.Combine(artDirectory, f), fonts));
+        var drawings = entries.Select(e => e.Sheet.File).Distinct().ToDictionary(f => f, f => new Drawing(Path.Combine(artDirectory, f), _fonts));
         var drawn = new SpriteImage?[entries.Length];
         Parallel.For(0, drawn.Length, i => drawn[i] = SpriteImage.Draw(entries[i].Name, entries[i].Sheet, entries[i].Entry, drawings[entries[i].Sheet.File]));
         SpriteImage[] images = [.. drawn.OfType<SpriteImage>()];
@@ -69,7 +69,7 @@ internal sealed class AtlasPacker(string artDirectory, string outputDirectory, s
         var pages = layout.Heights.Select((height, p) => new AtlasPage($"{name}-{p}.png", $"{name}-{p}-small.png", layout.Width, height)).ToArray();
         Parallel.For(0, pages.Length, p => WritePage(pages[p], images.Where((_, i) => places[i].Page == p).Select(m => (m, sprites[m.Name]))));
         foreach (var image in images) image.Bitmap.Dispose();
-        Interlocked.Add(ref drawnPages, pages.Length);
+        Interlocked.Add(ref _drawnPages, pages.Length);
         return (new(pages, sprites), pages.SelectMany(p => new[] { p.File, p.SmallFile }));
     }
 

@@ -17,17 +17,17 @@ internal sealed partial class Drawing
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
     private static readonly XNamespace XLink = "http://www.w3.org/1999/xlink";
 
-    private readonly string file;
-    private readonly Dictionary<string, XElement> byId = [];
-    private readonly CustomTypefaceProvider[] fonts;
-    private readonly ConcurrentDictionary<(string Id, bool WithText), Lazy<SKSvg>> pictures = [];
+    private readonly string _file;
+    private readonly Dictionary<string, XElement> _byId = [];
+    private readonly CustomTypefaceProvider[] _fonts;
+    private readonly ConcurrentDictionary<(string Id, bool WithText), Lazy<SKSvg>> _pictures = [];
 
     public Drawing(string file, CustomTypefaceProvider[] fonts)
     {
-        this.file = file;
-        this.fonts = fonts;
+        _file = file;
+        _fonts = fonts;
         foreach (var element in XDocument.Load(file).Descendants())
-            if (element.Attribute("id")?.Value is { } id && !byId.TryAdd(id, element))
+            if (element.Attribute("id")?.Value is { } id && !_byId.TryAdd(id, element))
                 throw new ArtException($"{Path.GetFileName(file)}: two elements have the id \"{id}\".");
     }
 
@@ -35,7 +35,7 @@ internal sealed partial class Drawing
     /// The picture of one group, shifted by <see cref="Reach"/> both ways. Transforms on and around the group only
     /// arrange the sheet and are left out.
     /// </summary>
-    public SKPicture Draw(string id, bool withText) => pictures.GetOrAdd((id, withText), key => new(() => Record(key.Id, key.WithText))).Value.Picture!;
+    public SKPicture Draw(string id, bool withText) => _pictures.GetOrAdd((id, withText), key => new(() => Record(key.Id, key.WithText))).Value.Picture!;
 
     private SKSvg Record(string id, bool withText)
     {
@@ -55,9 +55,9 @@ internal sealed partial class Drawing
             new XElement(Svg + "defs", needed.Values), group);
 
         var svg = new SKSvg();
-        if (withText) foreach (var font in fonts) svg.Settings.TypefaceProviders!.Insert(0, font);
+        if (withText) foreach (var font in _fonts) svg.Settings.TypefaceProviders!.Insert(0, font);
         if (svg.FromSvg(root.ToString(SaveOptions.DisableFormatting)) is null)
-            throw new ArtException($"{Path.GetFileName(file)}: the group \"{id}\" cannot be drawn.");
+            throw new ArtException($"{Path.GetFileName(_file)}: the group \"{id}\" cannot be drawn.");
         return svg;
     }
 
@@ -69,7 +69,7 @@ internal sealed partial class Drawing
     }
 
     private XElement Find(string id) =>
-        byId.GetValueOrDefault(id) ?? throw new ArtException($"{Path.GetFileName(file)}: no element has the id \"{id}\".");
+        _byId.GetValueOrDefault(id) ?? throw new ArtException($"{Path.GetFileName(_file)}: no element has the id \"{id}\".");
 
     /// <summary>Clip paths and shared shapes that the element refers to, and what those refer to.</summary>
     private void Collect(XElement element, Dictionary<string, XElement> needed)

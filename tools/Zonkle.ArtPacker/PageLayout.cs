@@ -5,13 +5,13 @@ internal sealed class PageLayout
 {
     private const int MaxSize = 4096;
 
-    private readonly List<int[]> skylines = [];
-    private readonly List<int> heights = [];
+    private readonly List<int[]> _skylines = [];
+    private readonly List<int> _heights = [];
 
     private PageLayout(int width) => Width = width;
 
     /// <summary>Height of each page that was needed.</summary>
-    public IReadOnlyList<int> Heights => heights;
+    public IReadOnlyList<int> Heights => _heights;
 
     public int Width { get; }
 
@@ -44,12 +44,12 @@ internal sealed class PageLayout
         if (height > MaxSize) throw new ArtException($"A sprite is {height} texels high, more than a page; give it a lower density.");
         for (var page = 0; ; page++)
         {
-            if (page == skylines.Count)
+            if (page == _skylines.Count)
             {
-                skylines.Add(new int[Width / 4]);
-                heights.Add(0);
+                _skylines.Add(new int[Width / 4]);
+                _heights.Add(0);
             }
-            var skyline = skylines[page];
+            var skyline = _skylines[page];
             var (bestX, bestY) = (-1, int.MaxValue);
             for (var x = 0; x + columns <= skyline.Length; x++)
             {
@@ -60,7 +60,7 @@ internal sealed class PageLayout
             var top = bestY + (height + 3) / 4 * 4;
             if (top > MaxSize) continue;
             Array.Fill(skyline, top, bestX, columns);
-            heights[page] = Math.Max(heights[page], top);
+            _heights[page] = Math.Max(_heights[page], top);
             return (page, bestX * 4, bestY);
         }
     }

@@ -17,14 +17,14 @@ internal sealed class Aim(Skill skill, Random chance)
     private const float SeatWorth = 10f;
     private const float SeatReach = 0.8f;
 
-    private readonly HashSet<IPhysOwner?> hit = [];
-    private readonly HashSet<IPhysOwner?> touched = [];
-    private readonly List<DromVector2> contacts = [];
-    private List<DroppableThing> treasures = [];
+    private readonly HashSet<IPhysOwner?> _hit = [];
+    private readonly HashSet<IPhysOwner?> _touched = [];
+    private readonly List<DromVector2> _contacts = [];
+    private List<DroppableThing> _treasures = [];
 
     public void Turn(Shooter cannon)
     {
-        treasures = Managers.objectRegistry.levelObjects.GetAllBelow<DroppableThing>();
+        _treasures = Managers.objectRegistry.levelObjects.GetAllBelow<DroppableThing>();
         float best = 0f, bestWorth = -1f;
         for (int i = 0; i < skill.Aims; i++)
         {
@@ -46,7 +46,7 @@ internal sealed class Aim(Skill skill, Random chance)
     /// <summary>What the shot promises, all its balls and the Master's power together.</summary>
     private float Worth(Shooter cannon)
     {
-        hit.Clear();
+        _hit.Clear();
         if (cannon.load is Shotgun fan)
         {
             float aim = cannon.rotationPoint.Angle;
@@ -63,7 +63,7 @@ internal sealed class Aim(Skill skill, Random chance)
         }
         AddPower(cannon);
         float worth = 0f;
-        foreach (IPhysOwner? thing in hit)
+        foreach (IPhysOwner? thing in _hit)
         {
             worth += thing switch
             {
@@ -83,10 +83,10 @@ internal sealed class Aim(Skill skill, Random chance)
     {
         int touches = Managers.masterPowersManager.superGuide is { } guide ? Math.Max(skill.Touches, guide.GetReach(cannon).Contacts) : skill.Touches;
         int slides = 0;
-        touched.Clear();
-        contacts.Clear();
-        cannon.SimulateOneBall(false, Clock.FixedDelta * Managers.physLibManager.defaultTimeStepMultiplier, LongestFlight, touches, contacts, touched, ref slides, true, null);
-        hit.UnionWith(touched);
+        _touched.Clear();
+        _contacts.Clear();
+        cannon.SimulateOneBall(false, Clock.FixedDelta * Managers.physLibManager.defaultTimeStepMultiplier, LongestFlight, touches, _contacts, _touched, ref slides, true, null);
+        _hit.UnionWith(_touched);
     }
 
     /// <summary>What everybody sees that a power will reach.</summary>
@@ -96,13 +96,13 @@ internal sealed class Aim(Skill skill, Random chance)
         switch (power)
         {
             case BlueYourself blast:
-                foreach (Peg blue in touched.OfType<Peg>().Where(peg => peg.type == Peg.Type.Default))
-                    hit.UnionWith(Managers.pegManager.FindPegsInRadius(blue.Node.Position, blast.blastRadius));
+                foreach (Peg blue in _touched.OfType<Peg>().Where(peg => peg.type == Peg.Type.Default))
+                    _hit.UnionWith(Managers.pegManager.FindPegsInRadius(blue.Node.Position, blast.blastRadius));
                 break;
-            case SonicScream scream when contacts is [var contact, ..] && Managers.objectRegistry.bucket is { } bucket:
+            case SonicScream scream when _contacts is [var contact, ..] && Managers.objectRegistry.bucket is { } bucket:
                 var corner = new Vector3(contact.x, contact.y, 0f);
-                hit.UnionWith(Managers.physLibManager.GetPhysicsComponentsAlongLine(scream.screamWidth / 2f, cannon.firePoint.Position, corner));
-                hit.UnionWith(Managers.physLibManager.GetPhysicsComponentsAlongLine(scream.screamWidth / 2f, corner, scream.MicrophonePlace(bucket)));
+                _hit.UnionWith(Managers.physLibManager.GetPhysicsComponentsAlongLine(scream.screamWidth / 2f, cannon.firePoint.Position, corner));
+                _hit.UnionWith(Managers.physLibManager.GetPhysicsComponentsAlongLine(scream.screamWidth / 2f, corner, scream.MicrophonePlace(bucket)));
                 break;
         }
     }
@@ -113,7 +113,7 @@ internal sealed class Aim(Skill skill, Random chance)
 
     private float WorthOf(Peg peg)
     {
-        if (treasures.Exists(treasure => HoldsUp(peg, treasure))) return SeatWorth;
+        if (_treasures.Exists(treasure => HoldsUp(peg, treasure))) return SeatWorth;
         return peg.type switch { Peg.Type.Red => 10f, Peg.Type.Green => 8f, Peg.Type.Purple => 5f, _ => 1f } * (peg.IsArmored ? 0.6f : 1f);
     }
 }

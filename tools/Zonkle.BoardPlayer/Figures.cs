@@ -11,7 +11,7 @@ internal sealed class Figures(string levelFolder, int games)
 
     private static readonly JsonDocumentOptions LevelFormat = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
-    private readonly StringBuilder text = new(string.Create(CultureInfo.InvariantCulture, $"""
+    private readonly StringBuilder _text = new(string.Create(CultureInfo.InvariantCulture, $"""
         # How the boards play
 
         {games} games a line, played without a window by `dotnet run -c Release --project tools/Zonkle.BoardPlayer -- --write`.
@@ -32,7 +32,7 @@ internal sealed class Figures(string levelFolder, int games)
         PlayedGame[] won = [.. played.Where(game => game.Stars > 0)];
         int[] scores = [.. won.Select(game => game.Score).Order()];
         string stars = string.Join(", ", Enumerable.Range(1, 3).Select(count => Percent(won, game => game.Stars == count ? 1 : 0)));
-        text.AppendLine(CultureInfo.InvariantCulture,
+        _text.AppendLine(CultureInfo.InvariantCulture,
             $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {stars} | " +
             $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.6):N0}, {At(scores, 0.9):N0} | " +
             $"{Percent(won, game => 1.0 - (double)game.ScoreAtFever / game.Score)} | {Average(played, game => game.PegsPerShot):0.0} | {Percent(played, game => game.WeakShots)} | " +
@@ -53,7 +53,7 @@ internal sealed class Figures(string levelFolder, int games)
         static string[] BoardLines(string table) => [.. table.Split('\n').Where(line => line.StartsWith("| level", StringComparison.Ordinal) || line.StartsWith("| event", StringComparison.Ordinal))];
     }
 
-    public override string ToString() => text.ToString();
+    public override string ToString() => _text.ToString();
 
     private static string Percent(PlayedGame[] games, Func<PlayedGame, double> part) =>
         string.Create(CultureInfo.InvariantCulture, $"{100 * Average(games, part):0} %");

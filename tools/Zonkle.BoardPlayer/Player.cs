@@ -23,12 +23,12 @@ public sealed class Player : IDisposable
     private const int WeakShot = 2;
     private const float WindowTop = 10f;
 
-    private readonly string dataFolder = Directory.CreateTempSubdirectory("zonkle-player-").FullName;
+    private readonly string _dataFolder = Directory.CreateTempSubdirectory("zonkle-player-").FullName;
 
     public PlayedGame Play(string level, int seed, Skill skill, MasterPowersManager.MasterPowerID? master)
     {
         Log.Output = TextWriter.Null;
-        var host = new EngineHost(new HostSettings { DataFolder = dataFolder, Seed = seed });
+        var host = new EngineHost(new HostSettings { DataFolder = _dataFolder, Seed = seed });
         GameProgram.TeachContent(host);
         host.Content.Preparations.Add(RemoveDialogs);
         host.Scenes.LoadNow(level);
@@ -121,7 +121,7 @@ public sealed class Player : IDisposable
         };
     }
 
-    public void Dispose() => Directory.Delete(dataFolder, true);
+    public void Dispose() => Directory.Delete(_dataFolder, true);
 
     /// <summary>Lets the slot machine pick the Master.</summary>
     private static void PullLever(EngineHost host)

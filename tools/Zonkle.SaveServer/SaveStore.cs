@@ -10,12 +10,12 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
 {
     private const string PrivateBucket = "PrivatePersistedData";
 
-    private readonly Lock gate = new();
+    private readonly Lock _gate = new();
 
     /// <summary>The answer to a request, or null for one that isn't understood.</summary>
     public JsonNode? Answer(JsonObject request)
     {
-        lock (gate)
+        lock (_gate)
         {
             return (string?)request["execute"] switch
             {

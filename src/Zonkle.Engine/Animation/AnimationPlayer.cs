@@ -15,11 +15,11 @@ public sealed class AnimationPlayer : Component, IAnimated
     /// <summary>What the names of queued copies end in.</summary>
     public const string QueuedSuffix = " - Queued Clone";
 
-    private readonly List<ClipState> states = [];
-    private readonly List<ClipState> queue = [];
-    private readonly List<Channel> channels = [];
-    private float smoothingLeft;
-    private bool hasPosed;
+    private readonly List<ClipState> _states = [];
+    private readonly List<ClipState> _queue = [];
+    private readonly List<Channel> _channels = [];
+    private float _smoothingLeft;
+    private bool _hasPosed;
 
     /// <summary>A clip reached an event: the state that plays it, and the event.</summary>
     public event Action<ClipState, ClipEvent>? EventReached;
@@ -32,7 +32,7 @@ public sealed class AnimationPlayer : Component, IAnimated
     /// </summary>
     public float SmoothSeconds { get; set; }
 
-    public IReadOnlyList<ClipState> States => states;
+    public IReadOnlyList<ClipState> States => _states;
 
     public override void OnEnable() => Host.Service<AnimationService>().Add(this);
 
@@ -45,24 +45,24 @@ public sealed class AnimationPlayer : Component, IAnimated
         {
             TransformTrack track = clip.Tracks[i];
             Node node = Node.Find(track.Path) ?? throw new InvalidOperationException($"The clip '{clip.Name}' moves '{track.Path}', which is not below '{Node.Path}'.");
-            int place = channels.FindIndex(channel => ReferenceEquals(channel.Node, node) && channel.Property == track.Property);
+            int place = _channels.FindIndex(channel => ReferenceEquals(channel.Node, node) && channel.Property == track.Property);
             if (place < 0)
             {
-                place = channels.Count;
+                place = _channels.Count;
                 var channel = new Channel(node, track.Property);
                 channel.Rest = channel.Shown = channel.Read();
-                channels.Add(channel);
+                _channels.Add(channel);
             }
             places[i] = place;
         }
         var state = new ClipState(this, clip, clip.Name, places);
-        states.Add(state);
+        _states.Add(state);
         return state;
     }
 
     public ClipState? GetState(string name)
     {
-        foreach (ClipState state in states)
+        foreach (ClipState state in _states)
             if (state.Name == name) return state;
         return null;
     }
@@ -73,7 +73,7 @@ public sealed class AnimationPlayer : Component, IAnimated
     public bool Play(string name, StopMode stop = StopMode.SameLayer)
     {
         if (GetState(name) is not { } state) return false;
-        queue.Clear();
+        _queue.Clear();
         Begin(state, stop);
         return true;
     }
@@ -83,57 +83,57 @@ public sealed class AnimationPlayer : Component, IAnimated
     {
         if (GetState(name) is not { } state) return null;
         ClipState copy = state.CloneForQueue();
-        queue.Add(copy);
+        _queue.Add(copy);
         return copy;
     }
 
     /// <summary>Stops and rewinds everything; the nodes stay as they are.</summary>
     public void Stop()
     {
-        queue.Clear();
-        foreach (ClipState state in states) Rewind(state);
+        _queue.Clear();
+        foreach (ClipState state in _states) Rewind(state);
     }
 
     void IAnimated.Advance(float delta)
     {
         bool any = false;
-        for (int i = 0; i < states.Count; i++)
+        for (int i = 0; i < _states.Count; i++)
         {
-            if (!states[i].Enabled) continue;
+            if (!_states[i].Enabled) continue;
             any = true;
-            MoveOn(states[i], delta);
+            MoveOn(_states[i], delta);
         }
         if (any)
         {
-            smoothingLeft = MathF.Max(0f, smoothingLeft - delta);
+            _smoothingLeft = MathF.Max(0f, _smoothingLeft - delta);
             Pose();
-            hasPosed = true;
+            _hasPosed = true;
         }
-        for (int i = states.Count - 1; i >= 0; i--)
+        for (int i = _states.Count - 1; i >= 0; i--)
         {
-            ClipState state = states[i];
+            ClipState state = _states[i];
             if (!state.Enabled || state.WrapMode != WrapMode.Once || state.Time < state.Length) continue;
             Rewind(state);
-            if (state.Name.EndsWith(QueuedSuffix, StringComparison.Ordinal)) states.RemoveAt(i);
+            if (state.Name.EndsWith(QueuedSuffix, StringComparison.Ordinal)) _states.RemoveAt(i);
         }
-        if (queue.Count > 0 && !AnyPlays())
+        if (_queue.Count > 0 && !AnyPlays())
         {
-            ClipState next = queue[0];
-            queue.RemoveAt(0);
-            states.Add(next);
+            ClipState next = _queue[0];
+            _queue.RemoveAt(0);
+            _states.Add(next);
             Begin(next, StopMode.SameLayer);
         }
     }
 
     internal void RefreshMixing(ClipState state, HashSet<Node> mixing)
     {
-        state.Mixes = [.. state.Channels.Select(place => mixing.Count == 0 || mixing.Contains(channels[place].Node))];
+        state.Mixes = [.. state.Channels.Select(place => mixing.Count == 0 || mixing.Contains(_channels[place].Node))];
     }
 
     private void Begin(ClipState state, StopMode stop)
     {
         bool replaces = false;
-        foreach (ClipState other in states)
+        foreach (ClipState other in _states)
         {
             if (ReferenceEquals(other, state) || !other.Enabled || (stop == StopMode.SameLayer && other.Layer != state.Layer)) continue;
             Rewind(other);
@@ -143,8 +143,8 @@ public sealed class AnimationPlayer : Component, IAnimated
         state.Enabled = true;
         state.Time = 0f;
         if (!replaces && state.Layer != 0) return;
-        smoothingLeft = state.Sudden || !hasPosed ? 0f : SmoothSeconds;
-        foreach (Channel channel in channels) channel.Left = channel.Shown;
+        _smoothingLeft = state.Sudden || !_hasPosed ? 0f : SmoothSeconds;
+        foreach (Channel channel in _channels) channel.Left = channel.Shown;
     }
 
     private static void Rewind(ClipState state)
@@ -155,8 +155,8 @@ public sealed class AnimationPlayer : Component, IAnimated
 
     private bool AnyPlays()
     {
-        for (int i = 0; i < states.Count; i++)
-            if (states[i].Enabled) return true;
+        for (int i = 0; i < _states.Count; i++)
+            if (_states[i].Enabled) return true;
         return false;
     }
 
@@ -185,13 +185,13 @@ public sealed class AnimationPlayer : Component, IAnimated
 
     private void Pose()
     {
-        foreach (Channel channel in channels) (channel.Value, channel.Open, channel.Added) = (0f, 1f, 0f);
+        foreach (Channel channel in _channels) (channel.Value, channel.Open, channel.Added) = (0f, 1f, 0f);
         for (int layer = int.MaxValue; TryNextLayer(layer, out layer);) AddLayer(layer);
         // The new pose is reached a little too far and settled into, as a puppet's limb would.
-        float arrived = smoothingLeft > 0f ? Ease.OutBack.At(1f - smoothingLeft / SmoothSeconds) : 1f;
-        for (int i = 0; i < channels.Count; i++)
+        float arrived = _smoothingLeft > 0f ? Ease.OutBack.At(1f - _smoothingLeft / SmoothSeconds) : 1f;
+        for (int i = 0; i < _channels.Count; i++)
         {
-            Channel channel = channels[i];
+            Channel channel = _channels[i];
             if (channel.Open >= 1f && channel.Added == 0f) continue;
             float value = channel.Value + channel.Open * channel.Rest + channel.Added;
             channel.Shown = arrived == 1f ? value : channel.Left + (value - channel.Left) * arrived;
@@ -202,24 +202,24 @@ public sealed class AnimationPlayer : Component, IAnimated
     private bool TryNextLayer(int below, out int layer)
     {
         layer = int.MinValue;
-        for (int i = 0; i < states.Count; i++)
-            if (states[i].Enabled && states[i].Layer < below && states[i].Layer > layer) layer = states[i].Layer;
+        for (int i = 0; i < _states.Count; i++)
+            if (_states[i].Enabled && _states[i].Layer < below && _states[i].Layer > layer) layer = _states[i].Layer;
         return layer != int.MinValue;
     }
 
     /// <summary>Clips of one layer share what the layers above left over, by their weights.</summary>
     private void AddLayer(int layer)
     {
-        foreach (Channel channel in channels) (channel.Sum, channel.Weights) = (0f, 0f);
-        for (int i = 0; i < states.Count; i++)
+        foreach (Channel channel in _channels) (channel.Sum, channel.Weights) = (0f, 0f);
+        for (int i = 0; i < _states.Count; i++)
         {
-            ClipState state = states[i];
+            ClipState state = _states[i];
             if (!state.Enabled || state.Layer != layer) continue;
             float time = state.ShownTime;
             for (int track = 0; track < state.Channels.Length; track++)
             {
                 if (!state.Mixes[track]) continue;
-                Channel channel = channels[state.Channels[track]];
+                Channel channel = _channels[state.Channels[track]];
                 Curve curve = state.Clip.Tracks[track].Curve;
                 float value = curve.Evaluate(time);
                 if (state.Blend == ClipBlend.Additive) channel.Added += (value - curve.Evaluate(0f)) * state.Weight;
@@ -230,7 +230,7 @@ public sealed class AnimationPlayer : Component, IAnimated
                 }
             }
         }
-        foreach (Channel channel in channels)
+        foreach (Channel channel in _channels)
         {
             if (channel.Weights <= 0f) continue;
             float share = channel.Open * MathF.Min(channel.Weights, 1f);
@@ -250,7 +250,7 @@ public sealed class AnimationPlayer : Component, IAnimated
 
         public float Value, Open, Added, Sum, Weights;
 
-        private float written = float.NaN;
+        private float _written = float.NaN;
 
         public Node Node { get; } = node;
 
@@ -268,8 +268,8 @@ public sealed class AnimationPlayer : Component, IAnimated
         public void Write()
         {
             // Most bones rest most of the time, and moving one marks all below it.
-            if (Shown == written) return;
-            written = Shown;
+            if (Shown == _written) return;
+            _written = Shown;
             Vector3 position = Node.LocalPosition, scale = Node.LocalScale;
             switch (Property)
             {

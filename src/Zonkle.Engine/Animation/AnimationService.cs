@@ -10,37 +10,37 @@ internal interface IAnimated
 /// <summary>Moves everything animated on, after tweens and before late updates.</summary>
 public sealed class AnimationService : IFrameService
 {
-    private readonly List<IAnimated?> animated = [];
-    private EngineHost host = null!;
+    private readonly List<IAnimated?> _animated = [];
+    private EngineHost _host = null!;
 
     public FrameStage Stage => FrameStage.Effects;
 
-    public void Attach(EngineHost host) => this.host = host;
+    public void Attach(EngineHost host) => _host = host;
 
     public void RunFrame()
     {
-        float delta = host.Clock.Delta;
+        float delta = _host.Clock.Delta;
         if (delta > 0f)
         {
             // What one of them switches on waits for the next frame; what it switches off leaves a gap.
-            int count = animated.Count;
-            for (int i = 0; i < count; i++) animated[i]?.Advance(delta);
+            int count = _animated.Count;
+            for (int i = 0; i < count; i++) _animated[i]?.Advance(delta);
         }
-        animated.RemoveAll(static item => item is null);
+        _animated.RemoveAll(static item => item is null);
     }
 
-    internal void Add(IAnimated item) => animated.Add(item);
+    internal void Add(IAnimated item) => _animated.Add(item);
 
     internal void Remove(IAnimated item)
     {
-        int index = animated.IndexOf(item);
-        if (index >= 0) animated[index] = null;
+        int index = _animated.IndexOf(item);
+        if (index >= 0) _animated[index] = null;
     }
 
     /// <summary>The sprite clips of clips/NAME.json, by their names.</summary>
     internal Dictionary<string, SpriteClip> SpriteClips(string file)
     {
-        var clips = host.Content.ReadRecord<Dictionary<string, SpriteClip>>($"clips/{file}.json");
+        var clips = _host.Content.ReadRecord<Dictionary<string, SpriteClip>>($"clips/{file}.json");
         foreach ((string name, SpriteClip clip) in clips) clip.Name = name;
         return clips;
     }

@@ -7,17 +7,17 @@ public enum ClipBlend { Blend = 0, Additive = 1 }
 /// <summary>A clip of an <see cref="AnimationPlayer"/> and how it plays.</summary>
 public sealed class ClipState
 {
-    private readonly AnimationPlayer player;
+    private readonly AnimationPlayer _player;
 
     /// <summary>For each track the place of its number in the player's pose.</summary>
     internal readonly int[] Channels;
 
-    private HashSet<Node>? mixing;
+    private HashSet<Node>? _mixing;
     internal bool[] Mixes;
 
     internal ClipState(AnimationPlayer player, TransformClip clip, string name, int[] channels)
     {
-        this.player = player;
+        _player = player;
         Clip = clip;
         Name = name;
         Channels = channels;
@@ -70,21 +70,21 @@ public sealed class ClipState
     /// <summary>Limits the clip to the nodes that are named; without any it moves all that it has tracks for.</summary>
     public void AddMixingTransform(Node node, bool recursive = true)
     {
-        mixing ??= [];
-        mixing.Add(node);
+        _mixing ??= [];
+        _mixing.Add(node);
         if (recursive)
             foreach (Node child in node.Children) AddMixingTransform(child);
-        player.RefreshMixing(this, mixing);
+        _player.RefreshMixing(this, _mixing);
     }
 
     public void RemoveMixingTransform(Node node)
     {
-        if (mixing?.Remove(node) != true) return;
-        player.RefreshMixing(this, mixing);
+        if (_mixing?.Remove(node) != true) return;
+        _player.RefreshMixing(this, _mixing);
     }
 
-    internal ClipState CloneForQueue() => new(player, Clip, Name + AnimationPlayer.QueuedSuffix, Channels)
+    internal ClipState CloneForQueue() => new(_player, Clip, Name + AnimationPlayer.QueuedSuffix, Channels)
     {
-        Speed = Speed, Weight = Weight, Layer = Layer, WrapMode = WrapMode, Blend = Blend, Sudden = Sudden, Mixes = Mixes, mixing = mixing,
+        Speed = Speed, Weight = Weight, Layer = Layer, WrapMode = WrapMode, Blend = Blend, Sudden = Sudden, Mixes = Mixes, _mixing = _mixing,
     };
 }

@@ -10,7 +10,7 @@ namespace Zonkle.Engine.Animation;
 /// </summary>
 public sealed class SkinnedMesh
 {
-    private readonly List<List<int>> triangles = [];
+    private readonly List<List<int>> _triangles = [];
 
     public Vector3[] Vertices { get; private set; } = [];
 
@@ -45,12 +45,12 @@ public sealed class SkinnedMesh
     /// <summary>The empty list of a further sub-mesh, for three indices a triangle. Lists are used again after a clearing.</summary>
     public List<int> AddSubMesh()
     {
-        if (SubMeshCount == triangles.Count) triangles.Add([]);
-        triangles[SubMeshCount].Clear();
-        return triangles[SubMeshCount++];
+        if (SubMeshCount == _triangles.Count) _triangles.Add([]);
+        _triangles[SubMeshCount].Clear();
+        return _triangles[SubMeshCount++];
     }
 
-    public ReadOnlySpan<int> GetTriangles(int subMesh) => CollectionsMarshal.AsSpan(triangles[subMesh]);
+    public ReadOnlySpan<int> GetTriangles(int subMesh) => CollectionsMarshal.AsSpan(_triangles[subMesh]);
 
     public void RecalculateBounds()
     {

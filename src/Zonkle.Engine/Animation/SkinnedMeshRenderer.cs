@@ -7,7 +7,7 @@ namespace Zonkle.Engine.Animation;
 /// <summary>Draws a mesh whose corners follow nodes. Its queue is that of its first material, which others may share.</summary>
 public sealed class SkinnedMeshRenderer : Renderer, IColored
 {
-    private Vertex[] corners = [];
+    private Vertex[] _corners = [];
 
     public SkinnedMesh? SharedMesh { get; set; }
 
@@ -31,20 +31,20 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
         Color tint = Color.Faded(GroupAlpha);
         if (tint.A == 0) return;
         int count = mesh.Vertices.Length;
-        if (corners.Length < count) corners = new Vertex[count];
+        if (_corners.Length < count) _corners = new Vertex[count];
         for (int i = 0; i < count; i++)
         {
             int bone = mesh.BoneIndices[i];
             Vector3 place = Vector3.Transform(Vector3.Transform(mesh.Vertices[i], mesh.BindPoses[bone]), Bones[bone].ToWorld);
             Vector2 texture = mesh.TextureCoordinates[i];
-            corners[i] = new Vertex(new Vector2(place.X, place.Y), new Vector2(texture.X, 1f - texture.Y), mesh.Colors[i] * tint);
+            _corners[i] = new Vertex(new Vector2(place.X, place.Y), new Vector2(texture.X, 1f - texture.Y), mesh.Colors[i] * tint);
         }
         var library = Host.Service<SpriteLibrary>();
         for (int i = 0; i < mesh.SubMeshCount && i < Materials.Length; i++)
         {
             Material material = Materials[i];
             var state = new DrawState(library.Get(material.Texture).Texture, material.Blend, Clip);
-            list.Triangles(state, corners.AsSpan(0, count), mesh.GetTriangles(i));
+            list.Triangles(state, _corners.AsSpan(0, count), mesh.GetTriangles(i));
         }
     }
 }

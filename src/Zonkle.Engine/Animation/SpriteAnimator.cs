@@ -6,8 +6,8 @@ namespace Zonkle.Engine.Animation;
 /// <summary>Plays clips on the sprite of its node, in game time.</summary>
 public sealed class SpriteAnimator : Component, IAnimated
 {
-    private SpriteRenderer? sprite;
-    private float position;
+    private SpriteRenderer? _sprite;
+    private float _position;
 
     /// <summary>A clip that plays once came to its end; its last sprite stays.</summary>
     public event Action<SpriteAnimator, SpriteClip>? Completed;
@@ -83,7 +83,7 @@ public sealed class SpriteAnimator : Component, IAnimated
     /// <summary>Shows a frame of the current clip, which goes on from there if it plays.</summary>
     public void SetFrame(int frame)
     {
-        position = frame;
+        _position = frame;
         Show(frame);
     }
 
@@ -92,8 +92,8 @@ public sealed class SpriteAnimator : Component, IAnimated
         if (!IsPlaying || IsPaused) return;
         SpriteClip clip = CurrentClip;
         int count = clip.Frames.Length;
-        position += delta * clip.Rate;
-        int frame = (int)position;
+        _position += delta * clip.Rate;
+        int frame = (int)_position;
         if (clip.Loop == ClipLoop.Once && frame >= count)
         {
             Show(count - 1);
@@ -104,8 +104,8 @@ public sealed class SpriteAnimator : Component, IAnimated
         int round = clip.Loop == ClipLoop.PingPong ? Math.Max(1, 2 * count - 2) : count;
         if (clip.Loop != ClipLoop.Once && frame >= round)
         {
-            position -= frame / round * round;
-            frame = (int)position;
+            _position -= frame / round * round;
+            frame = (int)_position;
         }
         Show(frame < count ? frame : round - frame);
     }
@@ -113,7 +113,7 @@ public sealed class SpriteAnimator : Component, IAnimated
     private void Show(int frame)
     {
         CurrentFrame = frame;
-        sprite ??= Node.Require<SpriteRenderer>();
-        sprite.Sprite = CurrentClip.Frames[frame];
+        _sprite ??= Node.Require<SpriteRenderer>();
+        _sprite.Sprite = CurrentClip.Frames[frame];
     }
 }

@@ -11,9 +11,9 @@ internal sealed class Limiter
     /// <summary>How fast it lets go again, a chunk.</summary>
     private const float Release = 0.004f;
 
-    private readonly float[] waiting = new float[Mixer.ChunkFrames * 2];
-    private float waitingNeed = 1f;
-    private float gain = 1f;
+    private readonly float[] _waiting = new float[Mixer.ChunkFrames * 2];
+    private float _waitingNeed = 1f;
+    private float _gain = 1f;
 
     /// <summary>Takes a chunk and gives the one before.</summary>
     public void Process(Span<float> chunk)
@@ -21,15 +21,15 @@ internal sealed class Limiter
         float peak = 0f;
         foreach (float sample in chunk) peak = MathF.Max(peak, MathF.Abs(sample));
         float need = peak > Ceiling ? Ceiling / peak : 1f;
-        float next = MathF.Min(MathF.Min(need, waitingNeed), gain + Release);
-        float step = (next - gain) / Mixer.ChunkFrames;
+        float next = MathF.Min(MathF.Min(need, _waitingNeed), _gain + Release);
+        float step = (next - _gain) / Mixer.ChunkFrames;
         for (int i = 0; i < chunk.Length; i += 2)
         {
-            gain += step;
-            (chunk[i], waiting[i]) = (waiting[i] * gain, chunk[i]);
-            (chunk[i + 1], waiting[i + 1]) = (waiting[i + 1] * gain, chunk[i + 1]);
+            _gain += step;
+            (chunk[i], _waiting[i]) = (_waiting[i] * _gain, chunk[i]);
+            (chunk[i + 1], _waiting[i + 1]) = (_waiting[i + 1] * _gain, chunk[i + 1]);
         }
-        gain = next;
-        waitingNeed = need;
+        _gain = next;
+        _waitingNeed = need;
     }
 }

@@ -22,16 +22,16 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
 
     private static readonly float QuickStep = Approach(0.03f), SlowStep = Approach(0.35f);
 
-    private readonly Voice[] voices = [.. Enumerable.Range(0, MostVoices).Select(static _ => new Voice())];
-    private readonly float[] parameters = new float[MostParameters];
-    private readonly float[] effects = new float[ChunkFrames * 2];
-    private readonly float[] output = new float[ChunkFrames * 2];
-    private readonly Limiter limiter = new();
-    private readonly RandomSource random = new(seed);
-    private int outputLeft;
-    private float effectsGain = 1f, musicGain = 1f, quieter;
-    private bool isSuspended;
-    private double now;
+    private readonly Voice[] _voices = [.. Enumerable.Range(0, MostVoices).Select(static _ => new Voice())];
+    private readonly float[] _parameters = new float[MostParameters];
+    private readonly float[] _effects = new float[ChunkFrames * 2];
+    private readonly float[] _output = new float[ChunkFrames * 2];
+    private readonly Limiter _limiter = new();
+    private readonly RandomSource _random = new(seed);
+    private int _outputLeft;
+    private float _effectsGain = 1f, _musicGain = 1f, _quieter;
+    private bool _isSuspended;
+    private double _now;
 
     public MusicPlayer Music { get; } = new();
 
@@ -45,10 +45,10 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
     {
         while (stereo.Length > 0)
         {
-            if (outputLeft == 0) MakeChunk();
-            int count = Math.Min(outputLeft, stereo.Length);
-            output.AsSpan(output.Length - outputLeft, count).CopyTo(stereo);
-            outputLeft -= count;
+            if (_outputLeft == 0) MakeChunk();
+            int count = Math.Min(_outputLeft, stereo.Length);
+            _output.AsSpan(_output.Length - _outputLeft, count).CopyTo(stereo);
+            _outputLeft -= count;
             stereo = stereo[count..];
         }
     }
@@ -56,27 +56,27 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
     private void MakeChunk()
     {
         while (commands.TryTake(out SoundCommand command)) Obey(command);
-        output.AsSpan().Clear();
-        outputLeft = output.Length;
-        if (!isSuspended)
+        _output.AsSpan().Clear();
+        _outputLeft = _output.Length;
+        if (!_isSuspended)
         {
-            effects.AsSpan().Clear();
-            float duck = quieter;
-            foreach (Voice voice in voices)
+            _effects.AsSpan().Clear();
+            float duck = _quieter;
+            foreach (Voice voice in _voices)
             {
                 if (voice.Entry is null) continue;
                 duck = MathF.Max(duck, voice.Duck);
-                voice.Mix(effects, mix.PanReach);
+                voice.Mix(_effects, mix.PanReach);
             }
-            float oldMusic = musicGain, oldEffects = effectsGain;
-            float goal = parameters[musicVolume] / 100f * FromDecibels(-duck);
-            musicGain += (goal - musicGain) * (goal < musicGain ? QuickStep : SlowStep);
-            effectsGain += (parameters[effectsVolume] / 100f - effectsGain) * QuickStep;
-            Music.Mix(output, oldMusic, musicGain);
-            float step = (effectsGain - oldEffects) / output.Length;
-            for (int i = 0; i < output.Length; i++) output[i] += effects[i] * (oldEffects + step * i);
+            float oldMusic = _musicGain, oldEffects = _effectsGain;
+            float goal = _parameters[musicVolume] / 100f * FromDecibels(-duck);
+            _musicGain += (goal - _musicGain) * (goal < _musicGain ? QuickStep : SlowStep);
+            _effectsGain += (_parameters[effectsVolume] / 100f - _effectsGain) * QuickStep;
+            Music.Mix(_output, oldMusic, _musicGain);
+            float step = (_effectsGain - oldEffects) / _output.Length;
+            for (int i = 0; i < _output.Length; i++) _output[i] += _effects[i] * (oldEffects + step * i);
         }
-        limiter.Process(output);
+        _limiter.Process(_output);
     }
 
     private void Obey(in SoundCommand command)
@@ -84,20 +84,20 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         switch (command.Order)
         {
             case SoundOrder.Post:
-                now = command.Time;
+                _now = command.Time;
                 Post((SoundEntry)command.Target!, command.Emitter);
                 break;
             case SoundOrder.End: Stop(new EntrySet(false, (SoundEntry[])command.Target!), 0.1f); break;
             case SoundOrder.SetParameter:
-                parameters[command.Parameter] = command.Value;
-                foreach (Voice voice in voices)
+                _parameters[command.Parameter] = command.Value;
+                foreach (Voice voice in _voices)
                     if (voice.Entry is not null && voice.Rules.Loop && (command.Emitter == 0 || command.Emitter == voice.Emitter)) voice.Follow(command.Parameter, command.Value);
                 break;
             case SoundOrder.PlaySection: Music.Play((MusicSection)command.Target!); break;
             case SoundOrder.StopMusic: Music.Stop(); break;
-            case SoundOrder.SetQuieter: quieter = command.Value; break;
-            case SoundOrder.Suspend: isSuspended = true; break;
-            case SoundOrder.WakeUp: isSuspended = false; break;
+            case SoundOrder.SetQuieter: _quieter = command.Value; break;
+            case SoundOrder.Suspend: _isSuspended = true; break;
+            case SoundOrder.WakeUp: _isSuspended = false; break;
         }
     }
 
@@ -106,24 +106,24 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         if (entry.Rules is not { } rules) return;
         if (!rules.Stops.IsEmpty) Stop(rules.Stops, rules.Fade);
         if (!rules.Holds.IsEmpty || !rules.Frees.IsEmpty) Hold(rules.Holds, rules.Frees);
-        foreach (int parameter in rules.Resets) parameters[parameter] = 0f;
+        foreach (int parameter in rules.Resets) _parameters[parameter] = 0f;
         if (rules.Files.Length > 0) Start(entry, rules, emitter);
         foreach (SoundEntry other in rules.Also) Post(other, emitter);
     }
 
     private void Stop(in EntrySet entries, float fade)
     {
-        foreach (Voice voice in voices)
+        foreach (Voice voice in _voices)
         {
             if (voice.Entry is not { } entry || (entries.All ? !voice.Rules.Loop : !entries.Contains(entry))) continue;
-            if (isSuspended) voice.Free();
+            if (_isSuspended) voice.Free();
             else voice.End(fade);
         }
     }
 
     private void Hold(in EntrySet holds, in EntrySet frees)
     {
-        foreach (Voice voice in voices)
+        foreach (Voice voice in _voices)
         {
             if (voice.Entry is not { } entry) continue;
             if (holds.Contains(entry)) voice.Held |= holds.All ? Voice.Hold.All : Voice.Hold.Named;
@@ -133,7 +133,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
 
     private void Start(SoundEntry entry, SoundRules rules, int emitter)
     {
-        if (now - entry.LastStart < rules.Gap - 1e-6)
+        if (_now - entry.LastStart < rules.Gap - 1e-6)
         {
             Journal?.Invoke($"{entry.Name}: left out, too soon");
             return;
@@ -142,12 +142,12 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         int variant = Pick(entry, rules);
         float gain = rules.Gain;
         foreach (ParameterCurve curve in rules.Changes)
-            if (!rules.Loop && !curve.IsPitch && curve.At(parameters[curve.Parameter]) + gain < Silence) return;
+            if (!rules.Loop && !curve.IsPitch && curve.At(_parameters[curve.Parameter]) + gain < Silence) return;
 
         Voice voice = FindFree();
-        voice.Start(entry, rules, rules.Files[variant], random.Range(-rules.Pitch, rules.Pitch), gain, emitter, now);
-        voice.Follow(parameters);
-        entry.LastStart = now;
+        voice.Start(entry, rules, rules.Files[variant], _random.Range(-rules.Pitch, rules.Pitch), gain, emitter, _now);
+        voice.Follow(_parameters);
+        entry.LastStart = _now;
         entry.LastVariant = variant;
         Journal?.Invoke($"{entry.Name}: {rules.Files[variant].Name}");
     }
@@ -157,7 +157,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
     {
         int count = 0;
         Voice? oldest = null;
-        foreach (Voice voice in voices)
+        foreach (Voice voice in _voices)
         {
             if (voice.Entry != entry || voice.IsEnding) continue;
             count++;
@@ -176,19 +176,19 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         if (rules.Picker < 0)
         {
             if (count == 1) return 0;
-            int any = random.Range(0, entry.LastVariant < 0 ? count : count - 1);
+            int any = _random.Range(0, entry.LastVariant < 0 ? count : count - 1);
             return entry.LastVariant >= 0 && any >= entry.LastVariant ? any + 1 : any;
         }
         int picked = 0;
-        while (picked + 1 < count && rules.PickFrom[picked + 1] <= parameters[rules.Picker]) picked++;
+        while (picked + 1 < count && rules.PickFrom[picked + 1] <= _parameters[rules.Picker]) picked++;
         return picked;
     }
 
     /// <summary>An unused voice, or the one that has sounded longest.</summary>
     private Voice FindFree()
     {
-        Voice found = voices[0];
-        foreach (Voice voice in voices)
+        Voice found = _voices[0];
+        foreach (Voice voice in _voices)
         {
             if (voice.Entry is null) return voice;
             if (voice.StartTime < found.StartTime && !voice.Rules.Loop) found = voice;

@@ -12,41 +12,41 @@ internal sealed class MusicPlayer
     /// <summary>A shorter fade would click: then the next beat has to do.</summary>
     private const int ShortestFade = Samples.Rate / 100;
 
-    private MusicSection? playing;
-    private Samples? samples;
-    private MusicSection? next;
+    private MusicSection? _playing;
+    private Samples? _samples;
+    private MusicSection? _next;
 
     /// <summary>In which the one that plays fades out before the next; 0 until it begins to.</summary>
-    private int fadeFrames;
+    private int _fadeFrames;
 
     /// <summary>Frames since the section began, all rounds together.</summary>
-    private long position;
+    private long _position;
 
     // What still fades out below a section that came at once.
-    private Samples? leaving;
-    private long leavingPosition;
-    private int leavingFrames;
-    private int leavingLeft;
+    private Samples? _leaving;
+    private long _leavingPosition;
+    private int _leavingFrames;
+    private int _leavingLeft;
 
-    private volatile MusicSection? begun;
+    private volatile MusicSection? _begun;
 
     /// <summary>The section that began last; read by the game's thread.</summary>
-    public MusicSection? Begun => begun;
+    public MusicSection? Begun => _begun;
 
     public void Play(MusicSection section)
     {
         // A fade that has begun goes on to the same beat.
-        if (next is null) fadeFrames = 0;
-        next = section == playing ? null : section;
+        if (_next is null) _fadeFrames = 0;
+        _next = section == _playing ? null : section;
     }
 
     public void Stop()
     {
-        next = null;
+        _next = null;
         Leave(Samples.Rate / 10);
-        playing = null;
-        samples = null;
-        begun = null;
+        _playing = null;
+        _samples = null;
+        _begun = null;
     }
 
     /// <summary>Adds what comes next to a stereo buffer.</summary>
@@ -58,11 +58,11 @@ internal sealed class MusicPlayer
         {
             int count = frames - at;
             float fade = 1f, fadeStep = 0f;
-            if (next is { } coming && coming.File.Samples is { } ready && (ready.Ready >= LeastReady || ready.Ready == ready.Frames))
+            if (_next is { } coming && coming.File.Samples is { } ready && (ready.Ready >= LeastReady || ready.Ready == ready.Frames))
             {
-                long left = coming.EveryFrames > 0 && samples is not null ? -position % coming.EveryFrames : 0;
+                long left = coming.EveryFrames > 0 && _samples is not null ? -_position % coming.EveryFrames : 0;
                 if (left < 0) left += coming.EveryFrames;
-                if (fadeFrames == 0 && left < ShortestFade && coming.EveryFrames > 0 && samples is not null) left += coming.EveryFrames;
+                if (_fadeFrames == 0 && left < ShortestFade && coming.EveryFrames > 0 && _samples is not null) left += coming.EveryFrames;
                 if (left == 0)
                 {
                     Begin(coming, ready);
@@ -71,45 +71,45 @@ internal sealed class MusicPlayer
                 {
                     // Never across the moment at which it begins.
                     count = (int)Math.Min(count, left);
-                    if (fadeFrames == 0 && left <= Math.Max(coming.FadeFrames, ShortestFade)) fadeFrames = (int)left;
-                    if (fadeFrames > 0) (fade, fadeStep) = (MathF.Min((float)left / fadeFrames, 1f), -1f / fadeFrames);
+                    if (_fadeFrames == 0 && left <= Math.Max(coming.FadeFrames, ShortestFade)) _fadeFrames = (int)left;
+                    if (_fadeFrames > 0) (fade, fadeStep) = (MathF.Min((float)left / _fadeFrames, 1f), -1f / _fadeFrames);
                 }
             }
             Span<float> part = buffer.Slice(at * 2, count * 2);
             float gain = fromGain + step * at;
-            if (samples is not null) Add(part, samples, position, gain * fade, step * fade + gain * fadeStep);
-            position += count;
-            if (leaving is not null) AddLeaving(part, gain);
+            if (_samples is not null) Add(part, _samples, _position, gain * fade, step * fade + gain * fadeStep);
+            _position += count;
+            if (_leaving is not null) AddLeaving(part, gain);
             at += count;
         }
     }
 
     private void Begin(MusicSection section, Samples ready)
     {
-        if (samples is not null) Leave(section.FadeFrames);
-        playing = section;
-        samples = ready;
-        position = 0;
-        next = null;
-        begun = section;
+        if (_samples is not null) Leave(section.FadeFrames);
+        _playing = section;
+        _samples = ready;
+        _position = 0;
+        _next = null;
+        _begun = section;
     }
 
     /// <summary>What plays now fades out, unless it did already.</summary>
     private void Leave(int frames)
     {
-        if (next is { EveryFrames: > 0 } || samples is null) return;
-        leaving = samples;
-        leavingPosition = position;
-        leavingFrames = leavingLeft = Math.Max(frames, 1);
+        if (_next is { EveryFrames: > 0 } || _samples is null) return;
+        _leaving = _samples;
+        _leavingPosition = _position;
+        _leavingFrames = _leavingLeft = Math.Max(frames, 1);
     }
 
     private void AddLeaving(Span<float> part, float gain)
     {
-        int count = Math.Min(part.Length / 2, leavingLeft);
-        Add(part[..(count * 2)], leaving!, leavingPosition, gain * leavingLeft / leavingFrames, -gain / leavingFrames);
-        leavingPosition += count;
-        leavingLeft -= count;
-        if (leavingLeft == 0) leaving = null;
+        int count = Math.Min(part.Length / 2, _leavingLeft);
+        Add(part[..(count * 2)], _leaving!, _leavingPosition, gain * _leavingLeft / _leavingFrames, -gain / _leavingFrames);
+        _leavingPosition += count;
+        _leavingLeft -= count;
+        if (_leavingLeft == 0) _leaving = null;
     }
 
     private static void Add(Span<float> target, Samples samples, long position, float gain, float gainStep)

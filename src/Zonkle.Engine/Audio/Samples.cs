@@ -15,14 +15,14 @@ internal sealed class Samples
 
     private const int PieceFrames = 8192;
 
-    private readonly short[] data;
-    private volatile int ready;
+    private readonly short[] _data;
+    private volatile int _ready;
 
     private Samples(int frames, int channels)
     {
         Frames = frames;
         Channels = channels;
-        data = new short[(Before + frames + After) * channels];
+        _data = new short[(Before + frames + After) * channels];
     }
 
     public int Frames { get; }
@@ -30,10 +30,10 @@ internal sealed class Samples
     public int Channels { get; }
 
     /// <summary>How many frames can be played already.</summary>
-    public int Ready => ready;
+    public int Ready => _ready;
 
     /// <summary>The samples, from the frame before the first on.</summary>
-    public ReadOnlySpan<short> Data => data;
+    public ReadOnlySpan<short> Data => _data;
 
     /// <summary>Decodes a file. <paramref name="take"/> gets the samples as soon as there is something to play.</summary>
     public static void Load(string path, Action<Samples> take)
@@ -48,7 +48,7 @@ internal sealed class Samples
             int count = samples.Read(reader, piece, written);
             if (count == 0) break;
             written += count;
-            if (written < samples.Frames) samples.ready = written;
+            if (written < samples.Frames) samples._ready = written;
             if (written == count) take(samples);
         }
         while (written < samples.Frames);
@@ -59,15 +59,15 @@ internal sealed class Samples
     {
         int wanted = Math.Min(piece.Length, (Frames - at) * Channels);
         int count = reader.ReadSamples(piece, 0, wanted);
-        Span<short> target = data.AsSpan((Before + at) * Channels, count);
+        Span<short> target = _data.AsSpan((Before + at) * Channels, count);
         for (int i = 0; i < target.Length; i++) target[i] = (short)Math.Clamp(piece[i] * short.MaxValue, short.MinValue, short.MaxValue);
         return count / Channels;
     }
 
     private void Close()
     {
-        data.AsSpan(Frames * Channels, Before * Channels).CopyTo(data);
-        data.AsSpan(Before * Channels, Math.Min(After, Frames) * Channels).CopyTo(data.AsSpan((Before + Frames) * Channels));
-        ready = Frames;
+        _data.AsSpan(Frames * Channels, Before * Channels).CopyTo(_data);
+        _data.AsSpan(Before * Channels, Math.Min(After, Frames) * Channels).CopyTo(_data.AsSpan((Before + Frames) * Channels));
+        _ready = Frames;
     }
 }

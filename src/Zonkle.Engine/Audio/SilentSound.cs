@@ -5,8 +5,8 @@ namespace Zonkle.Engine.Audio;
 /// <summary>Plays nothing and tells what it was asked for.</summary>
 public sealed class SilentSound : ISoundEngine
 {
-    private readonly Dictionary<string, float> parameters = [];
-    private Action<string>? onCue;
+    private readonly Dictionary<string, float> _parameters = [];
+    private Action<string>? _onCue;
 
     /// <summary>Raised with the name of every posted event.</summary>
     public event Action<string>? Posted;
@@ -15,16 +15,16 @@ public sealed class SilentSound : ISoundEngine
     public event Action<string, string>? Chosen;
 
     /// <summary>The value last set; 0 before that.</summary>
-    public float GetParameter(string name) => parameters.GetValueOrDefault(name);
+    public float GetParameter(string name) => _parameters.GetValueOrDefault(name);
 
     /// <summary>Gives a cue as the music would.</summary>
-    public void Cue(string cue) => onCue?.Invoke(cue);
+    public void Cue(string cue) => _onCue?.Invoke(cue);
 
     public void Post(string eventName, Node? emitter = null) => Posted.Raise(eventName);
 
     public void PostMusic(string eventName, Node emitter, Action<string> onCue)
     {
-        this.onCue = onCue;
+        _onCue = onCue;
         Post(eventName, emitter);
     }
 
@@ -32,7 +32,7 @@ public sealed class SilentSound : ISoundEngine
 
     public void SetSwitch(string group, string value, Node emitter) => Chosen.Raise(group, value);
 
-    public void SetParameter(string name, float value, Node? emitter = null) => parameters[name] = value;
+    public void SetParameter(string name, float value, Node? emitter = null) => _parameters[name] = value;
 
     public uint LoadBank(string name) => 1;
 

@@ -8,30 +8,30 @@ internal readonly record struct SoundCommand(SoundOrder Order, object? Target = 
 /// <summary>The way from one thread to one other, without locks and without garbage.</summary>
 internal sealed class CommandQueue
 {
-    private readonly SoundCommand[] ring = new SoundCommand[4096];
-    private volatile int written;
-    private volatile int read;
+    private readonly SoundCommand[] _ring = new SoundCommand[4096];
+    private volatile int _written;
+    private volatile int _read;
 
     /// <summary>Nothing gets lost unless nobody has read for a minute of play: then what is new is dropped.</summary>
     public void Add(in SoundCommand command)
     {
-        int next = (written + 1) % ring.Length;
-        if (next == read) return;
-        ring[written] = command;
-        written = next;
+        int next = (_written + 1) % _ring.Length;
+        if (next == _read) return;
+        _ring[_written] = command;
+        _written = next;
     }
 
     public bool TryTake(out SoundCommand command)
     {
-        int place = read;
-        if (place == written)
+        int place = _read;
+        if (place == _written)
         {
             command = default;
             return false;
         }
-        command = ring[place];
-        ring[place] = default;
-        read = (place + 1) % ring.Length;
+        command = _ring[place];
+        _ring[place] = default;
+        _read = (place + 1) % _ring.Length;
         return true;
     }
 }

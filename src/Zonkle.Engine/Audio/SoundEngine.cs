@@ -12,117 +12,117 @@ public sealed class SoundEngine : ISoundEngine
 {
     public const int Rate = Samples.Rate;
 
-    private readonly SoundLibrary library;
-    private readonly CommandQueue commands = new();
-    private readonly Mixer mixer;
-    private readonly MixFile mix;
-    private readonly MusicFile music;
-    private readonly Dictionary<string, MusicSection> sections = [];
-    private readonly Dictionary<string, float> quieter = [];
-    private readonly HashSet<string> unknown = [];
-    private MusicSection? wanted, begun;
-    private Action<string>? onCue;
-    private bool isSuspended;
-    private double now;
+    private readonly SoundLibrary _library;
+    private readonly CommandQueue _commands = new();
+    private readonly Mixer _mixer;
+    private readonly MixFile _mix;
+    private readonly MusicFile _music;
+    private readonly Dictionary<string, MusicSection> _sections = [];
+    private readonly Dictionary<string, float> _quieter = [];
+    private readonly HashSet<string> _unknown = [];
+    private MusicSection? _wanted, _begun;
+    private Action<string>? _onCue;
+    private bool _isSuspended;
+    private double _now;
 
     public SoundEngine(string folder, int seed = 0)
     {
-        library = new SoundLibrary(folder);
-        mix = library.Read("mix", SoundJson.Default.MixFile);
-        music = library.Read("music", SoundJson.Default.MusicFile);
-        foreach ((string name, MusicRow row) in music.Sections)
+        _library = new SoundLibrary(folder);
+        _mix = _library.Read("mix", SoundJson.Default.MixFile);
+        _music = _library.Read("music", SoundJson.Default.MusicFile);
+        foreach ((string name, MusicRow row) in _music.Sections)
         {
-            int every = row.Enter switch { MusicEntrance.Bar => music.BeatFrames * music.BarBeats, MusicEntrance.Beat => music.BeatFrames, _ => 0 };
-            sections[name] = new MusicSection(library.GetFile(Path.Combine("music", name + ".ogg")), row.Cue, (int)(row.Fade * Rate), every);
+            int every = row.Enter switch { MusicEntrance.Bar => _music.BeatFrames * _music.BarBeats, MusicEntrance.Beat => _music.BeatFrames, _ => 0 };
+            _sections[name] = new MusicSection(_library.GetFile(Path.Combine("music", name + ".ogg")), row.Cue, (int)(row.Fade * Rate), every);
         }
-        mixer = new Mixer(commands, mix, library.GetParameter(mix.EffectsVolume), library.GetParameter(mix.MusicVolume), seed);
-        SetParameter(mix.EffectsVolume, 100f);
-        SetParameter(mix.MusicVolume, 100f);
+        _mixer = new Mixer(_commands, _mix, _library.GetParameter(_mix.EffectsVolume), _library.GetParameter(_mix.MusicVolume), seed);
+        SetParameter(_mix.EffectsVolume, 100f);
+        SetParameter(_mix.MusicVolume, 100f);
     }
 
     /// <summary>Told of every sound that starts or is left out, by the thread that reads.</summary>
     public Action<string>? Journal
     {
-        set => mixer.Journal = value;
+        set => _mixer.Journal = value;
     }
 
     /// <summary>Fills a buffer with the next frames, left and right in turn.</summary>
-    public void Read(Span<float> stereo) => mixer.Read(stereo);
+    public void Read(Span<float> stereo) => _mixer.Read(stereo);
 
     /// <summary>Waits for all sounds that are being decoded, so that a recording misses none.</summary>
-    public void FinishLoading() => library.FinishLoading();
+    public void FinishLoading() => _library.FinishLoading();
 
     public void Post(string eventName, Node? emitter = null)
     {
-        if (eventName == music.Stop) commands.Add(new SoundCommand(SoundOrder.StopMusic));
-        SoundEntry entry = library.GetEntry(eventName);
+        if (eventName == _music.Stop) _commands.Add(new SoundCommand(SoundOrder.StopMusic));
+        SoundEntry entry = _library.GetEntry(eventName);
         if (entry.Rules is not { } rules)
         {
-            if (eventName != music.Start && eventName != music.Stop && unknown.Add(eventName)) Log.Warning($"No loaded table of sounds knows '{eventName}'.");
+            if (eventName != _music.Start && eventName != _music.Stop && _unknown.Add(eventName)) Log.Warning($"No loaded table of sounds knows '{eventName}'.");
             return;
         }
         // What would end while all stands still must not sound on afterwards.
-        if (isSuspended && rules.Stops.IsEmpty) return;
-        commands.Add(new SoundCommand(SoundOrder.Post, entry, Emitter: Number(emitter), Time: now));
+        if (_isSuspended && rules.Stops.IsEmpty) return;
+        _commands.Add(new SoundCommand(SoundOrder.Post, entry, Emitter: Number(emitter), Time: _now));
     }
 
     public void PostMusic(string eventName, Node emitter, Action<string> onCue)
     {
-        this.onCue = onCue;
+        _onCue = onCue;
         Post(eventName, emitter);
     }
 
     public void SetState(string group, string state)
     {
-        quieter[group] = mix.Quieter.TryGetValue(group, out Dictionary<string, float>? steps) ? steps.GetValueOrDefault(state) : 0f;
-        commands.Add(new SoundCommand(SoundOrder.SetQuieter, Value: quieter.Values.Max()));
+        _quieter[group] = _mix.Quieter.TryGetValue(group, out Dictionary<string, float>? steps) ? steps.GetValueOrDefault(state) : 0f;
+        _commands.Add(new SoundCommand(SoundOrder.SetQuieter, Value: _quieter.Values.Max()));
     }
 
     public void SetSwitch(string group, string value, Node emitter)
     {
-        if (group != music.Switch || !sections.TryGetValue(value, out MusicSection? section) || section == wanted) return;
-        wanted = section;
+        if (group != _music.Switch || !_sections.TryGetValue(value, out MusicSection? section) || section == _wanted) return;
+        _wanted = section;
         KeepMusic();
-        commands.Add(new SoundCommand(SoundOrder.PlaySection, section));
+        _commands.Add(new SoundCommand(SoundOrder.PlaySection, section));
     }
 
     public void SetParameter(string name, float value, Node? emitter = null) =>
-        commands.Add(new SoundCommand(SoundOrder.SetParameter, Parameter: library.GetParameter(name), Value: value, Emitter: Number(emitter)));
+        _commands.Add(new SoundCommand(SoundOrder.SetParameter, Parameter: _library.GetParameter(name), Value: value, Emitter: Number(emitter)));
 
-    public uint LoadBank(string name) => library.LoadBank(name);
+    public uint LoadBank(string name) => _library.LoadBank(name);
 
-    public void UnloadBank(uint bank) => commands.Add(new SoundCommand(SoundOrder.End, library.UnloadBank(bank)));
+    public void UnloadBank(uint bank) => _commands.Add(new SoundCommand(SoundOrder.End, _library.UnloadBank(bank)));
 
     public void Suspend()
     {
-        isSuspended = true;
-        commands.Add(new SoundCommand(SoundOrder.Suspend));
+        _isSuspended = true;
+        _commands.Add(new SoundCommand(SoundOrder.Suspend));
     }
 
     public void WakeUp()
     {
-        isSuspended = false;
-        commands.Add(new SoundCommand(SoundOrder.WakeUp));
+        _isSuspended = false;
+        _commands.Add(new SoundCommand(SoundOrder.WakeUp));
     }
 
     public void RunFrame(float realDelta)
     {
-        now += realDelta;
-        if (mixer.Music.Begun is not { } section || section == begun) return;
-        begun = section;
+        _now += realDelta;
+        if (_mixer.Music.Begun is not { } section || section == _begun) return;
+        _begun = section;
         KeepMusic();
-        onCue?.Invoke(section.Cue);
+        _onCue?.Invoke(section.Cue);
     }
 
     /// <summary>Of the music there are in memory what plays and what comes next. The mixer holds on to what still fades out.</summary>
     private void KeepMusic()
     {
-        foreach (MusicSection section in sections.Values)
+        foreach (MusicSection section in _sections.Values)
         {
-            bool isNeeded = section == wanted || section == begun;
+            bool isNeeded = section == _wanted || section == _begun;
             if (isNeeded == section.IsKept) continue;
             section.IsKept = isNeeded;
-            if (isNeeded) library.BeginLoading(section.File);
+            if (isNeeded) _library.BeginLoading(section.File);
             else section.File.Release();
         }
     }

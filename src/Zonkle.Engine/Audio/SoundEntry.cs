@@ -3,14 +3,14 @@ namespace Zonkle.Engine.Audio;
 /// <summary>A name that can be posted. What it does is there while its table is loaded.</summary>
 internal sealed class SoundEntry(string name)
 {
-    private volatile SoundRules? rules;
+    private volatile SoundRules? _rules;
 
     public string Name { get; } = name;
 
     public SoundRules? Rules
     {
-        get => rules;
-        set => rules = value;
+        get => _rules;
+        set => _rules = value;
     }
 
     // Only the mixer reads and writes these.

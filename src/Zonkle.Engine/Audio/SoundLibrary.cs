@@ -10,30 +10,30 @@ internal sealed class SoundLibrary(string folder)
 {
     private const string All = "*";
 
-    private readonly Dictionary<string, SoundEntry> entries = [];
-    private readonly Dictionary<string, SoundFile> files = [];
-    private readonly Dictionary<string, int> parameters = [];
-    private readonly Dictionary<uint, (string Table, SoundEntry[] Entries)> banks = [];
-    private readonly List<Task> loading = [];
-    private uint lastBank;
+    private readonly Dictionary<string, SoundEntry> _entries = [];
+    private readonly Dictionary<string, SoundFile> _files = [];
+    private readonly Dictionary<string, int> _parameters = [];
+    private readonly Dictionary<uint, (string Table, SoundEntry[] Entries)> _banks = [];
+    private readonly List<Task> _loading = [];
+    private uint _lastBank;
 
     public SoundEntry GetEntry(string name)
     {
-        if (!entries.TryGetValue(name, out SoundEntry? entry)) entries[name] = entry = new SoundEntry(name);
+        if (!_entries.TryGetValue(name, out SoundEntry? entry)) _entries[name] = entry = new SoundEntry(name);
         return entry;
     }
 
     /// <summary>The number by which the mixer knows a parameter.</summary>
     public int GetParameter(string name)
     {
-        if (parameters.TryGetValue(name, out int place)) return place;
-        if (parameters.Count == Mixer.MostParameters) throw new InvalidOperationException($"There are more than {Mixer.MostParameters} parameters of sounds: raise {nameof(Mixer.MostParameters)} for '{name}'.");
-        return parameters[name] = parameters.Count;
+        if (_parameters.TryGetValue(name, out int place)) return place;
+        if (_parameters.Count == Mixer.MostParameters) throw new InvalidOperationException($"There are more than {Mixer.MostParameters} parameters of sounds: raise {nameof(Mixer.MostParameters)} for '{name}'.");
+        return _parameters[name] = _parameters.Count;
     }
 
     public SoundFile GetFile(string path)
     {
-        if (!files.TryGetValue(path, out SoundFile? file)) files[path] = file = new SoundFile(Path.Combine(folder, path));
+        if (!_files.TryGetValue(path, out SoundFile? file)) _files[path] = file = new SoundFile(Path.Combine(folder, path));
         return file;
     }
 
@@ -49,8 +49,8 @@ internal sealed class SoundLibrary(string folder)
                 loaded[^1].Rules = MakeRules(name, entry, row);
             }
             BeginLoading([.. loaded.SelectMany(static entry => entry.Rules!.Files)]);
-            banks[++lastBank] = (name, [.. loaded]);
-            return lastBank;
+            _banks[++_lastBank] = (name, [.. loaded]);
+            return _lastBank;
         }
         catch (Exception exception) when (exception is IOException or ContentException)
         {
@@ -62,8 +62,8 @@ internal sealed class SoundLibrary(string folder)
     /// <summary>Gives the entries that are gone; none if the table was loaded once more.</summary>
     public SoundEntry[] UnloadBank(uint bank)
     {
-        if (!banks.Remove(bank, out (string Table, SoundEntry[] Entries) loaded)) return [];
-        bool isLoadedTwice = banks.Values.Any(other => other.Table == loaded.Table);
+        if (!_banks.Remove(bank, out (string Table, SoundEntry[] Entries) loaded)) return [];
+        bool isLoadedTwice = _banks.Values.Any(other => other.Table == loaded.Table);
         foreach (SoundEntry entry in loaded.Entries)
         {
             foreach (SoundFile file in entry.Rules!.Files) file.Release();
@@ -75,14 +75,14 @@ internal sealed class SoundLibrary(string folder)
     public void BeginLoading(params SoundFile[] wanted)
     {
         foreach (SoundFile file in wanted) file.Need();
-        loading.RemoveAll(static task => task.IsCompleted);
-        loading.Add(Task.Run(() =>
+        _loading.RemoveAll(static task => task.IsCompleted);
+        _loading.Add(Task.Run(() =>
         {
             foreach (SoundFile file in wanted) file.Load();
         }));
     }
 
-    public void FinishLoading() => Task.WaitAll([.. loading]);
+    public void FinishLoading() => Task.WaitAll([.. _loading]);
 
     public T Read<T>(string table, JsonTypeInfo<T> type)
     {

@@ -19,20 +19,20 @@ internal sealed class Voice
     /// <summary>The part of a sound after which only its tail is left.</summary>
     private const float TailFrom = 0.6f;
 
-    private readonly float[] values = new float[MostFollowed];
-    private SoundFile file = null!;
+    private readonly float[] _values = new float[MostFollowed];
+    private SoundFile _file = null!;
 
     /// <summary>Its own, so that it ends well though its table is unloaded.</summary>
-    private Samples? samples;
-    private float pitch;
-    private float decibels;
-    private double position;
-    private float left, right;
-    private bool isFirst;
-    private int waitedChunks;
-    private float fade;
-    private float fadeStep;
-    private float holdGain;
+    private Samples? _samples;
+    private float _pitch;
+    private float _decibels;
+    private double _position;
+    private float _left, _right;
+    private bool _isFirst;
+    private int _waitedChunks;
+    private float _fade;
+    private float _fadeStep;
+    private float _holdGain;
 
     public SoundEntry? Entry { get; private set; }
 
@@ -44,94 +44,94 @@ internal sealed class Voice
 
     public Hold Held { get; set; }
 
-    public bool IsEnding => fadeStep > 0f;
+    public bool IsEnding => _fadeStep > 0f;
 
     /// <summary>How far the music steps back for it. It comes forward again before the sound's tail has died away.</summary>
-    public float Duck => Held != Hold.None || IsEnding || (!Rules.Loop && samples is not null && position > samples.Frames * TailFrom) ? 0f : Rules.Duck;
+    public float Duck => Held != Hold.None || IsEnding || (!Rules.Loop && _samples is not null && _position > _samples.Frames * TailFrom) ? 0f : Rules.Duck;
 
     public void Start(SoundEntry entry, SoundRules rules, SoundFile file, float pitch, float decibels, int emitter, double time)
     {
         Entry = entry;
         Rules = rules;
-        this.file = file;
-        samples = null;
-        this.pitch = pitch;
-        this.decibels = decibels;
+        _file = file;
+        _samples = null;
+        _pitch = pitch;
+        _decibels = decibels;
         Emitter = emitter;
         StartTime = time;
         Held = Hold.None;
-        position = 0;
-        fade = holdGain = 1f;
-        fadeStep = 0f;
-        isFirst = true;
-        waitedChunks = 0;
+        _position = 0;
+        _fade = _holdGain = 1f;
+        _fadeStep = 0f;
+        _isFirst = true;
+        _waitedChunks = 0;
     }
 
     public void Free()
     {
         Entry = null;
-        samples = null;
+        _samples = null;
     }
 
     /// <summary>Ends it within some seconds.</summary>
     public void End(float seconds)
     {
         if (Held != Hold.None) Free();
-        else fadeStep = MathF.Max(fadeStep, Mixer.ChunkFrames / (MathF.Max(seconds, 0.005f) * Samples.Rate));
+        else _fadeStep = MathF.Max(_fadeStep, Mixer.ChunkFrames / (MathF.Max(seconds, 0.005f) * Samples.Rate));
     }
 
     /// <summary>Takes the values that the entry's curves and its place follow, in the order of <see cref="SoundRules.Follows"/>.</summary>
     public void Follow(ReadOnlySpan<float> parameters)
     {
-        for (int i = 0; i < Rules.Follows.Length; i++) values[i] = parameters[Rules.Follows[i]];
+        for (int i = 0; i < Rules.Follows.Length; i++) _values[i] = parameters[Rules.Follows[i]];
     }
 
     public void Follow(int parameter, float value)
     {
         int place = Array.IndexOf(Rules.Follows, parameter);
-        if (place >= 0) values[place] = value;
+        if (place >= 0) _values[place] = value;
     }
 
     /// <summary>Adds its next chunk to a stereo buffer and frees itself at its end.</summary>
     public void Mix(Span<float> buffer, float panReach)
     {
         float holdGoal = Held == Hold.None ? 1f : 0f;
-        if (holdGain == 0f && holdGoal == 0f) return;
-        samples ??= file.Samples;
-        if (samples is null || samples.Ready < samples.Frames)
+        if (_holdGain == 0f && holdGoal == 0f) return;
+        _samples ??= _file.Samples;
+        if (_samples is null || _samples.Ready < _samples.Frames)
         {
-            if (IsEnding || (!Rules.Loop && ++waitedChunks > LongestWait)) Free();
+            if (IsEnding || (!Rules.Loop && ++_waitedChunks > LongestWait)) Free();
             return;
         }
 
-        float semitones = pitch, gain = decibels;
+        float semitones = _pitch, gain = _decibels;
         for (int i = 0; i < Rules.Changes.Length; i++)
         {
             ParameterCurve curve = Rules.Changes[i];
-            float change = curve.At(values[Array.IndexOf(Rules.Follows, curve.Parameter)]);
+            float change = curve.At(_values[Array.IndexOf(Rules.Follows, curve.Parameter)]);
             if (curve.IsPitch) semitones += change;
             else gain += change;
         }
-        fade = MathF.Max(fade - fadeStep, 0f);
-        holdGain += Math.Clamp(holdGoal - holdGain, -HoldStep, HoldStep);
-        float volume = Mixer.FromDecibels(gain) * fade * holdGain;
+        _fade = MathF.Max(_fade - _fadeStep, 0f);
+        _holdGain += Math.Clamp(holdGoal - _holdGain, -HoldStep, HoldStep);
+        float volume = Mixer.FromDecibels(gain) * _fade * _holdGain;
         (float newLeft, float newRight) = Sides(panReach);
         (newLeft, newRight) = (newLeft * volume, newRight * volume);
-        if (isFirst) (left, right, isFirst) = (newLeft, newRight, false);
+        if (_isFirst) (_left, _right, _isFirst) = (newLeft, newRight, false);
 
         float step = semitones == 0f ? 1f : MathF.Pow(2f, semitones / 12f);
-        if (samples.Channels == 1) AddMono(buffer, samples, step, newLeft, newRight);
-        else AddStereo(buffer, samples, step, newLeft, newRight);
-        (left, right) = (newLeft, newRight);
-        if (Rules.Loop) position %= samples.Frames;
-        if (fade == 0f || (!Rules.Loop && position >= samples.Frames)) Free();
+        if (_samples.Channels == 1) AddMono(buffer, _samples, step, newLeft, newRight);
+        else AddStereo(buffer, _samples, step, newLeft, newRight);
+        (_left, _right) = (newLeft, newRight);
+        if (Rules.Loop) _position %= _samples.Frames;
+        if (_fade == 0f || (!Rules.Loop && _position >= _samples.Frames)) Free();
     }
 
     /// <summary>As loud from the side as from the middle, and never from one side alone.</summary>
     private (float Left, float Right) Sides(float panReach)
     {
         if (Rules.Pan < 0) return (1f, 1f);
-        float side = Math.Clamp(values[0] / panReach, -1f, 1f) * 0.75f;
+        float side = Math.Clamp(_values[0] / panReach, -1f, 1f) * 0.75f;
         (float sine, float cosine) = MathF.SinCos((side + 1f) * MathF.PI / 4f);
         return (cosine * MathF.Sqrt(2f), sine * MathF.Sqrt(2f));
     }
@@ -139,10 +139,10 @@ internal sealed class Voice
     private void AddMono(Span<float> buffer, Samples samples, float step, float newLeft, float newRight)
     {
         ReadOnlySpan<short> data = samples.Data;
-        float l = left, r = right, lStep = (newLeft - left) / Mixer.ChunkFrames, rStep = (newRight - right) / Mixer.ChunkFrames;
-        for (int i = 0; i < buffer.Length && TryGetFrame(samples.Frames, out int frame); i += 2, position += step)
+        float l = _left, r = _right, lStep = (newLeft - _left) / Mixer.ChunkFrames, rStep = (newRight - _right) / Mixer.ChunkFrames;
+        for (int i = 0; i < buffer.Length && TryGetFrame(samples.Frames, out int frame); i += 2, _position += step)
         {
-            float part = (float)(position - (int)position);
+            float part = (float)(_position - (int)_position);
             float value = part == 0f ? data[frame + 1] : Between(data[frame], data[frame + 1], data[frame + 2], data[frame + 3], part);
             buffer[i] += value * l * Mixer.SampleUnit;
             buffer[i + 1] += value * r * Mixer.SampleUnit;
@@ -154,10 +154,10 @@ internal sealed class Voice
     private void AddStereo(Span<float> buffer, Samples samples, float step, float newLeft, float newRight)
     {
         ReadOnlySpan<short> data = samples.Data;
-        float l = left, r = right, lStep = (newLeft - left) / Mixer.ChunkFrames, rStep = (newRight - right) / Mixer.ChunkFrames;
-        for (int i = 0; i < buffer.Length && TryGetFrame(samples.Frames, out int frame); i += 2, position += step)
+        float l = _left, r = _right, lStep = (newLeft - _left) / Mixer.ChunkFrames, rStep = (newRight - _right) / Mixer.ChunkFrames;
+        for (int i = 0; i < buffer.Length && TryGetFrame(samples.Frames, out int frame); i += 2, _position += step)
         {
-            float part = (float)(position - (int)position);
+            float part = (float)(_position - (int)_position);
             ReadOnlySpan<short> near = data.Slice(frame * 2, 8);
             buffer[i] += Between(near[0], near[2], near[4], near[6], part) * l * Mixer.SampleUnit;
             buffer[i + 1] += Between(near[1], near[3], near[5], near[7], part) * r * Mixer.SampleUnit;
@@ -168,11 +168,11 @@ internal sealed class Voice
 
     private bool TryGetFrame(int frames, out int frame)
     {
-        frame = (int)position;
+        frame = (int)_position;
         if (frame < frames) return true;
         if (!Rules.Loop) return false;
-        position -= frames;
-        frame = (int)position;
+        _position -= frames;
+        frame = (int)_position;
         return true;
     }
 

@@ -11,14 +11,14 @@ namespace Zonkle.Engine.Content;
 /// </summary>
 public sealed class ContentLibrary
 {
-    private readonly EngineHost host;
-    private readonly Dictionary<string, Template> templates = [];
-    private readonly Dictionary<string, Type> componentTypes = [];
-    private readonly Dictionary<string, object> records = [];
+    private readonly EngineHost _host;
+    private readonly Dictionary<string, Template> _templates = [];
+    private readonly Dictionary<string, Type> _componentTypes = [];
+    private readonly Dictionary<string, object> _records = [];
 
     internal ContentLibrary(EngineHost host, string folder)
     {
-        this.host = host;
+        _host = host;
         Folder = folder;
         RegisterComponents(typeof(Component).Assembly);
     }
@@ -41,7 +41,7 @@ public sealed class ContentLibrary
         foreach (Type type in assembly.GetTypes())
         {
             if (type.IsAbstract || !type.IsAssignableTo(typeof(Component))) continue;
-            if (!componentTypes.TryAdd(type.Name, type) && componentTypes[type.Name] != type)
+            if (!_componentTypes.TryAdd(type.Name, type) && _componentTypes[type.Name] != type)
                 throw new InvalidOperationException($"Two components are named {type.Name}: content files could not tell them apart.");
         }
     }
@@ -56,26 +56,26 @@ public sealed class ContentLibrary
     /// <summary>A file that is a settings record instead of a tree of nodes, read once and with the same strictness.</summary>
     public T ReadRecord<T>(string relativePath) where T : class
     {
-        if (records.TryGetValue(relativePath, out object? known)) return (T)known;
+        if (_records.TryGetValue(relativePath, out object? known)) return (T)known;
         string path = Path.Combine(Folder, relativePath);
         if (!File.Exists(path)) throw new FileNotFoundException($"There is no content file '{relativePath}': expected {path}.");
         ContentFile file = ContentFile.Read(relativePath, path);
-        var record = (T)FieldReader.Convert(file.Json, typeof(T), new FieldContext(host, new ReferenceScope(file), null), typeof(T).Name)!;
-        records[relativePath] = record;
+        var record = (T)FieldReader.Convert(file.Json, typeof(T), new FieldContext(_host, new ReferenceScope(file), null), typeof(T).Name)!;
+        _records[relativePath] = record;
         return record;
     }
 
     public bool HasScene(string name) => ScenePath(name) is not null || AddedScenes.ContainsKey(name);
 
-    public bool HasTemplate(string name) => templates.ContainsKey(name) || File.Exists(TemplatePath(name));
+    public bool HasTemplate(string name) => _templates.ContainsKey(name) || File.Exists(TemplatePath(name));
 
     /// <summary>The template of a name, like "pegs/peg" for templates/pegs/peg.json.</summary>
     public Template GetTemplate(string name)
     {
-        if (templates.TryGetValue(name, out Template? template)) return template;
+        if (_templates.TryGetValue(name, out Template? template)) return template;
         string path = TemplatePath(name);
         if (!File.Exists(path)) throw new FileNotFoundException($"There is no template '{name}': expected {path}.");
-        return templates[name] = new Template(this, ContentFile.Read(name, path));
+        return _templates[name] = new Template(this, ContentFile.Read(name, path));
     }
 
     /// <summary>All templates of a folder, by name: a new one is found without being listed anywhere.</summary>
@@ -98,7 +98,7 @@ public sealed class ContentLibrary
 
     internal void BuildScene(SceneFile scene, Node root)
     {
-        var builder = new NodeBuilder(host, componentTypes);
+        var builder = new NodeBuilder(_host, _componentTypes);
         if (scene.File.Json["objects"] is not JsonArray objects)
             throw new ContentException(scene.File.Path, "top", "a scene needs a list \"objects\".");
         builder.BuildAll(scene.File, objects, root);
@@ -107,8 +107,8 @@ public sealed class ContentLibrary
 
     internal Node Instantiate(Template template, Node? parent, Vector3? position, bool active, Action<Node>? setUp)
     {
-        var builder = new NodeBuilder(host, componentTypes);
-        Node node = builder.BuildTemplate(template, parent ?? host.Scenes.Root);
+        var builder = new NodeBuilder(_host, _componentTypes);
+        Node node = builder.BuildTemplate(template, parent ?? _host.Scenes.Root);
         builder.SetFields();
         if (position is { } place) node.Position = place;
         if (!active) node.SetInitiallyActive(false);

@@ -25,7 +25,7 @@ internal sealed class NodeBuilder(EngineHost host, Dictionary<string, Type> comp
         "id", "name", "tag", "layer", "active", "template", "position", "rotation", "scale", "components", "children", "overrides",
     ];
 
-    private readonly List<(Component Component, JsonObject Fields, ReferenceScope Scope)> pending = [];
+    private readonly List<(Component Component, JsonObject Fields, ReferenceScope Scope)> _pending = [];
 
     public void BuildAll(ContentFile file, JsonArray objects, Node parent)
     {
@@ -47,9 +47,9 @@ internal sealed class NodeBuilder(EngineHost host, Dictionary<string, Type> comp
     /// <summary>Sets every field that the files name; templates first, then what uses them.</summary>
     public void SetFields()
     {
-        foreach ((Component component, JsonObject fields, ReferenceScope scope) in pending)
+        foreach ((Component component, JsonObject fields, ReferenceScope scope) in _pending)
             FieldReader.SetAll(component, fields, new FieldContext(host, scope, component));
-        pending.Clear();
+        _pending.Clear();
     }
 
     private Node Build(JsonObject json, ReferenceScope scope, Node parent)
@@ -106,7 +106,7 @@ internal sealed class NodeBuilder(EngineHost host, Dictionary<string, Type> comp
         if (json["components"] is { } components)
         {
             foreach ((string type, JsonNode? fields) in AsObject(components, scope, place + ".components"))
-                pending.Add((FindOrAdd(node, type, scope), fields is null ? [] : AsObject(fields, scope, $"{place}.{type}"), scope));
+                _pending.Add((FindOrAdd(node, type, scope), fields is null ? [] : AsObject(fields, scope, $"{place}.{type}"), scope));
         }
         if (json["overrides"] is { } overrides)
         {

@@ -6,11 +6,11 @@ namespace Zonkle.Engine.Content;
 /// <summary>A tree of nodes from a file of its own, ready to be put into a scene any number of times.</summary>
 public sealed class Template
 {
-    private readonly ContentLibrary library;
+    private readonly ContentLibrary _library;
 
     internal Template(ContentLibrary library, ContentFile file)
     {
-        this.library = library;
+        _library = library;
         File = file;
     }
 
@@ -20,7 +20,7 @@ public sealed class Template
 
     /// <summary>Makes a copy. <paramref name="setUp"/> runs when all fields are set and before the first step of any component.</summary>
     public Node Instantiate(Node? parent = null, Vector3? position = null, bool active = true, Action<Node>? setUp = null) =>
-        library.Instantiate(this, parent, position, active, setUp);
+        _library.Instantiate(this, parent, position, active, setUp);
 
     /// <summary>Makes a copy and gives the component of a type that its top node must have.</summary>
     public T Instantiate<T>(Node? parent = null, Vector3? position = null, bool active = true) where T : Component =>

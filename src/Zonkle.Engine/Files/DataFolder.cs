@@ -7,16 +7,16 @@ public sealed class DataFolder
 {
     private const string DeviceIdFile = "device.id";
 
-    private readonly string given;
-    private string? deviceId;
+    private readonly string _given;
+    private string? _deviceId;
 
-    internal DataFolder(string given) => this.given = given;
+    internal DataFolder(string given) => _given = given;
 
     /// <summary>The folder itself. Without one in the settings it is a new temporary folder, so that a tool or test never touches a player's saves.</summary>
     public string Path => field ??= Open();
 
     /// <summary>A text that stands for this device; made at the first start and kept, even when everything else is wiped.</summary>
-    public string DeviceId => deviceId ??= ReadOrMakeDeviceId();
+    public string DeviceId => _deviceId ??= ReadOrMakeDeviceId();
 
     /// <summary>The folder of a player who starts the game the usual way.</summary>
     public static string OfUser() =>
@@ -31,7 +31,7 @@ public sealed class DataFolder
         foreach (string folder in Directory.GetDirectories(Path)) Directory.Delete(folder, true);
         foreach (string file in Directory.GetFiles(Path))
             if (file != PathOf(DeviceIdFile)) File.Delete(file);
-        deviceId = id;
+        _deviceId = id;
     }
 
     /// <summary>Who has no folder that can be used still plays, but keeps nothing.</summary>
@@ -39,7 +39,7 @@ public sealed class DataFolder
     {
         try
         {
-            if (given.Length > 0) return Directory.CreateDirectory(given).FullName;
+            if (_given.Length > 0) return Directory.CreateDirectory(_given).FullName;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -7,12 +7,12 @@ namespace Zonkle.Engine.Files;
 /// <summary>A small store of texts and whole numbers under keys, kept in one file and written at each change.</summary>
 public sealed class ValueFile(string path)
 {
-    private JsonMap? values;
+    private JsonMap? _values;
 
     /// <summary>The file couldn't be opened: the values hold only what was set since.</summary>
-    private bool isOutOfReach;
+    private bool _isOutOfReach;
 
-    private JsonMap Values => values ??= Load();
+    private JsonMap Values => _values ??= Load();
 
     public IReadOnlyCollection<string> Keys => Values.Keys;
 
@@ -54,7 +54,7 @@ public sealed class ValueFile(string path)
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} can't be opened now: {exception.Message}");
-            isOutOfReach = true;
+            _isOutOfReach = true;
             return [];
         }
     }
@@ -74,7 +74,7 @@ public sealed class ValueFile(string path)
     {
         try
         {
-            if (isOutOfReach) AddToFile();
+            if (_isOutOfReach) AddToFile();
             SafeFile.Write(path, JsonText.Write(Values));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -88,6 +88,6 @@ public sealed class ValueFile(string path)
     {
         JsonMap all = Read(patienceMilliseconds: 0);
         foreach ((string key, object? value) in Values) all[key] = value;
-        (values, isOutOfReach) = (all, false);
+        (_values, _isOutOfReach) = (all, false);
     }
 }

@@ -13,7 +13,7 @@ public sealed class Camera : Component
     /// <summary>The tag of the scene's main camera.</summary>
     public const string MainTag = "MainCamera";
 
-    private Painter painter = null!;
+    private Painter _painter = null!;
 
     /// <summary>Half the height of the view in world units.</summary>
     [Within(0.01, 1000)]
@@ -87,15 +87,15 @@ public sealed class Camera : Component
 
     public override void OnCreate()
     {
-        painter = Host.Service<Painter>();
+        _painter = Host.Service<Painter>();
         if (TextureName == "") return;
         Target = Host.Display.CreateTarget((int)TextureSize.X, (int)TextureSize.Y);
         Host.Service<SpriteLibrary>().Add(TextureName, Target);
     }
 
-    public override void OnEnable() => painter.Add(this);
+    public override void OnEnable() => _painter.Add(this);
 
-    public override void OnDisable() => painter.Remove(this);
+    public override void OnDisable() => _painter.Remove(this);
 
     public override void OnDestroy()
     {

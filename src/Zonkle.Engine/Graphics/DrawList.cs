@@ -6,9 +6,9 @@ namespace Zonkle.Engine.Graphics;
 /// <summary>Gathers triangles and hands them to the display in as few runs as their states allow.</summary>
 public sealed class DrawList(IDisplay display)
 {
-    private readonly List<Vertex> vertices = new(4096);
-    private readonly List<int> indices = new(8192);
-    private DrawState state;
+    private readonly List<Vertex> _vertices = new(4096);
+    private readonly List<int> _indices = new(8192);
+    private DrawState _state;
 
     /// <summary>Runs handed over since the start; for measurements.</summary>
     public long Runs { get; private set; }
@@ -17,23 +17,23 @@ public sealed class DrawList(IDisplay display)
     public void Quad(in DrawState drawState, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
     {
         int first = Begin(drawState);
-        vertices.Add(a);
-        vertices.Add(b);
-        vertices.Add(c);
-        vertices.Add(d);
-        indices.Add(first);
-        indices.Add(first + 1);
-        indices.Add(first + 2);
-        indices.Add(first);
-        indices.Add(first + 2);
-        indices.Add(first + 3);
+        _vertices.Add(a);
+        _vertices.Add(b);
+        _vertices.Add(c);
+        _vertices.Add(d);
+        _indices.Add(first);
+        _indices.Add(first + 1);
+        _indices.Add(first + 2);
+        _indices.Add(first);
+        _indices.Add(first + 2);
+        _indices.Add(first + 3);
     }
 
     public void Triangles(in DrawState drawState, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> order)
     {
         int first = Begin(drawState);
-        vertices.AddRange(corners);
-        foreach (int index in order) indices.Add(first + index);
+        _vertices.AddRange(corners);
+        foreach (int index in order) _indices.Add(first + index);
     }
 
     /// <summary>A rectangle of a texture (its corners given from 0 to 1, top left first) under a node's transformation.</summary>
@@ -49,22 +49,22 @@ public sealed class DrawList(IDisplay display)
     /// <summary>Hands over what was gathered.</summary>
     public void Flush()
     {
-        if (indices.Count > 0)
+        if (_indices.Count > 0)
         {
-            display.Draw(state, CollectionsMarshal.AsSpan(vertices), CollectionsMarshal.AsSpan(indices));
+            display.Draw(_state, CollectionsMarshal.AsSpan(_vertices), CollectionsMarshal.AsSpan(_indices));
             Runs++;
         }
-        vertices.Clear();
-        indices.Clear();
+        _vertices.Clear();
+        _indices.Clear();
     }
 
     private int Begin(in DrawState drawState)
     {
-        if (drawState != state)
+        if (drawState != _state)
         {
             Flush();
-            state = drawState;
+            _state = drawState;
         }
-        return vertices.Count;
+        return _vertices.Count;
     }
 }

@@ -5,8 +5,8 @@ namespace Zonkle.Engine.Graphics;
 /// <summary>A typeface. Its measures are parts of the text's size (1 is the height of an em).</summary>
 public sealed class Font
 {
-    private readonly Dictionary<int, Glyph> glyphs = [];
-    private readonly Dictionary<(int, int), float> kerning = [];
+    private readonly Dictionary<int, Glyph> _glyphs = [];
+    private readonly Dictionary<(int, int), float> _kerning = [];
 
     internal Font(string name, FontFile file, FontFace face, Func<int, Texture> page)
     {
@@ -21,17 +21,17 @@ public sealed class Font
         {
             if (glyph.Width == 0)
             {
-                glyphs[glyph.Code] = new Glyph(null, default, default, glyph.Advance * scale);
+                _glyphs[glyph.Code] = new Glyph(null, default, default, glyph.Advance * scale);
                 continue;
             }
             FontPage area = file.Pages[glyph.Page];
-            glyphs[glyph.Code] = new Glyph(
+            _glyphs[glyph.Code] = new Glyph(
                 page(glyph.Page),
                 new Bounds(new(glyph.Left * scale, -(glyph.Top + glyph.Height) * scale), new((glyph.Left + glyph.Width) * scale, -glyph.Top * scale)),
                 new Bounds(new((float)glyph.X / area.Width, (float)glyph.Y / area.Height), new((float)(glyph.X + glyph.Width) / area.Width, (float)(glyph.Y + glyph.Height) / area.Height)),
                 glyph.Advance * scale);
         }
-        foreach (FontKerning pair in face.Kerning) kerning[(pair.First, pair.Second)] = pair.Amount * scale;
+        foreach (FontKerning pair in face.Kerning) _kerning[(pair.First, pair.Second)] = pair.Amount * scale;
     }
 
     /// <summary>A stand-in without letters, half an em to a character.</summary>
@@ -50,12 +50,12 @@ public sealed class Font
     /// <summary>How far the distance field reaches from a letter's rim: the widest outline.</summary>
     public float Spread { get; } = 0.1f;
 
-    public bool Has(int code) => glyphs.ContainsKey(code);
+    public bool Has(int code) => _glyphs.ContainsKey(code);
 
     internal Glyph GetGlyph(int code) =>
-        glyphs.TryGetValue(code, out Glyph glyph) || glyphs.TryGetValue('?', out glyph) ? glyph : new Glyph(null, default, default, 0.5f);
+        _glyphs.TryGetValue(code, out Glyph glyph) || _glyphs.TryGetValue('?', out glyph) ? glyph : new Glyph(null, default, default, 0.5f);
 
-    internal float GetKerning(int first, int second) => kerning.GetValueOrDefault((first, second));
+    internal float GetKerning(int first, int second) => _kerning.GetValueOrDefault((first, second));
 }
 
 /// <summary>A letter's picture around the pen (y up) and on its texture (y down); no texture when it has no outline.</summary>

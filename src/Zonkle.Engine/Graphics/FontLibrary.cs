@@ -9,8 +9,8 @@ public sealed class FontLibrary : IFrameService
     /// <summary>The face for titles, buttons and numbers.</summary>
     public const string Display = "LilitaOne";
 
-    private readonly Dictionary<string, Font> fonts = [];
-    private bool packed;
+    private readonly Dictionary<string, Font> _fonts = [];
+    private bool _packed;
 
     public FrameStage Stage => FrameStage.Draw;
 
@@ -21,16 +21,16 @@ public sealed class FontLibrary : IFrameService
         FontFile file = FontFile.Read(stream);
         string folder = Path.GetDirectoryName(path)!;
         Texture[] pages = [.. file.Pages.Select(page => host.Display.LoadTexture(Path.Combine(folder, page.File)))];
-        foreach ((string name, FontFace face) in file.Faces) fonts[name] = new Font(name, file, face, page => pages[page]);
-        packed = true;
+        foreach ((string name, FontFace face) in file.Faces) _fonts[name] = new Font(name, file, face, page => pages[page]);
+        _packed = true;
     }
 
     public void RunFrame() { }
 
     public Font Get(string name)
     {
-        if (fonts.TryGetValue(name, out Font? font)) return font;
-        if (packed) Log.Warning($"There is no font '{name}': add it to content/fonts.");
-        return fonts[name] = packed ? Get(Display) : new Font(name);
+        if (_fonts.TryGetValue(name, out Font? font)) return font;
+        if (_packed) Log.Warning($"There is no font '{name}': add it to content/fonts.");
+        return _fonts[name] = _packed ? Get(Display) : new Font(name);
     }
 }

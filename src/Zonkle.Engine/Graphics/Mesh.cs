@@ -8,11 +8,11 @@ namespace Zonkle.Engine.Graphics;
 /// </summary>
 public sealed class Mesh
 {
-    private Vector3[] positions = [];
-    private Color[] colors = [];
-    private Vector2[] textureCoordinates = [];
-    private int[] indices = [];
-    private Vertex[] corners = [];
+    private Vector3[] _positions = [];
+    private Color[] _colors = [];
+    private Vector2[] _textureCoordinates = [];
+    private int[] _indices = [];
+    private Vertex[] _corners = [];
 
     public string Name { get; set; } = "";
 
@@ -20,28 +20,28 @@ public sealed class Mesh
 
     public int IndexCount { get; private set; }
 
-    public Span<Vector3> Vertices => positions.AsSpan(0, VertexCount);
+    public Span<Vector3> Vertices => _positions.AsSpan(0, VertexCount);
 
-    public Span<Color> Colors => colors.AsSpan(0, VertexCount);
+    public Span<Color> Colors => _colors.AsSpan(0, VertexCount);
 
-    public Span<Vector2> TextureCoordinates => textureCoordinates.AsSpan(0, VertexCount);
+    public Span<Vector2> TextureCoordinates => _textureCoordinates.AsSpan(0, VertexCount);
 
     /// <summary>Three for each triangle.</summary>
-    public Span<int> Indices => indices.AsSpan(0, IndexCount);
+    public Span<int> Indices => _indices.AsSpan(0, IndexCount);
 
     /// <summary>Makes room; what was there stays, so that a mesh refilled every frame allocates nothing.</summary>
     public void SetSize(int vertexCount, int indexCount)
     {
-        if (vertexCount > positions.Length)
+        if (vertexCount > _positions.Length)
         {
-            int room = Math.Max(vertexCount, positions.Length * 2);
-            int old = colors.Length;
-            Array.Resize(ref positions, room);
-            Array.Resize(ref colors, room);
-            Array.Resize(ref textureCoordinates, room);
-            Array.Fill(colors, Color.White, old, room - old);
+            int room = Math.Max(vertexCount, _positions.Length * 2);
+            int old = _colors.Length;
+            Array.Resize(ref _positions, room);
+            Array.Resize(ref _colors, room);
+            Array.Resize(ref _textureCoordinates, room);
+            Array.Fill(_colors, Color.White, old, room - old);
         }
-        if (indexCount > indices.Length) Array.Resize(ref indices, Math.Max(indexCount, indices.Length * 2));
+        if (indexCount > _indices.Length) Array.Resize(ref _indices, Math.Max(indexCount, _indices.Length * 2));
         VertexCount = vertexCount;
         IndexCount = indexCount;
     }
@@ -51,7 +51,7 @@ public sealed class Mesh
     internal void Emit(DrawList list, in Matrix4x4 toWorld, Material material, Color tint, SpriteLibrary library)
     {
         if (IndexCount == 0) return;
-        if (corners.Length < VertexCount) corners = new Vertex[positions.Length];
+        if (_corners.Length < VertexCount) _corners = new Vertex[_positions.Length];
 
         Texture texture = library.White;
         Vector2 lowerLeft = Vector2.UnitY;
@@ -69,10 +69,10 @@ public sealed class Mesh
         }
         for (int i = 0; i < VertexCount; i++)
         {
-            Vector3 place = Vector3.Transform(positions[i], toWorld);
-            corners[i] = new Vertex(
-                new Vector2(place.X, place.Y), lowerLeft + (textureCoordinates[i] + material.TextureOffset) * size, colors[i] * tint);
+            Vector3 place = Vector3.Transform(_positions[i], toWorld);
+            _corners[i] = new Vertex(
+                new Vector2(place.X, place.Y), lowerLeft + (_textureCoordinates[i] + material.TextureOffset) * size, _colors[i] * tint);
         }
-        list.Triangles(new DrawState(texture, material.Blend, Repeat: material.Repeat), corners.AsSpan(0, VertexCount), Indices);
+        list.Triangles(new DrawState(texture, material.Blend, Repeat: material.Repeat), _corners.AsSpan(0, VertexCount), Indices);
     }
 }

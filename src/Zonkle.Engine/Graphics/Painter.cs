@@ -8,32 +8,32 @@ namespace Zonkle.Engine.Graphics;
 /// <summary>Draws the scene: for each camera, by depth, the renderers of its layers in their shared order.</summary>
 public sealed class Painter : IFrameService
 {
-    private readonly List<Camera> cameras = [];
-    private readonly List<Renderer> renderers = [];
-    private readonly List<Entry> entries = [];
-    private readonly List<MeshDraw> meshes = [];
-    private EngineHost host = null!;
-    private DrawList list = null!;
+    private readonly List<Camera> _cameras = [];
+    private readonly List<Renderer> _renderers = [];
+    private readonly List<Entry> _entries = [];
+    private readonly List<MeshDraw> _meshes = [];
+    private EngineHost _host = null!;
+    private DrawList _list = null!;
 
     public FrameStage Stage => FrameStage.Draw;
 
     /// <summary>The active camera tagged <see cref="Camera.MainTag"/>, else the first that draws to the window; null without one.</summary>
     public Camera? MainCamera =>
-        cameras.Find(static c => c.Node.Tag == Camera.MainTag) ?? cameras.Find(static c => c.Target is null);
+        _cameras.Find(static c => c.Node.Tag == Camera.MainTag) ?? _cameras.Find(static c => c.Target is null);
 
     /// <summary>Enabled cameras in the order in which they draw.</summary>
-    public IReadOnlyList<Camera> Cameras => cameras;
+    public IReadOnlyList<Camera> Cameras => _cameras;
 
     /// <summary>Renderers drawn by all cameras of the last frame.</summary>
     public int DrawnLast { get; private set; }
 
     /// <summary>Runs of triangles that the display was given since the start.</summary>
-    public long Runs => list.Runs;
+    public long Runs => _list.Runs;
 
     public void Attach(EngineHost host)
     {
-        this.host = host;
-        list = new DrawList(host.Display);
+        _host = host;
+        _list = new DrawList(host.Display);
     }
 
     /// <summary>
@@ -43,38 +43,38 @@ public sealed class Painter : IFrameService
     public void DrawMesh(Mesh mesh, in Matrix4x4 toWorld, Material material, int layer = 0, Color? tint = null)
     {
         // Frames may run without being drawn.
-        if (meshes.Count > 0 && meshes[^1].Frame != host.Clock.Frame) meshes.Clear();
-        meshes.Add(new MeshDraw(mesh, toWorld, material, layer, tint ?? material.Tint, host.Clock.Frame));
+        if (_meshes.Count > 0 && _meshes[^1].Frame != _host.Clock.Frame) _meshes.Clear();
+        _meshes.Add(new MeshDraw(mesh, toWorld, material, layer, tint ?? material.Tint, _host.Clock.Frame));
     }
 
     public void RunFrame()
     {
-        meshes.RemoveAll(static draw => draw.IsOver);
-        renderers.Clear();
-        Collect(host.Scenes.Root);
-        Collect(host.Scenes.Survivors);
+        _meshes.RemoveAll(static draw => draw.IsOver);
+        _renderers.Clear();
+        Collect(_host.Scenes.Root);
+        Collect(_host.Scenes.Survivors);
         DrawnLast = 0;
         SortCameras();
-        for (int i = 0; i < cameras.Count; i++) Draw(cameras[i]);
+        for (int i = 0; i < _cameras.Count; i++) Draw(_cameras[i]);
     }
 
-    internal void Add(Camera camera) => cameras.Add(camera);
+    internal void Add(Camera camera) => _cameras.Add(camera);
 
-    internal void Remove(Camera camera) => cameras.Remove(camera);
+    internal void Remove(Camera camera) => _cameras.Remove(camera);
 
     /// <summary>Few and nearly always in order already; a stable sort keeps equal depths in the order of their creation.</summary>
     private void SortCameras()
     {
-        for (int i = 1; i < cameras.Count; i++)
-            for (int j = i; j > 0 && cameras[j - 1].Depth > cameras[j].Depth; j--)
-                (cameras[j - 1], cameras[j]) = (cameras[j], cameras[j - 1]);
+        for (int i = 1; i < _cameras.Count; i++)
+            for (int j = i; j > 0 && _cameras[j - 1].Depth > _cameras[j].Depth; j--)
+                (_cameras[j - 1], _cameras[j]) = (_cameras[j], _cameras[j - 1]);
     }
 
     private void Collect(Node node)
     {
         IReadOnlyList<Component> components = node.Components;
         for (int i = 0; i < components.Count; i++)
-            if (components[i] is Renderer { Visible: true, EnabledInTree: true } renderer) renderers.Add(renderer);
+            if (components[i] is Renderer { Visible: true, EnabledInTree: true } renderer) _renderers.Add(renderer);
         IReadOnlyList<Node> children = node.Children;
         for (int i = 0; i < children.Count; i++)
             if (children[i].ActiveInTree) Collect(children[i]);
@@ -83,42 +83,42 @@ public sealed class Painter : IFrameService
     private void Draw(Camera camera)
     {
         Bounds visible = camera.VisibleBounds;
-        entries.Clear();
-        for (int i = 0; i < renderers.Count; i++)
+        _entries.Clear();
+        for (int i = 0; i < _renderers.Count; i++)
         {
-            Renderer renderer = renderers[i];
+            Renderer renderer = _renderers[i];
             if (!camera.Shows(renderer.Node.Layer)) continue;
             if (renderer.WorldBounds is { } bounds && !bounds.Overlaps(visible)) continue;
-            entries.Add(new Entry(renderer.Queue, renderer.Node.ToWorld.M43, i));
+            _entries.Add(new Entry(renderer.Queue, renderer.Node.ToWorld.M43, i));
         }
-        for (int i = 0; i < meshes.Count; i++)
-            if (camera.Shows(meshes[i].Layer)) entries.Add(new Entry(meshes[i].Material.Queue, meshes[i].ToWorld.M43, renderers.Count + i));
-        entries.Sort(ByDrawOrder);
-        DrawnLast += entries.Count;
+        for (int i = 0; i < _meshes.Count; i++)
+            if (camera.Shows(_meshes[i].Layer)) _entries.Add(new Entry(_meshes[i].Material.Queue, _meshes[i].ToWorld.M43, _renderers.Count + i));
+        _entries.Sort(ByDrawOrder);
+        DrawnLast += _entries.Count;
 
-        host.Display.BeginView(new View(
+        _host.Display.BeginView(new View(
             camera.Target, new Bounds(camera.ViewportMin, camera.ViewportMax), camera.Projection, camera.ClearColor,
             camera.SaturationEnabled ? camera.Saturation : 1f));
-        foreach (Entry entry in CollectionsMarshal.AsSpan(entries)) Emit(entry.Index);
-        list.Flush();
-        host.Display.EndView();
+        foreach (Entry entry in CollectionsMarshal.AsSpan(_entries)) Emit(entry.Index);
+        _list.Flush();
+        _host.Display.EndView();
     }
 
     private void Emit(int index)
     {
-        if (index >= renderers.Count)
+        if (index >= _renderers.Count)
         {
-            MeshDraw draw = meshes[index - renderers.Count];
-            draw.Mesh.Emit(list, draw.ToWorld, draw.Material, draw.Tint, host.Service<SpriteLibrary>());
+            MeshDraw draw = _meshes[index - _renderers.Count];
+            draw.Mesh.Emit(_list, draw.ToWorld, draw.Material, draw.Tint, _host.Service<SpriteLibrary>());
             return;
         }
         try
         {
-            renderers[index].Emit(list);
+            _renderers[index].Emit(_list);
         }
         catch (Exception exception)
         {
-            Log.Exception(exception, renderers[index]);
+            Log.Exception(exception, _renderers[index]);
         }
     }
 

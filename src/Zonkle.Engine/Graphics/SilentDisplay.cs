@@ -3,7 +3,7 @@ namespace Zonkle.Engine.Graphics;
 /// <summary>A display without a window: it takes every call, draws nothing and counts what it was given.</summary>
 public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDisplay
 {
-    private int lastTexture;
+    private int _lastTexture;
 
     public int Width { get; set; } = width;
 
@@ -24,13 +24,13 @@ public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDispla
     /// <summary>What the player was told outside the window.</summary>
     public List<string> Notices { get; } = [];
 
-    public Texture LoadTexture(string path, TexelArea? area = null) => new(++lastTexture, 1, 1);
+    public Texture LoadTexture(string path, TexelArea? area = null) => new(++_lastTexture, 1, 1);
 
-    public Texture ReadTexture(byte[] file) => new(++lastTexture, 1, 1);
+    public Texture ReadTexture(byte[] file) => new(++_lastTexture, 1, 1);
 
-    public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new(++lastTexture, width, height);
+    public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new(++_lastTexture, width, height);
 
-    public Texture CreateTarget(int width, int height) => new(++lastTexture, width, height) { IsTarget = true };
+    public Texture CreateTarget(int width, int height) => new(++_lastTexture, width, height) { IsTarget = true };
 
     public void Release(Texture texture) { }
 

@@ -11,7 +11,7 @@ public enum FillDirection { FromLeft, FromRight, FromBottom, FromTop }
 /// <summary>Draws a sprite of the atlas at its node.</summary>
 public class SpriteRenderer : Renderer, IColored
 {
-    private Sprite? found;
+    private Sprite? _found;
 
     /// <summary>The sprite's name; "" draws nothing.</summary>
     public string Sprite
@@ -21,7 +21,7 @@ public class SpriteRenderer : Renderer, IColored
         {
             if (field == value) return;
             field = value;
-            found = null;
+            _found = null;
         }
     } = "";
 
@@ -60,7 +60,7 @@ public class SpriteRenderer : Renderer, IColored
     public Blend Blend { get; set; }
 
     /// <summary>The sprite itself, for its place on the atlas; null while there is none.</summary>
-    public Sprite? Picture => Sprite == "" ? null : found ??= Host.Service<SpriteLibrary>().Get(Sprite);
+    public Sprite? Picture => Sprite == "" ? null : _found ??= Host.Service<SpriteLibrary>().Get(Sprite);
 
     /// <summary>The sprite's whole rectangle in units of the node.</summary>
     public Bounds LocalBounds => Picture is { } sprite ? Mirrored(FrameOf(sprite)) : default;

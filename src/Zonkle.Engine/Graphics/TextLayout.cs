@@ -19,19 +19,19 @@ public readonly record struct TextFrame(
 /// </summary>
 public sealed class TextLayout
 {
-    private readonly List<Placed> letters = [];
-    private readonly List<Line> lines = [];
+    private readonly List<Placed> _letters = [];
+    private readonly List<Line> _lines = [];
 
     internal readonly record struct Placed(Glyph Glyph, Vector2 Pen, int Index);
 
     private readonly record struct Line(int Start, int End, float Width);
 
-    internal List<Placed> Letters => letters;
+    internal List<Placed> Letters => _letters;
 
     /// <summary>The size that was used: smaller than asked for when the text had to shrink.</summary>
     public float Size { get; private set; }
 
-    public int LineCount => lines.Count;
+    public int LineCount => _lines.Count;
 
     /// <summary>From the first line's capitals to the last baseline, over the widest line.</summary>
     public Bounds Bounds { get; private set; }
@@ -45,7 +45,7 @@ public sealed class TextLayout
             Break(text, frame);
             if (frame.Overflow == TextOverflow.WrapEvenly) EvenOut(text, frame);
             float width = WidestLine();
-            float height = (lines.Count - 1) * LineStep(frame) + frame.Font.CapHeight * Size;
+            float height = (_lines.Count - 1) * LineStep(frame) + frame.Font.CapHeight * Size;
             bool tooWide = frame.MaxWidth > 0f && width > frame.MaxWidth * 1.0001f;
             bool tooHigh = frame.MaxHeight > 0f && height > frame.MaxHeight * 1.0001f;
             if ((!tooWide && !tooHigh) || tries == 16)
@@ -73,19 +73,19 @@ public sealed class TextLayout
     private float WidestLine()
     {
         float width = 0f;
-        foreach (Line line in lines) width = MathF.Max(width, line.Width);
+        foreach (Line line in _lines) width = MathF.Max(width, line.Width);
         return width;
     }
 
     /// <summary>The narrowest room that needs no more lines.</summary>
     private void EvenOut(string text, in TextFrame frame)
     {
-        int count = lines.Count;
+        int count = _lines.Count;
         float room = frame.MaxWidth;
         for (float narrower = WidestLine() * 0.97f; count > 1; narrower *= 0.97f)
         {
             Break(text, frame with { MaxWidth = narrower });
-            if (lines.Count > count || WidestLine() > narrower) break;
+            if (_lines.Count > count || WidestLine() > narrower) break;
             room = narrower;
         }
         Break(text, frame with { MaxWidth = room });
@@ -95,7 +95,7 @@ public sealed class TextLayout
 
     private void Break(string text, in TextFrame frame)
     {
-        lines.Clear();
+        _lines.Clear();
         bool wraps = frame is { Overflow: not TextOverflow.Shrink, MaxWidth: > 0f };
         for (int start = 0; start <= text.Length;)
         {
@@ -116,20 +116,20 @@ public sealed class TextLayout
                 }
                 if (cut > start) (end, next) = (cut, cut + 1);
             }
-            lines.Add(new Line(start, end, width));
+            _lines.Add(new Line(start, end, width));
             start = next;
         }
     }
 
     private void Place(string text, in TextFrame frame, float width, float height)
     {
-        letters.Clear();
+        _letters.Clear();
         float top = frame.Anchor switch { TextAnchor.Top => 0f, TextAnchor.Middle => height * 0.5f, _ => height };
         float left = Aligned(width, frame.Alignment);
         Bounds = new Bounds(new Vector2(left, top - height), new Vector2(left + width, top));
 
         float baseline = top - frame.Font.CapHeight * Size;
-        foreach (Line line in lines)
+        foreach (Line line in _lines)
         {
             float pen = Aligned(line.Width, frame.Alignment);
             int last = 0;
@@ -137,7 +137,7 @@ public sealed class TextLayout
             {
                 Glyph glyph = frame.Font.GetGlyph(text[i]);
                 pen += frame.Font.GetKerning(last, text[i]) * Size;
-                if (glyph.Texture is not null) letters.Add(new Placed(glyph, new Vector2(pen, baseline), i));
+                if (glyph.Texture is not null) _letters.Add(new Placed(glyph, new Vector2(pen, baseline), i));
                 pen += glyph.Advance * Size;
                 last = text[i];
             }

@@ -9,8 +9,8 @@ namespace Zonkle.Engine.Graphics;
 /// </summary>
 public class TextRenderer : Renderer, IColored
 {
-    private readonly TextLayout layout = new();
-    private bool changed = true;
+    private readonly TextLayout _layout = new();
+    private bool _changed = true;
 
     public string Text { get; set => Change(ref field, value); } = "";
 
@@ -80,8 +80,8 @@ public class TextRenderer : Renderer, IColored
     {
         get
         {
-            if (changed) Commit();
-            return layout;
+            if (_changed) Commit();
+            return _layout;
         }
     }
 
@@ -105,9 +105,9 @@ public class TextRenderer : Renderer, IColored
     /// <summary>Lays the text out now.</summary>
     public void Commit()
     {
-        changed = false;
+        _changed = false;
         Font font = Host.Service<FontLibrary>().Get(Font);
-        layout.Set(Prepare(Text), new TextFrame(font, Size, MaxWidth, MaxHeight, Overflow, Alignment, Anchor, LineSpacing));
+        _layout.Set(Prepare(Text), new TextFrame(font, Size, MaxWidth, MaxHeight, Overflow, Alignment, Anchor, LineSpacing));
     }
 
     /// <summary>The letters that are shown of a text.</summary>
@@ -132,13 +132,13 @@ public class TextRenderer : Renderer, IColored
         EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f, alpha);
     }
 
-    private float RimUnit => RimFollowsSize ? layout.Size : 1f;
+    private float RimUnit => RimFollowsSize ? _layout.Size : 1f;
 
     private void EmitPass(DrawList list, Font font, Vector2 offset, Color head, Color foot, float edge, float softness, float ownColorAlpha = 0f)
     {
         Matrix4x4 toWorld = Node.ToWorld;
-        float size = layout.Size;
-        foreach (TextLayout.Placed letter in layout.Letters)
+        float size = _layout.Size;
+        foreach (TextLayout.Placed letter in _layout.Letters)
         {
             Bounds drawn = letter.Glyph.Drawn;
             Bounds area = letter.Glyph.Area;
@@ -172,6 +172,6 @@ public class TextRenderer : Renderer, IColored
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        changed = true;
+        _changed = true;
     }
 }

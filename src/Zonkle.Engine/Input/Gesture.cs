@@ -7,7 +7,7 @@ namespace Zonkle.Engine.Input;
 /// </summary>
 public abstract class Gesture : TouchReceiver
 {
-    private readonly List<Pointer> pointers = [];
+    private readonly List<Pointer> _pointers = [];
 
     /// <summary>Raised with the gesture and its new state, within the frame's input step.</summary>
     public event Action<Gesture, GestureState>? StateChanged;
@@ -15,7 +15,7 @@ public abstract class Gesture : TouchReceiver
     public GestureState State { get; private set; }
 
     /// <summary>The pointers on it, first finger first; one that lifts is still there in that frame.</summary>
-    public IReadOnlyList<Pointer> ActivePointers => pointers;
+    public IReadOnlyList<Pointer> ActivePointers => _pointers;
 
     /// <summary>Where the first pointer is, or was when it lifted; in pixels of the frame buffer, y up.</summary>
     public Vector2 ScreenPosition { get; private protected set; }
@@ -25,14 +25,14 @@ public abstract class Gesture : TouchReceiver
 
     public override void OnDisable()
     {
-        pointers.Clear();
+        _pointers.Clear();
         State = GestureState.Possible;
     }
 
     protected internal sealed override void OnTouchBegan(Touch touch)
     {
-        pointers.Add(touch.Pointer);
-        if (pointers.Count == 1) ScreenPosition = PreviousScreenPosition = touch.Pointer.Position;
+        _pointers.Add(touch.Pointer);
+        if (_pointers.Count == 1) ScreenPosition = PreviousScreenPosition = touch.Pointer.Position;
         Began(touch);
     }
 
@@ -45,18 +45,18 @@ public abstract class Gesture : TouchReceiver
 
     protected internal sealed override void OnTouchEnded(Touch touch)
     {
-        if (!pointers.Contains(touch.Pointer)) return;
+        if (!_pointers.Contains(touch.Pointer)) return;
         if (IsFirst(touch)) Move(touch);
         Ended(touch);
-        pointers.Remove(touch.Pointer);
-        if (pointers.Count == 0) State = GestureState.Possible;
-        else ScreenPosition = PreviousScreenPosition = pointers[0].Position;
+        _pointers.Remove(touch.Pointer);
+        if (_pointers.Count == 0) State = GestureState.Possible;
+        else ScreenPosition = PreviousScreenPosition = _pointers[0].Position;
     }
 
     protected internal sealed override void OnTouchLost(Touch touch)
     {
-        pointers.Remove(touch.Pointer);
-        if (pointers.Count > 0) return;
+        _pointers.Remove(touch.Pointer);
+        if (_pointers.Count > 0) return;
         if (State is GestureState.Began or GestureState.Changed) Report(GestureState.Cancelled);
         State = GestureState.Possible;
     }
@@ -74,7 +74,7 @@ public abstract class Gesture : TouchReceiver
         StateChanged.Raise(this, state);
     }
 
-    private protected bool IsFirst(Touch touch) => pointers.Count > 0 && pointers[0] == touch.Pointer;
+    private protected bool IsFirst(Touch touch) => _pointers.Count > 0 && _pointers[0] == touch.Pointer;
 
     private void Move(Touch touch)
     {

@@ -11,12 +11,12 @@ public sealed class InputState : IFrameService
     /// <summary>Typed to take the last letter away.</summary>
     public const char Backspace = '\b';
 
-    private readonly List<Pointer> pointers = [];
-    private readonly List<Pointer> active = [];
-    private readonly List<char> reportedLetters = [];
-    private readonly List<char> typed = [];
-    private float reportedScroll;
-    private bool reportedBack;
+    private readonly List<Pointer> _pointers = [];
+    private readonly List<Pointer> _active = [];
+    private readonly List<char> _reportedLetters = [];
+    private readonly List<char> _typed = [];
+    private float _reportedScroll;
+    private bool _reportedBack;
 
     /// <summary>Raised once in the frame in which the back key (Escape) was let go, before any component's update.</summary>
     public event Action? BackPressed;
@@ -24,57 +24,57 @@ public sealed class InputState : IFrameService
     public FrameStage Stage => FrameStage.Input;
 
     /// <summary>Every pointer that was ever reported, lifted ones too: a mouse hovers.</summary>
-    public IReadOnlyList<Pointer> Pointers => pointers;
+    public IReadOnlyList<Pointer> Pointers => _pointers;
 
     /// <summary>The pointers on the screen, first finger first; one that lifts is still there in that frame.</summary>
-    public IReadOnlyList<Pointer> ActivePointers => active;
+    public IReadOnlyList<Pointer> ActivePointers => _active;
 
-    public int TouchCount => active.Count;
+    public int TouchCount => _active.Count;
 
     /// <summary>Notches of the mouse wheel in this frame, positive away from the player.</summary>
     public float ScrollDelta { get; private set; }
 
     /// <summary>The letters typed since the last frame, <see cref="Backspace"/> among them.</summary>
-    public IReadOnlyList<char> Typed => typed;
+    public IReadOnlyList<char> Typed => _typed;
 
     /// <summary>Reports where a pointer is, in pixels of the frame buffer with y up, and whether it touches.</summary>
     public void SetPointer(int id, Vector2 pixels, bool down)
     {
-        foreach (Pointer known in pointers)
+        foreach (Pointer known in _pointers)
         {
             if (known.Id != id) continue;
             known.Report(pixels, down);
             return;
         }
         var pointer = new Pointer(id);
-        pointers.Add(pointer);
+        _pointers.Add(pointer);
         pointer.Report(pixels, down);
     }
 
-    public void Scroll(float notches) => reportedScroll += notches;
+    public void Scroll(float notches) => _reportedScroll += notches;
 
-    public void Type(char letter) => reportedLetters.Add(letter);
+    public void Type(char letter) => _reportedLetters.Add(letter);
 
-    public void PressBack() => reportedBack = true;
+    public void PressBack() => _reportedBack = true;
 
     public void Attach(EngineHost host) { }
 
     public void RunFrame()
     {
-        foreach (Pointer pointer in pointers)
+        foreach (Pointer pointer in _pointers)
         {
             pointer.Advance();
-            if (!pointer.IsActive) active.Remove(pointer);
-            else if (!active.Contains(pointer)) active.Add(pointer);
+            if (!pointer.IsActive) _active.Remove(pointer);
+            else if (!_active.Contains(pointer)) _active.Add(pointer);
         }
-        ScrollDelta = reportedScroll;
-        reportedScroll = 0f;
-        typed.Clear();
-        typed.AddRange(reportedLetters);
-        reportedLetters.Clear();
+        ScrollDelta = _reportedScroll;
+        _reportedScroll = 0f;
+        _typed.Clear();
+        _typed.AddRange(_reportedLetters);
+        _reportedLetters.Clear();
 
-        if (!reportedBack) return;
-        reportedBack = false;
+        if (!_reportedBack) return;
+        _reportedBack = false;
         BackPressed.Raise();
     }
 }

@@ -7,7 +7,7 @@ public enum PointerPhase { Up, Began, Moved, Resting, Ended }
 /// <summary>A finger, or the mouse as finger 0. Positions are pixels of the frame buffer, y up.</summary>
 public sealed class Pointer(int id)
 {
-    private readonly Queue<(Vector2 Position, bool Down)> reports = new();
+    private readonly Queue<(Vector2 Position, bool Down)> _reports = new();
 
     public int Id { get; } = id;
 
@@ -23,7 +23,7 @@ public sealed class Pointer(int id)
     /// <summary>True from the frame it touches down to the one in which it lifts, both included.</summary>
     public bool IsActive => Phase != PointerPhase.Up;
 
-    internal void Report(Vector2 position, bool down) => reports.Enqueue((position, down));
+    internal void Report(Vector2 position, bool down) => _reports.Enqueue((position, down));
 
     /// <summary>Takes over what was reported since the last frame, up to the first touch or lift: none is ever skipped.</summary>
     internal void Advance()
@@ -31,7 +31,7 @@ public sealed class Pointer(int id)
         PreviousPosition = Position;
         bool wasDown = Phase is not (PointerPhase.Up or PointerPhase.Ended);
         Phase = wasDown ? PointerPhase.Resting : PointerPhase.Up;
-        while (reports.TryDequeue(out (Vector2 Position, bool Down) report))
+        while (_reports.TryDequeue(out (Vector2 Position, bool Down) report))
         {
             Position = report.Position;
             if (report.Down == wasDown) continue;

@@ -5,7 +5,7 @@ namespace Zonkle.Engine.Input;
 /// <summary>Recognised when one finger touches and lifts again in time and nearly on the spot.</summary>
 public sealed class TapGesture : Gesture
 {
-    private bool severalFingers;
+    private bool _severalFingers;
 
     /// <summary>Longest time between touching and lifting, in real seconds.</summary>
     [Within(0.05, 60)]
@@ -15,11 +15,11 @@ public sealed class TapGesture : Gesture
     [Within(0, 200)]
     public float LargestMove { get; set; } = PanGesture.DefaultStart;
 
-    private protected override void Began(Touch touch) => severalFingers = ActivePointers.Count > 1;
+    private protected override void Began(Touch touch) => _severalFingers = ActivePointers.Count > 1;
 
     private protected override void Ended(Touch touch)
     {
-        if (severalFingers || touch.IsDrag || touch.Reach > LargestMove) return;
+        if (_severalFingers || touch.IsDrag || touch.Reach > LargestMove) return;
         if (Clock.RealTime - touch.StartTime <= LongestSeconds) Report(GestureState.Recognized);
     }
 }

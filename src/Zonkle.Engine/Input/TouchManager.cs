@@ -5,11 +5,11 @@ namespace Zonkle.Engine.Input;
 /// <summary>A scene's view of the fingers on the screen.</summary>
 public sealed class TouchManager : Component
 {
-    private InputState input = null!;
+    private InputState _input = null!;
 
-    public IReadOnlyList<Pointer> ActivePointers => input.ActivePointers;
+    public IReadOnlyList<Pointer> ActivePointers => _input.ActivePointers;
 
-    public int TouchCount => input.TouchCount;
+    public int TouchCount => _input.TouchCount;
 
-    public override void OnCreate() => input = Host.Service<InputState>();
+    public override void OnCreate() => _input = Host.Service<InputState>();
 }

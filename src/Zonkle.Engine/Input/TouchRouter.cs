@@ -16,12 +16,12 @@ public sealed class TouchRouter : IFrameService
     private const double DoubleClickSeconds = 0.4;
     private const float DoubleClickReach = 24f;
 
-    private readonly List<Touch> touches = [];
-    private readonly List<TouchReceiver> hovered = [];
-    private EngineHost host = null!;
-    private InputState input = null!;
-    private Candidate best;
-    private int searched;
+    private readonly List<Touch> _touches = [];
+    private readonly List<TouchReceiver> _hovered = [];
+    private EngineHost _host = null!;
+    private InputState _input = null!;
+    private Candidate _best;
+    private int _searched;
 
     public FrameStage Stage => FrameStage.Input;
 
@@ -30,16 +30,16 @@ public sealed class TouchRouter : IFrameService
 
     public void Attach(EngineHost host)
     {
-        this.host = host;
-        input = host.Service<InputState>();
+        _host = host;
+        _input = host.Service<InputState>();
     }
 
     public void RunFrame()
     {
-        if (host.Service<Painter>().MainCamera is not { } camera) return;
-        for (int i = 0; i < input.Pointers.Count; i++)
+        if (_host.Service<Painter>().MainCamera is not { } camera) return;
+        for (int i = 0; i < _input.Pointers.Count; i++)
         {
-            Pointer pointer = input.Pointers[i];
+            Pointer pointer = _input.Pointers[i];
             if (pointer.IsActive) Follow(pointer, camera);
             else if (i == 0 && pointer.Delta != Vector2.Zero) Hover(camera.ScreenToWorld(pointer.Position));
         }
@@ -48,21 +48,21 @@ public sealed class TouchRouter : IFrameService
     /// <summary>The topmost node that a touch at this point of the world would go to.</summary>
     public Node? FindTarget(Vector3 worldPoint)
     {
-        best = default;
-        searched = 0;
+        _best = default;
+        _searched = 0;
         var point = new Vector2(worldPoint.X, worldPoint.Y);
-        Search(host.Scenes.Root, point);
-        Search(host.Scenes.Survivors, point);
-        Node? found = best.Node;
-        best = default;
+        Search(_host.Scenes.Root, point);
+        Search(_host.Scenes.Survivors, point);
+        Node? found = _best.Node;
+        _best = default;
         return found;
     }
 
     /// <summary>Whether the mouse is over a tree of nodes, with nothing in front of it.</summary>
     public bool IsUnderMouse(Node tree)
     {
-        if (input.Pointers.Count == 0 || !WidgetsAnswer || host.Service<Painter>().MainCamera is not { } camera) return false;
-        for (Node? node = FindTarget(camera.ScreenToWorld(input.Pointers[0].Position)); node is not null; node = node.Parent)
+        if (_input.Pointers.Count == 0 || !WidgetsAnswer || _host.Service<Painter>().MainCamera is not { } camera) return false;
+        for (Node? node = FindTarget(camera.ScreenToWorld(_input.Pointers[0].Position)); node is not null; node = node.Parent)
             if (ReferenceEquals(node, tree)) return true;
         return false;
     }
@@ -78,11 +78,11 @@ public sealed class TouchRouter : IFrameService
             Tell(touch, static (receiver, t) => receiver.OnTouchBegan(t));
             return;
         }
-        touch.Reach = MathF.Max(touch.Reach, Vector2.Distance(pointer.Position, touch.StartPosition) / host.Display.PixelScale);
+        touch.Reach = MathF.Max(touch.Reach, Vector2.Distance(pointer.Position, touch.StartPosition) / _host.Display.PixelScale);
         touch.IsOverTarget = touch.Target.Alive() is { ActiveInTree: true } target && Covers(target, new Vector2(point.X, point.Y));
         if (pointer.Phase == PointerPhase.Ended)
         {
-            if (touch is { IsDrag: false, IsOverTarget: true }) (touch.Clicked, touch.ClickTime) = (touch.Target, host.Clock.RealTime);
+            if (touch is { IsDrag: false, IsOverTarget: true }) (touch.Clicked, touch.ClickTime) = (touch.Target, _host.Clock.RealTime);
             Tell(touch, static (receiver, t) => receiver.OnTouchEnded(t));
             touch.Receivers.Clear();
             touch.Target = null;
@@ -96,14 +96,14 @@ public sealed class TouchRouter : IFrameService
     /// <summary>Whoever clicks a button twice means that button, not what lay beneath it when the first click took it away.</summary>
     private bool IsMeantForAnother(Touch touch, Node? met) =>
         touch.Clicked is { } clicked && !ReferenceEquals(clicked, met)
-        && host.Clock.RealTime - touch.ClickTime < DoubleClickSeconds
-        && Vector2.Distance(touch.Pointer.Position, touch.StartPosition) < DoubleClickReach * host.Display.PixelScale;
+        && _host.Clock.RealTime - touch.ClickTime < DoubleClickSeconds
+        && Vector2.Distance(touch.Pointer.Position, touch.StartPosition) < DoubleClickReach * _host.Display.PixelScale;
 
     private void Begin(Touch touch, Node? target)
     {
         touch.Target = target;
         touch.StartPosition = touch.Pointer.Position;
-        touch.StartTime = host.Clock.RealTime;
+        touch.StartTime = _host.Clock.RealTime;
         touch.Reach = 0f;
         touch.IsDrag = false;
         touch.IsOverTarget = target is not null;
@@ -141,31 +141,31 @@ public sealed class TouchRouter : IFrameService
     private void Hover(Vector3 point)
     {
         Node? target = FindTarget(point);
-        if (hovered.Count > 0 && ReferenceEquals(hovered[0].Node, target)) return;
-        foreach (TouchReceiver receiver in hovered)
+        if (_hovered.Count > 0 && ReferenceEquals(_hovered[0].Node, target)) return;
+        foreach (TouchReceiver receiver in _hovered)
             if (receiver.EnabledInTree) receiver.OnHover(false);
-        hovered.Clear();
+        _hovered.Clear();
         if (target is null || !WidgetsAnswer) return;
-        AddReceivers(target, hovered, false);
-        foreach (TouchReceiver receiver in hovered) receiver.OnHover(true);
+        AddReceivers(target, _hovered, false);
+        foreach (TouchReceiver receiver in _hovered) receiver.OnHover(true);
     }
 
     private Touch TouchOf(Pointer pointer)
     {
-        foreach (Touch known in touches)
+        foreach (Touch known in _touches)
             if (known.Pointer == pointer) return known;
         var touch = new Touch(pointer);
-        touches.Add(touch);
+        _touches.Add(touch);
         return touch;
     }
 
     private void Search(Node node, Vector2 point)
     {
-        searched++;
+        _searched++;
         if (Receives(node) && Covers(node, point))
         {
-            var candidate = new Candidate(node, QueueOf(node), node.ToWorld.M43, searched);
-            if (best.Node is null || candidate.IsAbove(best)) best = candidate;
+            var candidate = new Candidate(node, QueueOf(node), node.ToWorld.M43, _searched);
+            if (_best.Node is null || candidate.IsAbove(_best)) _best = candidate;
         }
         IReadOnlyList<Node> children = node.Children;
         for (int i = 0; i < children.Count; i++)

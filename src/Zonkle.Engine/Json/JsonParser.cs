@@ -9,14 +9,14 @@ internal ref struct JsonParser(string text)
     /// <summary>Deeper nesting than any file of ours is refused: it would end the program by a stack overflow.</summary>
     private const int DeepestNesting = 200;
 
-    private int position;
-    private int depth;
+    private int _position;
+    private int _depth;
 
     public object? ParseAll()
     {
         object? value = ParseValue();
         SkipSpace();
-        return position == text.Length ? value : throw Wrong("the end of the text");
+        return _position == text.Length ? value : throw Wrong("the end of the text");
     }
 
     private object? ParseValue()
@@ -54,7 +54,7 @@ internal ref struct JsonParser(string text)
             while (TryTake(','));
             if (!TryTake('}')) throw Wrong("a comma or a closing brace");
         }
-        depth--;
+        _depth--;
         return map;
     }
 
@@ -73,21 +73,21 @@ internal ref struct JsonParser(string text)
             while (TryTake(','));
             if (!TryTake(']')) throw Wrong("a comma or a closing bracket");
         }
-        depth--;
+        _depth--;
         return list;
     }
 
     private string ParseString()
     {
-        int start = ++position;
-        while (Next() is not ('"' or '\\' or '\0')) position++;
-        if (TryTake('"')) return text[start..(position - 1)];
+        int start = ++_position;
+        while (Next() is not ('"' or '\\' or '\0')) _position++;
+        if (TryTake('"')) return text[start..(_position - 1)];
 
-        var value = new StringBuilder(text, start, position - start, 256);
+        var value = new StringBuilder(text, start, _position - start, 256);
         while (!TryTake('"'))
         {
-            if (position >= text.Length) throw Wrong("a closing quote");
-            char letter = text[position++];
+            if (_position >= text.Length) throw Wrong("a closing quote");
+            char letter = text[_position++];
             value.Append(letter == '\\' ? ParseEscape() : letter);
         }
         return value.ToString();
@@ -96,7 +96,7 @@ internal ref struct JsonParser(string text)
     private char ParseEscape()
     {
         char letter = Next();
-        position++;
+        _position++;
         switch (letter)
         {
             case '"' or '\\' or '/': return letter;
@@ -105,9 +105,9 @@ internal ref struct JsonParser(string text)
             case 'n': return '\n';
             case 'r': return '\r';
             case 't': return '\t';
-            case 'u' when position + 4 <= text.Length
-                && ushort.TryParse(text.AsSpan(position, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out ushort code):
-                position += 4;
+            case 'u' when _position + 4 <= text.Length
+                && ushort.TryParse(text.AsSpan(_position, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out ushort code):
+                _position += 4;
                 return (char)code;
             default: throw Wrong("an escape");
         }
@@ -115,41 +115,41 @@ internal ref struct JsonParser(string text)
 
     private object ParseNumber()
     {
-        int start = position;
-        while (Next() is >= '0' and <= '9' or '-' or '+' or '.' or 'e' or 'E') position++;
-        ReadOnlySpan<char> number = text.AsSpan(start, position - start);
+        int start = _position;
+        while (Next() is >= '0' and <= '9' or '-' or '+' or '.' or 'e' or 'E') _position++;
+        ReadOnlySpan<char> number = text.AsSpan(start, _position - start);
         if (long.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long whole)) return whole;
         if (double.TryParse(number, NumberStyles.Float, CultureInfo.InvariantCulture, out double real) && double.IsFinite(real)) return real;
-        position = start;
+        _position = start;
         throw Wrong("a value");
     }
 
     private object? Take(string word, object? value)
     {
-        if (string.CompareOrdinal(text, position, word, 0, word.Length) != 0) throw Wrong("a value");
-        position += word.Length;
+        if (string.CompareOrdinal(text, _position, word, 0, word.Length) != 0) throw Wrong("a value");
+        _position += word.Length;
         return value;
     }
 
     private void Enter()
     {
-        position++;
-        if (++depth > DeepestNesting) throw Wrong("less nesting");
+        _position++;
+        if (++_depth > DeepestNesting) throw Wrong("less nesting");
     }
 
     private bool TryTake(char wanted)
     {
         if (Next() != wanted) return false;
-        position++;
+        _position++;
         return true;
     }
 
-    private readonly char Next() => position < text.Length ? text[position] : '\0';
+    private readonly char Next() => _position < text.Length ? text[_position] : '\0';
 
     private void SkipSpace()
     {
-        while (Next() is ' ' or '\n' or '\r' or '\t') position++;
+        while (Next() is ' ' or '\n' or '\r' or '\t') _position++;
     }
 
-    private readonly FormatException Wrong(string wanted) => new($"Expected {wanted} at character {position} of the JSON text.");
+    private readonly FormatException Wrong(string wanted) => new($"Expected {wanted} at character {_position} of the JSON text.");
 }

@@ -16,8 +16,8 @@ public sealed class WebRequest
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
-    private readonly CancellationTokenSource cancellation = new();
-    private bool sent;
+    private readonly CancellationTokenSource _cancellation = new();
+    private bool _sent;
 
     public WebRequest(string address, string method = "GET", byte[]? body = null)
     {
@@ -68,9 +68,9 @@ public sealed class WebRequest
     /// <summary>Starts the request; the answer reaches the host's main thread.</summary>
     public WebRequest Send(EngineHost host)
     {
-        if (sent) throw new InvalidOperationException($"The request to {Address} was already sent: make a new one.");
-        sent = true;
-        if (TimeoutSeconds > 0f) cancellation.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds));
+        if (_sent) throw new InvalidOperationException($"The request to {Address} was already sent: make a new one.");
+        _sent = true;
+        if (TimeoutSeconds > 0f) _cancellation.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds));
         _ = Task.Run(async () =>
         {
             (int status, byte[] data, string? error) = await Fetch().ConfigureAwait(false);
@@ -85,7 +85,7 @@ public sealed class WebRequest
         if (IsDone) return;
         Completed = null;
         Finish(0, [], "Request aborted");
-        cancellation.Cancel();
+        _cancellation.Cancel();
     }
 
     private void Finish(int status, byte[] data, string? error)
@@ -103,12 +103,12 @@ public sealed class WebRequest
         try
         {
             if (!Uri.TryCreate(Address, UriKind.Absolute, out Uri? uri)) return (0, [], "Malformed URL");
-            if (uri.IsFile) return (0, await File.ReadAllBytesAsync(uri.LocalPath, cancellation.Token).ConfigureAwait(false), null);
+            if (uri.IsFile) return (0, await File.ReadAllBytesAsync(uri.LocalPath, _cancellation.Token).ConfigureAwait(false), null);
             if (uri.Scheme != Uri.UriSchemeHttp && uri.Scheme != Uri.UriSchemeHttps) return (0, [], $"Unsupported protocol '{uri.Scheme}'");
 
             using HttpRequestMessage message = Build(uri);
-            using HttpResponseMessage response = await Client.SendAsync(message, cancellation.Token).ConfigureAwait(false);
-            byte[] data = await response.Content.ReadAsByteArrayAsync(cancellation.Token).ConfigureAwait(false);
+            using HttpResponseMessage response = await Client.SendAsync(message, _cancellation.Token).ConfigureAwait(false);
+            byte[] data = await response.Content.ReadAsByteArrayAsync(_cancellation.Token).ConfigureAwait(false);
             int status = (int)response.StatusCode;
             return (status, data, status >= 400 ? $"HTTP/1.1 {status} {response.ReasonPhrase}" : null);
         }

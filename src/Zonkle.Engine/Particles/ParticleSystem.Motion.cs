@@ -14,7 +14,7 @@ public sealed partial class ParticleSystem
         if (!IsPlaying) return;
         Fly(delta);
         bool emitting = EmitFor(delta);
-        lastPlace = Node.Position;
+        _lastPlace = Node.Position;
         IsPlaying = emitting || Count > 0;
     }
 
@@ -23,7 +23,7 @@ public sealed partial class ParticleSystem
         if (Count == 0 || Sprites.Count == 0) return;
         var library = Host.Service<SpriteLibrary>();
         Matrix4x4 toWorld = InWorld ? Matrix4x4.Identity : Node.ToWorld;
-        foreach (ref readonly Particle particle in particles.AsSpan(0, Count))
+        foreach (ref readonly Particle particle in _particles.AsSpan(0, Count))
         {
             float age = 1f - particle.RemainingLifetime / particle.Lifetime;
             Color color = (Colors.Count == 0 ? particle.Color : particle.Color * At(Colors, age)).Faded(GroupAlpha);
@@ -61,14 +61,14 @@ public sealed partial class ParticleSystem
         int living = 0;
         for (int i = 0; i < Count; i++)
         {
-            ref Particle particle = ref particles[i];
+            ref Particle particle = ref _particles[i];
             particle.RemainingLifetime -= delta;
             if (particle.RemainingLifetime <= 0f) continue;
             particle.Velocity.Y -= Gravity * delta;
             particle.Velocity *= kept;
             particle.Position += new Vector3(particle.Velocity * delta, 0f);
             particle.Angle += particle.Spin * delta;
-            particles[living++] = particle;
+            _particles[living++] = particle;
         }
         Count = living;
     }
@@ -76,12 +76,12 @@ public sealed partial class ParticleSystem
     /// <summary>Throws out what falls due in this time; false once the system has no more to give.</summary>
     private bool EmitFor(float delta)
     {
-        if (time == Stopped || (time >= Duration && !Looping)) return false;
-        float from = time;
-        time += delta;
-        if (time < 0f) return true;
+        if (_time == Stopped || (_time >= Duration && !Looping)) return false;
+        float from = _time;
+        _time += delta;
+        if (_time < 0f) return true;
 
-        float until = MathF.Min(time, Duration);
+        float until = MathF.Min(_time, Duration);
         if (Emission)
         {
             for (int i = 0; i < Bursts.Count; i++)
@@ -90,15 +90,15 @@ public sealed partial class ParticleSystem
                 if (Bursts[i].Time >= MathF.Max(from, 0f) && Bursts[i].Time < until)
                     for (int count = Bursts[i].Count; count > 0; count--) Add(1f);
             }
-            float fresh = Rate * (until - MathF.Max(from, 0f)) + RatePerUnit * Vector3.Distance(lastPlace, Node.Position);
-            owed += fresh;
+            float fresh = Rate * (until - MathF.Max(from, 0f)) + RatePerUnit * Vector3.Distance(_lastPlace, Node.Position);
+            _owed += fresh;
             // A hair more, so that a rate over whole seconds isn't one short by rounding.
-            int due = (int)(owed + 1e-3f);
-            owed -= due;
+            int due = (int)(_owed + 1e-3f);
+            _owed -= due;
             for (int i = 1; i <= due; i++) Add((float)i / due);
         }
-        if (time < Duration) return true;
-        if (Looping) time = 0f;
+        if (_time < Duration) return true;
+        if (Looping) _time = 0f;
         return Looping;
     }
 
@@ -106,7 +106,7 @@ public sealed partial class ParticleSystem
     private void Add(float way)
     {
         Reserve();
-        if (Count == particles.Length) return;
+        if (Count == _particles.Length) return;
         Vector2 place = DecorRandom.InsideUnitCircle();
         if (FromRim && place != Vector2.Zero) place = Vector2.Normalize(place);
         place *= Area;
@@ -119,13 +119,13 @@ public sealed partial class ParticleSystem
         if (InWorld)
         {
             Matrix4x4 toWorld = Node.ToWorld;
-            position = Vector3.Transform(position, toWorld) + (lastPlace - Node.Position) * (1f - way);
+            position = Vector3.Transform(position, toWorld) + (_lastPlace - Node.Position) * (1f - way);
             flight = Vector2.TransformNormal(flight, toWorld);
             size *= MathF.Abs(Node.WorldScale.Y);
             angle += Node.Angle;
         }
         float lifetime = MathF.Max(Pick(Lifetime), 0.001f);
-        particles[Count++] = new Particle
+        _particles[Count++] = new Particle
         {
             Position = position,
             Velocity = flight,

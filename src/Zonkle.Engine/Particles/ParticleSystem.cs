@@ -14,10 +14,10 @@ public sealed partial class ParticleSystem : Renderer, IAnimated
     /// <summary>The time of a system that throws out nothing by itself.</summary>
     private const float Stopped = float.PositiveInfinity;
 
-    private Particle[] particles = [];
-    private float time = Stopped;
-    private float owed;
-    private Vector3 lastPlace;
+    private Particle[] _particles = [];
+    private float _time = Stopped;
+    private float _owed;
+    private Vector3 _lastPlace;
 
     // When
 
@@ -145,7 +145,7 @@ public sealed partial class ParticleSystem : Renderer, IAnimated
     public void Play() => ForAll(static system => system.Start());
 
     /// <summary>Throws out no more; what lives lives on.</summary>
-    public void Stop() => ForAll(static system => system.time = Stopped);
+    public void Stop() => ForAll(static system => system._time = Stopped);
 
     public void Clear() => ForAll(static system => system.Count = 0);
 
@@ -153,7 +153,7 @@ public sealed partial class ParticleSystem : Renderer, IAnimated
     public void Emit(int count)
     {
         IsPlaying = true;
-        lastPlace = Node.Position;
+        _lastPlace = Node.Position;
         for (; count > 0; count--) Add(1f);
     }
 
@@ -161,7 +161,7 @@ public sealed partial class ParticleSystem : Renderer, IAnimated
     public int GetParticles(Span<Particle> target)
     {
         int count = Math.Min(Count, target.Length);
-        particles.AsSpan(0, count).CopyTo(target);
+        _particles.AsSpan(0, count).CopyTo(target);
         return count;
     }
 
@@ -169,8 +169,8 @@ public sealed partial class ParticleSystem : Renderer, IAnimated
     public void SetParticles(ReadOnlySpan<Particle> source)
     {
         Reserve();
-        Count = Math.Min(source.Length, particles.Length);
-        source[..Count].CopyTo(particles);
+        Count = Math.Min(source.Length, _particles.Length);
+        source[..Count].CopyTo(_particles);
     }
 
     private void ForAll(Action<ParticleSystem> action)
@@ -181,10 +181,10 @@ public sealed partial class ParticleSystem : Renderer, IAnimated
     private void Start()
     {
         Reserve();
-        time = -StartDelay;
-        owed = 0f;
+        _time = -StartDelay;
+        _owed = 0f;
         IsPlaying = true;
-        lastPlace = Node.Position;
+        _lastPlace = Node.Position;
         if (!Prewarm) return;
         const float step = 1f / 15f;
         for (float done = 0f; done < Duration; done += step) ((IAnimated)this).Advance(step);
@@ -192,7 +192,7 @@ public sealed partial class ParticleSystem : Renderer, IAnimated
 
     private void Reserve()
     {
-        if (particles.Length != MaxParticles) Array.Resize(ref particles, MaxParticles);
+        if (_particles.Length != MaxParticles) Array.Resize(ref _particles, MaxParticles);
         Count = Math.Min(Count, MaxParticles);
     }
 }

@@ -8,7 +8,7 @@ namespace Zonkle.Engine.Randomness;
 /// </summary>
 public sealed class RandomSource
 {
-    private ulong state;
+    private ulong _state;
 
     public RandomSource(int seed) => Seed = seed;
 
@@ -19,7 +19,7 @@ public sealed class RandomSource
         set
         {
             field = value;
-            state = unchecked((ulong)value * 0x9E3779B97F4A7C15UL + 0x2545F4914F6CDD1DUL);
+            _state = unchecked((ulong)value * 0x9E3779B97F4A7C15UL + 0x2545F4914F6CDD1DUL);
         }
     }
 
@@ -51,8 +51,8 @@ public sealed class RandomSource
 
     private ulong Next()
     {
-        state += 0x9E3779B97F4A7C15UL;
-        ulong mixed = state;
+        _state += 0x9E3779B97F4A7C15UL;
+        ulong mixed = _state;
         mixed = (mixed ^ (mixed >> 30)) * 0xBF58476D1CE4E5B9UL;
         mixed = (mixed ^ (mixed >> 27)) * 0x94D049BB133111EBUL;
         return mixed ^ (mixed >> 31);

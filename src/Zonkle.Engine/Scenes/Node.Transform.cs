@@ -7,43 +7,43 @@ public sealed partial class Node
 {
     private const float DegreesToRadians = MathF.PI / 180f;
 
-    private Vector3 localPosition;
-    private Vector3 localEuler;
-    private Quaternion localRotation = Quaternion.Identity;
-    private Vector3 localScale = Vector3.One;
-    private Matrix4x4 toWorld = Matrix4x4.Identity;
-    private bool moved = true;
+    private Vector3 _localPosition;
+    private Vector3 _localEuler;
+    private Quaternion _localRotation = Quaternion.Identity;
+    private Vector3 _localScale = Vector3.One;
+    private Matrix4x4 _toWorld = Matrix4x4.Identity;
+    private bool _moved = true;
 
     /// <summary>Counts up with every move of this node or one above it; for whoever keeps something derived from its place.</summary>
     public int MoveCount { get; private set; }
 
     public Vector3 LocalPosition
     {
-        get => localPosition;
+        get => _localPosition;
         set
         {
-            localPosition = value;
+            _localPosition = value;
             MarkMoved();
         }
     }
 
     public Vector3 LocalScale
     {
-        get => localScale;
+        get => _localScale;
         set
         {
-            localScale = value;
+            _localScale = value;
             MarkMoved();
         }
     }
 
     public Quaternion LocalRotation
     {
-        get => localRotation;
+        get => _localRotation;
         set
         {
-            localRotation = Quaternion.Normalize(value);
-            localEuler = ToEuler(localRotation);
+            _localRotation = Quaternion.Normalize(value);
+            _localEuler = ToEuler(_localRotation);
             MarkMoved();
         }
     }
@@ -51,11 +51,11 @@ public sealed partial class Node
     /// <summary>Rotation in degrees about x, y and z, each from 0 to 360; applied z first, then x, then y.</summary>
     public Vector3 LocalEuler
     {
-        get => localEuler;
+        get => _localEuler;
         set
         {
-            localEuler = new Vector3(Turn(value.X), Turn(value.Y), Turn(value.Z));
-            localRotation = FromEuler(localEuler);
+            _localEuler = new Vector3(Turn(value.X), Turn(value.Y), Turn(value.Z));
+            _localRotation = FromEuler(_localEuler);
             MarkMoved();
         }
     }
@@ -63,8 +63,8 @@ public sealed partial class Node
     /// <summary>The rotation in the plane in degrees, from 0 to 360, counter-clockwise.</summary>
     public float LocalAngle
     {
-        get => localEuler.Z;
-        set => LocalEuler = new Vector3(localEuler.X, localEuler.Y, value);
+        get => _localEuler.Z;
+        set => LocalEuler = new Vector3(_localEuler.X, _localEuler.Y, value);
     }
 
     public Vector3 Position
@@ -75,21 +75,21 @@ public sealed partial class Node
 
     public Quaternion Rotation
     {
-        get => Parent is null ? localRotation : Quaternion.Normalize(Parent.Rotation * localRotation);
+        get => Parent is null ? _localRotation : Quaternion.Normalize(Parent.Rotation * _localRotation);
         set => LocalRotation = Parent is null ? value : Quaternion.Inverse(Parent.Rotation) * value;
     }
 
     /// <summary>The rotation in the plane as seen in the world, in degrees from 0 to 360.</summary>
     public float Angle
     {
-        get => IsFlat ? Turn(localEuler.Z + (Parent?.Angle ?? 0f)) : ToEuler(Rotation).Z;
+        get => IsFlat ? Turn(_localEuler.Z + (Parent?.Angle ?? 0f)) : ToEuler(Rotation).Z;
         set => LocalAngle = value - (Parent?.Angle ?? 0f);
     }
 
     /// <summary>The product of all scales from the top down.</summary>
     public Vector3 WorldScale
     {
-        get => Parent is null ? localScale : Parent.WorldScale * localScale;
+        get => Parent is null ? _localScale : Parent.WorldScale * _localScale;
         set
         {
             Vector3 above = Parent?.WorldScale ?? Vector3.One;
@@ -102,12 +102,12 @@ public sealed partial class Node
     {
         get
         {
-            if (!moved) return toWorld;
-            Matrix4x4 local = Matrix4x4.CreateScale(localScale) * Turned();
-            local.Translation = localPosition;
-            toWorld = Parent is null ? local : local * Parent.ToWorld;
-            moved = false;
-            return toWorld;
+            if (!_moved) return _toWorld;
+            Matrix4x4 local = Matrix4x4.CreateScale(_localScale) * Turned();
+            local.Translation = _localPosition;
+            _toWorld = Parent is null ? local : local * Parent.ToWorld;
+            _moved = false;
+            return _toWorld;
         }
     }
 
@@ -124,11 +124,11 @@ public sealed partial class Node
     public void Rotate(Vector3 degrees, bool inWorld = false)
     {
         if (!inWorld && degrees is { X: 0f, Y: 0f })
-            LocalAngle = localEuler.Z + degrees.Z;
+            LocalAngle = _localEuler.Z + degrees.Z;
         else if (inWorld)
             Rotation = FromEuler(degrees) * Rotation;
         else
-            LocalRotation = localRotation * FromEuler(degrees);
+            LocalRotation = _localRotation * FromEuler(degrees);
     }
 
     public static Quaternion FromEuler(Vector3 degrees) =>
@@ -152,19 +152,19 @@ public sealed partial class Node
         return new Vector3(Turn(pitch / DegreesToRadians), Turn(yaw / DegreesToRadians), Turn(roll / DegreesToRadians));
     }
 
-    private bool IsFlat => localEuler is { X: 0f, Y: 0f };
+    private bool IsFlat => _localEuler is { X: 0f, Y: 0f };
 
     private Matrix4x4 Turned()
     {
-        if (!IsFlat) return Matrix4x4.CreateFromQuaternion(localRotation);
-        return localEuler.Z == 0f ? Matrix4x4.Identity : Matrix4x4.CreateRotationZ(localEuler.Z * DegreesToRadians);
+        if (!IsFlat) return Matrix4x4.CreateFromQuaternion(_localRotation);
+        return _localEuler.Z == 0f ? Matrix4x4.Identity : Matrix4x4.CreateRotationZ(_localEuler.Z * DegreesToRadians);
     }
 
     private void MarkMoved()
     {
         MoveCount++;
-        moved = true;
-        foreach (Node child in children) child.MarkMoved();
+        _moved = true;
+        foreach (Node child in _children) child.MarkMoved();
     }
 
     private static float Turn(float degrees)

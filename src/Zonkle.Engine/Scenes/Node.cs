@@ -8,9 +8,9 @@ namespace Zonkle.Engine.Scenes;
 /// </summary>
 public sealed partial class Node
 {
-    private readonly List<Component> components = [];
-    private readonly List<Node> children = [];
-    private static int lastId;
+    private readonly List<Component> _components = [];
+    private readonly List<Node> _children = [];
+    private static int _lastId;
 
     internal Node(EngineHost host, string name)
     {
@@ -20,7 +20,7 @@ public sealed partial class Node
 
     public EngineHost Host { get; }
 
-    public int Id { get; } = Interlocked.Increment(ref lastId);
+    public int Id { get; } = Interlocked.Increment(ref _lastId);
 
     public string Name { get; set; }
 
@@ -35,12 +35,12 @@ public sealed partial class Node
 
     public Node? Parent { get; private set; }
 
-    public IReadOnlyList<Node> Children => children;
+    public IReadOnlyList<Node> Children => _children;
 
     /// <summary>The same for walks that must not allocate.</summary>
-    internal List<Node> ChildList => children;
+    internal List<Node> ChildList => _children;
 
-    public IReadOnlyList<Component> Components => components;
+    public IReadOnlyList<Component> Components => _components;
 
     /// <summary>The node's own switch.</summary>
     public bool ActiveSelf { get; private set; } = true;
@@ -71,9 +71,9 @@ public sealed partial class Node
         var position = Position;
         var rotation = Rotation;
         var scale = WorldScale;
-        Parent?.children.Remove(this);
+        Parent?._children.Remove(this);
         Parent = parent;
-        parent.children.Add(this);
+        parent._children.Add(this);
         MarkMoved();
         if (keepWorldPose)
         {
@@ -87,12 +87,12 @@ public sealed partial class Node
     internal void AttachTo(Node parent)
     {
         Parent = parent;
-        parent.children.Add(this);
+        parent._children.Add(this);
     }
 
     internal void Detach()
     {
-        Parent?.children.Remove(this);
+        Parent?._children.Remove(this);
         Parent = null;
     }
 
@@ -123,7 +123,7 @@ public sealed partial class Node
     internal void SwitchOnChildren()
     {
         var changed = new List<Component>();
-        foreach (Node child in children)
+        foreach (Node child in _children)
             if (child.ActiveSelf && !child.ActiveInTree) child.Spread(true, changed);
         Lifecycle.ActivityChanged(changed, true);
     }
@@ -131,8 +131,8 @@ public sealed partial class Node
     private void Spread(bool active, List<Component> changed)
     {
         ActiveInTree = active;
-        changed.AddRange(components);
-        foreach (Node child in children)
+        changed.AddRange(_components);
+        foreach (Node child in _children)
             if (child.ActiveSelf && child.ActiveInTree != active) child.Spread(active, changed);
     }
 
@@ -152,15 +152,15 @@ public sealed partial class Node
     {
         component.Node = this;
         component.Serial = Host.NextSerial();
-        components.Add(component);
+        _components.Add(component);
     }
 
-    internal void Remove(Component component) => components.Remove(component);
+    internal void Remove(Component component) => _components.Remove(component);
 
     /// <summary>The first component of a type on this node.</summary>
     public T? Get<T>() where T : class
     {
-        foreach (Component component in components)
+        foreach (Component component in _components)
             if (component is T found && !component.IsDestroyed) return found;
         return null;
     }
@@ -171,7 +171,7 @@ public sealed partial class Node
     public T Require<T>() where T : class =>
         Get<T>() ?? throw new InvalidOperationException($"'{Path}' needs a {typeof(T).Name}: add one to its template.");
 
-    public IEnumerable<T> GetAll<T>() where T : class => components.ToArray().Where(c => !c.IsDestroyed).OfType<T>();
+    public IEnumerable<T> GetAll<T>() where T : class => _components.ToArray().Where(c => !c.IsDestroyed).OfType<T>();
 
     /// <summary>The first component of a type on this node or below it, in file order.</summary>
     public T? GetBelow<T>(bool includeInactive = false) where T : class => GetAllBelow<T>(includeInactive).FirstOrDefault();
@@ -199,9 +199,9 @@ public sealed partial class Node
     private void Collect<T>(List<T> found, bool includeInactive) where T : class
     {
         if (IsDestroyed || (!includeInactive && !ActiveInTree)) return;
-        foreach (Component component in components)
+        foreach (Component component in _components)
             if (component is T wanted && !component.IsDestroyed) found.Add(wanted);
-        foreach (Node child in children) child.Collect(found, includeInactive);
+        foreach (Node child in _children) child.Collect(found, includeInactive);
     }
 
     // Lookup
@@ -212,7 +212,7 @@ public sealed partial class Node
         Node? node = this;
         foreach (string name in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
         {
-            node = node.children.Find(child => child.Name == name && !child.IsDestroyed);
+            node = node._children.Find(child => child.Name == name && !child.IsDestroyed);
             if (node is null) return null;
         }
         return node;
@@ -221,7 +221,7 @@ public sealed partial class Node
     /// <summary>The first node of a name at any depth below this one; inactive ones too.</summary>
     public Node? FindBelow(string name)
     {
-        foreach (Node child in children)
+        foreach (Node child in _children)
         {
             if (child.IsDestroyed) continue;
             if (child.Name == name) return child;

@@ -5,12 +5,12 @@ namespace Zonkle.Engine.Scenes;
 /// <summary>The current scene, the trees that outlive it, and the way from one scene to the next.</summary>
 public sealed class SceneManager
 {
-    private readonly EngineHost host;
-    private SceneLoad? loading;
+    private readonly EngineHost _host;
+    private SceneLoad? _loading;
 
     internal SceneManager(EngineHost host)
     {
-        this.host = host;
+        _host = host;
         Root = NewRoot("Scene");
         Survivors = NewRoot("Survivors");
     }
@@ -24,13 +24,13 @@ public sealed class SceneManager
     /// <summary>The name of the current scene; "" before the first.</summary>
     public string CurrentName { get; private set; } = "";
 
-    public bool IsLoading => loading is not null;
+    public bool IsLoading => _loading is not null;
 
     /// <summary>Replaces the scene by another one at the start of the next frame. One load at a time.</summary>
     public SceneLoad LoadAsync(string name)
     {
-        if (loading is not null) throw new InvalidOperationException($"'{loading.Name}' is still loading: wait before loading '{name}'.");
-        return loading = new SceneLoad(name);
+        if (_loading is not null) throw new InvalidOperationException($"'{_loading.Name}' is still loading: wait before loading '{name}'.");
+        return _loading = new SceneLoad(name);
     }
 
     /// <summary>Replaces the scene within this call; for the start of a program or test.</summary>
@@ -44,9 +44,9 @@ public sealed class SceneManager
     /// <summary>Adds what another scene holds to this one, below a node of its name.</summary>
     public Node Add(string name)
     {
-        Content.SceneFile file = host.Content.ReadScene(name);
+        Content.SceneFile file = _host.Content.ReadScene(name);
         Node top = Create(name);
-        host.Content.BuildScene(file, top);
+        _host.Content.BuildScene(file, top);
         return top;
     }
 
@@ -77,7 +77,7 @@ public sealed class SceneManager
     /// <summary>A new, empty, active node.</summary>
     public Node Create(string name, Node? parent = null)
     {
-        var node = new Node(host, name);
+        var node = new Node(_host, name);
         node.AttachTo(parent ?? Root);
         node.RefreshActivity();
         return node;
@@ -85,7 +85,7 @@ public sealed class SceneManager
 
     internal void ContinueLoading()
     {
-        if (loading is not null) Load(loading);
+        if (_loading is not null) Load(_loading);
     }
 
     private void Load(SceneLoad load)
@@ -93,20 +93,20 @@ public sealed class SceneManager
         try
         {
             // The file is read first: a scene that can't be read leaves the current one standing.
-            Content.SceneFile file = host.Content.ReadScene(load.Name);
+            Content.SceneFile file = _host.Content.ReadScene(load.Name);
             Node old = Root;
-            host.DestroyNow(old);
+            _host.DestroyNow(old);
             Root = NewRoot("Scene");
             CurrentName = load.Name;
-            host.Clock.MarkLevelStart();
-            host.Content.BuildScene(file, Root);
-            loading = null;
+            _host.Clock.MarkLevelStart();
+            _host.Content.BuildScene(file, Root);
+            _loading = null;
             load.Finish(null);
-            host.Steps.Notify(c => c.OnSceneLoaded(load.Name));
+            _host.Steps.Notify(c => c.OnSceneLoaded(load.Name));
         }
         catch (Exception exception)
         {
-            loading = null;
+            _loading = null;
             Log.Exception(exception);
             load.Finish(exception);
         }
@@ -114,7 +114,7 @@ public sealed class SceneManager
 
     private Node NewRoot(string name)
     {
-        var root = new Node(host, name) { IsRoot = true };
+        var root = new Node(_host, name) { IsRoot = true };
         root.MakeRootActive();
         return root;
     }

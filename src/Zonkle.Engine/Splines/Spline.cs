@@ -6,7 +6,7 @@ namespace Zonkle.Engine.Splines;
 /// <summary>A curve on a node. Points are the node's own; all answers are the world's, wherever the node stands by then.</summary>
 public sealed class Spline : Component
 {
-    private SplineCurve? curve;
+    private SplineCurve? _curve;
 
     public List<Vector3> Points { get; set; } = [];
 
@@ -15,10 +15,10 @@ public sealed class Spline : Component
     /// <summary>Length in the world; both directions must be scaled alike.</summary>
     public float Length => Curve.Length * MathF.Abs(Node.WorldScale.X);
 
-    private SplineCurve Curve => curve ??= new SplineCurve(Points, Closed);
+    private SplineCurve Curve => _curve ??= new SplineCurve(Points, Closed);
 
     /// <summary>Takes over changed points.</summary>
-    public void Refresh() => curve = null;
+    public void Refresh() => _curve = null;
 
     public Vector3 PointAt(float parameter) => Node.ToWorldPoint(Curve.PointAt(parameter));
 

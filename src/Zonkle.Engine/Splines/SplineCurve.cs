@@ -11,28 +11,28 @@ public sealed class SplineCurve
     /// <summary>Samples for each stretch between two points: enough for a tenth of a pixel on a full board.</summary>
     private const int SamplesPerStretch = 32;
 
-    private readonly Vector3[] points;
-    private readonly bool closed;
-    private readonly float[] lengths;
+    private readonly Vector3[] _points;
+    private readonly bool _closed;
+    private readonly float[] _lengths;
 
     public SplineCurve(IEnumerable<Vector3> points, bool closed = false)
     {
-        this.points = [.. points];
-        this.closed = closed;
-        if (this.points.Length < 2) throw new ArgumentException("A spline needs two points or more.", nameof(points));
-        lengths = new float[Stretches * SamplesPerStretch + 1];
+        _points = [.. points];
+        _closed = closed;
+        if (_points.Length < 2) throw new ArgumentException("A spline needs two points or more.", nameof(points));
+        _lengths = new float[Stretches * SamplesPerStretch + 1];
         Vector3 last = Raw(0f);
-        for (int i = 1; i < lengths.Length; i++)
+        for (int i = 1; i < _lengths.Length; i++)
         {
             Vector3 next = Raw((float)i / SamplesPerStretch);
-            lengths[i] = lengths[i - 1] + Vector3.Distance(last, next);
+            _lengths[i] = _lengths[i - 1] + Vector3.Distance(last, next);
             last = next;
         }
     }
 
-    public float Length => lengths[^1];
+    public float Length => _lengths[^1];
 
-    private int Stretches => closed ? points.Length : points.Length - 1;
+    private int Stretches => _closed ? _points.Length : _points.Length - 1;
 
     public Vector3 PointAt(float parameter) => Raw(Stretch(parameter));
 
@@ -53,12 +53,12 @@ public sealed class SplineCurve
     private float Stretch(float parameter)
     {
         // The end of a closed curve stays its end, so that the last brick of a ring meets the first.
-        if (closed && parameter is < 0f or > 1f) parameter -= MathF.Floor(parameter);
+        if (_closed && parameter is < 0f or > 1f) parameter -= MathF.Floor(parameter);
         float length = Math.Clamp(parameter, 0f, 1f) * Length;
-        int after = Array.BinarySearch(lengths, length);
+        int after = Array.BinarySearch(_lengths, length);
         if (after >= 0) return (float)after / SamplesPerStretch;
-        after = Math.Clamp(~after, 1, lengths.Length - 1);
-        float part = (length - lengths[after - 1]) / (lengths[after] - lengths[after - 1]);
+        after = Math.Clamp(~after, 1, _lengths.Length - 1);
+        float part = (length - _lengths[after - 1]) / (_lengths[after] - _lengths[after - 1]);
         return (after - 1 + part) / SamplesPerStretch;
     }
 
@@ -79,8 +79,8 @@ public sealed class SplineCurve
 
     private Vector3 Point(int index)
     {
-        if (closed) return points[(index + points.Length) % points.Length];
-        if (index < 0) return 2f * points[0] - points[1];
-        return index < points.Length ? points[index] : 2f * points[^1] - points[^2];
+        if (_closed) return _points[(index + _points.Length) % _points.Length];
+        if (index < 0) return 2f * _points[0] - _points[1];
+        return index < _points.Length ? _points[index] : 2f * _points[^1] - _points[^2];
     }
 }

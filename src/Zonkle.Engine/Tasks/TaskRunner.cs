@@ -10,9 +10,9 @@ namespace Zonkle.Engine.Tasks;
 /// </summary>
 public sealed class TaskRunner(Clock clock)
 {
-    private readonly List<TaskHandle> tasks = [];
+    private readonly List<TaskHandle> _tasks = [];
 
-    public int Count => tasks.Count;
+    public int Count => _tasks.Count;
 
     public TaskHandle Start(IEnumerator<Wait> routine, Component? owner = null)
     {
@@ -24,25 +24,25 @@ public sealed class TaskRunner(Clock clock)
             return task;
         }
         Continue(task);
-        if (!task.IsDone) tasks.Add(task);
+        if (!task.IsDone) _tasks.Add(task);
         return task;
     }
 
     internal void RunFrame()
     {
-        int count = tasks.Count;
+        int count = _tasks.Count;
         for (int i = 0; i < count; i++)
         {
-            TaskHandle task = tasks[i];
+            TaskHandle task = _tasks[i];
             if (!task.IsDone && IsDue(task)) Continue(task);
         }
-        tasks.RemoveAll(static task => task.IsDone);
+        _tasks.RemoveAll(static task => task.IsDone);
     }
 
     internal void StopAllOf(Component owner)
     {
-        for (int i = 0; i < tasks.Count; i++)
-            if (ReferenceEquals(tasks[i].Owner, owner)) tasks[i].Stop();
+        for (int i = 0; i < _tasks.Count; i++)
+            if (ReferenceEquals(_tasks[i].Owner, owner)) _tasks[i].Stop();
     }
 
     private bool IsDue(TaskHandle task)

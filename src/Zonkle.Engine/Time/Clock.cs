@@ -9,9 +9,9 @@ public sealed class Clock
     /// <summary>The length of a fixed step in seconds of game time.</summary>
     public const float FixedDelta = 0.02f;
 
-    private double time;
-    private double realTime;
-    private double levelStart;
+    private double _time;
+    private double _realTime;
+    private double _levelStart;
 
     /// <summary>Factor from real to game time; 0 pauses, and is set by one owner only.</summary>
     public float TimeScale { get; set; } = 1f;
@@ -23,15 +23,15 @@ public sealed class Clock
     public float RealDelta { get; private set; }
 
     /// <summary>Seconds of game time since the program began.</summary>
-    public float Time => (float)time;
+    public float Time => (float)_time;
 
     /// <summary>Seconds of real time since the program began.</summary>
-    public double RealTime => realTime;
+    public double RealTime => _realTime;
 
     /// <summary>Seconds of game time since the current scene was loaded.</summary>
-    public float TimeSinceLevelLoad => (float)(time - levelStart);
+    public float TimeSinceLevelLoad => (float)(_time - _levelStart);
 
-    internal double ExactTime => time;
+    internal double ExactTime => _time;
 
     public int Frame { get; private set; }
 
@@ -56,9 +56,9 @@ public sealed class Clock
         Frame++;
         RealDelta = realDelta;
         Delta = realDelta * TimeScale;
-        realTime += RealDelta;
-        time += Delta;
+        _realTime += RealDelta;
+        _time += Delta;
     }
 
-    internal void MarkLevelStart() => levelStart = time;
+    internal void MarkLevelStart() => _levelStart = _time;
 }

@@ -10,17 +10,17 @@ namespace Zonkle.Engine.Tweens;
 /// </summary>
 public sealed class Tween
 {
-    private readonly Func<Tween, Action<float>> begin;
-    private Action<float>? apply;
-    private double elapsed;
-    private int madeInFrame;
+    private readonly Func<Tween, Action<float>> _begin;
+    private Action<float>? _apply;
+    private double _elapsed;
+    private int _madeInFrame;
 
     internal Tween(Node node, TweenSettings settings, Func<Tween, Action<float>> begin)
     {
         Node = node;
         Settings = settings;
-        madeInFrame = node.Host.Clock.Frame;
-        this.begin = begin;
+        _madeInFrame = node.Host.Clock.Frame;
+        _begin = begin;
     }
 
     public event Action? Started;
@@ -87,10 +87,10 @@ public sealed class Tween
         if (!Node.ActiveInTree) return;
 
         // A tween made in this very frame shows its start first, so that it ends together with a task of equal length.
-        float delta = madeInFrame == clock.Frame ? 0f : Settings.IgnoreTimeScale ? clock.RealDelta : clock.Delta;
-        if (delta == 0f && apply is not null) return;
-        elapsed += delta;
-        madeInFrame = -1;
+        float delta = _madeInFrame == clock.Frame ? 0f : Settings.IgnoreTimeScale ? clock.RealDelta : clock.Delta;
+        if (delta == 0f && _apply is not null) return;
+        _elapsed += delta;
+        _madeInFrame = -1;
         try
         {
             Advance();
@@ -106,15 +106,15 @@ public sealed class Tween
     {
         // Frame times are rounded: a hair short of the end counts as the end.
         const double hair = 1e-4;
-        if (elapsed < Settings.Delay - hair) return;
-        if (apply is null)
+        if (_elapsed < Settings.Delay - hair) return;
+        if (_apply is null)
         {
-            apply = begin(this);
+            _apply = _begin(this);
             Started?.Invoke();
             if (IsDone) return;
         }
 
-        double rounds = Settings.Seconds <= 0f ? 1.0 : Math.Max(0.0, (elapsed - Settings.Delay) / Settings.Seconds);
+        double rounds = Settings.Seconds <= 0f ? 1.0 : Math.Max(0.0, (_elapsed - Settings.Delay) / Settings.Seconds);
         bool ends = Settings.Loop == TweenLoop.Once && (rounds - 1.0) * Settings.Seconds >= -hair;
         Progress = ends ? 1f : Settings.Loop switch
         {
@@ -123,7 +123,7 @@ public sealed class Tween
             _ => (float)rounds,
         };
         float share = Settings.Ease.At(Progress);
-        apply(share);
+        _apply(share);
         Updated?.Invoke(Settings.Kind == TweenKind.Value ? Mix(Settings.From, Settings.To.X, share) : share);
         if (!ends || IsDone) return;
         IsDone = true;
@@ -132,7 +132,7 @@ public sealed class Tween
 
     private Tween With(TweenSettings settings)
     {
-        if (apply is not null) throw new InvalidOperationException($"A tween on '{Node.Path}' runs already: set it up in the frame that makes it.");
+        if (_apply is not null) throw new InvalidOperationException($"A tween on '{Node.Path}' runs already: set it up in the frame that makes it.");
         Settings = settings;
         return this;
     }

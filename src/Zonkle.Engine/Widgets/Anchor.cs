@@ -13,8 +13,8 @@ public enum AnchorPoint { TopLeft, Top, TopRight, Left, Center, Right, BottomLef
 [ExecutionOrder(-490)]
 public sealed class Anchor : Component
 {
-    private UiRoot root = null!;
-    private Bounds placedIn;
+    private UiRoot _root = null!;
+    private Bounds _placedIn;
 
     public AnchorPoint Point { get; set; } = AnchorPoint.Center;
 
@@ -31,28 +31,28 @@ public sealed class Anchor : Component
 
     public override void OnCreate()
     {
-        root = Node.GetAbove<UiRoot>() ?? throw new InvalidOperationException($"'{Node.Path}' has an Anchor, but no UiRoot above it.");
+        _root = Node.GetAbove<UiRoot>() ?? throw new InvalidOperationException($"'{Node.Path}' has an Anchor, but no UiRoot above it.");
         Place();
     }
 
     public override void OnBeforeDraw()
     {
-        if (placedIn != root.VisibleArea) Place();
+        if (_placedIn != _root.VisibleArea) Place();
     }
 
     /// <summary>Puts the node in its place after <see cref="Point"/> or <see cref="Offset"/> changed.</summary>
     public void Place()
     {
-        placedIn = root.VisibleArea;
+        _placedIn = _root.VisibleArea;
         int column = (int)Point % 3;
         int row = (int)Point / 3;
-        Vector2 point = placedIn.Center + placedIn.Size * new Vector2(column - 1, 1 - row) * 0.5f + Offset;
+        Vector2 point = _placedIn.Center + _placedIn.Size * new Vector2(column - 1, 1 - row) * 0.5f + Offset;
         float z = Node.LocalPosition.Z;
-        Node.Position = root.Node.ToWorldPoint(new Vector3(point, 0f));
+        Node.Position = _root.Node.ToWorldPoint(new Vector3(point, 0f));
         Node.LocalPosition = Node.LocalPosition with { Z = z };
 
         if (!(FillWidth || FillHeight) || !Node.TryGet(out SpriteRenderer? sprite)) return;
-        Vector2 filled = placedIn.Size + Margin;
+        Vector2 filled = _placedIn.Size + Margin;
         sprite.Size = new Vector2(FillWidth ? filled.X : sprite.Size.X, FillHeight ? filled.Y : sprite.Size.Y);
     }
 }

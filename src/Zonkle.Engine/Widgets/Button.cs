@@ -15,14 +15,14 @@ public class Button : TouchItem
     /// <summary>How far the spring goes the other way under the mouse: the button grows a little.</summary>
     private const float HoverGoal = -0.6f;
 
-    private readonly Spring spring = new(stiffness: 700f, damping: 24f);
-    private SpriteRenderer? picture;
-    private string normalSprite = "";
-    private Color normalColor;
-    private bool isOver;
-    private bool isDown;
-    private Vector3 restPosition;
-    private Vector3 restScale;
+    private readonly Spring _spring = new(stiffness: 700f, damping: 24f);
+    private SpriteRenderer? _picture;
+    private string _normalSprite = "";
+    private Color _normalColor;
+    private bool _isOver;
+    private bool _isDown;
+    private Vector3 _restPosition;
+    private Vector3 _restScale;
 
     /// <summary>Whether it answers. Switched off it stays visible, looks it and still covers what lies below.</summary>
     public bool Interactable
@@ -34,7 +34,7 @@ public class Button : TouchItem
             field = value;
             if (!value) Release();
             if (!Created) return;
-            if (Caption is not null) Caption.Color = value ? normalColor : DisabledColor;
+            if (Caption is not null) Caption.Color = value ? _normalColor : DisabledColor;
             ShowSprite();
         }
     } = true;
@@ -67,10 +67,10 @@ public class Button : TouchItem
     public override void OnCreate()
     {
         base.OnCreate();
-        picture = Get<SpriteRenderer>();
-        normalSprite = picture?.Sprite ?? "";
-        if (Caption is not null) normalColor = Caption.Color;
-        if (Content is not null) (restPosition, restScale) = (Content.LocalPosition, Content.LocalScale);
+        _picture = Get<SpriteRenderer>();
+        _normalSprite = _picture?.Sprite ?? "";
+        if (Caption is not null) _normalColor = Caption.Color;
+        if (Content is not null) (_restPosition, _restScale) = (Content.LocalPosition, Content.LocalScale);
         if (!Interactable && Caption is not null) Caption.Color = DisabledColor;
         ShowSprite();
     }
@@ -78,32 +78,32 @@ public class Button : TouchItem
     public override void OnDisable()
     {
         base.OnDisable();
-        isOver = false;
-        spring.Stop();
+        _isOver = false;
+        _spring.Stop();
         ShowGive();
         ShowSprite();
     }
 
     public override void OnUpdate()
     {
-        float goal = isDown ? 1f : isOver && Interactable ? HoverGoal : 0f;
-        if (goal == 0f && spring.IsAtRest) return;
+        float goal = _isDown ? 1f : _isOver && Interactable ? HoverGoal : 0f;
+        if (goal == 0f && _spring.IsAtRest) return;
         // Real time: dialogs stand open while the game is paused.
-        spring.Advance(goal, Clock.RealDelta);
+        _spring.Advance(goal, Clock.RealDelta);
         ShowGive();
     }
 
     /// <summary>Takes other sprites for the button at rest and pressed.</summary>
     public void SetSprites(string normal, string pressed)
     {
-        normalSprite = normal;
+        _normalSprite = normal;
         PressedSprite = pressed;
         ShowSprite();
     }
 
     protected internal override void OnHover(bool over)
     {
-        isOver = over;
+        _isOver = over;
         ShowSprite();
     }
 
@@ -117,23 +117,23 @@ public class Button : TouchItem
 
     private void SetDown(bool down)
     {
-        if (isDown == down) return;
-        isDown = down;
-        if (Content is not null) Content.LocalPosition = down ? restPosition + new Vector3(PressedShift, 0f) : restPosition;
+        if (_isDown == down) return;
+        _isDown = down;
+        if (Content is not null) Content.LocalPosition = down ? _restPosition + new Vector3(PressedShift, 0f) : _restPosition;
         ShowSprite();
     }
 
     private void ShowGive()
     {
-        var scale = new Vector3(new Vector2(1f - Give * spring.Value), 1f);
-        if (picture is not null) picture.Scale = scale;
-        if (Content is not null) Content.LocalScale = restScale * scale;
+        var scale = new Vector3(new Vector2(1f - Give * _spring.Value), 1f);
+        if (_picture is not null) _picture.Scale = scale;
+        if (Content is not null) Content.LocalScale = _restScale * scale;
     }
 
     private void ShowSprite()
     {
-        if (picture is null) return;
-        string wanted = !Interactable ? DisabledSprite : isDown ? PressedSprite : isOver ? HoverSprite : normalSprite;
-        picture.Sprite = wanted == "" ? normalSprite : wanted;
+        if (_picture is null) return;
+        string wanted = !Interactable ? DisabledSprite : _isDown ? PressedSprite : _isOver ? HoverSprite : _normalSprite;
+        _picture.Sprite = wanted == "" ? _normalSprite : wanted;
     }
 }

@@ -6,7 +6,7 @@ namespace Zonkle.Engine.Widgets;
 /// <summary>A button that is on or off and changes with every click.</summary>
 public sealed class CheckBox : Button
 {
-    private bool isOn;
+    private bool _isOn;
 
     /// <summary>Raised after the value changed, unless it was set silently.</summary>
     public event Action<bool>? Changed;
@@ -14,10 +14,10 @@ public sealed class CheckBox : Button
     /// <summary>Setting it to another value tells the handlers.</summary>
     public bool IsOn
     {
-        get => isOn;
+        get => _isOn;
         set
         {
-            if (isOn == value) return;
+            if (_isOn == value) return;
             SetSilently(value);
             if (!Created) return;
             for (int i = 0; i < OnChange.Count; i++) OnChange[i].Invoke();
@@ -49,13 +49,13 @@ public sealed class CheckBox : Button
 
     public void SetSilently(bool on)
     {
-        isOn = on;
+        _isOn = on;
         Show();
     }
 
     private void Show()
     {
-        OnLook?.SetActive(isOn);
-        OffLook?.SetActive(!isOn);
+        OnLook?.SetActive(_isOn);
+        OffLook?.SetActive(!_isOn);
     }
 }

@@ -9,7 +9,7 @@ namespace Zonkle.Engine.Widgets;
 /// <remarks>"[FFC42E]gold[-]" colours a part of the text, "[url=0]here[/url]" makes it a link.</remarks>
 public sealed class Label : TextRenderer, IWidget
 {
-    private readonly TextMarkup markup = new();
+    private readonly TextMarkup _markup = new();
 
     public Label()
     {
@@ -54,14 +54,14 @@ public sealed class Label : TextRenderer, IWidget
         {
             Vector2 end = letter.Pen + new Vector2(letter.Glyph.Advance, 0.7f) * Layout.Size;
             if (point.X < letter.Pen.X - reach || point.X > end.X + reach || point.Y < letter.Pen.Y - reach || point.Y > end.Y + reach) continue;
-            if (markup.LinkOf(letter.Index) is { } link) return link;
+            if (_markup.LinkOf(letter.Index) is { } link) return link;
         }
         return null;
     }
 
-    private protected override string Prepare(string text) => ReadsTags ? markup.Read(text) : text;
+    private protected override string Prepare(string text) => ReadsTags ? _markup.Read(text) : text;
 
-    private protected override Color? ColorOf(int index) => markup.ColorOf(index);
+    private protected override Color? ColorOf(int index) => _markup.ColorOf(index);
 
     private void FitInside()
     {

@@ -16,9 +16,9 @@ public sealed class Panel : Component
 
     internal readonly List<Panel> Inner = [];
     internal readonly List<(Renderer Widget, int Depth)> Widgets = [];
-    private readonly List<DrawCall> calls = [];
-    private PanelStack stack = null!;
-    private int callCount;
+    private readonly List<DrawCall> _calls = [];
+    private PanelStack _stack = null!;
+    private int _callCount;
 
     /// <summary>Higher panels are drawn above. A panel within another one counts among those in there only.</summary>
     public int Depth { get; set; }
@@ -38,16 +38,16 @@ public sealed class Panel : Component
     {
         get
         {
-            if (callCount == 0) stack.Arrange();
-            return calls;
+            if (_callCount == 0) _stack.Arrange();
+            return _calls;
         }
     }
 
-    public override void OnCreate() => stack = Host.Service<PanelStack>();
+    public override void OnCreate() => _stack = Host.Service<PanelStack>();
 
-    public override void OnEnable() => stack.Add(this);
+    public override void OnEnable() => _stack.Add(this);
 
-    public override void OnDisable() => stack.Remove(this);
+    public override void OnDisable() => _stack.Remove(this);
 
     internal Bounds? ClipArea => ClipSize == Vector2.Zero ? null : Bounds.Around(Vector2.Zero, ClipSize).Transformed(Node.ToWorld);
 
@@ -55,20 +55,20 @@ public sealed class Panel : Component
     internal int Number(int start)
     {
         StartingQueue = start;
-        calls.ForEach(static call => call.Drawn.Clear());
-        callCount = 0;
+        _calls.ForEach(static call => call.Drawn.Clear());
+        _callCount = 0;
         int depth = 0;
         foreach ((Renderer widget, int own) in Widgets)
         {
-            if (callCount == 0 || own != depth) callCount++;
+            if (_callCount == 0 || own != depth) _callCount++;
             depth = own;
-            if (callCount > calls.Count) calls.Add(new DrawCall());
-            DrawCall call = calls[callCount - 1];
-            call.Queue = widget.Queue = start + callCount;
+            if (_callCount > _calls.Count) _calls.Add(new DrawCall());
+            DrawCall call = _calls[_callCount - 1];
+            call.Queue = widget.Queue = start + _callCount;
             call.Drawn.Add(widget);
         }
-        if (calls.Count > callCount) calls.RemoveRange(callCount, calls.Count - callCount);
+        if (_calls.Count > _callCount) _calls.RemoveRange(_callCount, _calls.Count - _callCount);
         // One number is left for effects in front of the last widget.
-        return start + callCount + 1;
+        return start + _callCount + 1;
     }
 }

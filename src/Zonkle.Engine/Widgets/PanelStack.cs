@@ -6,9 +6,9 @@ namespace Zonkle.Engine.Widgets;
 /// <summary>Gives panels their ranges of queue numbers, by depth and without overlap, anew before each frame is drawn.</summary>
 public sealed class PanelStack : IFrameService
 {
-    private readonly List<Panel> panels = [];
-    private readonly List<Panel> outer = [];
-    private readonly List<Renderer> grouped = [];
+    private readonly List<Panel> _panels = [];
+    private readonly List<Panel> _outer = [];
+    private readonly List<Renderer> _grouped = [];
 
     public FrameStage Stage => FrameStage.Layout;
 
@@ -16,7 +16,7 @@ public sealed class PanelStack : IFrameService
 
     public void RunFrame()
     {
-        if (panels.Count > 0 || grouped.Count > 0) Arrange();
+        if (_panels.Count > 0 || _grouped.Count > 0) Arrange();
     }
 
     /// <summary>Puts every panel of a tree in front of all others; both keep their order among themselves.</summary>
@@ -24,34 +24,34 @@ public sealed class PanelStack : IFrameService
     {
         int highest = int.MinValue;
         int lowest = int.MaxValue;
-        foreach (Panel panel in panels)
+        foreach (Panel panel in _panels)
         {
             if (IsBelow(panel.Node, tree)) lowest = Math.Min(lowest, panel.Depth);
             else highest = Math.Max(highest, panel.Depth);
         }
         if (highest < lowest) return;
-        foreach (Panel panel in panels)
+        foreach (Panel panel in _panels)
             if (IsBelow(panel.Node, tree)) panel.Depth += highest + 1 - lowest;
         Arrange();
     }
 
-    internal void Add(Panel panel) => panels.Add(panel);
+    internal void Add(Panel panel) => _panels.Add(panel);
 
-    internal void Remove(Panel panel) => panels.Remove(panel);
+    internal void Remove(Panel panel) => _panels.Remove(panel);
 
     internal void Arrange()
     {
-        foreach (Renderer renderer in grouped)
+        foreach (Renderer renderer in _grouped)
         {
             renderer.GroupAlpha = 1f;
             renderer.Clip = null;
         }
-        grouped.Clear();
-        outer.Clear();
-        foreach (Panel panel in panels)
-            if (!HasPanelAbove(panel.Node)) outer.Add(panel);
-        foreach (Panel panel in outer) Gather(panel, 1f, null);
-        Number(outer, Panel.FirstQueue);
+        _grouped.Clear();
+        _outer.Clear();
+        foreach (Panel panel in _panels)
+            if (!HasPanelAbove(panel.Node)) _outer.Add(panel);
+        foreach (Panel panel in _outer) Gather(panel, 1f, null);
+        Number(_outer, Panel.FirstQueue);
     }
 
     private static int Number(List<Panel> level, int start)
@@ -81,7 +81,7 @@ public sealed class PanelStack : IFrameService
             if (node.Components[i] is not Renderer { IsRunning: true } renderer) continue;
             renderer.GroupAlpha = alpha;
             renderer.Clip = clip;
-            grouped.Add(renderer);
+            _grouped.Add(renderer);
             if (renderer is not IWidget widget) continue;
             depth += widget.Depth;
             panel.Widgets.Add((renderer, depth));

@@ -8,26 +8,26 @@ namespace Zonkle.Engine.Widgets;
 /// <summary>Shows which part of a long list is in its window, and moves the list when it is dragged. Its own sprite is the track.</summary>
 public sealed class ScrollBar : TouchReceiver
 {
-    private SpriteRenderer track = null!;
+    private SpriteRenderer _track = null!;
 
     /// <summary>Without one there is nothing to show.</summary>
     public ScrollView? List { get; set; }
 
     public SpriteRenderer Thumb { get; set; } = null!;
 
-    public override void OnCreate() => track = Node.Require<SpriteRenderer>();
+    public override void OnCreate() => _track = Node.Require<SpriteRenderer>();
 
     public override void OnBeforeDraw()
     {
         ScrollView? list = List is { LargestOffset: > 0f } ? List : null;
-        track.Alpha = Thumb.Alpha = list is null ? 0f : 1f;
+        _track.Alpha = Thumb.Alpha = list is null ? 0f : 1f;
         if (list is null) return;
-        float height = track.Size.Y, share = 1f - list.LargestOffset / list.Length;
+        float height = _track.Size.Y, share = 1f - list.LargestOffset / list.Length;
         Thumb.Size = Thumb.Size with { Y = height * share };
         float place = Math.Clamp(list.Offset / list.LargestOffset, 0f, 1f);
         Thumb.Node.LocalPosition = new Vector3(0f, (0.5f - place) * height * (1f - share), 0f);
     }
 
     protected internal override void OnTouchHeld(Touch touch) =>
-        List?.ScrollTo(List.Offset - touch.Pointer.Delta.Y / Host.Display.PixelScale * List.Length / track.Size.Y);
+        List?.ScrollTo(List.Offset - touch.Pointer.Delta.Y / Host.Display.PixelScale * List.Length / _track.Size.Y);
 }

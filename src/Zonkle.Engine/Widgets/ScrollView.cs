@@ -16,10 +16,10 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
     private const float GlidePerSecond = 0.04f;
     private const float DrawBackPerSecond = 0.00002f;
 
-    private Panel panel = null!;
-    private Vector3 top;
-    private float speed;
-    private Touch? drag;
+    private Panel _panel = null!;
+    private Vector3 _top;
+    private float _speed;
+    private Touch? _drag;
 
     /// <summary>The node that is moved; its place in the template is where the list starts.</summary>
     public Node Content { get; set; } = null!;
@@ -39,69 +39,69 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
 
     protected internal override bool SharesTouchesBelow => true;
 
-    private float WindowLength => Horizontal ? panel.ClipSize.X : panel.ClipSize.Y;
+    private float WindowLength => Horizontal ? _panel.ClipSize.X : _panel.ClipSize.Y;
 
     public override void OnCreate()
     {
-        panel = Node.Require<Panel>();
+        _panel = Node.Require<Panel>();
         if (Content is null) throw new InvalidOperationException($"'{Node.Path}' has a ScrollView without content: name the node that it moves.");
-        top = Content.LocalPosition;
+        _top = Content.LocalPosition;
     }
 
-    public override void OnDisable() => drag = null;
+    public override void OnDisable() => _drag = null;
 
     public override void OnUpdate()
     {
-        if (drag is not null) return;
+        if (_drag is not null) return;
         float wheel = Host.Service<InputState>().ScrollDelta;
-        if (wheel != 0f && Host.Service<TouchRouter>().IsUnderMouse(Node)) speed -= wheel * WheelStep * -MathF.Log(GlidePerSecond);
+        if (wheel != 0f && Host.Service<TouchRouter>().IsUnderMouse(Node)) _speed -= wheel * WheelStep * -MathF.Log(GlidePerSecond);
 
         float seconds = Clock.RealDelta;
         float nearest = Math.Clamp(Offset, 0f, LargestOffset);
-        if (speed == 0f && Offset == nearest) return;
-        float offset = Offset + speed * seconds;
-        speed *= MathF.Pow(Offset == nearest ? GlidePerSecond : DrawBackPerSecond, seconds);
+        if (_speed == 0f && Offset == nearest) return;
+        float offset = Offset + _speed * seconds;
+        _speed *= MathF.Pow(Offset == nearest ? GlidePerSecond : DrawBackPerSecond, seconds);
         nearest = Math.Clamp(offset, 0f, LargestOffset);
         offset = nearest + (offset - nearest) * MathF.Pow(DrawBackPerSecond, seconds);
-        if (MathF.Abs(speed) < 4f) speed = 0f;
-        if (speed == 0f && MathF.Abs(offset - nearest) < 0.5f) offset = nearest;
+        if (MathF.Abs(_speed) < 4f) _speed = 0f;
+        if (_speed == 0f && MathF.Abs(offset - nearest) < 0.5f) offset = nearest;
         Move(offset);
     }
 
     /// <summary>Shows another part of the list at once.</summary>
     public void ScrollTo(float offset)
     {
-        speed = 0f;
+        _speed = 0f;
         Move(Math.Clamp(offset, 0f, LargestOffset));
     }
 
-    public bool Covers(Vector2 worldPoint) => panel.ClipArea is { } area && area.Contains(worldPoint);
+    public bool Covers(Vector2 worldPoint) => _panel.ClipArea is { } area && area.Contains(worldPoint);
 
-    protected internal override void OnTouchBegan(Touch touch) => speed = 0f;
+    protected internal override void OnTouchBegan(Touch touch) => _speed = 0f;
 
     protected internal override void OnTouchHeld(Touch touch)
     {
         Vector2 from = touch.Pointer.PreviousPosition;
-        if (drag is null)
+        if (_drag is null)
         {
             if (touch.Reach <= DragStart) return;
-            drag = touch;
+            _drag = touch;
             from = touch.StartPosition;
             touch.IsDrag = true;
             touch.Claim(this);
         }
-        if (!ReferenceEquals(drag, touch)) return;
+        if (!ReferenceEquals(_drag, touch)) return;
         Vector2 moved = (touch.Pointer.Position - from) / Host.Display.PixelScale;
         float along = Horizontal ? -moved.X : moved.Y;
         // Beyond an end the list follows the finger half as far.
         bool isBeyond = Offset < 0f || Offset > LargestOffset;
         Move(Offset + (isBeyond ? along * 0.5f : along));
-        if (Clock.RealDelta > 0f) speed = float.Lerp(speed, along / Clock.RealDelta, 0.4f);
+        if (Clock.RealDelta > 0f) _speed = float.Lerp(_speed, along / Clock.RealDelta, 0.4f);
     }
 
     protected internal override void OnTouchEnded(Touch touch)
     {
-        if (ReferenceEquals(drag, touch)) drag = null;
+        if (ReferenceEquals(_drag, touch)) _drag = null;
     }
 
     protected internal override void OnTouchLost(Touch touch) => OnTouchEnded(touch);
@@ -109,6 +109,6 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
     private void Move(float offset)
     {
         Offset = offset;
-        Content.LocalPosition = top + (Horizontal ? new Vector3(-offset, 0f, 0f) : new Vector3(0f, offset, 0f));
+        Content.LocalPosition = _top + (Horizontal ? new Vector3(-offset, 0f, 0f) : new Vector3(0f, offset, 0f));
     }
 }

@@ -12,9 +12,9 @@ public sealed class TextField : TouchReceiver
     private const float BlinkSeconds = 1f;
     private const float CaretGap = 6f;
 
-    private InputState input = null!;
-    private double focusedSince;
-    private int focusFrame;
+    private InputState _input = null!;
+    private double _focusedSince;
+    private int _focusFrame;
 
     /// <summary>Raised after each change that the player makes.</summary>
     public event Action<string>? Changed;
@@ -48,7 +48,7 @@ public sealed class TextField : TouchReceiver
 
     public override void OnCreate()
     {
-        input = Host.Service<InputState>();
+        _input = Host.Service<InputState>();
         Show();
     }
 
@@ -57,16 +57,16 @@ public sealed class TextField : TouchReceiver
     public override void OnUpdate()
     {
         if (!IsFocused) return;
-        if (focusFrame != Clock.Frame && IsTouchedAnew()) Leave();
-        else if (input.Typed.Count > 0) Write(input.Typed);
-        Caret?.SetActive(IsFocused && (Clock.RealTime - focusedSince) % BlinkSeconds < BlinkSeconds * 0.6f);
+        if (_focusFrame != Clock.Frame && IsTouchedAnew()) Leave();
+        else if (_input.Typed.Count > 0) Write(_input.Typed);
+        Caret?.SetActive(IsFocused && (Clock.RealTime - _focusedSince) % BlinkSeconds < BlinkSeconds * 0.6f);
     }
 
     public void Focus()
     {
         IsFocused = true;
-        focusedSince = Clock.RealTime;
-        focusFrame = Clock.Frame;
+        _focusedSince = Clock.RealTime;
+        _focusFrame = Clock.Frame;
     }
 
     public void Leave()
@@ -79,7 +79,7 @@ public sealed class TextField : TouchReceiver
 
     private bool IsTouchedAnew()
     {
-        foreach (Pointer pointer in input.Pointers)
+        foreach (Pointer pointer in _input.Pointers)
             if (pointer.Phase == PointerPhase.Began) return true;
         return false;
     }
@@ -94,7 +94,7 @@ public sealed class TextField : TouchReceiver
         }
         if (text == Text) return;
         Text = text;
-        focusedSince = Clock.RealTime;
+        _focusedSince = Clock.RealTime;
         for (int i = 0; i < OnChange.Count; i++) OnChange[i].Invoke();
         Changed.Raise(text);
     }

@@ -6,7 +6,7 @@ namespace Zonkle.Engine.Widgets;
 /// <summary>Takes colour tags and links out of a text and remembers which letters they hold.</summary>
 internal sealed class TextMarkup
 {
-    private readonly List<Run> runs = [];
+    private readonly List<Run> _runs = [];
 
     /// <summary>Letters from Start up to the next run's.</summary>
     private readonly record struct Run(int Start, Color? Color, string? Link);
@@ -14,7 +14,7 @@ internal sealed class TextMarkup
     /// <summary>The text without its tags. Brackets that are none stay.</summary>
     public string Read(string text)
     {
-        runs.Clear();
+        _runs.Clear();
         if (!text.Contains('[')) return text;
 
         var letters = new StringBuilder(text.Length);
@@ -28,7 +28,7 @@ internal sealed class TextMarkup
                 letters.Append(text[i]);
                 continue;
             }
-            runs.Add(new Run(letters.Length, colors.TryPeek(out Color color) ? color : null, link));
+            _runs.Add(new Run(letters.Length, colors.TryPeek(out Color color) ? color : null, link));
             i = end;
         }
         return letters.ToString();
@@ -50,8 +50,8 @@ internal sealed class TextMarkup
 
     private Run RunOf(int letter)
     {
-        for (int i = runs.Count - 1; i >= 0; i--)
-            if (runs[i].Start <= letter) return runs[i];
+        for (int i = _runs.Count - 1; i >= 0; i--)
+            if (_runs[i].Start <= letter) return _runs[i];
         return default;
     }
 }

@@ -6,12 +6,12 @@ namespace Zonkle.Game.App;
 public sealed class DebugDisplay : Component
 {
     private const float FirstDelay = 0.1f;
-    private const float bytesToMB = 1f / (1 << 20);
+    private const float BytesToMB = 1f / (1 << 20);
 
     /// <summary>Seconds between two looks.</summary>
     [Within(0.01, 60)] public float refreshDelay = 1f;
 
-    private readonly StringBuilder lines = new();
+    private readonly StringBuilder _lines = new();
 
     /// <summary>Everyone who has something to show adds a function that gives its text.</summary>
     public event Func<string>? StatusText;
@@ -36,8 +36,8 @@ public sealed class DebugDisplay : Component
 
     private string Collect()
     {
-        lines.Clear();
-        foreach (Func<string> give in StatusText?.GetInvocationList() ?? []) lines.Append(give()).Append('\n');
-        return lines.Append("Heap Size: ").Append(GC.GetTotalMemory(false) * bytesToMB).Append("MB\n").ToString();
+        _lines.Clear();
+        foreach (Func<string> give in StatusText?.GetInvocationList() ?? []) _lines.Append(give()).Append('\n');
+        return _lines.Append("Heap Size: ").Append(GC.GetTotalMemory(false) * BytesToMB).Append("MB\n").ToString();
     }
 }

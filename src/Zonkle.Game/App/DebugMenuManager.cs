@@ -23,31 +23,31 @@ public sealed class DebugMenuManager : Component
 
     // State
 
-    private readonly List<Node> buttons = [];
-    private Node debugButton = null!;
-    private Node? background;
+    private readonly List<Node> _buttons = [];
+    private Node _debugButton = null!;
+    private Node? _background;
 
     public override void OnStart()
     {
         if (buttonTemplate is null) return;
-        debugButton = MakeButton("Menu", buttonPosition);
-        debugButton.Require<TouchItem>().Pressed += OnDebugButtonDown;
+        _debugButton = MakeButton("Menu", buttonPosition);
+        _debugButton.Require<TouchItem>().Pressed += OnDebugButtonDown;
     }
 
     public void OnDebugButtonDown()
     {
-        if (background is null) CreateMenu();
+        if (_background is null) CreateMenu();
         else DestroyMenu();
     }
 
     public void CreateMenu()
     {
-        background = backgroundTemplate!.Instantiate(Node);
-        if (background.GetBelow<TextRenderer>() is { } version) version.Text = SharedManagers.appInfoManager.GetBundleVersion();
+        _background = backgroundTemplate!.Instantiate(Node);
+        if (_background.GetBelow<TextRenderer>() is { } version) version.Text = SharedManagers.appInfoManager.GetBundleVersion();
 
-        debugButton.Position = new Vector3(0f, 8f, buttonPosition.Z);
-        SetText(debugButton, "Back");
-        float gap = GapInButtonHeights * debugButton.Require<BoxCollider>().Size.Y * buttonScale.Y;
+        _debugButton.Position = new Vector3(0f, 8f, buttonPosition.Z);
+        SetText(_debugButton, "Back");
+        float gap = GapInButtonHeights * _debugButton.Require<BoxCollider>().Size.Y * buttonScale.Y;
         float y = 6f;
         AddButton("Select Level", _ => MetaMapManager.LoadMetaMap(null, null, false));
         y -= GroupGap;
@@ -63,19 +63,19 @@ public sealed class DebugMenuManager : Component
         {
             Node button = MakeButton(text, new Vector3(0f, y, buttonPosition.Z));
             button.Require<TouchItem>().Pressed += () => press(button);
-            buttons.Add(button);
+            _buttons.Add(button);
             y += gap;
         }
     }
 
     public void DestroyMenu()
     {
-        Host.Destroy(background);
-        background = null;
-        foreach (Node button in buttons) Host.Destroy(button);
-        buttons.Clear();
-        debugButton.Position = buttonPosition;
-        SetText(debugButton, "Menu");
+        Host.Destroy(_background);
+        _background = null;
+        foreach (Node button in _buttons) Host.Destroy(button);
+        _buttons.Clear();
+        _debugButton.Position = buttonPosition;
+        SetText(_debugButton, "Menu");
     }
 
     public void DeleteSaveData() => PersistedDataManager.instance.DeleteData(false);

@@ -16,25 +16,25 @@ public sealed class FramerateDisplay : Component
 
     public TextRenderer text = null!;
 
-    private SpriteRenderer plate = null!;
-    private Vector2 colliderSize;
-    private Camera camera = null!;
-    private bool shows;
+    private SpriteRenderer _plate = null!;
+    private Vector2 _colliderSize;
+    private Camera _camera = null!;
+    private bool _shows;
 
     public override void OnStart()
     {
-        plate = Node.Require<SpriteRenderer>();
-        colliderSize = Node.Require<BoxCollider>().Size;
-        camera = Host.Service<Painter>().MainCamera ?? throw new InvalidOperationException("The frame rate needs a main camera to stand in the corner of.");
+        _plate = Node.Require<SpriteRenderer>();
+        _colliderSize = Node.Require<BoxCollider>().Size;
+        _camera = Host.Service<Painter>().MainCamera ?? throw new InvalidOperationException("The frame rate needs a main camera to stand in the corner of.");
         Managers.boardManager.OnBoardStart += BoardStart;
         Node.SetActive(false);
     }
 
     public override void OnLateUpdate()
     {
-        Vector3 middle = camera.Node.Position;
-        Vector2 half = camera.HalfExtent;
-        Node.Position = new Vector3(middle.X - half.X + colliderSize.X, middle.Y + half.Y - colliderSize.Y, Node.Position.Z);
+        Vector3 middle = _camera.Node.Position;
+        Vector2 half = _camera.HalfExtent;
+        Node.Position = new Vector3(middle.X - half.X + _colliderSize.X, middle.Y + half.Y - _colliderSize.Y, Node.Position.Z);
     }
 
     public override void OnDestroy()
@@ -56,8 +56,8 @@ public sealed class FramerateDisplay : Component
 
     private void Show(bool show)
     {
-        if (show == shows) return;
-        shows = show;
+        if (show == _shows) return;
+        _shows = show;
         if (show) Managers.framerateManager.OnAverageFramerateUpdated += Refresh;
         else if (Managers.InstanceInitialized()) Managers.framerateManager.OnAverageFramerateUpdated -= Refresh;
         if (Node.Alive() is null) return;
@@ -68,8 +68,8 @@ public sealed class FramerateDisplay : Component
     private void Refresh()
     {
         float rate = Managers.framerateManager.averageFramerate;
-        if (!shows || Array.Find(thresholds, threshold => threshold.MinFramerate <= rate) is not { } reached) return;
-        plate.Color = reached.Color;
+        if (!_shows || Array.Find(thresholds, threshold => threshold.MinFramerate <= rate) is not { } reached) return;
+        _plate.Color = reached.Color;
         text.Text = ((int)rate).ToString();
     }
 }

@@ -9,11 +9,11 @@ public sealed class FramerateManager : Component
     /// <summary>Seconds over which the rate is averaged.</summary>
     [Within(0.01, 60)] public float windowLength = 1f;
 
-    private bool measures;
-    private long lastFrame;
-    private int accumulatedFrames;
-    private double accumulatedTime;
-    private double accumulatedFramerate;
+    private bool _measures;
+    private long _lastFrame;
+    private int _accumulatedFrames;
+    private double _accumulatedTime;
+    private double _accumulatedFramerate;
 
     public event Action? OnAverageFramerateUpdated;
 
@@ -25,26 +25,26 @@ public sealed class FramerateManager : Component
     public override void OnStart()
     {
         Preferences.OnPreferenceSet += PreferenceSet;
-        measures = Preferences.Should(Preferences.showFramerate);
+        _measures = Preferences.Should(Preferences.showFramerate);
         Reset();
     }
 
     public override void OnBeforeDraw()
     {
-        if (!measures) return;
+        if (!_measures) return;
         long now = Watch();
-        double delta = (double)(now - lastFrame) / Stopwatch.Frequency;
-        bool isFirst = lastFrame == 0;
-        lastFrame = now;
+        double delta = (double)(now - _lastFrame) / Stopwatch.Frequency;
+        bool isFirst = _lastFrame == 0;
+        _lastFrame = now;
         if (isFirst || delta <= 0) return;
 
-        accumulatedFrames++;
-        accumulatedTime += delta;
-        accumulatedFramerate += 1 / delta;
-        if (accumulatedTime < windowLength) return;
-        averageFramerate = (float)(accumulatedFramerate / accumulatedFrames);
-        accumulatedFrames = 0;
-        accumulatedTime = accumulatedFramerate = 0;
+        _accumulatedFrames++;
+        _accumulatedTime += delta;
+        _accumulatedFramerate += 1 / delta;
+        if (_accumulatedTime < windowLength) return;
+        averageFramerate = (float)(_accumulatedFramerate / _accumulatedFrames);
+        _accumulatedFrames = 0;
+        _accumulatedTime = _accumulatedFramerate = 0;
         OnAverageFramerateUpdated.Raise();
     }
 
@@ -52,14 +52,14 @@ public sealed class FramerateManager : Component
 
     public void Reset()
     {
-        lastFrame = accumulatedFrames = 0;
-        accumulatedTime = accumulatedFramerate = 0;
+        _lastFrame = _accumulatedFrames = 0;
+        _accumulatedTime = _accumulatedFramerate = 0;
     }
 
     private void PreferenceSet(string preference, bool value)
     {
-        if (preference != Preferences.showFramerate || value == measures) return;
-        measures = value;
+        if (preference != Preferences.showFramerate || value == _measures) return;
+        _measures = value;
         Reset();
     }
 }

@@ -6,8 +6,8 @@ public sealed partial class LevelManager
     /// <summary>Seconds from the arrival of a bundle to the level that waits for it.</summary>
     private const float PostBundleDownloadDelay = 0.1f;
 
-    private string? waitingToLoadScene;
-    private string? waitingToLoadBundleKey;
+    private string? _waitingToLoadScene;
+    private string? _waitingToLoadBundleKey;
 
     /// <summary>Whether a level can be opened now.</summary>
     public bool IsLevelAvailable(string name) =>
@@ -15,10 +15,10 @@ public sealed partial class LevelManager
 
     /// <summary>Opens a level as soon as its bundle has arrived.</summary>
     public void SetPendingBundleLevelLoad(string sceneName) =>
-        (waitingToLoadScene, waitingToLoadBundleKey) = (sceneName, BundleManager.GetInstance().GetBundleKeyForLevel(sceneName));
+        (_waitingToLoadScene, _waitingToLoadBundleKey) = (sceneName, BundleManager.GetInstance().GetBundleKeyForLevel(sceneName));
 
     /// <summary>The player no longer waits for a level.</summary>
-    public void ForgetPendingBundleLevelLoad() => waitingToLoadScene = waitingToLoadBundleKey = null;
+    public void ForgetPendingBundleLevelLoad() => _waitingToLoadScene = _waitingToLoadBundleKey = null;
 
     private void ListenToBundles()
     {
@@ -34,14 +34,14 @@ public sealed partial class LevelManager
         LevelInfo[] added = [.. manifest.levelNames.Where(level => GetLevelIndex(level.sceneName) < 0)];
         int before = GetLevelIndex(manifest.insertLevelsAfter);
         Levels.InsertRange(before < 0 ? Levels.Count : before + 1, added);
-        cachedMaxStars = -1;
+        _cachedMaxStars = -1;
         UpdateCurrentLevel(LoadedScene);
     }
 
     private void OnLevelsDownloaded(string key)
     {
-        if (key != waitingToLoadBundleKey) return;
-        string scene = waitingToLoadScene!;
+        if (key != _waitingToLoadBundleKey) return;
+        string scene = _waitingToLoadScene!;
         ForgetPendingBundleLevelLoad();
         this.InvokeAsync(PostBundleDownloadDelay, () => LoadLevel(scene, true));
     }

@@ -5,11 +5,11 @@ public sealed partial class LevelManager
 {
     public Template loadingSpinnerTemplate = null!;
 
-    private LoadingSpinner loadingSpinner = null!;
-    private bool loadInProgress;
+    private LoadingSpinner _loadingSpinner = null!;
+    private bool _loadInProgress;
 
     /// <summary>Whether the loading screen covers the scene, or part of it.</summary>
-    public bool isLoadingScreenUp => loadingSpinner.IsRunning;
+    public bool isLoadingScreenUp => _loadingSpinner.IsRunning;
 
     /// <summary>
     /// Changes to a level or the map. A level inside a series opens its first one, unless it may load mid-series; one
@@ -26,7 +26,7 @@ public sealed partial class LevelManager
             return;
         }
         SetPendingBundleLevelLoad(name);
-        BundleManager.GetInstance().PrioritizeBundleDownload(waitingToLoadBundleKey!);
+        BundleManager.GetInstance().PrioritizeBundleDownload(_waitingToLoadBundleKey!);
     }
 
     public void LoadNextLevel()
@@ -44,13 +44,13 @@ public sealed partial class LevelManager
     /// </summary>
     public void DoSceneLoad(string sceneName, bool showLoadingScreen, LoadingSpinner? takenOver = null)
     {
-        if (loadInProgress)
+        if (_loadInProgress)
         {
             ZDebug.LogError("Tried to load a scene during another load.");
             return;
         }
-        loadInProgress = true;
-        if (showLoadingScreen) loadingSpinner.DoTransitionIn(() => StartTask(Load(sceneName)), takenOver);
+        _loadInProgress = true;
+        if (showLoadingScreen) _loadingSpinner.DoTransitionIn(() => StartTask(Load(sceneName)), takenOver);
         else StartTask(Load(sceneName));
     }
 
@@ -66,7 +66,7 @@ public sealed partial class LevelManager
             yield return Wait.Until(() => load.IsDone);
             if (load.Failure is null) yield break;
         }
-        loadInProgress = false;
-        if (loadingSpinner.IsRunning) loadingSpinner.DoTransitionOut();
+        _loadInProgress = false;
+        if (_loadingSpinner.IsRunning) _loadingSpinner.DoTransitionOut();
     }
 }

@@ -21,11 +21,11 @@ public sealed partial class LevelManager : Component
 
     public CrewGateDefinition[] crewGateLevels = [];
 
-    private LevelList? list;
-    private int cachedMaxStars = -1;
+    private LevelList? _list;
+    private int _cachedMaxStars = -1;
 
     /// <summary>The furthest place in a series whose Master dialogs were shown in this run of it; -1 for none.</summary>
-    private static readonly PerHost<int> maxLevelDialogShowedInSeries = new(_ => -1);
+    private static readonly PerHost<int> MaxLevelDialogShowedInSeries = new(_ => -1);
 
     /// <summary>The levels in the order of the map.</summary>
     public IReadOnlyList<LevelInfo> levelNames => Levels;
@@ -42,20 +42,20 @@ public sealed partial class LevelManager : Component
     /// <summary>The loaded level's number; -1 when it isn't listed.</summary>
     public int currentLevelNumber { get; private set; } = -1;
 
-    private List<LevelInfo> Levels => (list ??= LevelList.Read(Host.Content)).Levels;
+    private List<LevelInfo> Levels => (_list ??= LevelList.Read(Host.Content)).Levels;
 
     private string LoadedScene => Host.Scenes.CurrentName;
 
     public override void OnCreate()
     {
         UpdateCurrentLevel(LoadedScene);
-        loadingSpinner = loadingSpinnerTemplate.Instantiate<LoadingSpinner>(Node);
+        _loadingSpinner = loadingSpinnerTemplate.Instantiate<LoadingSpinner>(Node);
         ListenToBundles();
     }
 
     public override void OnSceneLoaded(string sceneName)
     {
-        loadInProgress = false;
+        _loadInProgress = false;
         // A level that was left paused or in slow motion doesn't slow the next scene.
         Clock.TimeScale = 1f;
         UpdateCurrentLevel(sceneName);
@@ -95,8 +95,8 @@ public sealed partial class LevelManager : Component
     /// <summary>Every star there is, those of the first level included.</summary>
     public int GetMaxPossibleStars()
     {
-        if (cachedMaxStars < 0) cachedMaxStars = StarsOfALevel + StarsOfALevel * Levels.Count(level => !level.isBossLevel);
-        return cachedMaxStars;
+        if (_cachedMaxStars < 0) _cachedMaxStars = StarsOfALevel + StarsOfALevel * Levels.Count(level => !level.isBossLevel);
+        return _cachedMaxStars;
     }
 
     // Series
@@ -137,11 +137,11 @@ public sealed partial class LevelManager : Component
     public int GetLevelNumberOfNextSeries(bool atCrewGate) => CalculateLevelNumber(GetIndexOfNextSeries(atCrewGate));
 
     /// <summary>A new run of a series begins: its Master dialogs show again.</summary>
-    public void ClearLevelSeriesData() => maxLevelDialogShowedInSeries.Value = -1;
+    public void ClearLevelSeriesData() => MaxLevelDialogShowedInSeries.Value = -1;
 
-    public void OnMasterDialogsComplete() => maxLevelDialogShowedInSeries.Value = currentLevelSeriesIndex;
+    public void OnMasterDialogsComplete() => MaxLevelDialogShowedInSeries.Value = currentLevelSeriesIndex;
 
-    public bool HasSeenSeriesLevelDialog() => maxLevelDialogShowedInSeries.Value >= currentLevelSeriesIndex;
+    public bool HasSeenSeriesLevelDialog() => MaxLevelDialogShowedInSeries.Value >= currentLevelSeriesIndex;
 
     // Crew gates
 

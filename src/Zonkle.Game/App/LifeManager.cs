@@ -16,17 +16,17 @@ public sealed class LifeManager : ABTestable
 
     private static readonly PerHost<LifeManager> Instances = new(host => new LifeManager(host));
 
-    private readonly EngineHost host;
+    private readonly EngineHost _host;
 
     /// <summary>Seconds until a missing life is back.</summary>
-    private float lifeRefillTime = DefaultLifeRefillTimeMinutes * 60f;
+    private float _lifeRefillTime = DefaultLifeRefillTimeMinutes * 60f;
 
     /// <summary>Lives that a test adds to the maximum.</summary>
-    private static readonly PerHost<int> lifeMaxCountAdjustment = new();
+    private static readonly PerHost<int> LifeMaxCountAdjustment = new();
 
     private LifeManager(EngineHost host)
     {
-        this.host = host;
+        _host = host;
         UpdateLocalNotification();
     }
 
@@ -34,11 +34,11 @@ public sealed class LifeManager : ABTestable
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    private DateTime Now => host.Clock.UtcNow;
+    private DateTime Now => _host.Clock.UtcNow;
 
     public static int CalculateMaxLives() =>
         Math.Clamp(ServerTunablesManager.QueryInt("maxLives", DefaultMaxLives), 1, MostLives)
-        + lifeMaxCountAdjustment.Value
+        + LifeMaxCountAdjustment.Value
         + (FacebookManager.IsFBLoggedIn() ? GetFBLifeReward() : 0);
 
     /// <summary>How many lives a social login adds.</summary>
@@ -62,14 +62,14 @@ public sealed class LifeManager : ABTestable
         if (GetLifeCount() >= CalculateMaxLives()) return false;
         float elapsed = (float)(Now - GetNextLifeTime()).TotalSeconds;
         if (elapsed < 0f) return false;
-        AddLives((int)MathF.Floor(elapsed / lifeRefillTime) + 1, lifeRefillTime - elapsed % lifeRefillTime);
+        AddLives((int)MathF.Floor(elapsed / _lifeRefillTime) + 1, _lifeRefillTime - elapsed % _lifeRefillTime);
         return true;
     }
 
     /// <summary>When the next missing life is due. After the clock was set back nobody waits for more than one refill.</summary>
     private DateTime GetNextLifeTime()
     {
-        DateTime latest = Now.AddSeconds(lifeRefillTime);
+        DateTime latest = Now.AddSeconds(_lifeRefillTime);
         if (Saved.GetNextLifeTime() > latest) Saved.RecordLifeData(GetLifeCount(), latest);
         return Saved.GetNextLifeTime();
     }
@@ -95,7 +95,7 @@ public sealed class LifeManager : ABTestable
     /// <summary>Gives lives up to the maximum; the next one is due after a full refill unless told otherwise.</summary>
     public void AddLives(int deltaLives, float timeUntilNextLife = float.NaN)
     {
-        if (float.IsNaN(timeUntilNextLife)) timeUntilNextLife = lifeRefillTime;
+        if (float.IsNaN(timeUntilNextLife)) timeUntilNextLife = _lifeRefillTime;
         int count = Math.Min(CalculateMaxLives(), GetLifeCount() + deltaLives);
         if (count != GetLifeCount()) Saved.RecordLifeData(count, Now.AddSeconds(timeUntilNextLife));
         UpdateLocalNotification();
@@ -105,7 +105,7 @@ public sealed class LifeManager : ABTestable
     public bool LossCostsLife()
     {
         LevelManager levels = SharedManagers.levelManager;
-        string level = host.Scenes.CurrentName;
+        string level = _host.Scenes.CurrentName;
         return !levels.HasCompletedLevel(levels.GetFinalLevelInSeries(level) ?? level) && !Saved.GetUnlimitedLivesActive();
     }
 
@@ -117,7 +117,7 @@ public sealed class LifeManager : ABTestable
     {
         if (!LossCostsLife()) return;
         bool wasFull = GetLifeCount() >= CalculateMaxLives();
-        DateTime next = wasFull ? Now.AddSeconds(lifeRefillTime) : GetNextLifeTime();
+        DateTime next = wasFull ? Now.AddSeconds(_lifeRefillTime) : GetNextLifeTime();
         Saved.RecordLifeData(Math.Max(0, GetLifeCount() - 1), next);
         UpdateLocalNotification();
     }
@@ -136,7 +136,7 @@ public sealed class LifeManager : ABTestable
         notifications.CancelLocalNotficationCategory(NotificationCategory.LivesFull);
         int missing = CalculateMaxLives() - GetLifeCount();
         if (missing <= 0 || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
-        DateTime full = GetNextLifeTime().AddSeconds(lifeRefillTime * (missing - 1));
+        DateTime full = GetNextLifeTime().AddSeconds(_lifeRefillTime * (missing - 1));
         notifications.ScheduleLocalNotification(NotificationCategory.LivesFull, (int)(full - Now).TotalSeconds);
     }
 
@@ -152,11 +152,11 @@ public sealed class LifeManager : ABTestable
         {
             int minutes = DefaultLifeRefillTimeMinutes;
             ABTestManager.TryConvertValueAbsolute(recharge, ref minutes, 1);
-            lifeRefillTime = minutes * 60f;
+            _lifeRefillTime = minutes * 60f;
         }
         else if (variables.TryGetValue(ABTestVariableLifeMaxCountRelative, out string? adjustment))
         {
-            ABTestManager.TryConvertValueAbsolute(adjustment, ref lifeMaxCountAdjustment.Value, 0);
+            ABTestManager.TryConvertValueAbsolute(adjustment, ref LifeMaxCountAdjustment.Value, 0);
         }
     }
 

@@ -43,14 +43,14 @@ public sealed class LoadingSpinner : Component
 
     // State
 
-    private Action? callback;
-    private bool transitionIn;
-    private double transitionStartTime;
-    private double loadLevelStartTime;
-    private float levelLoadTime;
+    private Action? _callback;
+    private bool _transitionIn;
+    private double _transitionStartTime;
+    private double _loadLevelStartTime;
+    private float _levelLoadTime;
 
     /// <summary>When the way out begins, and when it ends whatever happens; null for not planned.</summary>
-    private double? transitionOutTime, forcedEndTime;
+    private double? _transitionOutTime, _forcedEndTime;
 
     public override void OnCreate()
     {
@@ -66,10 +66,10 @@ public sealed class LoadingSpinner : Component
     /// <summary>Shows the screen and calls back once it covers the old scene. In place of another one it needn't grow.</summary>
     public void DoTransitionIn(Action callback, LoadingSpinner? takenOver = null)
     {
-        this.callback = callback;
-        transitionIn = true;
-        transitionOutTime = forcedEndTime = null;
-        transitionStartTime = Clock.RealTime;
+        _callback = callback;
+        _transitionIn = true;
+        _transitionOutTime = _forcedEndTime = null;
+        _transitionStartTime = Clock.RealTime;
         Node.SetActive(true);
         text.Text = LoadingWord() + "...";
         screen.StopTweens();
@@ -88,15 +88,15 @@ public sealed class LoadingSpinner : Component
     /// <summary>Hides the screen.</summary>
     public void DoTransitionOut()
     {
-        transitionIn = false;
+        _transitionIn = false;
         screen.StopTweens();
         if (!Node.ActiveInTree)
         {
             ZDebug.LogError("[DoTransitionOut] Try to tranisiton out whem gameobject is inactive, Rejecting !");
             return;
         }
-        transitionOutTime = null;
-        forcedEndTime = Clock.RealTime + TransitionOutAnimWaitSec;
+        _transitionOutTime = null;
+        _forcedEndTime = Clock.RealTime + TransitionOutAnimWaitSec;
         Host.Sound.Post("Play_Loading_Screen_Out", Node);
         screen.TweenScaleTo(new Vector3(startScale, startScale, 1f), transitionTime).Eased(Ease.InExpo).IgnoringTimeScale().OnComplete(End);
         screen.TweenValue(0f, 1f, transitionTime, SetFill).Eased(Ease.Linear).IgnoringTimeScale();
@@ -105,15 +105,15 @@ public sealed class LoadingSpinner : Component
     public override void OnSceneLoaded(string sceneName)
     {
         if (coversAtOnce) return;
-        levelLoadTime = (float)(Clock.RealTime - loadLevelStartTime);
-        transitionOutTime = Clock.RealTime + transitionOutDelay;
+        _levelLoadTime = (float)(Clock.RealTime - _loadLevelStartTime);
+        _transitionOutTime = Clock.RealTime + transitionOutDelay;
     }
 
     public override void OnUpdate()
     {
         foreach (Node part in wheel) part.LocalEuler += new Vector3(0f, 0f, wheelSpeed * Clock.RealDelta);
-        if (Clock.RealTime >= transitionOutTime) DoTransitionOut();
-        else if (Clock.RealTime >= forcedEndTime) End();
+        if (Clock.RealTime >= _transitionOutTime) DoTransitionOut();
+        else if (Clock.RealTime >= _forcedEndTime) End();
     }
 
     /// <summary>The string tables may not be there yet, so the one word is known here.</summary>
@@ -138,19 +138,19 @@ public sealed class LoadingSpinner : Component
 
     private void Covered()
     {
-        loadLevelStartTime = Clock.RealTime;
-        Action? load = callback;
-        callback = null;
+        _loadLevelStartTime = Clock.RealTime;
+        Action? load = _callback;
+        _callback = null;
         load?.Invoke();
     }
 
     private void End()
     {
-        forcedEndTime = null;
+        _forcedEndTime = null;
         screen.StopTweens();
         Node.SetActive(false);
-        ZDebug.LogWarning($"---------- LEVEL TRANSITION TOOK {(float)(Clock.RealTime - transitionStartTime)} ({levelLoadTime}) SECONDS ----------");
+        ZDebug.LogWarning($"---------- LEVEL TRANSITION TOOK {(float)(Clock.RealTime - _transitionStartTime)} ({_levelLoadTime}) SECONDS ----------");
     }
 
-    private void SetFill(float value) => whiteFillSprite.Color = whiteFillSprite.Color.WithAlpha(transitionIn ? value : 1f - value);
+    private void SetFill(float value) => whiteFillSprite.Color = whiteFillSprite.Color.WithAlpha(_transitionIn ? value : 1f - value);
 }

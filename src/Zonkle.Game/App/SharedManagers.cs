@@ -9,7 +9,7 @@ public sealed class SharedManagers : Component
 {
     private const int DefaultCompliantAge = 16;
 
-    private static readonly Dictionary<string, int> compliantAgeMap = new()
+    private static readonly Dictionary<string, int> CompliantAgeMap = new()
     {
         ["AU"] = 13, ["BE"] = 13, ["CN"] = 16, ["DK"] = 13, ["FI"] = 13, ["FR"] = 15, ["DE"] = 16, ["HU"] = 16, ["IE"] = 16,
         ["IT"] = 16, ["JP"] = 13, ["KR"] = 18, ["NO"] = 13, ["PL"] = 16, ["PT"] = 16, ["RU"] = 14, ["ES"] = 14, ["SE"] = 16,
@@ -20,7 +20,7 @@ public sealed class SharedManagers : Component
     private static readonly PerHost<Action?> BoardManagerStarted = new();
 
     /// <summary>Asked for once in a run of the program.</summary>
-    private bool registeredTavrinPushToken;
+    private bool _registeredTavrinPushToken;
 
     private LogManager _logManager = null!;
     private LevelManager _levelManager = null!;
@@ -126,14 +126,14 @@ public sealed class SharedManagers : Component
     public static string GetCountryShortCode() => Device.GetCurrentLocale() is { Length: >= 5 } locale ? locale[3..5] : "";
 
     /// <summary>From which age on a player of that country may agree by himself.</summary>
-    public static int GetCompliantAge(string country) => compliantAgeMap.GetValueOrDefault(country, DefaultCompliantAge);
+    public static int GetCompliantAge(string country) => CompliantAgeMap.GetValueOrDefault(country, DefaultCompliantAge);
 
     /// <summary>Registers the device for messages from outside, as soon as the player's id is known.</summary>
     /// <param name="age">The player's age in years.</param>
     public static void RegisterTavrinPushQuib(int age)
     {
-        if (Hub.registeredTavrinPushToken) return;
-        Hub.registeredTavrinPushToken = true;
+        if (Hub._registeredTavrinPushToken) return;
+        Hub._registeredTavrinPushToken = true;
         double dateOfBirth = (Hub.Clock.UtcNow.AddYears(-age) - DateTime.UnixEpoch).TotalSeconds;
         Hub.InvokeWhenConditionIsTrue(
             () => TavrinBridge_PushQuib.GetComponent().Start(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId(), dateOfBirth, sandbox: false),

@@ -10,7 +10,7 @@ public sealed partial class BoardManager : ABTestable
     public const int MinBallCount = 1;
 
     /// <summary>What tunables may change for a single level: name, smallest value that can be played, setter.</summary>
-    private readonly (string Name, int Least, Action<int> Set)[] intVars;
+    private readonly (string Name, int Least, Action<int> Set)[] _intVars;
 
     private bool _canIntegrateABTests = true;
     private bool _goopDisabled;
@@ -20,7 +20,7 @@ public sealed partial class BoardManager : ABTestable
 
     public BoardManager()
     {
-        intVars =
+        _intVars =
         [
             ("ballCount", MinBallCount, count => ballCount = count),
             ("orangePegs", 1, count => Managers.pegManager.redPegsCount = count),
@@ -73,7 +73,7 @@ public sealed partial class BoardManager : ABTestable
 
     private void LoadLevelSpecificServerVariables()
     {
-        foreach ((string name, int least, Action<int> set) in intVars)
+        foreach ((string name, int least, Action<int> set) in _intVars)
         {
             int value = ServerTunablesManager.QueryInt($"{SceneName}-{name}", int.MinValue);
             if (value >= least && value <= GameDataTunables.MostOfAKind) set(value);

@@ -13,31 +13,31 @@ public sealed class AppInfoManager : Component
     public string forceUpdateDialogTitle = "ForceUpdateTitle";
     public string forceUpdateDialogText = "ForceUpdateText";
 
-    private ServerTunablesManager? tunables;
-    private ServerTunablesManager.TunablesSource tunablesSource;
+    private ServerTunablesManager? _tunables;
+    private ServerTunablesManager.TunablesSource _tunablesSource;
 
     public override void OnCreate()
     {
-        tunables = Host.Scenes.FindComponent<ServerTunablesManager>();
-        if (tunables is not null) tunables.OnTunablesLoaded += CheckAppMinVersion;
+        _tunables = Host.Scenes.FindComponent<ServerTunablesManager>();
+        if (_tunables is not null) _tunables.OnTunablesLoaded += CheckAppMinVersion;
     }
 
     public override void OnDestroy()
     {
-        if (tunables is not null) tunables.OnTunablesLoaded -= CheckAppMinVersion;
+        if (_tunables is not null) _tunables.OnTunablesLoaded -= CheckAppMinVersion;
     }
 
     /// <summary>Who comes back from the store's page without an update is asked again.</summary>
     public override void OnFocus(bool focused)
     {
-        if (focused) CheckAppMinVersion(tunablesSource);
+        if (focused) CheckAppMinVersion(_tunablesSource);
     }
 
     public string GetBundleVersion() => Device.GetBundleVersion();
 
     public void CheckAppMinVersion(ServerTunablesManager.TunablesSource source)
     {
-        tunablesSource = source;
+        _tunablesSource = source;
         if (!IsOlder(GetBundleVersion(), ServerTunablesManager.QueryString(KeyAppMinVersion, "0")!)) return;
         Log.Warning("show native force update");
         LocalizationManager texts = LocalizationManager.GetInstance();

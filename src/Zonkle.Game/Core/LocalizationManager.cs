@@ -23,7 +23,7 @@ public sealed class LocalizationManager : Component
     public const string TOKEN_EVENT = "{EVENT_NAME}";
     public const string TOKEN_TIME = "{TIME}";
 
-    private static readonly Dictionary<string, string> systemLocales = new()
+    private static readonly Dictionary<string, string> SystemLocales = new()
     {
         ["English"] = "en-US",
         ["Spanish"] = "es-ES",
@@ -107,7 +107,7 @@ public sealed class LocalizationManager : Component
         string locale = Device.GetCurrentLocale();
         if (Locales.Contains(locale)) return locale;
         string language = Device.GetCurrentLanguage();
-        if (systemLocales.TryGetValue(language, out string? known)) return known;
+        if (SystemLocales.TryGetValue(language, out string? known)) return known;
         Log.Error("No support for language " + language);
         return LOCALE_DEFAULT;
     }

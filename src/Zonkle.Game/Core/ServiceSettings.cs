@@ -32,33 +32,33 @@ public static class ServiceSettings
 
     private sealed class Sources(EngineHost host)
     {
-        private readonly JsonMap packaged = Parse(host.Content.ReadText($"tunables/{FileName}"), "the packaged " + FileName);
-        private readonly string ownPath = host.Data.PathOf(FileName);
-        private JsonMap own = [];
-        private DateTime ownTime;
-        private double nextLook = double.MinValue;
+        private readonly JsonMap _packaged = Parse(host.Content.ReadText($"tunables/{FileName}"), "the packaged " + FileName);
+        private readonly string _ownPath = host.Data.PathOf(FileName);
+        private JsonMap _own = [];
+        private DateTime _ownTime;
+        private double _nextLook = double.MinValue;
 
         public JsonMap Changed { get; } = [];
 
         public string? Find(string key)
         {
-            if (host.Clock.RealTime >= nextLook) LookForChanges();
-            return Changed.GetText(key) ?? own.GetText(key) ?? packaged.GetText(key);
+            if (host.Clock.RealTime >= _nextLook) LookForChanges();
+            return Changed.GetText(key) ?? _own.GetText(key) ?? _packaged.GetText(key);
         }
 
         private void LookForChanges()
         {
-            nextLook = host.Clock.RealTime + SecondsBetweenLooks;
+            _nextLook = host.Clock.RealTime + SecondsBetweenLooks;
             try
             {
-                DateTime time = File.GetLastWriteTimeUtc(ownPath);
-                if (time == ownTime) return;
-                own = Parse(File.Exists(ownPath) ? File.ReadAllText(ownPath) : null, ownPath);
-                ownTime = time;
+                DateTime time = File.GetLastWriteTimeUtc(_ownPath);
+                if (time == _ownTime) return;
+                _own = Parse(File.Exists(_ownPath) ? File.ReadAllText(_ownPath) : null, _ownPath);
+                _ownTime = time;
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Log.Warning($"{ownPath} can't be read now: {exception.Message}");
+                Log.Warning($"{_ownPath} can't be read now: {exception.Message}");
             }
         }
     }

@@ -13,8 +13,8 @@ public sealed class ZonkleUtil
     /// <summary>While true the back key does nothing; set while an account is being deleted.</summary>
     public bool ignoreAllEvents;
 
-    private string? deviceId;
-    private string defaultMd5Summ = "";
+    private string? _deviceId;
+    private string _defaultMd5Summ = "";
 
     private ZonkleUtil() { }
 
@@ -26,12 +26,12 @@ public sealed class ZonkleUtil
         get
         {
             string device = EngineHost.Current.Data.DeviceId;
-            if (deviceId != device)
+            if (_deviceId != device)
             {
-                deviceId = device;
-                defaultMd5Summ = Md5Sum(device, defaultSalt);
+                _deviceId = device;
+                _defaultMd5Summ = Md5Sum(device, defaultSalt);
             }
-            return defaultMd5Summ;
+            return _defaultMd5Summ;
         }
     }
 

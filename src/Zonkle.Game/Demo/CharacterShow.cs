@@ -8,16 +8,16 @@ public sealed class CharacterShow : Component
     /// <summary>Seconds for each clip; shorter ones that end wait, loops go round.</summary>
     public float secondsEach = 3f;
 
-    private int next;
+    private int _next;
 
     public override void OnStart() => StartTask(Play());
 
     private IEnumerator<Wait> Play()
     {
         var player = Node.Require<AnimationPlayer>();
-        for (; clips.Count > 0; next++)
+        for (; clips.Count > 0; _next++)
         {
-            player.Play(clips[next % clips.Count]);
+            player.Play(clips[_next % clips.Count]);
             yield return Wait.Seconds(secondsEach);
         }
     }

@@ -12,7 +12,7 @@ public sealed class EffectShow : Component
 
     public float secondsEach = 2f;
 
-    private readonly List<Node> effects = [];
+    private readonly List<Node> _effects = [];
 
     public override void OnStart()
     {
@@ -31,7 +31,7 @@ public sealed class EffectShow : Component
             foreach (Component component in effect.GetAll<PoolObject>()) Host.DestroyNow(component);
             foreach (Component component in effect.GetAll<ReturnToPoolAfterDelay>()) Host.DestroyNow(component);
             effect.LocalPosition = Vector3.Zero;
-            effects.Add(effect);
+            _effects.Add(effect);
         }
         StartTask(Play());
     }
@@ -40,7 +40,7 @@ public sealed class EffectShow : Component
     {
         while (true)
         {
-            foreach (Node effect in effects)
+            foreach (Node effect in _effects)
             {
                 effect.SetActive(false);
                 foreach (ParticleSystem system in effect.GetAllBelow<ParticleSystem>(includeInactive: true)) system.Clear();

@@ -7,8 +7,8 @@ public sealed class BonusBucketBack
 {
     private readonly Node _backObject;
     private readonly Node? _twompObject;
-    private readonly float popupAmount;
-    private readonly float popupTime;
+    private readonly float _popupAmount;
+    private readonly float _popupTime;
     private bool _activated;
 
     public BonusBucketBack(Node backObject, float popupAmount, float popupTime)
@@ -16,8 +16,8 @@ public sealed class BonusBucketBack
         _backObject = backObject;
         _twompObject = backObject.Children.Count > 0 ? backObject.Children[0] : null;
         _twompObject?.SetActive(false);
-        this.popupAmount = popupAmount;
-        this.popupTime = popupTime;
+        _popupAmount = popupAmount;
+        _popupTime = popupTime;
     }
 
     public void Activate()
@@ -25,7 +25,7 @@ public sealed class BonusBucketBack
         if (_activated) return;
         _activated = true;
         _twompObject?.SetActive(true);
-        _backObject.TweenMoveBy(new Vector3(0f, popupAmount, 0f), popupTime).Eased(Ease.OutElastic);
+        _backObject.TweenMoveBy(new Vector3(0f, _popupAmount, 0f), _popupTime).Eased(Ease.OutElastic);
         Managers.soundManager.PlayTWOMPLetterPopup(_backObject);
         Managers.styleShotsManager.NotifyBonusBucketTwompHit();
     }

@@ -3,7 +3,7 @@ namespace Zonkle.Game.Lessons;
 /// <summary>Shows something with the real cannon. Meanwhile the cannon, its guide and the orange pegs stand above the darkened board.</summary>
 public abstract class CannonDemonstration : Component
 {
-    private const float zOffset = -6f;
+    private const float ZOffset = -6f;
 
     private readonly List<Node> _lifted = [];
     private GuideRenderer _guide = null!;
@@ -16,13 +16,13 @@ public abstract class CannonDemonstration : Component
         _guide = Cannon.Node.Require<GuideRenderer>();
         _lifted.Add(Cannon.Node);
         foreach (Peg peg in Managers.pegManager.redPegsAndBricks) _lifted.Add(peg.Node);
-        Lift(zOffset);
+        Lift(ZOffset);
     }
 
     /// <summary>However the step ends, the board gets everything back.</summary>
     public override void OnDestroy()
     {
-        if (_lifted.Count > 0) Lift(-zOffset);
+        if (_lifted.Count > 0) Lift(-ZOffset);
     }
 
     private void Lift(float distance)

@@ -18,7 +18,7 @@ public sealed class TutorialHandler : Component
     private int _currentStateIndex;
     private Node? _currentTutorialDialog;
     private Node? _currentArrowObject;
-    private int telemetry_tutorial_step;
+    private int _telemetry_tutorial_step;
 
     /// <summary>For the texts of all steps.</summary>
     public Dictionary<string, string>? replacements { get; set; }
@@ -121,5 +121,5 @@ public sealed class TutorialHandler : Component
     }
 
     private void ReportStep() => MetricsManager.SendQZDPCustomEvents(
-        "2644", "FUNNEL_PROGRESS", MetricsManager.Player.telemetry_ldn, "tutorial_step_" + (telemetry_tutorial_step++).ToString(CultureInfo.InvariantCulture), "", "", "", false);
+        "2644", "FUNNEL_PROGRESS", MetricsManager.Player.telemetry_ldn, "tutorial_step_" + (_telemetry_tutorial_step++).ToString(CultureInfo.InvariantCulture), "", "", "", false);
 }

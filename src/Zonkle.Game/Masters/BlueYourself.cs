@@ -4,7 +4,7 @@ namespace Zonkle.Game.Masters;
 public sealed class BlueYourself : MasterPower
 {
     /// <summary>The radius that the explosion's template shows at its own scale.</summary>
-    private const float explosionScaleFactor = 5.5f;
+    private const float ExplosionScaleFactor = 5.5f;
 
     private const int CollisionsPerPeg = 2;
 
@@ -87,7 +87,7 @@ public sealed class BlueYourself : MasterPower
     {
         Node levelObjects = Managers.objectRegistry.levelObjects;
         Node explosion = explosionTemplate.Instantiate(levelObjects);
-        float size = _actualBlastRadius / explosionScaleFactor;
+        float size = _actualBlastRadius / ExplosionScaleFactor;
         explosion.LocalScale *= new Vector3(size, size, 1f);
         explosion.Position = place with { Z = explosion.Position.Z };
         var animator = explosion.Require<SpriteAnimator>();

@@ -42,7 +42,7 @@ public sealed partial class BoostManager
 
         bool isBought = false;
         var dialog = SpawnDialog(purchaseConfirmationDialogTemplate).Require<GUIBoostConfirmationDialog>();
-        dialog.SetBoost(boosts[boostType], bundle);
+        dialog.SetBoost(_boosts[boostType], bundle);
         dialog.OnClose += () =>
         {
             _dialogActive = false;

@@ -12,7 +12,7 @@ public sealed partial class BoostManager : Component
     /// <summary>Each template there is a boost.</summary>
     private const string BoostsFolder = "boosts";
 
-    private readonly SortedDictionary<Boost.BoostType, Boost> boosts = [];
+    private readonly SortedDictionary<Boost.BoostType, Boost> _boosts = [];
 
     public event Action<Boost.BoostType>? OnBoostActivated;
 
@@ -29,7 +29,7 @@ public sealed partial class BoostManager : Component
         foreach (Template template in Host.Content.GetTemplates(BoostsFolder))
         {
             var boost = template.Instantiate<Boost>(Node);
-            boosts.Add(boost.boostType, boost);
+            _boosts.Add(boost.boostType, boost);
         }
         SharedManagers.OnBoardManagerStart += OnBoardStart;
     }
@@ -40,7 +40,7 @@ public sealed partial class BoostManager : Component
     {
         _dialogActive = false;
         bool given = false;
-        foreach (Boost boost in boosts.Values) given |= boost.SeedBoost();
+        foreach (Boost boost in _boosts.Values) given |= boost.SeedBoost();
         if (given) Saved.Save();
     }
 
@@ -62,7 +62,7 @@ public sealed partial class BoostManager : Component
 
     // Use
 
-    public Boost? GetBoost(Boost.BoostType boostType) => boosts.GetValueOrDefault(boostType);
+    public Boost? GetBoost(Boost.BoostType boostType) => _boosts.GetValueOrDefault(boostType);
 
     public bool IsBoostUnlocked(Boost.BoostType boostType) => GetBoost(boostType)?.IsUnlocked() == true;
 
@@ -74,7 +74,7 @@ public sealed partial class BoostManager : Component
         ChangeCount(boostType, -1);
         Saved.IncrementBoostsUsedCount();
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), 1);
-        boosts[boostType].Activate();
+        _boosts[boostType].Activate();
         OnBoostActivated.Raise(boostType);
         ReportStock("SINK", "", boostType, "False", "", "");
     }
@@ -93,7 +93,7 @@ public sealed partial class BoostManager : Component
 
     public void DeactivateAllBoosts()
     {
-        foreach (Boost.BoostType boostType in boosts.Keys) DeactivateBoost(boostType);
+        foreach (Boost.BoostType boostType in _boosts.Keys) DeactivateBoost(boostType);
     }
 
     /// <summary>True while a lightning strike waits for its target, strikes, or struck with the last shot.</summary>

@@ -43,20 +43,20 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     // State
 
-    private static readonly PerHost<MasterPowerID> _masterForLevelSeries = new();
-    private static readonly PerHost<bool> _consumableMasterActive = new();
-    private static readonly PerHost<bool> _choseRemix = new();
-    private readonly SortedList<MasterPowerID, MasterPower> powers = [];
+    private static readonly PerHost<MasterPowerID> MasterForLevelSeries = new();
+    private static readonly PerHost<bool> ConsumableMasterActive = new();
+    private static readonly PerHost<bool> ChoseRemix = new();
+    private readonly SortedList<MasterPowerID, MasterPower> _powers = [];
     private SuperGuide[] _superGuides = [];
     private bool _isSuperMasterEnabled;
     private bool _masterPowerActive;
     private MasterPowerInShotTouchTargetController? _touchTarget;
 
     /// <summary>A Master for one play is in use in this series.</summary>
-    public static bool consumableMasterActive { get => _consumableMasterActive.Value; set => _consumableMasterActive.Value = value; }
+    public static bool consumableMasterActive { get => ConsumableMasterActive.Value; set => ConsumableMasterActive.Value = value; }
 
     /// <summary>The player took the remix of this series' stage.</summary>
-    public static bool choseRemix { get => _choseRemix.Value; set => _choseRemix.Value = value; }
+    public static bool choseRemix { get => ChoseRemix.Value; set => ChoseRemix.Value = value; }
 
     public override SerializableManagerType serializableType => SerializableManagerType.MasterPowersManager;
 
@@ -95,9 +95,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         foreach (Template template in Host.Content.GetTemplates(MastersFolder))
         {
             var power = template.Instantiate<MasterPower>(masters);
-            powers[power.masterPowerID] = power;
+            _powers[power.masterPowerID] = power;
         }
-        _superGuides = [.. powers.Values.OfType<SuperGuide>()];
+        _superGuides = [.. _powers.Values.OfType<SuperGuide>()];
         SetCurrentMaster(defaultMasterPowerID, false);
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
     }
@@ -106,10 +106,10 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     {
         LevelManager levels = SharedManagers.levelManager;
         if (!levels.isLevelInSeries() || levels.isFirstLevelInSeries()) consumableMasterActive = choseRemix = false;
-        if (!ShouldRememberMasterChoiceForSeries() || levels.isFirstLevelInSeries() || _masterForLevelSeries.Value == MasterPowerID.NONE) return;
-        defaultMasterPowerID = _masterForLevelSeries.Value;
+        if (!ShouldRememberMasterChoiceForSeries() || levels.isFirstLevelInSeries() || MasterForLevelSeries.Value == MasterPowerID.NONE) return;
+        defaultMasterPowerID = MasterForLevelSeries.Value;
         Managers.boardManager.stageRemixParams.isStageRemixLevel = false;
-        SetCurrentMaster(_masterForLevelSeries.Value, false);
+        SetCurrentMaster(MasterForLevelSeries.Value, false);
     }
 
     public override void OnUpdate()
@@ -139,10 +139,10 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public void SwitchToNextMaster()
     {
-        if (powers.Count > 0) SetCurrentMaster(powers.Keys[(powers.IndexOfKey(currentMasterPowerID) + 1) % powers.Count], false);
+        if (_powers.Count > 0) SetCurrentMaster(_powers.Keys[(_powers.IndexOfKey(currentMasterPowerID) + 1) % _powers.Count], false);
     }
 
-    public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => powers.GetValueOrDefault(masterPowerID);
+    public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => _powers.GetValueOrDefault(masterPowerID);
 
     public bool IsActive(MasterPowerID masterPowerID) =>
         GetMasterPower(masterPowerID) is { } power && ((activateForEntireLevel && masterPowerID == defaultMasterPowerID) || power.IsActive());
@@ -261,6 +261,6 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         if (state != (hasBanner ? BoardManager.State.ObjectiveBanner : BoardManager.State.RevealBoard)) return;
         currentMasterPower?.SetupMasterFeverTVAnimation();
         if (ShouldRememberMasterChoiceForSeries() && SharedManagers.levelManager.isFirstLevelInSeries())
-            _masterForLevelSeries.Value = currentMasterPowerID;
+            MasterForLevelSeries.Value = currentMasterPowerID;
     }
 }

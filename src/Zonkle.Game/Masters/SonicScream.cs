@@ -10,7 +10,7 @@ public sealed class SonicScream : MasterPower
     private const float SlowestTimeScale = 0.25f;
     private const int HitsPerPeg = 3;
 
-    private static readonly Color shadeColor = Color.FromUnit(0.1f, 0.1f, 0.1f, 0.5f);
+    private static readonly Color ShadeColor = Color.FromUnit(0.1f, 0.1f, 0.1f, 0.5f);
 
     // Settings
 
@@ -128,7 +128,7 @@ public sealed class SonicScream : MasterPower
 
     private IEnumerator<Wait> HoldTheBoard(Shooter cannon)
     {
-        Managers.cameraFXManager.ShadeLevel(ShadeSeconds, shadeColor);
+        Managers.cameraFXManager.ShadeLevel(ShadeSeconds, ShadeColor);
         TweenTimeScale(1f, 0f, 0.01f);
         Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         yield return Wait.Seconds(freezeDuration);

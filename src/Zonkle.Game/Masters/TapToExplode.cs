@@ -9,7 +9,7 @@ public sealed class TapToExplode : MasterPower
     private const float UntilRemoved = 1_000_000f;
     private const int HitsPerPeg = 2;
 
-    private static readonly Vector3 _tapTextPosition = new(0f, -6.7f, -1f);
+    private static readonly Vector3 TapTextPosition = new(0f, -6.7f, -1f);
 
     // Settings
 
@@ -87,7 +87,7 @@ public sealed class TapToExplode : MasterPower
         Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale, this);
         _ballInSlowMotion = true;
         _gameText ??= Managers.gameTextManager.ActivateGameText(
-            SharedManagers.localizationManager.GetLocalizedString(TapToExplodeStringID), _tapTextPosition, UntilRemoved, ObjectPoolManager.PoolType.GameText_CoinFlip);
+            SharedManagers.localizationManager.GetLocalizedString(TapToExplodeStringID), TapTextPosition, UntilRemoved, ObjectPoolManager.PoolType.GameText_CoinFlip);
     }
 
     public override void OnShotEnd()

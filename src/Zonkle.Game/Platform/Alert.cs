@@ -5,14 +5,14 @@ namespace Zonkle.Game.Platform;
 /// <summary>One question or notice over the whole game, until it is answered.</summary>
 public sealed class Alert
 {
-    private readonly Action? reply;
+    private readonly Action? _reply;
 
     internal Alert(string title, string text, bool cancelable, Action? reply)
     {
         Title = title;
         Text = text;
         Cancelable = cancelable;
-        this.reply = reply;
+        _reply = reply;
     }
 
     public string Title { get; }
@@ -28,7 +28,7 @@ public sealed class Alert
     /// <summary>What the second button says, which closes the alert without a reply; null for an alert with one button.</summary>
     public string? NoText { get; init; }
 
-    internal void Reply() => reply?.Invoke();
+    internal void Reply() => _reply?.Invoke();
 }
 
 /// <summary>
@@ -39,27 +39,27 @@ public sealed class AlertQueue(EngineHost host)
 {
     private static readonly PerHost<AlertQueue> Current = new(host => new AlertQueue(host));
 
-    private readonly List<Alert> open = [];
+    private readonly List<Alert> _open = [];
 
     public static AlertQueue Instance => Current.Value;
 
     public event Action? Changed;
 
-    public IReadOnlyList<Alert> Open => open;
+    public IReadOnlyList<Alert> Open => _open;
 
     /// <summary>Adds an alert, unless the player has one with the same words before him.</summary>
     public void Show(Alert alert)
     {
-        if (open.Exists(other => other.Title == alert.Title && other.Text == alert.Text)) return;
+        if (_open.Exists(other => other.Title == alert.Title && other.Text == alert.Text)) return;
         Log.Plain($"Alert: {alert.Title}: {alert.Text}");
-        open.Add(alert);
+        _open.Add(alert);
         Changed.Raise();
     }
 
     /// <summary>The player pressed the alert's button.</summary>
     public void Accept(Alert alert)
     {
-        if (!open.Remove(alert)) return;
+        if (!_open.Remove(alert)) return;
         host.Post(alert.Reply);
         Changed.Raise();
     }
@@ -67,6 +67,6 @@ public sealed class AlertQueue(EngineHost host)
     /// <summary>The player closed the alert another way; it stays when it can't be.</summary>
     public void Cancel(Alert alert)
     {
-        if (alert.Cancelable && open.Remove(alert)) Changed.Raise();
+        if (alert.Cancelable && _open.Remove(alert)) Changed.Raise();
     }
 }

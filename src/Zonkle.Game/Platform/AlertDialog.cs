@@ -30,39 +30,39 @@ public sealed class AlertDialog : Component
 
     public float hopSeconds = 0.3f;
 
-    private AlertQueue alerts = null!;
-    private Alert? shown;
+    private AlertQueue _alerts = null!;
+    private Alert? _shown;
 
     public override void OnCreate()
     {
-        alerts = AlertQueue.Instance;
-        alerts.Changed += ShowNext;
+        _alerts = AlertQueue.Instance;
+        _alerts.Changed += ShowNext;
         ShowNext();
     }
 
     /// <summary>A dialog that opens meanwhile puts itself in front of all others.</summary>
     public override void OnLateUpdate()
     {
-        if (shown is not null) Host.Service<PanelStack>().BringForward(screen);
+        if (_shown is not null) Host.Service<PanelStack>().BringForward(screen);
     }
 
-    public override void OnDestroy() => alerts.Changed -= ShowNext;
+    public override void OnDestroy() => _alerts.Changed -= ShowNext;
 
     public void Accept()
     {
-        if (shown is not null) alerts.Accept(shown);
+        if (_shown is not null) _alerts.Accept(_shown);
     }
 
     public void Cancel()
     {
-        if (shown is not null) alerts.Cancel(shown);
+        if (_shown is not null) _alerts.Cancel(_shown);
     }
 
     private void ShowNext()
     {
-        Alert? next = alerts.Open.Count > 0 ? alerts.Open[0] : null;
-        if (next == shown) return;
-        shown = next;
+        Alert? next = _alerts.Open.Count > 0 ? _alerts.Open[0] : null;
+        if (next == _shown) return;
+        _shown = next;
         screen.SetActive(next is not null);
         if (next is null) return;
 

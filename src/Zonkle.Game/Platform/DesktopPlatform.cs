@@ -12,7 +12,7 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
         ["en"] = "English", ["es"] = "Spanish", ["fr"] = "French", ["de"] = "German", ["it"] = "Italian", ["pt"] = "Portuguese",
     };
 
-    private readonly ValueFile registry = new(host.Data.PathOf("registry.json"));
+    private readonly ValueFile _registry = new(host.Data.PathOf("registry.json"));
 
     /// <summary>The locale that the game follows; the system's unless set.</summary>
     public string Locale { get; init; } = SystemLocale.Read();
@@ -37,9 +37,9 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
         return number.ToString("#,0.###", new NumberFormatInfo { NumberGroupSeparator = group, NumberDecimalSeparator = point });
     }
 
-    public string ReadDataFromRegistry(string key, string defaultValue) => registry.GetText(key, defaultValue);
+    public string ReadDataFromRegistry(string key, string defaultValue) => _registry.GetText(key, defaultValue);
 
-    public void WriteDataToRegistry(string key, string value) => registry.Set(key, value);
+    public void WriteDataToRegistry(string key, string value) => _registry.Set(key, value);
 
     /// <summary>A desktop mixes all programs: nobody has to give way.</summary>
     public bool IsOtherAudioPlaying() => false;

@@ -17,7 +17,7 @@ public sealed class DownloadObbExample : Component
     /// <summary>The scene that the game begins with.</summary>
     public string nextScene = LevelManager.MetamapSceneName;
 
-    private bool isLoading;
+    private bool _isLoading;
 
     public override void OnStart()
     {
@@ -30,8 +30,8 @@ public sealed class DownloadObbExample : Component
     /// <summary>Named by the button. One press is enough.</summary>
     public void OnStartDownload()
     {
-        if (isLoading) return;
-        isLoading = true;
+        if (_isLoading) return;
+        _isLoading = true;
         question.SetActive(false);
         StartTask(Load());
     }

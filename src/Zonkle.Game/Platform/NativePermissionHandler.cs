@@ -10,10 +10,10 @@ public sealed class NativePermissionHandler : Component
 {
     private const string AllowedKey = "allowed", Allow = "allow", Deny = "deny";
 
-    private readonly LocalService service = new("notifications");
+    private readonly LocalService _service = new("notifications");
 
     public bool HasNotifcationPermissionEnabled() =>
-        ServiceSettings.Get("notificationPermission") != "missing" || (service.Kept.TryGetValue(AllowedKey, out object? allowed) && allowed is true);
+        ServiceSettings.Get("notificationPermission") != "missing" || (_service.Kept.TryGetValue(AllowedKey, out object? allowed) && allowed is true);
 
     public void CallNativeNotificationPermission(Action onAllowed, Action onDenied)
     {
@@ -25,10 +25,10 @@ public sealed class NativePermissionHandler : Component
             Picture = "bell-icon",
             Seconds = 30,
         };
-        service.Ask(question, answer =>
+        _service.Ask(question, answer =>
         {
-            service.Kept[AllowedKey] = answer == Allow;
-            service.Keep();
+            _service.Kept[AllowedKey] = answer == Allow;
+            _service.Keep();
             (answer == Allow ? onAllowed : onDenied)();
         });
     }

@@ -11,9 +11,9 @@ namespace Zonkle.Game.Platform;
 /// </summary>
 public static class QuindleActivate
 {
-    private const string tpgid = "zonkle-twomp-mobile";
-    private const string franchiseURL = "zonkle";
-    private const string productURL = "zonkle-twomp-mobile";
+    private const string Tpgid = "zonkle-twomp-mobile";
+    private const string FranchiseURL = "zonkle";
+    private const string ProductURL = "zonkle-twomp-mobile";
 
     private const int MD5Iterations = 20;
     private const float TabletInches = 6f;
@@ -25,8 +25,8 @@ public static class QuindleActivate
         string secret = ServiceSettings.Get("helpTokenSecret");
         string token = secret.Length > 0 ? Encrypt(JsonText.Write(DescribePlayer()), secret) : "";
         Device.OpenAddress(
-            $"{GameDataTunables.GetQuindleHelpUrl()}/{LocalizationManager.GetInstance().currentLocal[..2]}/{franchiseURL}/{productURL}/5"
-            + $"?platform={GetPlatformString()}&tpgid={tpgid}&tptk={Uri.EscapeDataString(token)}");
+            $"{GameDataTunables.GetQuindleHelpUrl()}/{LocalizationManager.GetInstance().currentLocal[..2]}/{FranchiseURL}/{ProductURL}/5"
+            + $"?platform={GetPlatformString()}&tpgid={Tpgid}&tptk={Uri.EscapeDataString(token)}");
     }
 
     private static JsonMap DescribePlayer()

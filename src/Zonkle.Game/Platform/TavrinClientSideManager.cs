@@ -10,10 +10,10 @@ public sealed class TavrinClientSideManager : Component
 
     [Within(0, 60)] public float m_fTavrinSetupTimeout = 10f;
 
-    private TavrinBridge_NotificationListener? m_OnTavrinEnvironmentStartupComplete;
+    private TavrinBridge_NotificationListener? _onTavrinEnvironmentStartupComplete;
 
     /// <summary>The data were waited for in this run; coming back to the map doesn't wait for them again.</summary>
-    private bool hasWaited;
+    private bool _hasWaited;
 
     public override void OnCreate()
     {
@@ -33,11 +33,11 @@ public sealed class TavrinClientSideManager : Component
             return;
         }
         StopListening();
-        m_OnTavrinEnvironmentStartupComplete = new TavrinBridge_NotificationListener(OnTavrinStartupFinished);
-        TavrinBridge_NotificationCenter.RegisterListener(StartupFinished, m_OnTavrinEnvironmentStartupComplete);
-        StartTask(coWaitForTavrinSetup(hasWaited ? 0f : m_fTavrinSetupTimeout, _ =>
+        _onTavrinEnvironmentStartupComplete = new TavrinBridge_NotificationListener(OnTavrinStartupFinished);
+        TavrinBridge_NotificationCenter.RegisterListener(StartupFinished, _onTavrinEnvironmentStartupComplete);
+        StartTask(coWaitForTavrinSetup(_hasWaited ? 0f : m_fTavrinSetupTimeout, _ =>
         {
-            hasWaited = true;
+            _hasWaited = true;
             GDPRUtils.FetchLocationRequirements();
             StopListening();
             OnComplete?.Invoke();
@@ -57,8 +57,8 @@ public sealed class TavrinClientSideManager : Component
 
     private void StopListening()
     {
-        if (m_OnTavrinEnvironmentStartupComplete is { } listener) TavrinBridge_NotificationCenter.UnregisterListener(listener);
-        m_OnTavrinEnvironmentStartupComplete = null;
+        if (_onTavrinEnvironmentStartupComplete is { } listener) TavrinBridge_NotificationCenter.UnregisterListener(listener);
+        _onTavrinEnvironmentStartupComplete = null;
     }
 
     private static void OnTavrinStartupFinished(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener) => Tell(name);

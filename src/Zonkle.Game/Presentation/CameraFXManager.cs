@@ -17,18 +17,18 @@ public sealed class CameraFXManager : Component
     private const string ZoomTween = "CameraZoom";
     private const float EaseRestartDelay = 0.1f;
 
-    private Camera camera = null!;
-    private SpriteRenderer levelShade = null!;
-    private float unzoomedSize;
+    private Camera _camera = null!;
+    private SpriteRenderer _levelShade = null!;
+    private float _unzoomedSize;
     private Vector3 _originalCameraPosition;
     private bool _isCameraShakeActive;
     private float _currentCameraZoom = 1f;
     private Func<Vector3>? _cameraTargetGetter;
-    private TweenHelper? shadeFade;
-    private int shadeCount;
+    private TweenHelper? _shadeFade;
+    private int _shadeCount;
 
     /// <summary>The game time at which each eased value has arrived.</summary>
-    private readonly Dictionary<string, float> activeTweens = [];
+    private readonly Dictionary<string, float> _activeTweens = [];
 
     /// <summary>A sprite that covers every window.</summary>
     public Template levelShadeTemplate = null!;
@@ -49,21 +49,21 @@ public sealed class CameraFXManager : Component
     public override void OnCreate()
     {
         // By its tag: the board's camera may not draw yet, while the loading screen's does.
-        camera = Host.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>()
+        _camera = Host.Scenes.FindByTag(Camera.MainTag)?.Get<Camera>()
             ?? throw new InvalidOperationException($"The scene needs a camera tagged '{Camera.MainTag}'.");
-        _originalCameraPosition = camera.Node.LocalPosition;
-        camera.Size = unzoomedSize = CurrentCameraOrthographicSize;
+        _originalCameraPosition = _camera.Node.LocalPosition;
+        _camera.Size = _unzoomedSize = CurrentCameraOrthographicSize;
         Node shade = levelShadeTemplate.Instantiate(active: false);
-        levelShade = shade.Require<SpriteRenderer>();
+        _levelShade = shade.Require<SpriteRenderer>();
     }
 
     public override void OnUpdate()
     {
         // The window can change its shape at any time; whoever zooms keeps his zoom.
         float size = CurrentCameraOrthographicSize;
-        if (size == unzoomedSize) return;
-        camera.Size *= size / unzoomedSize;
-        unzoomedSize = size;
+        if (size == _unzoomedSize) return;
+        _camera.Size *= size / _unzoomedSize;
+        _unzoomedSize = size;
         ApplyCameraConstraint();
     }
 
@@ -71,17 +71,17 @@ public sealed class CameraFXManager : Component
 
     public void SetSaturation(float value)
     {
-        camera.Saturation = value;
-        camera.SaturationEnabled = MathF.Abs(value - 1f) > 0.01f;
+        _camera.Saturation = value;
+        _camera.SaturationEnabled = MathF.Abs(value - 1f) > 0.01f;
     }
 
-    public void EaseSaturation(float toValue, float time = 0.3f) => EaseValue(camera.Saturation, toValue, SetSaturation, time);
+    public void EaseSaturation(float toValue, float time = 0.3f) => EaseValue(_camera.Saturation, toValue, SetSaturation, time);
 
     /// <summary>Eases a value into one of this manager's setters. One that is still on its way stops first, and the new one starts a moment later.</summary>
     public void EaseValue(float fromValue, float toValue, Action<float> callback, float time = 0.3f)
     {
         string key = callback.Method.Name;
-        if (!activeTweens.TryGetValue(key, out float end) || Clock.Time >= end)
+        if (!_activeTweens.TryGetValue(key, out float end) || Clock.Time >= end)
         {
             Begin();
             return;
@@ -94,7 +94,7 @@ public sealed class CameraFXManager : Component
             // Two that waited for the same moment would pull at the value together.
             Node.StopTweens(key);
             Node.TweenValue(fromValue, toValue, time, callback).Named(key);
-            activeTweens[key] = Clock.Time + time;
+            _activeTweens[key] = Clock.Time + time;
         }
     }
 
@@ -102,7 +102,7 @@ public sealed class CameraFXManager : Component
     public void Flash(float duration, Color flashColor, float intensity = 1f)
     {
         Node flash = levelShadeTemplate.Instantiate();
-        flash.Position = levelShade.Node.Position - new Vector3(0f, 0f, 0.1f);
+        flash.Position = _levelShade.Node.Position - new Vector3(0f, 0f, 0.1f);
         Managers.effectManager.FadeSprite(flash.Require<SpriteRenderer>(), duration, flashColor.WithAlpha(intensity), flashColor.WithAlpha(0f));
         this.InvokeAsync(duration * 1.1f, () => Host.Destroy(flash));
     }
@@ -113,27 +113,27 @@ public sealed class CameraFXManager : Component
     public void ShadeLevel(float easeDuration = 0.5f, Color? shadeColor = null)
     {
         Color shade = shadeColor ?? Color.Black;
-        shadeCount++;
-        levelShade.Node.SetActive(true);
+        _shadeCount++;
+        _levelShade.Node.SetActive(true);
         FadeShade(easeDuration, shade.WithAlpha(0f), shade);
     }
 
     public void UnshadeLevel(float easeDuration = 0.5f)
     {
-        int count = shadeCount;
-        FadeShade(easeDuration, levelShade.Color, levelShade.Color.WithAlpha(0f));
+        int count = _shadeCount;
+        FadeShade(easeDuration, _levelShade.Color, _levelShade.Color.WithAlpha(0f));
         this.InvokeAsync(easeDuration * 1.1f, () =>
         {
             // A shade that came meanwhile stays.
-            if (count == shadeCount) levelShade.Node.SetActive(false);
+            if (count == _shadeCount) _levelShade.Node.SetActive(false);
         });
     }
 
     /// <summary>The last one who asks decides: two fades at once would flicker.</summary>
     private void FadeShade(float seconds, Color from, Color to)
     {
-        shadeFade?.Cancel(revertToInitialValue: false);
-        shadeFade = Managers.effectManager.FadeSprite(levelShade, seconds, from, to);
+        _shadeFade?.Cancel(revertToInitialValue: false);
+        _shadeFade = Managers.effectManager.FadeSprite(_levelShade, seconds, from, to);
     }
 
     // Zoom
@@ -154,31 +154,31 @@ public sealed class CameraFXManager : Component
     private void ZoomTo(float zoomFactor, float seconds)
     {
         Node.StopTweens(ZoomTween);
-        _currentCameraZoom = CurrentCameraOrthographicSize / camera.Size;
+        _currentCameraZoom = CurrentCameraOrthographicSize / _camera.Size;
         Node.TweenValue(_currentCameraZoom, zoomFactor, seconds, SetZoom).Named(ZoomTween);
     }
 
     private void SetZoom(float zoomFactor)
     {
         _currentCameraZoom = zoomFactor;
-        camera.Size = CurrentCameraOrthographicSize / zoomFactor;
+        _camera.Size = CurrentCameraOrthographicSize / zoomFactor;
         UpdateCameraTarget();
     }
 
     /// <summary>Looks at the target, if there is one; whoever follows something that moves on calls it every frame.</summary>
     public void UpdateCameraTarget()
     {
-        if (_cameraTargetGetter is { } target) camera.Node.LocalPosition = target() with { Z = camera.Node.LocalPosition.Z };
+        if (_cameraTargetGetter is { } target) _camera.Node.LocalPosition = target() with { Z = _camera.Node.LocalPosition.Z };
         ApplyCameraConstraint();
     }
 
     /// <summary>Keeps a zoomed view inside what the unzoomed one shows.</summary>
     public void ApplyCameraConstraint()
     {
-        float room = CurrentCameraOrthographicSize - camera.Size;
-        var reach = new Vector2(MathF.Max(0f, room * camera.Aspect), MathF.Max(0f, room));
-        Vector3 offset = camera.Node.LocalPosition - _originalCameraPosition;
-        camera.Node.LocalPosition = _originalCameraPosition
+        float room = CurrentCameraOrthographicSize - _camera.Size;
+        var reach = new Vector2(MathF.Max(0f, room * _camera.Aspect), MathF.Max(0f, room));
+        Vector3 offset = _camera.Node.LocalPosition - _originalCameraPosition;
+        _camera.Node.LocalPosition = _originalCameraPosition
             + new Vector3(Math.Clamp(offset.X, -reach.X, reach.X), Math.Clamp(offset.Y, -reach.Y, reach.Y), offset.Z);
     }
 
@@ -199,12 +199,12 @@ public sealed class CameraFXManager : Component
         {
             float amount = float.Lerp(startAmount, endAmount, Math.Clamp((Clock.Time - start) / duration, 0f, 1f));
             Vector3 next = new(DecorRandom.InsideUnitCircle() * amount, 0f);
-            camera.Node.Position += next - displacement;
+            _camera.Node.Position += next - displacement;
             displacement = next;
             yield return Wait.Seconds(secondsPerMove);
         }
         if (MathF.Abs(Managers.feverManager.currentZoomFactor - 1f) < 0.01f && MathF.Abs(_currentCameraZoom - 1f) < 0.01f)
-            camera.Node.LocalPosition = _originalCameraPosition;
+            _camera.Node.LocalPosition = _originalCameraPosition;
         _isCameraShakeActive = false;
     }
 }

@@ -8,9 +8,9 @@ namespace Zonkle.Game.Presentation;
 /// </summary>
 public sealed class FeverLamps : Component
 {
-    private readonly List<Node> lamps = [];
-    private int litCount;
-    private Vector3 place;
+    private readonly List<Node> _lamps = [];
+    private int _litCount;
+    private Vector3 _place;
 
     // Settings
 
@@ -48,9 +48,9 @@ public sealed class FeverLamps : Component
             Node lamp = lampTemplate.Instantiate(Node);
             lamp.LocalPosition = new Vector3(width * (i / MathF.Max(count - 1f, 1f) - 0.5f), 0f, -0.01f);
             lamp.Children[0].SetActive(false);
-            lamps.Add(lamp);
+            _lamps.Add(lamp);
         }
-        place = Node.LocalPosition;
+        _place = Node.LocalPosition;
         Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
         Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += (_, _) => LightNext();
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
@@ -59,8 +59,8 @@ public sealed class FeverLamps : Component
 
     public override void OnUpdate()
     {
-        for (int i = 0; i < lamps.Count; i++)
-            lamps[i].LocalAngle = swingAngle * MathF.Sin(2f * MathF.PI * swingFrequency * Clock.Time + i * 0.9f);
+        for (int i = 0; i < _lamps.Count; i++)
+            _lamps[i].LocalAngle = swingAngle * MathF.Sin(2f * MathF.PI * swingFrequency * Clock.Time + i * 0.9f);
     }
 
     // Handlers
@@ -69,8 +69,8 @@ public sealed class FeverLamps : Component
     {
         if (state != FeverManager.State.FeverZoomOut || Node.ActiveSelf) return;
         Node.SetActive(true);
-        Node.LocalPosition = place - new Vector3(0f, slideDistance, 0f);
-        Node.TweenMoveTo(place, slideTime).After(slideTime * 0.5f).Eased(Ease.OutBack);
+        Node.LocalPosition = _place - new Vector3(0f, slideDistance, 0f);
+        Node.TweenMoveTo(_place, slideTime).After(slideTime * 0.5f).Eased(Ease.OutBack);
         // A tall window shows more below the board.
         float wayOut = slideDistance + CameraFXManager.CurrentCameraOrthographicSize - CameraFXManager.defaultCameraOrthographicSize;
         replaces?.TweenMoveTo(replaces.LocalPosition - new Vector3(0f, wayOut, 0f), slideTime).Eased(Ease.InBack);
@@ -83,7 +83,7 @@ public sealed class FeverLamps : Component
 
     private IEnumerator<Wait> LightAll()
     {
-        while (litCount < lamps.Count)
+        while (_litCount < _lamps.Count)
         {
             LightNext();
             yield return Wait.Seconds(lightInterval);
@@ -92,8 +92,8 @@ public sealed class FeverLamps : Component
 
     private void LightNext()
     {
-        if (litCount >= lamps.Count) return;
-        Node lamp = lamps[litCount++];
+        if (_litCount >= _lamps.Count) return;
+        Node lamp = _lamps[_litCount++];
         lamp.Children[0].SetActive(true);
         lamp.Pop(0.5f, 0.6f);
     }

@@ -25,7 +25,7 @@ public sealed partial class GameTextController : Component
     private float _endScale = 1f;
     private float _scaleSpeed = 1f;
     private float _scaleTimeRemaining;
-    private TweenHelper? fadeOut;
+    private TweenHelper? _fadeOut;
 
     public float initialScale { get; private set; } = 1f;
 
@@ -86,7 +86,7 @@ public sealed partial class GameTextController : Component
         Turn++;
         Managers.gameTextManager.Speaking.Remove(this);
         // It would go on with the pool's next user.
-        fadeOut?.Cancel(revertToInitialValue: false);
+        _fadeOut?.Cancel(revertToInitialValue: false);
         Node.LocalScale = new Vector3(initialScale, initialScale, 1f);
         Node.Position = Node.Position with { Z = _originalZ };
         Managers.objectPoolManager.PutObject(_poolType, Node);
@@ -113,7 +113,7 @@ public sealed partial class GameTextController : Component
         Settle();
     }
 
-    public void SetFadeOut(float duration) => fadeOut = Managers.effectManager.FadeTextMesh(_textMesh, duration);
+    public void SetFadeOut(float duration) => _fadeOut = Managers.effectManager.FadeTextMesh(_textMesh, duration);
 
     public void ForceZCoordinate(float z) => Node.Position = Node.Position with { Z = z };
 

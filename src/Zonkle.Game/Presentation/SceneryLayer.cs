@@ -12,10 +12,10 @@ public sealed class SceneryLayer : Component
     /// <summary>The board's width, where the right side begins.</summary>
     private const float BoardWidth = 11.25f;
 
-    private readonly List<Node> pieces = [];
-    private Scenery scenery = null!;
-    private Vector3 place;
-    private float stretch = 1f;
+    private readonly List<Node> _pieces = [];
+    private Scenery _scenery = null!;
+    private Vector3 _place;
+    private float _stretch = 1f;
 
     // Settings
 
@@ -36,16 +36,16 @@ public sealed class SceneryLayer : Component
 
     public override void OnCreate()
     {
-        place = Node.LocalPosition;
-        scenery = Node.GetAbove<Scenery>()!;
-        string name = $"{scenery.drawing}-{layer}";
+        _place = Node.LocalPosition;
+        _scenery = Node.GetAbove<Scenery>()!;
+        string name = $"{_scenery.drawing}-{layer}";
         var library = Host.Service<SpriteLibrary>();
         bool isWide = Host.Display.Width > Host.Display.Height * CameraFXManager.DefaultAspectRatio;
         foreach (string piece in Pieces)
         {
             if (!library.Has(name + piece)) continue;
-            pieces.Add(Host.Scenes.Create(name + piece, Node));
-            SpriteRenderer renderer = pieces[^1].Add<SpriteRenderer>();
+            _pieces.Add(Host.Scenes.Create(name + piece, Node));
+            SpriteRenderer renderer = _pieces[^1].Add<SpriteRenderer>();
             (renderer.Sprite, renderer.Queue) = (name + piece, queue);
             // The sides' texture is large: a tall window never loads it.
             if (isWide || piece == "") _ = renderer.Picture?.Texture;
@@ -54,24 +54,24 @@ public sealed class SceneryLayer : Component
 
     public override void OnBeforeDraw()
     {
-        if (scenery.SideStretch is var wanted && wanted != stretch) StretchSides(wanted);
+        if (_scenery.SideStretch is var wanted && wanted != _stretch) StretchSides(wanted);
         float way = Host.Service<Painter>().MainCamera?.Node.LocalPosition.X ?? 0f;
         Vector2 swing = sway * MathF.Sin(2f * MathF.PI * Clock.Time / swaySeconds);
-        Node.LocalPosition = place + new Vector3(way * distance + swing.X, swing.Y, 0f);
+        Node.LocalPosition = _place + new Vector3(way * distance + swing.X, swing.Y, 0f);
     }
 
     /// <summary>Only the sceneries of the board on the screen keep their textures.</summary>
     public override void OnDestroy()
     {
         var library = Host.Service<SpriteLibrary>();
-        foreach (Node piece in pieces) library.Unload(piece.Name);
+        foreach (Node piece in _pieces) library.Unload(piece.Name);
     }
 
     /// <summary>Each side keeps its place at the board.</summary>
     private void StretchSides(float factor)
     {
-        stretch = factor;
-        foreach (Node piece in pieces)
+        _stretch = factor;
+        foreach (Node piece in _pieces)
         {
             bool isLeft = piece.Name.EndsWith("-left"), isRight = piece.Name.EndsWith("-right");
             if (!isLeft && !isRight) continue;

@@ -25,19 +25,19 @@ public sealed class SwarmingEmitter : Component
     /// <summary>Drawn at every member of the swarm.</summary>
     public Template particleTemplate = null!;
 
-    private ParticleSystem? particles;
+    private ParticleSystem? _particles;
 
     public override void OnUpdate()
     {
-        if (particles is null)
+        if (_particles is null)
         {
             Init();
             return;
         }
         for (int i = 0; i < flock.boids.Count; i++)
         {
-            particles.Node.Position = flock.boids[i].location;
-            particles.Emit(ParticlesOfABoid);
+            _particles.Node.Position = flock.boids[i].location;
+            _particles.Emit(ParticlesOfABoid);
         }
         for (int run = 0; run < RunsAFrame; run++) flock.Run(Clock.Delta);
     }
@@ -51,6 +51,6 @@ public sealed class SwarmingEmitter : Component
             var offset = new Vector3(startRadius * cosine, startRadius * sine, flock.zCoordinate);
             flock.AddBoid(Node.Position + offset, offset * (velocityScale / startRadius));
         }
-        particles = particleTemplate.Instantiate<ParticleSystem>(Node);
+        _particles = particleTemplate.Instantiate<ParticleSystem>(Node);
     }
 }

@@ -5,8 +5,8 @@ namespace Zonkle.Game.Presentation;
 /// <summary>A value that goes somewhere, or there and back, and is told to whoever shows it.</summary>
 public sealed class TweenHelper(Node hostObject, Action<float> onUpdate)
 {
-    private readonly string _tweenHandle = "tween-" + _counter.Value++;
-    private static readonly PerHost<int> _counter = new();
+    private readonly string _tweenHandle = "tween-" + Counter.Value++;
+    private static readonly PerHost<int> Counter = new();
     private float _initialValue;
 
     /// <summary>To a value and back again.</summary>

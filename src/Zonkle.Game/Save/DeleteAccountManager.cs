@@ -8,29 +8,29 @@ public sealed class DeleteAccountManager : Component
     /// <summary>Lets the last save reach the file before the friends are left.</summary>
     private const float SecondsBeforeLogout = 5f;
 
-    private static readonly PerHost<DeleteAccountManager?> mInstance = new();
+    private static readonly PerHost<DeleteAccountManager?> Instance = new();
 
     public Template dialogTemplate = null!;
 
-    private DeleteAccountDialog? deleteDialog;
+    private DeleteAccountDialog? _deleteDialog;
 
     public DeleteAccountState deleteState { get; private set; }
 
     /// <summary>Begins the deletion unless one is under way.</summary>
     public static DeleteAccountManager CreateInstance(Template template) =>
-        mInstance.Value.Alive() ?? template.Instantiate<DeleteAccountManager>(EngineHost.Current.Scenes.Survivors);
+        Instance.Value.Alive() ?? template.Instantiate<DeleteAccountManager>(EngineHost.Current.Scenes.Survivors);
 
     /// <param name="isAndroidDeletion">Empties the game's folder and closes the game.</param>
     public static void DestroyDeleteAccountManagerInstance(bool isAndroidDeletion)
     {
         if (isAndroidDeletion) PersistedDataManager.instance.ClearAppData();
-        if (mInstance.Value.Alive() is { } manager) manager.Host.Destroy(manager.Node);
+        if (Instance.Value.Alive() is { } manager) manager.Host.Destroy(manager.Node);
     }
 
     public override void OnCreate()
     {
-        mInstance.Value = this;
-        deleteDialog = DialogManager.SpawnDialog(dialogTemplate).Require<DeleteAccountDialog>();
+        Instance.Value = this;
+        _deleteDialog = DialogManager.SpawnDialog(dialogTemplate).Require<DeleteAccountDialog>();
         Show(DeleteAccountState.InProgress);
         PersistedDataManager.OnDeleteComplete += DeleteAccountCallBack;
         PersistedDataManager.instance.DoOnlineDelete();
@@ -40,7 +40,7 @@ public sealed class DeleteAccountManager : Component
     {
         PersistedDataManager.OnDeleteComplete -= DeleteAccountCallBack;
         ZonkleUtil.Instance.ignoreAllEvents = false;
-        if (deleteDialog.Alive() is { } dialog) Host.Destroy(dialog.Node);
+        if (_deleteDialog.Alive() is { } dialog) Host.Destroy(dialog.Node);
     }
 
     private void DeleteAccountCallBack(bool success, string statusStr)
@@ -56,7 +56,7 @@ public sealed class DeleteAccountManager : Component
             return;
         }
         Show(DeleteAccountState.Failed);
-        deleteDialog?.SetErrorText(statusStr);
+        _deleteDialog?.SetErrorText(statusStr);
     }
 
     private IEnumerator<Wait> LogOut()
@@ -70,6 +70,6 @@ public sealed class DeleteAccountManager : Component
     private void Show(DeleteAccountState state)
     {
         deleteState = state;
-        deleteDialog.Alive()?.ChangeDialogText(state);
+        _deleteDialog.Alive()?.ChangeDialogText(state);
     }
 }

@@ -21,9 +21,9 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     /// <summary>Stands for all other values, so that a flipped bit doesn't pass for progress. Files without it are taken as they are.</summary>
     private const string CheckKey = "check";
 
-    private readonly ProtectedStore secrets = new(folder);
-    private string? keptToken;
-    private bool lastSaveFailed;
+    private readonly ProtectedStore _secrets = new(folder);
+    private string? _keptToken;
+    private bool _lastSaveFailed;
 
     /// <summary>What Save writes and Load has read; null after a Load that found nothing.</summary>
     public PersistedData? Data { get; set; }
@@ -47,14 +47,14 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
             new SaveFileWriter(json).Visit(data);
             json[CheckKey] = CheckOf(json);
             SafeFile.Write(FilePath, JsonText.Write(json));
-            lastSaveFailed = false;
+            _lastSaveFailed = false;
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // The owner tries again every second: one line tells of a full disk.
-            if (!lastSaveFailed) ZDebug.LogError($"Error while saving the json save file: {exception.Message}");
-            lastSaveFailed = true;
+            if (!_lastSaveFailed) ZDebug.LogError($"Error while saving the json save file: {exception.Message}");
+            _lastSaveFailed = true;
             return false;
         }
     }
@@ -130,8 +130,8 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
             reader.Number(SchemaVersionKey, ref data.schemaVersion);
             if (data.schemaVersion < PersistedDataMigrator.OldestVersion) throw new FormatException("Unknown save data version: " + data.schemaVersion);
             reader.Visit(data);
-            keptToken = secrets.Read(PlayerFBTokenKey);
-            data.playerFBToken = json.GetText(PlayerFBTokenKey) is { Length: > 0 } token ? token : keptToken;
+            _keptToken = _secrets.Read(PlayerFBTokenKey);
+            data.playerFBToken = json.GetText(PlayerFBTokenKey) is { Length: > 0 } token ? token : _keptToken;
             data.SyncPersistedLifeData();
             return data;
         }
@@ -148,8 +148,8 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
 
     private void KeepToken(string? token)
     {
-        if (token == keptToken) return;
-        secrets.Write(PlayerFBTokenKey, token);
-        keptToken = token;
+        if (token == _keptToken) return;
+        _secrets.Write(PlayerFBTokenKey, token);
+        _keptToken = token;
     }
 }

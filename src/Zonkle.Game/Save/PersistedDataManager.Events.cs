@@ -6,108 +6,108 @@ public sealed partial class PersistedDataManager
     // Live events
 
     /// <summary>The event that the player joined; "" for none.</summary>
-    public string GetActiveEvent() => data.activeEvent;
+    public string GetActiveEvent() => _data.activeEvent;
 
     public void SetActiveEvent(string eventName)
     {
-        if (eventName == data.activeEvent) return;
-        data.activeEvent = eventName;
-        data.eventOptInDate = eventName.Length == 0 ? "" : SavedTime.ToText(Clock.LocalNow.Date);
+        if (eventName == _data.activeEvent) return;
+        _data.activeEvent = eventName;
+        _data.eventOptInDate = eventName.Length == 0 ? "" : SavedTime.ToText(Clock.LocalNow.Date);
         Save();
     }
 
     /// <summary>The local day on which the player joined the active event; the earliest date when there is none.</summary>
     public DateTime GetEventOptInDate()
     {
-        if (data.activeEvent.Length == 0 || !SavedTime.TryReadLocal(data.eventOptInDate, out DateTime date)) return DateTime.MinValue;
+        if (_data.activeEvent.Length == 0 || !SavedTime.TryReadLocal(_data.eventOptInDate, out DateTime date)) return DateTime.MinValue;
         DateTime today = Clock.LocalNow.Date;
         if (date <= today) return date;
         // The clock once ran ahead: the event would stand still until that day.
-        data.eventOptInDate = SavedTime.ToText(today);
+        _data.eventOptInDate = SavedTime.ToText(today);
         Save();
         return today;
     }
 
     public void MarkActiveEventCompleted()
     {
-        if (data.activeEvent.Length == 0) return;
-        if (!IsEventCompleted(data.activeEvent)) data.completedEvents.Add(data.activeEvent);
+        if (_data.activeEvent.Length == 0) return;
+        if (!IsEventCompleted(_data.activeEvent)) _data.completedEvents.Add(_data.activeEvent);
         SetActiveEvent("");
     }
 
-    public bool IsEventCompleted(string eventName) => data.completedEvents.Contains(eventName);
+    public bool IsEventCompleted(string eventName) => _data.completedEvents.Contains(eventName);
 
-    public bool HasParticipatedEventsBefore() => data.participatedEvents;
+    public bool HasParticipatedEventsBefore() => _data.participatedEvents;
 
     /// <summary>Doesn't save.</summary>
-    public void ParticipatedEvents(bool did) => data.participatedEvents = did;
+    public void ParticipatedEvents(bool did) => _data.participatedEvents = did;
 
     /// <summary>1 when the event is the one last seen, 0 for another one, -1 when either is none; it then becomes the last seen. Doesn't save.</summary>
     public int DidSeeEvent(string? name)
     {
-        if (name is not null && name == data.lastEventName) return 1;
-        int answer = name is null || data.lastEventName is null ? -1 : 0;
-        data.lastEventName = name;
+        if (name is not null && name == _data.lastEventName) return 1;
+        int answer = name is null || _data.lastEventName is null ? -1 : 0;
+        _data.lastEventName = name;
         return answer;
     }
 
-    public bool IsEventBoostAvailable() => data.eventBoostAvailability > 0;
+    public bool IsEventBoostAvailable() => _data.eventBoostAvailability > 0;
 
     /// <summary>Doesn't save.</summary>
-    public void SetEventBoostAvailability(int num) => data.eventBoostAvailability = num;
+    public void SetEventBoostAvailability(int num) => _data.eventBoostAvailability = num;
 
     /// <summary>Doesn't save.</summary>
-    public void DecreaseEventBoostAvailability() => data.eventBoostAvailability--;
+    public void DecreaseEventBoostAvailability() => _data.eventBoostAvailability--;
 
     // Achievements and daily challenges
 
-    public int GetAchievementsTrackingData(string key) => ReadCounter(data.achievementsTrackingData, key);
+    public int GetAchievementsTrackingData(string key) => ReadCounter(_data.achievementsTrackingData, key);
 
-    public void UpdateAchievementsTrackingData(string key, int delta) => AddToCounter(data.achievementsTrackingData, key, delta);
+    public void UpdateAchievementsTrackingData(string key, int delta) => AddToCounter(_data.achievementsTrackingData, key, delta);
 
-    public int GetChallengeTrackingData(string key) => ReadCounter(data.challengeTrackingData, key);
+    public int GetChallengeTrackingData(string key) => ReadCounter(_data.challengeTrackingData, key);
 
-    public void UpdateChallengeTrackingData(string key, int delta) => AddToCounter(data.challengeTrackingData, key, delta);
+    public void UpdateChallengeTrackingData(string key, int delta) => AddToCounter(_data.challengeTrackingData, key, delta);
 
     public void ResetChallengeTrackingData()
     {
-        data.challengeTrackingData.Clear();
+        _data.challengeTrackingData.Clear();
         Save();
     }
 
-    public string GetDailyChallengeConfiguration() => data.dailyChallengeConfiguration;
+    public string GetDailyChallengeConfiguration() => _data.dailyChallengeConfiguration;
 
-    public int GetChallengeSpinsToday() => data.challengeSpinsToday;
+    public int GetChallengeSpinsToday() => _data.challengeSpinsToday;
 
     public void RecordChallengeSpin()
     {
-        data.challengeSpinsToday++;
+        _data.challengeSpinsToday++;
         Save();
     }
 
     /// <summary>When the challenges were last reset, on the player's own calendar; the earliest date for never.</summary>
     public DateTime GetChallengeResetDate() =>
-        SavedTime.TryReadLocal(data.lastChallengeResetDate, out DateTime date) ? date : DateTime.MinValue;
+        SavedTime.TryReadLocal(_data.lastChallengeResetDate, out DateTime date) ? date : DateTime.MinValue;
 
     /// <summary>The day goes on under another date.</summary>
     public void CorrectChallengeResetDate(DateTime resetDate)
     {
-        data.lastChallengeResetDate = SavedTime.ToText(resetDate);
+        _data.lastChallengeResetDate = SavedTime.ToText(resetDate);
         Save();
     }
 
     public void StartNewChallengeDay(DateTime resetDate, string configuration)
     {
-        data.dailyChallengeConfiguration = configuration;
-        data.lastChallengeResetDate = SavedTime.ToText(resetDate);
-        data.challengeSpinsToday = 0;
+        _data.dailyChallengeConfiguration = configuration;
+        _data.lastChallengeResetDate = SavedTime.ToText(resetDate);
+        _data.challengeSpinsToday = 0;
         ResetChallengeTrackingData();
     }
 
-    public bool HasSeenChallengeTutorial() => data.hasSeenChallengeTutorial;
+    public bool HasSeenChallengeTutorial() => _data.hasSeenChallengeTutorial;
 
     /// <summary>Doesn't save.</summary>
-    public void SetHasSeenChallengeTutorial(bool val) => data.hasSeenChallengeTutorial = val;
+    public void SetHasSeenChallengeTutorial(bool val) => _data.hasSeenChallengeTutorial = val;
 
     private static int ReadCounter(List<AchievementsTrackingData> counters, string key) => counters.Find(counter => counter.key == key)?.value ?? 0;
 

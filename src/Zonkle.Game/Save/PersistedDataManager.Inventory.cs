@@ -5,12 +5,12 @@ public sealed partial class PersistedDataManager
 {
     // Preferences, for the class Preferences
 
-    public int GetPreferencesCount() => preferences.Count;
+    public int GetPreferencesCount() => _preferences.Count;
 
     /// <summary>The record of a preference; a missing one is made, switched off.</summary>
     public PersistedPreferenceData GetPreferenceData(string key)
     {
-        if (!preferences.TryGetValue(key, out PersistedPreferenceData? preference)) preferences[key] = preference = new PersistedPreferenceData();
+        if (!_preferences.TryGetValue(key, out PersistedPreferenceData? preference)) _preferences[key] = preference = new PersistedPreferenceData();
         preference.key = key;
         return preference;
     }
@@ -20,7 +20,7 @@ public sealed partial class PersistedDataManager
     /// <summary>Doesn't save.</summary>
     public void SetPreference(string key, bool value) => GetPreferenceData(key).value = value;
 
-    public Dictionary<string, bool> GetPreferences() => preferences.Values.ToDictionary(preference => preference.key!, preference => preference.value);
+    public Dictionary<string, bool> GetPreferences() => _preferences.Values.ToDictionary(preference => preference.key!, preference => preference.value);
 
     // Items
 
@@ -32,7 +32,7 @@ public sealed partial class PersistedDataManager
     public void ModifyInventoryItemCount(string category, string type, int delta)
     {
         InventoryItemData? item = FindItem(category, type);
-        if (item is null) inventory[GetInventoryItemKey(category, type)] = item = new InventoryItemData { category = category, type = type };
+        if (item is null) _inventory[GetInventoryItemKey(category, type)] = item = new InventoryItemData { category = category, type = type };
         item.count = Math.Max(0, item.count + delta);
     }
 
@@ -63,5 +63,5 @@ public sealed partial class PersistedDataManager
 
     public int GetItemUsedCount(string category, string type) => FindItem(category, type)?.used ?? 0;
 
-    private InventoryItemData? FindItem(string category, string type) => inventory.GetValueOrDefault(GetInventoryItemKey(category, type));
+    private InventoryItemData? FindItem(string category, string type) => _inventory.GetValueOrDefault(GetInventoryItemKey(category, type));
 }

@@ -6,7 +6,7 @@ public sealed partial class PersistedDataManager
     /// <summary>The level's record; a missing one is made, locked and with zeros.</summary>
     public PersistedLevelData GetLevelData(string name)
     {
-        if (!levels.TryGetValue(name, out PersistedLevelData? level)) levels[name] = level = new PersistedLevelData();
+        if (!_levels.TryGetValue(name, out PersistedLevelData? level)) _levels[name] = level = new PersistedLevelData();
         level.name = name;
         return level;
     }
@@ -27,20 +27,20 @@ public sealed partial class PersistedDataManager
     public void UnlockLevel(string name) => GetLevelData(name).locked = false;
 
     /// <summary>Forgets the level with all its progress. Doesn't save.</summary>
-    public void LockLevel(string name) => levels.Remove(name);
+    public void LockLevel(string name) => _levels.Remove(name);
 
-    public bool IsLevelLocked(string name) => !levels.TryGetValue(name, out PersistedLevelData? level) || level.locked;
+    public bool IsLevelLocked(string name) => !_levels.TryGetValue(name, out PersistedLevelData? level) || level.locked;
 
     public bool IsLevelLockedOrBlockedByCrewGate(string name) =>
-        IsLevelLocked(name) || (name == data.crewGateName && !data.crewGateIsCompleted);
+        IsLevelLocked(name) || (name == _data.crewGateName && !_data.crewGateIsCompleted);
 
-    public int GetLevelMaxStars(string name) => levels.TryGetValue(name, out PersistedLevelData? level) ? level.maxStars : 0;
+    public int GetLevelMaxStars(string name) => _levels.TryGetValue(name, out PersistedLevelData? level) ? level.maxStars : 0;
 
-    public int GetLevelMaxScore(string name) => levels.TryGetValue(name, out PersistedLevelData? level) ? level.maxScore : 0;
+    public int GetLevelMaxScore(string name) => _levels.TryGetValue(name, out PersistedLevelData? level) ? level.maxScore : 0;
 
-    public int GetLivesLostOnLevel(string name) => levels.TryGetValue(name, out PersistedLevelData? level) ? level.livesLost : 0;
+    public int GetLivesLostOnLevel(string name) => _levels.TryGetValue(name, out PersistedLevelData? level) ? level.livesLost : 0;
 
-    public bool IsSecretPegFoundOnLevel(string name) => levels.TryGetValue(name, out PersistedLevelData? level) && level.secretPegFound;
+    public bool IsSecretPegFoundOnLevel(string name) => _levels.TryGetValue(name, out PersistedLevelData? level) && level.secretPegFound;
 
     public void MarkSecretPegFoundOnLevel(string name, bool found)
     {
@@ -53,7 +53,7 @@ public sealed partial class PersistedDataManager
     {
         LevelManager list = SharedManagers.levelManager;
         int total = 0;
-        foreach (PersistedLevelData level in levels.Values)
+        foreach (PersistedLevelData level in _levels.Values)
         {
             bool counts = list.GetLevelIndex(level.name!) >= 0 || level.name == LevelManager.FirstLevelTutorial;
             if (counts && !list.IsBossLevel(level.name!)) total += level.maxStars;
@@ -61,46 +61,46 @@ public sealed partial class PersistedDataManager
         return total;
     }
 
-    public int GetTotalSecretPegsFound() => levels.Values.Count(level => level.secretPegFound);
+    public int GetTotalSecretPegsFound() => _levels.Values.Count(level => level.secretPegFound);
 
     /// <summary>Doesn't save.</summary>
-    public void RecordMaxLevelPlayed(int maxLevelPlayed) => data.maxLevelPlayed = maxLevelPlayed;
+    public void RecordMaxLevelPlayed(int maxLevelPlayed) => _data.maxLevelPlayed = maxLevelPlayed;
 
     /// <summary>One more than the list position of the furthest level started; 0 before any.</summary>
-    public int GetMaxLevelPlayed() => data.maxLevelPlayed;
+    public int GetMaxLevelPlayed() => _data.maxLevelPlayed;
 
     // The crew gate
 
     public void ActivateCrewGate(string crewGateName, int crewGateTimerDurationInHours)
     {
-        data.crewGateName = crewGateName;
-        data.crewGateTimerEndTime = SavedTime.ToText(Clock.UtcNow.AddHours(crewGateTimerDurationInHours));
-        data.crewGateIsCompleted = false;
+        _data.crewGateName = crewGateName;
+        _data.crewGateTimerEndTime = SavedTime.ToText(Clock.UtcNow.AddHours(crewGateTimerDurationInHours));
+        _data.crewGateIsCompleted = false;
         Save();
     }
 
     public void MarkCrewGateComplete()
     {
-        data.crewGateIsCompleted = true;
-        data.crewGateTimerEndTime = "";
-        data.crewGateFacebookIDs.Clear();
+        _data.crewGateIsCompleted = true;
+        _data.crewGateTimerEndTime = "";
+        _data.crewGateFacebookIDs.Clear();
         Save();
     }
 
     /// <summary>Scene name of the level behind the current gate; "" for none.</summary>
-    public string GetCrewGateName() => data.crewGateName;
+    public string GetCrewGateName() => _data.crewGateName;
 
-    public bool IsCrewGateCompleted() => data.crewGateIsCompleted;
+    public bool IsCrewGateCompleted() => _data.crewGateIsCompleted;
 
     /// <summary>When the gate's timer ends, to be read with <see cref="SavedTime.TryReadUtc"/>; "" for no timer.</summary>
-    public string GetCrewGateTimerEndTime() => data.crewGateTimerEndTime;
+    public string GetCrewGateTimerEndTime() => _data.crewGateTimerEndTime;
 
     /// <summary>The live list of friends who helped.</summary>
-    public List<string> GetCrewGateFacebookIDs() => data.crewGateFacebookIDs;
+    public List<string> GetCrewGateFacebookIDs() => _data.crewGateFacebookIDs;
 
     public void AddCrewGateFacebookID(string facebookID)
     {
-        data.crewGateFacebookIDs.Add(facebookID);
+        _data.crewGateFacebookIDs.Add(facebookID);
         Save();
     }
 }

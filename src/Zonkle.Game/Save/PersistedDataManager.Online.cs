@@ -59,15 +59,15 @@ public sealed partial class PersistedDataManager
             accounts.Add(account);
             SetFBID(account.Id, account.Token);
         }
-        accounts.Add(Account.CreateNoAuth(data.playerID!));
+        accounts.Add(Account.CreateNoAuth(_data.playerID!));
         return accounts;
     }
 
     /// <summary>The social account that was last logged in, also before the network has answered in this run.</summary>
     public List<Account> GetLoggedInAccounts()
     {
-        if (string.IsNullOrEmpty(data.playerFBID) || string.IsNullOrEmpty(data.playerFBToken)) return [];
-        Account stored = Account.CreateFacebook(data.playerFBID, data.playerFBToken);
+        if (string.IsNullOrEmpty(_data.playerFBID) || string.IsNullOrEmpty(_data.playerFBToken)) return [];
+        Account stored = Account.CreateFacebook(_data.playerFBID, _data.playerFBToken);
         if (!FacebookManager.IsFBLoggedIn() || FacebookManager.GetInstance().CurrentAccount is not { } current || current == stored) return [stored];
         SetFBID(current.Id, current.Token);
         return [current];
@@ -76,17 +76,17 @@ public sealed partial class PersistedDataManager
     /// <summary>Remembers who is logged in; null for nobody.</summary>
     public void SetFBID(string? fbid, string? token)
     {
-        if (fbid == data.playerFBID && token == data.playerFBToken) return;
-        MetricsManager.SendIDChange(data.playerFBID ?? "", "");
-        (data.playerFBID, data.playerFBToken) = (fbid, token);
+        if (fbid == _data.playerFBID && token == _data.playerFBToken) return;
+        MetricsManager.SendIDChange(_data.playerFBID ?? "", "");
+        (_data.playerFBID, _data.playerFBToken) = (fbid, token);
         Save();
     }
 
     public void SetAppleID(string appleid)
     {
-        if (appleid == data.appleID) return;
-        MetricsManager.SendIDChange("", data.appleID ?? "");
-        data.appleID = appleid;
+        if (appleid == _data.appleID) return;
+        MetricsManager.SendIDChange("", _data.appleID ?? "");
+        _data.appleID = appleid;
         Save();
     }
 
@@ -107,8 +107,8 @@ public sealed partial class PersistedDataManager
         {
             List<Account> accounts = GetOnlineAccounts();
             GatherPersistedData();
-            _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), OnDeleteAnswered, deleteFlag: true);
-            _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), OnDeleteAnswered, deleteFlag: true);
+            _privateDataPersistor!.saveMultiple(accounts, _data.GetPrivateData(), OnDeleteAnswered, deleteFlag: true);
+            _publicDataPersistor!.saveMultiple(accounts, _data.GetPublicData(), OnDeleteAnswered, deleteFlag: true);
         }
 
         // What is no success is a failure: somebody waits for the end.
@@ -141,12 +141,12 @@ public sealed partial class PersistedDataManager
         {
             List<Account> accounts = GetOnlineAccounts();
             GatherPersistedData();
-            _privateDataPersistor!.saveMultiple(accounts, data.GetPrivateData(), (status, text) =>
+            _privateDataPersistor!.saveMultiple(accounts, _data.GetPrivateData(), (status, text) =>
             {
                 _inProgressPrivateSync = false;
                 OnSaveComplete(status, text);
             }, deleteFlag);
-            _publicDataPersistor!.saveMultiple(accounts, data.GetPublicData(), (status, text) =>
+            _publicDataPersistor!.saveMultiple(accounts, _data.GetPublicData(), (status, text) =>
             {
                 _inProgressPublicSync = false;
                 OnSaveComplete(status, text);
@@ -171,7 +171,7 @@ public sealed partial class PersistedDataManager
                 break;
             case CaldenResponseStatus.RequestLimitExceeded:
                 // The save routine asks again until the service allows it.
-                needSave = true;
+                _needSave = true;
                 break;
             case CaldenResponseStatus.DeleteFailure:
                 _isDeletingAccount = false;
@@ -188,7 +188,7 @@ public sealed partial class PersistedDataManager
         }
         if (IsSavingOnline || !_pendingOnlineSave) return;
         _pendingOnlineSave = false;
-        needSave = true;
+        _needSave = true;
     }
 
     /// <summary>False when the settings name no service.</summary>
@@ -208,18 +208,18 @@ public sealed partial class PersistedDataManager
     {
         if (_isDeletingAccount || _isAccountDeleted) return null;
         GatherPersistedData();
-        return PrivatePersistedData.ResolveDataCallback(last, data.GetPrivateData(), onServer);
+        return PrivatePersistedData.ResolveDataCallback(last, _data.GetPrivateData(), onServer);
     }
 
     private void LoadPrivateDataCallback(PrivatePersistedData merged)
     {
-        bool wasNew = data.maxLevelPlayed == 0;
+        bool wasNew = _data.maxLevelPlayed == 0;
         (string error, string step) = ("ONLINE_LOADING", "loading");
         try
         {
-            data.LoadPrivateData(merged);
+            _data.LoadPrivateData(merged);
             (error, step) = ("ONLINE_MIGRATION", "migrating");
-            data = PersistedDataMigrator.Migrate(data);
+            _data = PersistedDataMigrator.Migrate(_data);
         }
         catch (Exception exception)
         {
@@ -228,11 +228,11 @@ public sealed partial class PersistedDataManager
             ZDebug.LogError($"<PersistedDataManager> Exception encountered while {step} user data");
         }
         CachePersistedData();
-        localSaveDataNeedsUpdate = true;
+        _localSaveDataNeedsUpdate = true;
         DoLocalSave(false, false);
         OnPrivateDataLoaded.Raise();
         // Nobody who has come far on another computer learns to aim here.
-        if (wasNew && data.maxLevelPlayed > 0 && Host.Scenes.CurrentName == LevelManager.FirstLevelTutorial) StartTask(BeginAgainOnMap());
+        if (wasNew && _data.maxLevelPlayed > 0 && Host.Scenes.CurrentName == LevelManager.FirstLevelTutorial) StartTask(BeginAgainOnMap());
     }
 
     /// <summary>The service knows nothing of these accounts any more, and neither does this computer.</summary>
@@ -255,17 +255,17 @@ public sealed partial class PersistedDataManager
         List<Account> social = GetLoggedInAccounts();
         if (social.Count == 0)
         {
-            needSave = true;
+            _needSave = true;
             return;
         }
         // This computer's own record may have gone with the account, or be another one.
-        Account[] accounts = [.. social, Account.CreateNoAuth(data.playerID!)];
+        Account[] accounts = [.. social, Account.CreateNoAuth(_data.playerID!)];
         _sanityCheckLoader!.load([.. accounts.Select(static account => account.Id)], (CaldenResponseStatus _, Dictionary<string, string> maskedIds) =>
         {
             string maskedId = maskedIds.GetValueOrDefault(social[0].Id, "");
             if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId())
             {
-                needSave = true;
+                _needSave = true;
                 return;
             }
             ZDebug.Log("YES DELETE ACCOUNT \t" + maskedId);

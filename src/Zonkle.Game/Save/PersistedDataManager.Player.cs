@@ -5,159 +5,159 @@ public sealed partial class PersistedDataManager
 {
     // Lives and coins
 
-    public int GetLifeCount() => data.lifeCount;
+    public int GetLifeCount() => _data.lifeCount;
 
     /// <summary>When the next life is due while some are missing, in UTC.</summary>
-    public DateTime GetNextLifeTime() => parsedNextLifeTime;
+    public DateTime GetNextLifeTime() => _parsedNextLifeTime;
 
     public void RecordLifeData(int lifeCount, DateTime nextLifeTime)
     {
-        data.SetLifeCount(lifeCount, nextLifeTime);
-        parsedNextLifeTime = nextLifeTime;
+        _data.SetLifeCount(lifeCount, nextLifeTime);
+        _parsedNextLifeTime = nextLifeTime;
         Save();
     }
 
-    public long GetCoinBalance() => data.coinBalance;
+    public long GetCoinBalance() => _data.coinBalance;
 
     public void RecordCoinData(long amount)
     {
-        data.coinBalance = amount;
+        _data.coinBalance = amount;
         Save();
     }
 
-    public bool GetUnlimitedLivesActive() => data.unlimitedLivesActive;
+    public bool GetUnlimitedLivesActive() => _data.unlimitedLivesActive;
 
     public void SetUnlimitedLivesActive(bool active)
     {
-        data.unlimitedLivesActive = active;
+        _data.unlimitedLivesActive = active;
         Save();
     }
 
     /// <summary>The life reward that a social login already gave; 0 for none.</summary>
-    public int GetLifeReward() => data.lifeReward;
+    public int GetLifeReward() => _data.lifeReward;
 
     public void SetLifeReward(int lifeReward)
     {
-        data.lifeReward = lifeReward;
+        _data.lifeReward = lifeReward;
         Save();
     }
 
     // Small flags
 
-    public int GetBossBattleCurrentSeriesIndex() => data.bossBattleCurrentSeriesIndex;
+    public int GetBossBattleCurrentSeriesIndex() => _data.bossBattleCurrentSeriesIndex;
 
     public void IncrementBossBattleCurrentSeriesIndex()
     {
-        data.bossBattleCurrentSeriesIndex++;
+        _data.bossBattleCurrentSeriesIndex++;
         Save();
     }
 
     public void ClearBossBattleCurrentSeriesIndex()
     {
-        data.bossBattleCurrentSeriesIndex = 0;
+        _data.bossBattleCurrentSeriesIndex = 0;
         Save();
     }
 
-    public bool IsLocalNotificationEnabled() => data.localNotificationEnabled;
+    public bool IsLocalNotificationEnabled() => _data.localNotificationEnabled;
 
     public void SetLocalNotificationEnabled(bool enabled)
     {
-        data.localNotificationEnabled = enabled;
+        _data.localNotificationEnabled = enabled;
         Save();
     }
 
-    public string GetLastReturnFlowTime() => data.lastReturnFlowTime;
+    public string GetLastReturnFlowTime() => _data.lastReturnFlowTime;
 
     public void SetLastReturnFlowTime(string time)
     {
-        data.lastReturnFlowTime = time;
+        _data.lastReturnFlowTime = time;
         Save();
     }
 
-    public bool GetExtraBallBoostEnabled() => data.extraBallBoostEnabled;
+    public bool GetExtraBallBoostEnabled() => _data.extraBallBoostEnabled;
 
     public void EnableExtraBallBoost()
     {
-        data.extraBallBoostEnabled = true;
+        _data.extraBallBoostEnabled = true;
         Save();
     }
 
-    public int GetBoostsUsedCount() => data.boostsUsedCount;
+    public int GetBoostsUsedCount() => _data.boostsUsedCount;
 
     /// <summary>Doesn't save.</summary>
-    public void IncrementBoostsUsedCount() => data.boostsUsedCount++;
+    public void IncrementBoostsUsedCount() => _data.boostsUsedCount++;
 
     /// <summary>Doesn't save.</summary>
-    public void DecrementBoostsUsedCount() => data.boostsUsedCount--;
+    public void DecrementBoostsUsedCount() => _data.boostsUsedCount--;
 
-    public bool HasShownMasterCreditTutorial() => data.hasShownMasterCreditTutorial;
-
-    /// <summary>Doesn't save.</summary>
-    public void SetHasShownMasterCreditTutorial(bool val) => data.hasShownMasterCreditTutorial = val;
-
-    public bool HasCompletedAllAvailableContent() => data.hasCompletedAllAvailableContent;
+    public bool HasShownMasterCreditTutorial() => _data.hasShownMasterCreditTutorial;
 
     /// <summary>Doesn't save.</summary>
-    public void SetHasCompletedAllAvailableContent(bool val) => data.hasCompletedAllAvailableContent = val;
+    public void SetHasShownMasterCreditTutorial(bool val) => _data.hasShownMasterCreditTutorial = val;
+
+    public bool HasCompletedAllAvailableContent() => _data.hasCompletedAllAvailableContent;
+
+    /// <summary>Doesn't save.</summary>
+    public void SetHasCompletedAllAvailableContent(bool val) => _data.hasCompletedAllAvailableContent = val;
 
     // Ids and rewards
 
-    public string GetPlayerID() => data.playerID ?? "";
+    public string GetPlayerID() => _data.playerID ?? "";
 
     /// <summary>The social network's id of the player; null or "" for none.</summary>
-    public string? GetFBID() => data.playerFBID;
+    public string? GetFBID() => _data.playerFBID;
 
     /// <summary>The id that the player goes by: that of the social network, if he has one.</summary>
     public string GetKnownID() => GetFBID() is { Length: > 0 } id ? id : GetPlayerID();
 
     public int IncrementRoundIDAndSave()
     {
-        data.roundID++;
+        _data.roundID++;
         Save();
-        return data.roundID;
+        return _data.roundID;
     }
 
-    public bool IsRewardAccepted(string receipt) => data.acceptedRewards.Contains(receipt);
+    public bool IsRewardAccepted(string receipt) => _data.acceptedRewards.Contains(receipt);
 
     public void MarkRewardAccepted(string receipt)
     {
         if (IsRewardAccepted(receipt)) return;
-        data.acceptedRewards.Add(receipt);
+        _data.acceptedRewards.Add(receipt);
         Save();
     }
 
     // Purchases and the first day
 
-    public bool GetIsMonetizer() => data.isMonetizer;
+    public bool GetIsMonetizer() => _data.isMonetizer;
 
     /// <summary>Doesn't save.</summary>
-    public void RecordUserHasMonetized() => data.isMonetizer = true;
+    public void RecordUserHasMonetized() => _data.isMonetizer = true;
 
-    public bool GetBoughtLifePacks() => data.boughtLifePacks;
-
-    /// <summary>Doesn't save.</summary>
-    public void RecordLifePacksPurchase() => data.boughtLifePacks = true;
-
-    public bool GetBoughtPOLPurchase() => data.boughtPOLExtraBalls;
+    public bool GetBoughtLifePacks() => _data.boughtLifePacks;
 
     /// <summary>Doesn't save.</summary>
-    public void RecordPOLPurchase() => data.boughtPOLExtraBalls = true;
+    public void RecordLifePacksPurchase() => _data.boughtLifePacks = true;
+
+    public bool GetBoughtPOLPurchase() => _data.boughtPOLExtraBalls;
+
+    /// <summary>Doesn't save.</summary>
+    public void RecordPOLPurchase() => _data.boughtPOLExtraBalls = true;
 
     public void RecordPurchase()
     {
-        data.lifetimePurchaseCount++;
-        data.lastPurchaseDate = SavedTime.ToText(Clock.UtcNow);
+        _data.lifetimePurchaseCount++;
+        _data.lastPurchaseDate = SavedTime.ToText(Clock.UtcNow);
         Save();
     }
 
-    public int GetLifetimePurchaseCount() => data.lifetimePurchaseCount;
+    public int GetLifetimePurchaseCount() => _data.lifetimePurchaseCount;
 
     /// <summary>Whole days; -1 when nothing was bought.</summary>
     public int GetDaysSinceLastPurchase()
     {
-        if (string.IsNullOrEmpty(data.lastPurchaseDate)) return -1;
-        if (SavedTime.TryReadUtc(data.lastPurchaseDate, out DateTime date)) return (int)(Clock.UtcNow - date).TotalDays;
-        data.lastPurchaseDate = "";
+        if (string.IsNullOrEmpty(_data.lastPurchaseDate)) return -1;
+        if (SavedTime.TryReadUtc(_data.lastPurchaseDate, out DateTime date)) return (int)(Clock.UtcNow - date).TotalDays;
+        _data.lastPurchaseDate = "";
         Save();
         return -1;
     }
@@ -165,27 +165,27 @@ public sealed partial class PersistedDataManager
     /// <summary>Whole days; -1 when the date was not known, which sets it to now.</summary>
     public int GetDaysSinceInstall()
     {
-        if (string.IsNullOrEmpty(data.installDate))
+        if (string.IsNullOrEmpty(_data.installDate))
         {
-            data.installDate = SavedTime.ToText(Clock.UtcNow);
+            _data.installDate = SavedTime.ToText(Clock.UtcNow);
             Save();
             return -1;
         }
-        if (SavedTime.TryReadUtc(data.installDate, out DateTime date)) return (int)(Clock.UtcNow - date).TotalDays;
-        ZDebug.LogError("Could not parse install date string " + data.installDate);
-        data.installDate = "";
+        if (SavedTime.TryReadUtc(_data.installDate, out DateTime date)) return (int)(Clock.UtcNow - date).TotalDays;
+        ZDebug.LogError("Could not parse install date string " + _data.installDate);
+        _data.installDate = "";
         Save();
         return -1;
     }
 
-    public string GetInstallDateString() => data.installDate;
+    public string GetInstallDateString() => _data.installDate;
 
-    public bool GetHasSentFBRequest() => data.hasSentFBRequest;
+    public bool GetHasSentFBRequest() => _data.hasSentFBRequest;
 
     /// <summary>Doesn't save.</summary>
     public void RecordUserHasSentFBRequest()
     {
-        data.hasSentFBRequest = true;
+        _data.hasSentFBRequest = true;
         MetricsManager.Player.telemetry_fbs = true;
     }
 }

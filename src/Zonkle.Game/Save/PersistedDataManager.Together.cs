@@ -5,7 +5,7 @@ namespace Zonkle.Game.Save;
 /// <summary>Changes that belong together, such as a price and what was bought for it.</summary>
 public sealed partial class PersistedDataManager
 {
-    private bool isChangingTogether;
+    private bool _isChangingTogether;
 
     /// <summary>
     /// Makes all of the changes or none. Whatever saves meanwhile, the file gets them in one write at the end; after
@@ -14,17 +14,17 @@ public sealed partial class PersistedDataManager
     /// <returns>Whether the file has them. If not, it gets them as soon as it can be written.</returns>
     public bool ChangeTogether(Action changes)
     {
-        if (isChangingTogether)
+        if (_isChangingTogether)
         {
             changes();
             return false;
         }
         GatherPersistedData();
         var before = new JsonMap();
-        new SaveFileWriter(before).Visit(data);
+        new SaveFileWriter(before).Visit(_data);
         // As a text, since the map shares its lists with the data.
         string text = JsonText.Write(before);
-        isChangingTogether = true;
+        _isChangingTogether = true;
         try
         {
             changes();
@@ -36,19 +36,19 @@ public sealed partial class PersistedDataManager
         }
         finally
         {
-            isChangingTogether = false;
+            _isChangingTogether = false;
         }
         SaveImmediate(doOnlineSave: true, deleteFlag: false);
-        return !localSaveDataNeedsUpdate;
+        return !_localSaveDataNeedsUpdate;
     }
 
     private void Restore(string text)
     {
         // Neither is part of the file.
-        var restored = new PersistedData { playerFBToken = data.playerFBToken, appleID = data.appleID };
+        var restored = new PersistedData { playerFBToken = _data.playerFBToken, appleID = _data.appleID };
         new SaveFileReader((JsonMap)JsonText.Parse(text)!, salvage: false).Visit(restored);
         restored.SyncPersistedLifeData();
-        data = restored;
+        _data = restored;
         CachePersistedData();
     }
 }

@@ -29,22 +29,22 @@ public sealed partial class PersistedDataManager : Component
     private const int FailuresToTell = 5;
 
     // The working copy of three lists of the data, which are rebuilt from it before each write.
-    private readonly Dictionary<string, PersistedLevelData> levels = [];
-    private readonly Dictionary<string, PersistedPreferenceData> preferences = [];
-    private readonly Dictionary<string, InventoryItemData> inventory = [];
+    private readonly Dictionary<string, PersistedLevelData> _levels = [];
+    private readonly Dictionary<string, PersistedPreferenceData> _preferences = [];
+    private readonly Dictionary<string, InventoryItemData> _inventory = [];
 
-    private JSONDataPersistor jsonPersistor = null!;
-    private PersistedData data = null!;
-    private DateTime parsedNextLifeTime;
+    private JSONDataPersistor _jsonPersistor = null!;
+    private PersistedData _data = null!;
+    private DateTime _parsedNextLifeTime;
 
     /// <summary>Something must be saved, to the file or online.</summary>
-    private bool needSave;
+    private bool _needSave;
 
     /// <summary>The file is older than the data. An online save alone doesn't need another write.</summary>
-    private bool localSaveDataNeedsUpdate = true;
+    private bool _localSaveDataNeedsUpdate = true;
 
     /// <summary>The player wanted nothing of him to stay here.</summary>
-    private bool isErased;
+    private bool _isErased;
 
     /// <summary>The owner, made on first use with the player's data loaded.</summary>
     public static PersistedDataManager instance => AppWide<PersistedDataManager>.GetOrCreate("_PersistedDataManager");
@@ -53,7 +53,7 @@ public sealed partial class PersistedDataManager : Component
 
     public override void OnCreate()
     {
-        jsonPersistor = new JSONDataPersistor(Host.Data);
+        _jsonPersistor = new JSONDataPersistor(Host.Data);
         Load();
         CheckForDeletedAccount();
         StartTask(SaveRoutine());
@@ -62,27 +62,27 @@ public sealed partial class PersistedDataManager : Component
     /// <summary>Game time, for which the routine waits, stands still in a window that was left, and nobody may come back to it.</summary>
     public override void OnFocus(bool focused)
     {
-        if (!focused && needSave) DoLocalSave(true, false);
+        if (!focused && _needSave) DoLocalSave(true, false);
     }
 
     public override void OnQuit()
     {
-        if (needSave || localSaveDataNeedsUpdate) DoLocalSave(true, false);
+        if (_needSave || _localSaveDataNeedsUpdate) DoLocalSave(true, false);
     }
 
     /// <summary>Marks the data as changed: the file is written within about a second of game time.</summary>
     public void Save()
     {
-        needSave = true;
-        localSaveDataNeedsUpdate = true;
+        _needSave = true;
+        _localSaveDataNeedsUpdate = true;
     }
 
     /// <summary>Writes the file now, and starts an online save when asked for.</summary>
     public void SaveImmediate(bool doOnlineSave, bool deleteFlag)
     {
-        localSaveDataNeedsUpdate = true;
+        _localSaveDataNeedsUpdate = true;
         ClearCaldenThrottles();
-        if (isChangingTogether) needSave = true;
+        if (_isChangingTogether) _needSave = true;
         else DoLocalSave(doOnlineSave, deleteFlag);
     }
 
@@ -91,7 +91,7 @@ public sealed partial class PersistedDataManager : Component
     {
         try
         {
-            jsonPersistor.Delete();
+            _jsonPersistor.Delete();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -104,7 +104,7 @@ public sealed partial class PersistedDataManager : Component
     public void ClearAppData()
     {
         Host.Quit();
-        isErased = true;
+        _isErased = true;
         foreach (string entry in Directory.GetFileSystemEntries(Host.Data.Path))
         {
             try
@@ -144,7 +144,7 @@ public sealed partial class PersistedDataManager : Component
     {
         // The file of the first layout only counts while there is none of a later one.
         var legacy = new XMLDataPersistor(Host.Data);
-        PersistedData? found = jsonPersistor.Load() ? jsonPersistor.Data : legacy.Load() ? legacy.Data : null;
+        PersistedData? found = _jsonPersistor.Load() ? _jsonPersistor.Data : legacy.Load() ? legacy.Data : null;
         if (found is null)
         {
             MetricsManager.Player.telemetry_mig = (int)MIGRATION_STATUS.NewUser;
@@ -153,9 +153,9 @@ public sealed partial class PersistedDataManager : Component
         }
         try
         {
-            data = PersistedDataMigrator.Migrate(found);
+            _data = PersistedDataMigrator.Migrate(found);
             // The lives and purchases of a file belong to whoever plays on this device.
-            data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
+            _data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
             CachePersistedData();
         }
         catch (Exception exception)
@@ -163,7 +163,7 @@ public sealed partial class PersistedDataManager : Component
             ZDebug.LogException(exception);
             MetricsManager.SendErrorData("MIGRATION", "exception");
             ZDebug.LogError("<PersistedDataManager> Exception encountered while migrating user data, setting up new user data");
-            jsonPersistor.SetAside(keepInPlace: true);
+            _jsonPersistor.SetAside(keepInPlace: true);
             SetupNewPersistedData(false);
             return;
         }
@@ -173,31 +173,31 @@ public sealed partial class PersistedDataManager : Component
 
     private void SetupNewPersistedData(bool deleteFlag)
     {
-        data = new PersistedData { installDate = SavedTime.ToText(Clock.UtcNow) };
+        _data = new PersistedData { installDate = SavedTime.ToText(Clock.UtcNow) };
         CachePersistedData();
         Preferences.SetDefaultPreferences(this);
-        localSaveDataNeedsUpdate = true;
+        _localSaveDataNeedsUpdate = true;
         DoLocalSave(true, deleteFlag);
         MetricsManager.SyncPersistedFields();
     }
 
     private void CachePersistedData()
     {
-        levels.Clear();
-        foreach (PersistedLevelData level in data.levels) levels[level.name!] = level;
-        if (!SavedTime.TryReadUtc(data.nextLifeTime, out parsedNextLifeTime)) parsedNextLifeTime = Clock.UtcNow;
-        preferences.Clear();
-        foreach (PersistedPreferenceData preference in data.preferences) preferences[preference.key!] = preference;
-        inventory.Clear();
-        foreach (InventoryItemData item in data.inventory) inventory[GetInventoryItemKey(item.category, item.type)] = item;
+        _levels.Clear();
+        foreach (PersistedLevelData level in _data.levels) _levels[level.name!] = level;
+        if (!SavedTime.TryReadUtc(_data.nextLifeTime, out _parsedNextLifeTime)) _parsedNextLifeTime = Clock.UtcNow;
+        _preferences.Clear();
+        foreach (PersistedPreferenceData preference in _data.preferences) _preferences[preference.key!] = preference;
+        _inventory.Clear();
+        foreach (InventoryItemData item in _data.inventory) _inventory[GetInventoryItemKey(item.category, item.type)] = item;
     }
 
     private IEnumerator<Wait> SaveRoutine()
     {
-        for (bool isTold = false; jsonPersistor.IsOutOfReach; isTold = true)
+        for (bool isTold = false; _jsonPersistor.IsOutOfReach; isTold = true)
         {
             yield return Wait.Seconds(MinSaveInterval);
-            if (jsonPersistor.CanBeOpened())
+            if (_jsonPersistor.CanBeOpened())
             {
                 Load();
                 StartTask(BeginAgainOnMap());
@@ -207,11 +207,11 @@ public sealed partial class PersistedDataManager : Component
                 Tell("SaveOutOfReach");
             }
         }
-        for (int failures = 0; ; failures = needSave ? failures + 1 : 0)
+        for (int failures = 0; ; failures = _needSave ? failures + 1 : 0)
         {
             if (failures == FailuresToTell) Tell("SaveFailed");
             yield return Wait.Seconds(MinSaveInterval);
-            if (needSave) DoLocalSave(true, false);
+            if (_needSave) DoLocalSave(true, false);
         }
     }
 
@@ -231,25 +231,25 @@ public sealed partial class PersistedDataManager : Component
 
     private void DoLocalSave(bool doOnlineSave, bool deleteFlag)
     {
-        if (localSaveDataNeedsUpdate || !(doOnlineSave || deleteFlag)) localSaveDataNeedsUpdate = !WriteFile();
+        if (_localSaveDataNeedsUpdate || !(doOnlineSave || deleteFlag)) _localSaveDataNeedsUpdate = !WriteFile();
         // After a failed write the routine tries again.
-        needSave = localSaveDataNeedsUpdate;
+        _needSave = _localSaveDataNeedsUpdate;
         if (doOnlineSave) DoOnlineSave(deleteFlag);
     }
 
     private bool WriteFile()
     {
-        if (isErased) return true;
+        if (_isErased) return true;
         GatherPersistedData();
-        jsonPersistor.Data = data;
-        return jsonPersistor.Save();
+        _jsonPersistor.Data = _data;
+        return _jsonPersistor.Save();
     }
 
     private void GatherPersistedData()
     {
-        data.schemaVersion = JSONDataPersistor.CurrentSchemaVersion;
-        data.levels = [.. levels.Values.OrderBy(level => level.name, StringComparer.Ordinal)];
-        data.preferences = [.. preferences.Values];
-        data.inventory = [.. inventory.Values];
+        _data.schemaVersion = JSONDataPersistor.CurrentSchemaVersion;
+        _data.levels = [.. _levels.Values.OrderBy(level => level.name, StringComparer.Ordinal)];
+        _data.preferences = [.. _preferences.Values];
+        _data.inventory = [.. _inventory.Values];
     }
 }

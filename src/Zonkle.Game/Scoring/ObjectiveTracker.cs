@@ -3,8 +3,8 @@ namespace Zonkle.Game.Scoring;
 /// <summary>Remembers what was last shown of an objective.</summary>
 public sealed class ObjectiveTracker(LevelObjective objective)
 {
-    private int lastValue = -1;
-    private int lastGoalValue = -1;
+    private int _lastValue = -1;
+    private int _lastGoalValue = -1;
 
     public LevelObjective objective { get; } = objective;
 
@@ -13,9 +13,9 @@ public sealed class ObjectiveTracker(LevelObjective objective)
     {
         int value = objective.GetCurrentValue();
         int goal = objective.GetGoalValue();
-        if (value == lastValue && goal == lastGoalValue) return false;
-        lastValue = value;
-        lastGoalValue = goal;
+        if (value == _lastValue && goal == _lastGoalValue) return false;
+        _lastValue = value;
+        _lastGoalValue = goal;
         return true;
     }
 }

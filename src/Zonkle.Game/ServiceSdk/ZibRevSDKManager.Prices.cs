@@ -14,7 +14,7 @@ public sealed partial class ZibRevSDKManager
         string sku, decimal price, string? missionId, string? missionType, string? missionTier,
         long? hcBalance, long? scBalance, long? secondsInGame, IReadOnlyDictionary<string, object?>? userData)
     {
-        if (mRevSDK.Alive()?.ZibAnalytics is not { } analytics) return;
+        if (_revSDK.Alive()?.ZibAnalytics is not { } analytics) return;
         price = _iapPriceMapping.GetValueOrDefault(sku, price);
         analytics.LogInAppPurchaseInUsd(price, sku, missionId, missionType, missionTier, hcBalance, scBalance, secondsInGame, userData);
         ZDebug.Log($"[REVSDK] LogInAppPurchaseInUsd Sku: {sku} Price in USD: {price}");
@@ -24,7 +24,7 @@ public sealed partial class ZibRevSDKManager
     public void FetchIAPSkus()
     {
         string packed = LoadTagFromResources(SkuMappingTag);
-        if (mRevSDK.Alive()?.ZibCentralServices is not { } services)
+        if (_revSDK.Alive()?.ZibCentralServices is not { } services)
         {
             DeserializeIAPSkuMapping(packed);
             return;
@@ -54,7 +54,7 @@ public sealed partial class ZibRevSDKManager
     private string LoadTagFromResources(string tagName)
     {
         string path = $"{REVSDK_CONFIG_FOLDER}/{tagName}";
-        string? text = host.Content.ReadText(path + ".json");
+        string? text = _host.Content.ReadText(path + ".json");
         ZDebug.Log($"[REVSDK]loadTagFromResources({path}) " + (text is null ? "failed: there is no such file" : "loaded: " + text));
         return text ?? "{}";
     }

@@ -15,22 +15,22 @@ public sealed partial class ZibRevSDKManager
     private const int AgeWhenUnderAge = 12;
     private const int AgeOtherwise = 25;
 
-    private static readonly PerHost<ZibRevSDKManager> _instance = new(host => new ZibRevSDKManager(host));
+    private static readonly PerHost<ZibRevSDKManager> OfHost = new(host => new ZibRevSDKManager(host));
 
-    private readonly EngineHost host;
-    private RevSDK? mRevSDK;
+    private readonly EngineHost _host;
+    private RevSDK? _revSDK;
 
     /// <summary>What the player answered last; null before he was first asked.</summary>
-    private ConsentStatus? mConsentStatus;
+    private ConsentStatus? _consentStatus;
 
-    private string userID = "";
+    private string _userID = "";
 
     /// <summary>Runs after every answer; whoever wants to run once removes himself.</summary>
-    private Action? mPostConsentShowDelegate;
+    private Action? _postConsentShowDelegate;
 
-    private ZibRevSDKManager(EngineHost host) => this.host = host;
+    private ZibRevSDKManager(EngineHost host) => _host = host;
 
-    public static ZibRevSDKManager Instance => _instance.Value;
+    public static ZibRevSDKManager Instance => OfHost.Value;
 
     public event Action? OnUsageSharingFlagUpdated;
 
@@ -41,7 +41,7 @@ public sealed partial class ZibRevSDKManager
     /// <summary>The player has answered, or an earlier answer of his was confirmed.</summary>
     public event Action? OnUpdateConsent;
 
-    public RevSDK? RevSDKInst => mRevSDK;
+    public RevSDK? RevSDKInst => _revSDK;
 
     public bool InitComplete { get; private set; }
 
@@ -55,14 +55,14 @@ public sealed partial class ZibRevSDKManager
             ZDebug.Log("[REVSDK] Already initialized!");
             return;
         }
-        this.userID = userID;
+        _userID = userID;
         Dictionary<RevSDKComponent, string> configs = new[] { RevSDKComponent.ZibAds, RevSDKComponent.ZibAnalytics, RevSDKComponent.ZibCentralServices }
             .ToDictionary(component => component, component => LoadSdkConfig(component.ToString()));
         ZDebug.Log("[REVSDK] Configs loaded. About to initialize!" + userID);
-        mRevSDK = RevSDK.Instance;
+        _revSDK = RevSDK.Instance;
         try
         {
-            mRevSDK.Initialize(configs, new Dictionary<string, object?> { ["userIdentifier"] = userID });
+            _revSDK.Initialize(configs, new Dictionary<string, object?> { ["userIdentifier"] = userID });
         }
         catch (Exception exception)
         {
@@ -84,7 +84,7 @@ public sealed partial class ZibRevSDKManager
             consent.ConsentUpdateReceived -= UpdateConsentStatus;
         }
         RevSDK.Instance.Dispose();
-        mRevSDK = null;
+        _revSDK = null;
         InitComplete = false;
         OnUsageSharingFlagUpdated = OnThirdPartyFlagUpdated = OnQZPlayerFlagUpdated = null;
     }
@@ -94,7 +94,7 @@ public sealed partial class ZibRevSDKManager
     /// <summary>Asks for the player's year of birth and consent if he hasn't been asked, and runs the action after every answer.</summary>
     public void ShowAgeGatePopup(Action? postAgegateAction)
     {
-        mPostConsentShowDelegate += postAgegateAction;
+        _postConsentShowDelegate += postAgegateAction;
         ZDebug.Log("[REVSDK] Triggering age gate popup");
         Show(LaunchPlacement);
     }
@@ -102,24 +102,24 @@ public sealed partial class ZibRevSDKManager
     /// <summary>Asks anew whether partners may pick ads by how he plays.</summary>
     public void ShowThirdPartyAdsConsentPopup()
     {
-        mPostConsentShowDelegate += OnShowThirdPartyAdsConstentPopupComplete;
+        _postConsentShowDelegate += OnShowThirdPartyAdsConstentPopupComplete;
         ZDebug.Log("[REVSDK] Triggering third party ads consent popup");
         Show(SettingsPlacement);
     }
 
-    public void RemoveConsentDelegate(Action? delegateMethod) => mPostConsentShowDelegate -= delegateMethod;
+    public void RemoveConsentDelegate(Action? delegateMethod) => _postConsentShowDelegate -= delegateMethod;
 
     /// <summary>True also while nobody has been asked, and for who was under age before the game asked.</summary>
-    public bool IsAgeCompliant() => mConsentStatus is not { UnderAge: true, PreExistingUnderAge: false };
+    public bool IsAgeCompliant() => _consentStatus is not { UnderAge: true, PreExistingUnderAge: false };
 
-    public int GetUserAge() => mConsentStatus is { UnderAge: true } ? AgeWhenUnderAge : AgeOtherwise;
+    public int GetUserAge() => _consentStatus is { UnderAge: true } ? AgeWhenUnderAge : AgeOtherwise;
 
-    public bool IsATTAccepted() => mConsentStatus is { AppTrackingTransparencyApplies: false } or { AppTrackingTransparencyAccepted: true };
+    public bool IsATTAccepted() => _consentStatus is { AppTrackingTransparencyApplies: false } or { AppTrackingTransparencyAccepted: true };
 
-    public bool GetThirdPartyTargetedAdsEnabled() => mConsentStatus is { BehavioralAdsAccepted: true };
+    public bool GetThirdPartyTargetedAdsEnabled() => _consentStatus is { BehavioralAdsAccepted: true };
 
     public bool HasSeenAgeGate() =>
-        mRevSDK?.ZibCentralServices?.GetPrivacyResponseStatus(PrivacyType.AGEGATE) is { ageStatus: not UserAgeStatus.UNDETERMINED };
+        _revSDK?.ZibCentralServices?.GetPrivacyResponseStatus(PrivacyType.AGEGATE) is { ageStatus: not UserAgeStatus.UNDETERMINED };
 
     public bool IsSettingsUIInteractable() => Consent?.IsSettingsUIInteractable() is true;
 
@@ -127,11 +127,11 @@ public sealed partial class ZibRevSDKManager
 
     // The player's two switches
 
-    public bool GetUsageSharingEnabled() => mRevSDK?.GetPrivacyStatus(PrivacySetting.usageSharing) is true;
+    public bool GetUsageSharingEnabled() => _revSDK?.GetPrivacyStatus(PrivacySetting.usageSharing) is true;
 
     public void SetUsageSharingEnabled(bool value) => SetPrivacy(PrivacySetting.usageSharing, value, OnUsageSharingFlagUpdated);
 
-    public bool GetInternalTargetedAdsEnabled() => mRevSDK?.GetPrivacyStatus(PrivacySetting.internalTargetedAds) is true;
+    public bool GetInternalTargetedAdsEnabled() => _revSDK?.GetPrivacyStatus(PrivacySetting.internalTargetedAds) is true;
 
     public void SetInternalTargetedAdsEnabled(bool value) => SetPrivacy(PrivacySetting.internalTargetedAds, value, OnQZPlayerFlagUpdated);
 
@@ -143,28 +143,28 @@ public sealed partial class ZibRevSDKManager
         ZDebug.Log($"[REVSDK] After setting {setting} to {RevSDK.Instance.GetPrivacyStatus(setting)}");
     }
 
-    private IConsent? Consent => mRevSDK.Alive()?.ZibCentralServices?.Consent;
+    private IConsent? Consent => _revSDK.Alive()?.ZibCentralServices?.Consent;
 
     /// <summary>Whoever asked waits for an answer, also where nobody can give one.</summary>
     private void Show(string placement)
     {
         if (Consent is { } consent) consent.Show(placement);
-        else host.Post(() => UpdateConsentStatus(new ConsentUpdateResult(mConsentStatus ?? new ConsentStatus()) { Placement = placement, Error = "no central services" }));
+        else _host.Post(() => UpdateConsentStatus(new ConsentUpdateResult(_consentStatus ?? new ConsentStatus()) { Placement = placement, Error = "no central services" }));
     }
 
     private void UpdateConsentStatus(ConsentUpdateResult consentUpdateResult)
     {
         ZDebug.Log("[REVSDK] Consent status updated");
         if (consentUpdateResult.Error is not null) ZDebug.Log("[REVSDK] Show Consent: Error: " + consentUpdateResult.Error);
-        mConsentStatus = consentUpdateResult.ConsentStatus;
+        _consentStatus = consentUpdateResult.ConsentStatus;
         if (consentUpdateResult.Placement == LaunchPlacement)
         {
             ZDebug.Log("[REVSDK] UpdateConsentStatus called for 'launch' placement");
             IsAgeGateFlowComplete = true;
         }
-        RevSDK.Instance.SetUserID(userID);
+        RevSDK.Instance.SetUserID(_userID);
         OnUpdateConsent.Raise();
-        mPostConsentShowDelegate.Raise();
+        _postConsentShowDelegate.Raise();
     }
 
     private static void ShowConsentCallback(ShowConsentResult showConsentResult)
@@ -187,7 +187,7 @@ public sealed partial class ZibRevSDKManager
         if (module == "") return "{}";
         string path = $"{REVSDK_CONFIG_FOLDER}/Android/{module}/{module}AndroidConfigProd";
         ZDebug.Log($"[REVSDK] Config File path for {module}: {path}");
-        if (host.Content.ReadText(path + ".json") is not { } config)
+        if (_host.Content.ReadText(path + ".json") is not { } config)
         {
             ZDebug.Log($"LoadSdkConfig ({module}AndroidConfigProd) failed: there is no such file");
             return "{}";

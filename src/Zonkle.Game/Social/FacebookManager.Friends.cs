@@ -9,13 +9,13 @@ public sealed partial class FacebookManager
     [Within(0, 3600)] public float MinRequestMeUpdateInterval = 15f;
 
     private double _lastRequestMeCall = double.NegativeInfinity;
-    private JsonMap? fbUserProfile;
+    private JsonMap? _fbUserProfile;
 
     /// <summary>Friends who play, by id.</summary>
-    private Dictionary<string, JsonMap>? fbUserFriends;
+    private Dictionary<string, JsonMap>? _fbUserFriends;
 
     /// <summary>All friends, in the network's order.</summary>
-    private List<string> fbAppFriendIds = [];
+    private List<string> _fbAppFriendIds = [];
 
     /// <summary>The profile has arrived.</summary>
     public event Action? OnUserDataAvaible;
@@ -28,12 +28,12 @@ public sealed partial class FacebookManager
     /// <summary>A new visit of the map: messages are asked for anew. Friends stay known.</summary>
     public void InitFB() => ForgetMessages();
 
-    public object? GetFBUserProfileInfo(string key) => fbUserProfile is { } profile && profile.TryGetValue(key, out object? value) ? value : null;
+    public object? GetFBUserProfileInfo(string key) => _fbUserProfile is { } profile && profile.TryGetValue(key, out object? value) ? value : null;
 
     /// <summary>All friends; null while they aren't known.</summary>
-    public string[]? GetFBAppFriendsIds() => fbUserFriendsReady ? [.. fbAppFriendIds] : null;
+    public string[]? GetFBAppFriendsIds() => fbUserFriendsReady ? [.. _fbAppFriendIds] : null;
 
-    public bool DoesFBFriendHaveAppInstalled(string id) => fbUserFriendsReady && fbUserFriends!.ContainsKey(id);
+    public bool DoesFBFriendHaveAppInstalled(string id) => fbUserFriendsReady && _fbUserFriends!.ContainsKey(id);
 
     public string? GetFBFriendName(string id) => FriendOf(id)?.GetText("name");
 
@@ -46,7 +46,7 @@ public sealed partial class FacebookManager
 
     public void LoadSelfPicture(Action<string, string> callback)
     {
-        if (fbUserId is not null) GivePicture(fbUserId, fbUserProfile, callback);
+        if (fbUserId is not null) GivePicture(fbUserId, _fbUserProfile, callback);
     }
 
     private static void GivePicture(string id, JsonMap? person, Action<string, string> callback)
@@ -56,7 +56,7 @@ public sealed partial class FacebookManager
         else ZDebug.LogWarning($"No picture url for id {id}. Player probably has a slow connection.");
     }
 
-    private JsonMap? FriendOf(string id) => fbUserFriendsReady ? fbUserFriends!.GetValueOrDefault(id) : null;
+    private JsonMap? FriendOf(string id) => fbUserFriendsReady ? _fbUserFriends!.GetValueOrDefault(id) : null;
 
     private void RequestMe()
     {
@@ -67,10 +67,10 @@ public sealed partial class FacebookManager
             return;
         }
         _lastRequestMeCall = Clock.RealTime;
-        network.Get("/me?fields=first_name,picture", reply =>
+        _network.Get("/me?fields=first_name,picture", reply =>
         {
             if (!IsUsable(reply, "ProcessMeData error: ")) return;
-            fbUserProfile = reply!.Result;
+            _fbUserProfile = reply!.Result;
             OnUserDataAvaible.Raise();
             RequestFriends();
         });
@@ -78,25 +78,25 @@ public sealed partial class FacebookManager
 
     private void RequestFriends()
     {
-        if (!ShouldUseLimitedLogin()) network.Get("/me/friends?fields=id,name,picture,installed,currency,locale", ProcessFriendsData);
+        if (!ShouldUseLimitedLogin()) _network.Get("/me/friends?fields=id,name,picture,installed,currency,locale", ProcessFriendsData);
     }
 
     private void ProcessFriendsData(SocialReply? reply)
     {
         if (!IsUsable(reply, "Error: ")) return;
-        fbUserFriends = [];
+        _fbUserFriends = [];
         if (reply!.Result!.GetList("data") is { } friends)
         {
-            fbAppFriendIds = [];
+            _fbAppFriendIds = [];
             foreach (JsonMap friend in friends.OfType<JsonMap>())
             {
                 if (friend.GetText("id") is not { } id) continue;
-                fbAppFriendIds.Add(id);
-                if (friend.ContainsKey("installed")) fbUserFriends[id] = friend;
+                _fbAppFriendIds.Add(id);
+                if (friend.ContainsKey("installed")) _fbUserFriends[id] = friend;
             }
         }
-        MetricsManager.Round.telemetry_gf = fbAppFriendIds.Count;
-        MetricsManager.Player.telemetry_fbf = fbUserFriends.Count;
+        MetricsManager.Round.telemetry_gf = _fbAppFriendIds.Count;
+        MetricsManager.Player.telemetry_fbf = _fbUserFriends.Count;
         fbUserFriendsReady = true;
         OnFriendsDataAvailable.Raise();
     }
@@ -104,8 +104,8 @@ public sealed partial class FacebookManager
     /// <summary>Whoever logs in again needs no patience.</summary>
     private void ForgetFriends()
     {
-        (fbUserId, fbUserProfile, fbUserFriends, fbUserFriendsReady) = (null, null, null, false);
-        fbAppFriendIds = [];
+        (fbUserId, _fbUserProfile, _fbUserFriends, fbUserFriendsReady) = (null, null, null, false);
+        _fbAppFriendIds = [];
         _lastRequestMeCall = double.NegativeInfinity;
     }
 

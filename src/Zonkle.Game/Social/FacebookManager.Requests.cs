@@ -34,7 +34,7 @@ public sealed partial class FacebookManager
     public void SendAppRequest(RequestType type, string telemetryLocation, string[]? recipients, Action<JsonMap?>? callback)
     {
         bool isDirect = recipients is { Length: > 0 };
-        network.Request(GetMessageText(type), recipients, type.ToString(), isDirect ? "Choose Friends" : "Request", reply =>
+        _network.Request(GetMessageText(type), recipients, type.ToString(), isDirect ? "Choose Friends" : "Request", reply =>
         {
             if (IsUsable(reply, "Error: ")) ReportRequest(type, telemetryLocation, reply!, isDirect);
             callback?.Invoke(reply is { Error: "" } ? reply.Result : null);
@@ -61,14 +61,14 @@ public sealed partial class FacebookManager
     public void DeleteAppRequest(string requestID)
     {
         _cachedMessages.RemoveAll(message => message.messageID == requestID);
-        network.Delete(requestID);
+        _network.Delete(requestID);
     }
 
     private void Poll()
     {
         _lastMessagePollTime = Clock.RealTime;
         _isRequestInProgress = true;
-        network.Get("me/apprequests", ProcessAppRequests);
+        _network.Get("me/apprequests", ProcessAppRequests);
     }
 
     private void ProcessAppRequests(SocialReply? reply)

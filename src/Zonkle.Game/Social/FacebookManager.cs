@@ -13,12 +13,12 @@ public sealed partial class FacebookManager : Component
     private const string ConnectEvent = "2645";
     private const float FailureDelay = 0.1f;
 
-    private LocalSocialNetwork network = null!;
+    private LocalSocialNetwork _network = null!;
 
     /// <summary>From where the login under way was started.</summary>
     private string _telemetryLocation = "";
 
-    private bool isWaitingForFailure;
+    private bool _isWaitingForFailure;
 
     public event Action? OnFacebookInit;
 
@@ -46,7 +46,7 @@ public sealed partial class FacebookManager : Component
     public int incentivisedValue { get; set; }
 
     /// <summary>Id and token while he is logged in.</summary>
-    public Account? CurrentAccount => network.IsLoggedIn ? Account.CreateFacebook(network.UserId, network.Token) : null;
+    public Account? CurrentAccount => _network.IsLoggedIn ? Account.CreateFacebook(_network.UserId, _network.Token) : null;
 
     /// <summary>The player let himself be followed at his last login.</summary>
     private static bool LastATTAcceptedStatus
@@ -57,13 +57,13 @@ public sealed partial class FacebookManager : Component
 
     public static FacebookManager GetInstance() => AppWide<FacebookManager>.GetOrCreate("_facebookManager");
 
-    public static bool IsFBLoggedIn() => GetInstance().network.IsLoggedIn;
+    public static bool IsFBLoggedIn() => GetInstance()._network.IsLoggedIn;
 
     public static bool ShouldUseLimitedLogin() => !ZibRevSDKManager.Instance.IsATTAccepted();
 
     public override void OnCreate()
     {
-        network = LocalSocialNetwork.Instance;
+        _network = LocalSocialNetwork.Instance;
         ZibRevSDKManager.Instance.OnUpdateConsent += OnUpdateConsentCallback;
     }
 
@@ -72,24 +72,24 @@ public sealed partial class FacebookManager : Component
     public void FBLogin(string location)
     {
         _telemetryLocation = location;
-        if (network.IsLoggedIn)
+        if (_network.IsLoggedIn)
         {
             PerformSilentLogin();
             return;
         }
         if (!NetworkHelper.CheckForActiveNetworkConnection(Node))
         {
-            if (!isWaitingForFailure) StartTask(ForceFailedLogin());
+            if (!_isWaitingForFailure) StartTask(ForceFailedLogin());
             return;
         }
         isStartedFBSigning = true;
-        network.LogIn(ShouldUseLimitedLogin(), LoginCallback);
+        _network.LogIn(ShouldUseLimitedLogin(), LoginCallback);
     }
 
     public void FBLogout()
     {
         fbUserId = null;
-        network.LogOut();
+        _network.LogOut();
         OnLoggedOut();
     }
 
@@ -97,15 +97,15 @@ public sealed partial class FacebookManager : Component
 
     private void OnUpdateConsentCallback()
     {
-        if (network.IsInitialized) return;
+        if (_network.IsInitialized) return;
         fbUserFriendsReady = false;
-        network.Start(OnFBInitComplete);
+        _network.Start(OnFBInitComplete);
     }
 
     private void OnFBInitComplete()
     {
         OnFacebookInit.Raise();
-        if (network.IsLoggedIn)
+        if (_network.IsLoggedIn)
         {
             if (LastATTAcceptedStatus != ShouldUseLimitedLogin())
             {
@@ -118,7 +118,7 @@ public sealed partial class FacebookManager : Component
                 FBLogin(_telemetryLocation);
             }
         }
-        network.GetAppLink(ProcessDeeplink);
+        _network.GetAppLink(ProcessDeeplink);
         LifeManager.instance.OnFBInit();
     }
 
@@ -132,7 +132,7 @@ public sealed partial class FacebookManager : Component
             else ZDebug.LogError(result is null ? "<Facebook> Result is null!" : "<Facebook> Error: " + result.Error);
             OnLoginFailed.Raise();
         }
-        else if (network.IsLoggedIn)
+        else if (_network.IsLoggedIn)
         {
             OnLoggedSuccess.Raise(true);
             LastATTAcceptedStatus = !ShouldUseLimitedLogin();
@@ -172,14 +172,14 @@ public sealed partial class FacebookManager : Component
 
     private void OnLoggedIn()
     {
-        fbUserId = network.UserId;
+        fbUserId = _network.UserId;
         OnLoginChanged.Raise(true);
         MetricsManager.Player.telemetry_fb = true;
         MetricsManager.SendQZDPCustomEvents(ConnectEvent, _telemetryLocation, "CONNECT", "COMPLETE", "", "+1_Life", fbUserId, false);
         MetricsManager.SetSocialFields(_telemetryLocation, "FBCONNECT", "CONNECT", "COMPLETE", "+1 Life");
         PersistedDataManager saved = PersistedDataManager.instance;
         saved.ClearCaldenThrottles();
-        saved.SetFBID(fbUserId, network.Token);
+        saved.SetFBID(fbUserId, _network.Token);
         LifeManager.instance.OnFBLoginChanged(true);
     }
 
@@ -203,9 +203,9 @@ public sealed partial class FacebookManager : Component
 
     private IEnumerator<Wait> ForceFailedLogin()
     {
-        isWaitingForFailure = true;
+        _isWaitingForFailure = true;
         yield return Wait.RealSeconds(FailureDelay);
-        isWaitingForFailure = false;
-        if (!network.IsLoggedIn) OnLoginFailed.Raise();
+        _isWaitingForFailure = false;
+        if (!_network.IsLoggedIn) OnLoginFailed.Raise();
     }
 }

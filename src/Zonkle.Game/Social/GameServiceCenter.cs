@@ -17,10 +17,10 @@ public sealed class GameServiceCenter : Component
 
     public enum ViewType { ALL = 0, LEADER_BOARDS_VIEW = 1, ACHIEVEMENTS_VIEW = 2, CHALLENGES_VIEW = 3 }
 
-    private LocalGamesServices plugin = null!;
+    private LocalGamesServices _plugin = null!;
 
     /// <summary>The player lets the game report his progress.</summary>
-    private bool games_lite_premission;
+    private bool _games_lite_premission;
 
     /// <summary>How a sign-in, or a report of progress, ended.</summary>
     public event Action<GameCenterCallBackCode>? gameServiceCenterCallback;
@@ -30,7 +30,7 @@ public sealed class GameServiceCenter : Component
     /// <summary>The player began to sign in with Apple; the next merge of save data takes notice.</summary>
     public bool isStartedAppleSigning { get; set; }
 
-    public override void OnCreate() => plugin = LocalGamesServices.Instance;
+    public override void OnCreate() => _plugin = LocalGamesServices.Instance;
 
     public override void OnStart()
     {
@@ -40,34 +40,34 @@ public sealed class GameServiceCenter : Component
 
     // The games services
 
-    public bool IsAuthenticated() => plugin.IsSignedIn;
+    public bool IsAuthenticated() => _plugin.IsSignedIn;
 
     /// <summary>The event tells the end.</summary>
-    public void Authenticate() => plugin.SignIn(isIn =>
+    public void Authenticate() => _plugin.SignIn(isIn =>
     {
         ZDebug.Log("[MotraGooglePlayServiceWrapper]:Login Result:" + isIn);
         // Before anybody hears of it: he may report at once.
-        games_lite_premission = isIn && plugin.HasPermission;
+        _games_lite_premission = isIn && _plugin.HasPermission;
         Tell(isIn);
     });
 
     public void SignOut()
     {
-        games_lite_premission = false;
+        _games_lite_premission = false;
         ZDebug.Log("[MotraGooglePlayServiceWrapper]:SignOut called.");
-        plugin.SignOut();
+        _plugin.SignOut();
     }
 
     /// <summary>Reports how much of an achievement is done.</summary>
     public void PostAchievement(string identifier, float percentComplete)
     {
-        if (!games_lite_premission)
+        if (!_games_lite_premission)
         {
             ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
             return;
         }
         int steps = (int)MathF.Round(percentComplete);
-        plugin.Increment(identifier, steps, isKept =>
+        _plugin.Increment(identifier, steps, isKept =>
         {
             ZDebug.Log($"[PostAchievement]:{(isKept ? "Sucess" : "Failed")}:{identifier},{steps}");
             Tell(isKept);
@@ -77,8 +77,8 @@ public sealed class GameServiceCenter : Component
     public void Show(ViewType viewType)
     {
         if (viewType != ViewType.ACHIEVEMENTS_VIEW) ZDebug.LogError("[Game Service Center]:Unsupported Show type:" + viewType);
-        else if (!games_lite_premission) ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
-        else plugin.ShowAchievements();
+        else if (!_games_lite_premission) ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
+        else _plugin.ShowAchievements();
     }
 
     // Apple

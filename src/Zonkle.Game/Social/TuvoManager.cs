@@ -6,7 +6,7 @@ namespace Zonkle.Game.Social;
 /// <summary>Knows which friends come first for the player, if the settings name a service that ranks them.</summary>
 public sealed class TuvoManager : Component
 {
-    private List<string> sortedFriendIDs = [];
+    private List<string> _sortedFriendIDs = [];
 
     private static FacebookManager Friends => FacebookManager.GetInstance();
 
@@ -23,9 +23,9 @@ public sealed class TuvoManager : Component
     }
 
     /// <summary>The first friends in the service's order, all for a limit of 0; none before it has answered.</summary>
-    public List<string> GetSortedFriendIDs(int friendCountLimit) => [.. friendCountLimit > 0 ? sortedFriendIDs.Take(friendCountLimit) : sortedFriendIDs];
+    public List<string> GetSortedFriendIDs(int friendCountLimit) => [.. friendCountLimit > 0 ? _sortedFriendIDs.Take(friendCountLimit) : _sortedFriendIDs];
 
-    private void ForgetOrder(bool isLoggedIn) => sortedFriendIDs = [];
+    private void ForgetOrder(bool isLoggedIn) => _sortedFriendIDs = [];
 
     private void OnFBFriendsDataAvailable()
     {
@@ -34,7 +34,7 @@ public sealed class TuvoManager : Component
         string request = JsonText.Write(new JsonMap { ["execute"] = "friends", ["accounts"] = friends });
         MotraHttpStringPoster.GetInstance().UploadString(server.TrimEnd('/') + "/Tuvo/", request, OnAnswer, error =>
         {
-            sortedFriendIDs = [];
+            _sortedFriendIDs = [];
             ZDebug.Log("Error getting Tuvo data: " + error);
         });
     }
@@ -44,7 +44,7 @@ public sealed class TuvoManager : Component
     {
         try
         {
-            if (FacebookManager.IsFBLoggedIn() && answer != "" && JsonText.Parse(answer) is List<object?> order) sortedFriendIDs = [.. order.Select(JsonText.ValueText).OfType<string>()];
+            if (FacebookManager.IsFBLoggedIn() && answer != "" && JsonText.Parse(answer) is List<object?> order) _sortedFriendIDs = [.. order.Select(JsonText.ValueText).OfType<string>()];
         }
         catch (FormatException exception)
         {

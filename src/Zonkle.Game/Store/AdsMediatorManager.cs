@@ -8,8 +8,8 @@ public sealed class AdsMediatorManager : Component
     private const float RETRY_DELAY_ON_FAILURE = 2f;
 
     private IMediator? _mediator;
-    private TaskHandle? retry;
-    private TaskHandle? periodicCheck;
+    private TaskHandle? _retry;
+    private TaskHandle? _periodicCheck;
     private bool _isSetupComplete;
 
     /// <summary>A video was watched to its end: whoever offered it gives the reward.</summary>
@@ -62,8 +62,8 @@ public sealed class AdsMediatorManager : Component
         _mediator.InitRewardVideo("", "", null);
         ZDebug.Log("[REVSDK] ZibAds mediator initialized.");
         _isSetupComplete = true;
-        periodicCheck?.Stop();
-        periodicCheck = StartTask(PeriodicAdCheckRoutine());
+        _periodicCheck?.Stop();
+        _periodicCheck = StartTask(PeriodicAdCheckRoutine());
     }
 
     public void Restart()
@@ -83,8 +83,8 @@ public sealed class AdsMediatorManager : Component
 
     public void CleanUp()
     {
-        periodicCheck?.Stop();
-        retry?.Stop();
+        _periodicCheck?.Stop();
+        _retry?.Stop();
         if (_mediator is not null)
         {
             _mediator.Events.OnRewardVideoAdFailedToLoad -= OnAdLoadFailed;
@@ -111,8 +111,8 @@ public sealed class AdsMediatorManager : Component
     private void OnAdLoadFailed()
     {
         ZDebug.Log("[REVSDK] Ad load failed, scheduling retry...");
-        retry?.Stop();
-        retry = StartTask(RetryLoadRoutine());
+        _retry?.Stop();
+        _retry = StartTask(RetryLoadRoutine());
     }
 
     // In real time: a paused board doesn't keep videos from loading.

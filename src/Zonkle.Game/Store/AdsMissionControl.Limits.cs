@@ -23,31 +23,31 @@ public sealed partial class AdsMissionControl
 
     // Limits
 
-    private bool adsEnabled = true;
-    private string polLevel = "level010";
-    private string lifeLevel = "level010";
-    private string preLevelLevel = "level010";
-    private int preLvlTurnCap = 2;
-    private int polTurnCap = 2;
-    private int lifeTurnCap = 3;
+    private bool _adsEnabled = true;
+    private string _polLevel = "level010";
+    private string _lifeLevel = "level010";
+    private string _preLevelLevel = "level010";
+    private int _preLvlTurnCap = 2;
+    private int _polTurnCap = 2;
+    private int _lifeTurnCap = 3;
 
     /// <summary>Seconds until the life bank offers anew.</summary>
-    private int lifeTimeCap = 1800;
+    private int _lifeTimeCap = 1800;
 
     // State
 
     /// <summary>The limits were set by the server or a test.</summary>
-    private bool sstInitialized;
+    private bool _sstInitialized;
 
-    private int preLvlTurn;
-    private int polTurn;
-    private int lifeTurn;
+    private int _preLvlTurn;
+    private int _polTurn;
+    private int _lifeTurn;
 
     /// <summary>Seconds since 1970.</summary>
-    private long nextLifeTime = -1;
+    private long _nextLifeTime = -1;
 
     /// <summary>How likely each reward is to be drawn, by its type.</summary>
-    private readonly int[] weights = [.. Enum.GetValues<AdsRewardType>().Select(static _ => DefaultWeight)];
+    private readonly int[] _weights = [.. Enum.GetValues<AdsRewardType>().Select(static _ => DefaultWeight)];
 
     public override void OnStart()
     {
@@ -55,15 +55,15 @@ public sealed partial class AdsMissionControl
         ResetCap(AdsServingLocation.PointOfLose);
         ResetCap(AdsServingLocation.PreLevelStart);
         if (Device.ReadDataFromRegistry(TimeCapKey, "") is not { Length: > 0 } kept) return;
-        if (long.TryParse(kept, CultureInfo.InvariantCulture, out long time)) nextLifeTime = time;
-        lifeTurn = ParseOr(Device.ReadDataFromRegistry(TurnCapKey, "3"), 0);
+        if (long.TryParse(kept, CultureInfo.InvariantCulture, out long time)) _nextLifeTime = time;
+        _lifeTurn = ParseOr(Device.ReadDataFromRegistry(TurnCapKey, "3"), 0);
     }
 
     public override void OnUpdate()
     {
         long now = Clock.UnixTime;
         // A clock that once ran ahead doesn't close the life bank until that date.
-        if (now > nextLifeTime || nextLifeTime > now + lifeTimeCap) ResetCap(AdsServingLocation.LifeBankDialog);
+        if (now > _nextLifeTime || _nextLifeTime > now + _lifeTimeCap) ResetCap(AdsServingLocation.LifeBankDialog);
     }
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
@@ -76,18 +76,18 @@ public sealed partial class AdsMissionControl
         switch (location)
         {
             case AdsServingLocation.PointOfLose:
-                return IsOpen(polLevel) && !saved.GetBoughtPOLPurchase() && polTurn-- > 0;
+                return IsOpen(_polLevel) && !saved.GetBoughtPOLPurchase() && _polTurn-- > 0;
             case AdsServingLocation.PreLevelStart:
-                return IsOpen(preLevelLevel) && preLvlTurn-- > 0;
+                return IsOpen(_preLevelLevel) && _preLvlTurn-- > 0;
             case AdsServingLocation.LifeBankDialog:
-                bool isOffered = IsOpen(lifeLevel) && !saved.GetBoughtLifePacks() && lifeTurn-- > 0;
-                Device.WriteDataToRegistry(TurnCapKey, lifeTurn.ToString(CultureInfo.InvariantCulture));
+                bool isOffered = IsOpen(_lifeLevel) && !saved.GetBoughtLifePacks() && _lifeTurn-- > 0;
+                Device.WriteDataToRegistry(TurnCapKey, _lifeTurn.ToString(CultureInfo.InvariantCulture));
                 return isOffered;
             default:
                 throw new ArgumentOutOfRangeException(nameof(location), location, "There is no such place.");
         }
 
-        bool IsOpen(string level) => adsEnabled && level != "" && !saved.IsLevelLocked(level.ToLowerInvariant());
+        bool IsOpen(string level) => _adsEnabled && level != "" && !saved.IsLevelLocked(level.ToLowerInvariant());
     }
 
     /// <summary>The place may offer as often as at first.</summary>
@@ -96,16 +96,16 @@ public sealed partial class AdsMissionControl
         switch (location)
         {
             case AdsServingLocation.PointOfLose:
-                polTurn = polTurnCap;
+                _polTurn = _polTurnCap;
                 break;
             case AdsServingLocation.PreLevelStart:
-                preLvlTurn = preLvlTurnCap;
+                _preLvlTurn = _preLvlTurnCap;
                 break;
             case AdsServingLocation.LifeBankDialog:
-                lifeTurn = lifeTurnCap;
-                nextLifeTime = Clock.UnixTime + lifeTimeCap;
-                Device.WriteDataToRegistry(TimeCapKey, nextLifeTime.ToString(CultureInfo.InvariantCulture));
-                Device.WriteDataToRegistry(TurnCapKey, lifeTurn.ToString(CultureInfo.InvariantCulture));
+                _lifeTurn = _lifeTurnCap;
+                _nextLifeTime = Clock.UnixTime + _lifeTimeCap;
+                Device.WriteDataToRegistry(TimeCapKey, _nextLifeTime.ToString(CultureInfo.InvariantCulture));
+                Device.WriteDataToRegistry(TurnCapKey, _lifeTurn.ToString(CultureInfo.InvariantCulture));
                 break;
         }
     }
@@ -114,11 +114,11 @@ public sealed partial class AdsMissionControl
     public AdsRewardType GetRandomRewardType()
     {
         SetupParams();
-        int sum = weights.Sum();
+        int sum = _weights.Sum();
         int drawn = sum > 0 ? Host.Random.Range(0, sum) : 0;
-        for (int type = 0; type < weights.Length; type++)
+        for (int type = 0; type < _weights.Length; type++)
         {
-            drawn -= weights[type];
+            drawn -= _weights[type];
             if (drawn < 0) return (AdsRewardType)type;
         }
         return AdsRewardType.ExtraBalls;
@@ -128,56 +128,56 @@ public sealed partial class AdsMissionControl
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)
     {
-        Array.Fill(weights, DefaultWeight);
+        Array.Fill(_weights, DefaultWeight);
         bool isLifeBankChanged = false;
         foreach ((string name, string value) in variables)
         {
             switch (name)
             {
                 case "turncap_pol":
-                    polTurnCap = Math.Max(ParseOr(value, polTurnCap), 1);
+                    _polTurnCap = Math.Max(ParseOr(value, _polTurnCap), 1);
                     ResetCap(AdsServingLocation.PointOfLose);
                     break;
                 case "truncap_preLvl":
-                    preLvlTurnCap = Math.Max(ParseOr(value, preLvlTurnCap), 1);
+                    _preLvlTurnCap = Math.Max(ParseOr(value, _preLvlTurnCap), 1);
                     ResetCap(AdsServingLocation.PreLevelStart);
                     break;
                 case "turncap_life":
-                    lifeTurnCap = Math.Max(ParseOr(value, lifeTurnCap), 1);
+                    _lifeTurnCap = Math.Max(ParseOr(value, _lifeTurnCap), 1);
                     isLifeBankChanged = true;
                     break;
                 case "timecap_life":
-                    lifeTimeCap = Math.Max(ParseOr(value, lifeTimeCap), 1);
+                    _lifeTimeCap = Math.Max(ParseOr(value, _lifeTimeCap), 1);
                     isLifeBankChanged = true;
                     break;
                 default:
-                    if (WeightKeys.TryGetValue(name, out AdsRewardType type)) weights[(int)type] = Math.Max(ParseOr(value, DefaultWeight), 0);
+                    if (WeightKeys.TryGetValue(name, out AdsRewardType type)) _weights[(int)type] = Math.Max(ParseOr(value, DefaultWeight), 0);
                     else SetGate(name, value);
                     break;
             }
         }
-        if (isLifeBankChanged && nextLifeTime <= 0) ResetCap(AdsServingLocation.LifeBankDialog);
-        if (variables.Count > 0) sstInitialized = true;
+        if (isLifeBankChanged && _nextLifeTime <= 0) ResetCap(AdsServingLocation.LifeBankDialog);
+        if (variables.Count > 0) _sstInitialized = true;
     }
 
     /// <summary>Takes the server's settings once they are there. What can't be read counts as 0.</summary>
     private void SetupParams()
     {
-        if (sstInitialized || !GameDataTunables.IsGameDataTunablesEnabled()) return;
-        sstInitialized = true;
+        if (_sstInitialized || !GameDataTunables.IsGameDataTunablesEnabled()) return;
+        _sstInitialized = true;
         if (GameDataTunables.GetQZ2Settings() is not { } settings) return;
-        Array.Fill(weights, DefaultWeight);
+        Array.Fill(_weights, DefaultWeight);
         foreach ((string name, string value) in settings)
         {
             switch (name)
             {
-                case "AdsEnabled": adsEnabled = bool.TryParse(value, out bool isOn) && isOn; break;
-                case "truncap_preLvl": preLvlTurnCap = ParseOr(value, 0); break;
-                case "turncap_pol": polTurnCap = ParseOr(value, 0); break;
-                case "turncap_life": lifeTurnCap = ParseOr(value, 0); break;
-                case "timecap_life": lifeTimeCap = ParseOr(value, 0); break;
+                case "AdsEnabled": _adsEnabled = bool.TryParse(value, out bool isOn) && isOn; break;
+                case "truncap_preLvl": _preLvlTurnCap = ParseOr(value, 0); break;
+                case "turncap_pol": _polTurnCap = ParseOr(value, 0); break;
+                case "turncap_life": _lifeTurnCap = ParseOr(value, 0); break;
+                case "timecap_life": _lifeTimeCap = ParseOr(value, 0); break;
                 default:
-                    if (WeightKeys.TryGetValue(name, out AdsRewardType type)) weights[(int)type] = ParseOr(value, 0);
+                    if (WeightKeys.TryGetValue(name, out AdsRewardType type)) _weights[(int)type] = ParseOr(value, 0);
                     else SetGate(name, value);
                     break;
             }
@@ -188,9 +188,9 @@ public sealed partial class AdsMissionControl
     {
         switch (name)
         {
-            case "POLLevel": polLevel = level; break;
-            case "PreLvlLevel": preLevelLevel = level; break;
-            case "LifeBankLevel": lifeLevel = level; break;
+            case "POLLevel": _polLevel = level; break;
+            case "PreLvlLevel": _preLevelLevel = level; break;
+            case "LifeBankLevel": _lifeLevel = level; break;
         }
     }
 

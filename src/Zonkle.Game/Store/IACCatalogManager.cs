@@ -36,7 +36,7 @@ public sealed partial class IACCatalogManager : Component, ABTestable
     private readonly List<string> _abTestVirtualProductIDs = [];
 
     private State _preState;
-    private bool skuTableReady;
+    private bool _skuTableReady;
     private bool _isPhysicalProductsRefreshed;
 
     public State state { get; private set; }
@@ -64,7 +64,7 @@ public sealed partial class IACCatalogManager : Component, ABTestable
             case State.Initialized when GameDataTunables.IsGameDataTunablesEnabled():
                 Enter(State.RefreshSkuTable);
                 break;
-            case State.RefreshSkuTable when !skuTableReady:
+            case State.RefreshSkuTable when !_skuTableReady:
                 PopulateSKUTables();
                 break;
             case State.RefreshSkuTable when !NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false):
@@ -154,7 +154,7 @@ public sealed partial class IACCatalogManager : Component, ABTestable
         _productCatalog.CleanUp();
         _skuToProductId.Clear();
         _productIdToSku.Clear();
-        skuTableReady = _isPhysicalProductsRefreshed = false;
+        _skuTableReady = _isPhysicalProductsRefreshed = false;
         Enter(State.Initialized);
     }
 
@@ -171,6 +171,6 @@ public sealed partial class IACCatalogManager : Component, ABTestable
             if (_skuToProductId.TryAdd(sku, productIdentifier)) _productIdToSku.Add(productIdentifier, sku);
             else ZDebug.LogError($"Duplicate product sku: {sku}. Consider to use virtual items only. Skipping!");
         }
-        skuTableReady = true;
+        _skuTableReady = true;
     }
 }

@@ -28,7 +28,7 @@ public sealed class PointOfLossPurchaseManager : Component
     private GUIPointOfLossDialog? _pointOfLossDialog;
     private MTXBundle? _pointOfLossBundle;
     private Action? _pointOfLossPurchaseSuccessCallback;
-    private Action<string>? insufficientBalanceCallback;
+    private Action<string>? _insufficientBalanceCallback;
     private bool _hasReceivedEventFreeBoost;
 
     private static BoostManager Boosts => SharedManagers.boostManager;
@@ -65,7 +65,7 @@ public sealed class PointOfLossPurchaseManager : Component
         Managers.soundManager.PointOfLoss();
         dialog.Activate(lossType, Accept, Decline, bundle!);
         // The coin store opens; its dialog is ready to buy again behind it.
-        insufficientBalanceCallback = _ => _pointOfLossDialog.Alive()?.Activate(lossType, Accept, Decline, bundle!);
+        _insufficientBalanceCallback = _ => _pointOfLossDialog.Alive()?.Activate(lossType, Accept, Decline, bundle!);
 
         void Accept()
         {
@@ -103,7 +103,7 @@ public sealed class PointOfLossPurchaseManager : Component
     {
         if (_pointOfLossBundle is not { } bundle) return;
         SharedManagers.transactionDecider.PurchaseBundle(
-            bundle.bundleID, OnPointOfLossPaymentCompleted, OnPointOfLossPaymentError, OnPointOfLossPaymentCancelled, OnPointOfLossPaymentDeferred, insufficientBalanceCallback);
+            bundle.bundleID, OnPointOfLossPaymentCompleted, OnPointOfLossPaymentError, OnPointOfLossPaymentCancelled, OnPointOfLossPaymentDeferred, _insufficientBalanceCallback);
     }
 
     private void OnPointOfLossPaymentCompleted()

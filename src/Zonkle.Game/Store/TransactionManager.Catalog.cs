@@ -38,10 +38,10 @@ public sealed partial class TransactionManager
     private void RefreshCatalog()
     {
         _catalogRefreshInProgress = true;
-        store.RefreshAvailableCatalogItems();
+        _store.RefreshAvailableCatalogItems();
     }
 
-    private void TakeCatalogSnapshot() => _catalogItems = store.GetAvailableCatalogItems();
+    private void TakeCatalogSnapshot() => _catalogItems = _store.GetAvailableCatalogItems();
 
     private void MTXNotificationCallback(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener)
     {

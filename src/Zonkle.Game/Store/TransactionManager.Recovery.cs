@@ -13,7 +13,7 @@ public sealed partial class TransactionManager
     /// <summary>Looks for such purchases. They wait until the game can give things out, and for a purchase that is open.</summary>
     private void HandleRecoveredTransactions()
     {
-        if (_recoveryIsPending || store.GetRecoveredTransactions() is not { Length: > 0 } transactions) return;
+        if (_recoveryIsPending || _store.GetRecoveredTransactions() is not { Length: > 0 } transactions) return;
         _recoveryIsPending = true;
         this.InvokeWhenConditionIsTrue(() => StartTask(ProcessTransactionsInSequence(transactions)), CanGrant);
     }
@@ -29,14 +29,14 @@ public sealed partial class TransactionManager
             yield return Wait.Until(() => !transactionInProgress);
             string id = transaction.GetTransactionId();
             transactionInProgress = true;
-            openTransactionId = id;
-            using (TavrinBridge_Error error = store.ResumeTransaction(id, ReceiptCallback, PurchaseComplete, ItemGrantedCallback, FinalizeCallback))
+            _openTransactionId = id;
+            using (TavrinBridge_Error error = _store.ResumeTransaction(id, ReceiptCallback, PurchaseComplete, ItemGrantedCallback, FinalizeCallback))
                 if (!error.IsNull()) OnTransactionFinished();
 
             float end = Clock.Time + MaxTimeSpentRecoveringTransactions;
             do yield return Wait.Seconds(MinRecoveredTransactionPeriod);
-            while (openTransactionId == id && Clock.Time < end);
-            if (openTransactionId != id) continue;
+            while (_openTransactionId == id && Clock.Time < end);
+            if (_openTransactionId != id) continue;
             ZDebug.LogError("ZonkleMTXAsync: Max time to recover transactions exceeded");
             OnTransactionFinished();
             break;

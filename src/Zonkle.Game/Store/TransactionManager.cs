@@ -18,7 +18,7 @@ public sealed partial class TransactionManager : Component
     /// <summary>Begins the receipt under which the save data knows a purchase that was granted.</summary>
     private const string ReceiptPrefix = "store:";
 
-    private readonly TavrinBridge_MTX store = TavrinBridge_MTX.GetComponent();
+    private readonly TavrinBridge_MTX _store = TavrinBridge_MTX.GetComponent();
 
     /// <summary>Gives out what this run's open purchase has bought; null while there is none, or when it is an earlier run's.</summary>
     private Action? _pendingTransactionGrantCallback;
@@ -26,7 +26,7 @@ public sealed partial class TransactionManager : Component
     private Action<TavrinBridge_Error>? _pendingTransactionFailureCallback;
 
     /// <summary>The open purchase, once the store has told its id.</summary>
-    private string? openTransactionId;
+    private string? _openTransactionId;
 
     private bool _catalogRefreshInProgress;
 
@@ -81,7 +81,7 @@ public sealed partial class TransactionManager : Component
         _pendingTransactionGrantCallback = grantItemCallback;
         _pendingTransactionFailureCallback = error => ReportFailure(error, failureCallback, cancelCallback, deferredCallback);
         transactionInProgress = true;
-        using TavrinBridge_Error refusal = store.PurchaseItem(sku, ReceiptCallback, PurchaseComplete);
+        using TavrinBridge_Error refusal = _store.PurchaseItem(sku, ReceiptCallback, PurchaseComplete);
         if (refusal.IsNull()) return;
         ZDebug.LogError($"The store can't start the purchase of {sku}: {refusal}");
         OnTransactionFinished();
@@ -108,7 +108,7 @@ public sealed partial class TransactionManager : Component
 
     private void PurchaseComplete(TavrinBridge_MTXTransaction transaction)
     {
-        openTransactionId = transaction.GetTransactionId();
+        _openTransactionId = transaction.GetTransactionId();
         using TavrinBridge_Error error = transaction.GetError();
         if (error.IsNull())
         {
@@ -116,7 +116,7 @@ public sealed partial class TransactionManager : Component
             GrantTransaction(transaction);
             return;
         }
-        Finalize(openTransactionId);
+        Finalize(_openTransactionId);
         if (_pendingTransactionFailureCallback is { } report) report(error);
         else OnTransactionFinished();
     }
@@ -129,7 +129,7 @@ public sealed partial class TransactionManager : Component
         {
             if (PersistedDataManager.instance.IsRewardAccepted(ReceiptPrefix + id) || Grant(id, sku))
             {
-                using TavrinBridge_Error error = store.ItemGranted(id, TavrinBridge_MTXCatalogItem.Type.CONSUMABLE, ItemGrantedCallback);
+                using TavrinBridge_Error error = _store.ItemGranted(id, TavrinBridge_MTXCatalogItem.Type.CONSUMABLE, ItemGrantedCallback);
                 if (error.IsNull()) return;
             }
             OnTransactionFinished();
@@ -193,20 +193,20 @@ public sealed partial class TransactionManager : Component
 
     private void Finalize(string transactionId)
     {
-        using TavrinBridge_Error error = store.FinalizeTransaction(transactionId, FinalizeCallback);
+        using TavrinBridge_Error error = _store.FinalizeTransaction(transactionId, FinalizeCallback);
         if (!error.IsNull()) OnTransactionFinished();
     }
 
     /// <summary>The store may take its time: by then another purchase may be open.</summary>
     private void FinalizeCallback(TavrinBridge_MTXTransaction transaction)
     {
-        if (transaction.GetTransactionId() == openTransactionId) OnTransactionFinished();
+        if (transaction.GetTransactionId() == _openTransactionId) OnTransactionFinished();
     }
 
     private void OnTransactionFinished()
     {
         transactionInProgress = false;
-        openTransactionId = null;
+        _openTransactionId = null;
         _pendingTransactionGrantCallback = null;
         _pendingTransactionFailureCallback = null;
     }

@@ -16,14 +16,14 @@ public sealed class ZibAdsMediator : IMediator
     private bool _isInitialized;
 
     /// <summary>Where the mediator listens; null while it doesn't.</summary>
-    private IAdvertising? subscribedTo;
+    private IAdvertising? _subscribedTo;
 
     private bool _isRewardedAdLoading;
     private bool _isRewardedAdReady;
     private bool _isAdCurrentlyShowing;
 
     /// <summary>The next video is asked for every few seconds: while there is no advertising, one warning is enough.</summary>
-    private bool hasWarnedNotReady;
+    private bool _hasWarnedNotReady;
 
     public ZibAdsMediator() => ZDebug.Log("[REVSDK] ZibAdsMediator created");
 
@@ -158,7 +158,7 @@ public sealed class ZibAdsMediator : IMediator
             WarnNotReady("Cannot load - SDK not ready");
             return false;
         }
-        hasWarnedNotReady = false;
+        _hasWarnedNotReady = false;
         // One that was set up before the advertising had started would never hear the end of this load.
         SubscribeToSDKEvents();
         _isRewardedAdLoading = true;
@@ -169,14 +169,14 @@ public sealed class ZibAdsMediator : IMediator
 
     private void WarnNotReady(string what)
     {
-        if (!hasWarnedNotReady) ZDebug.LogWarning("[REVSDK] " + what);
-        hasWarnedNotReady = true;
+        if (!_hasWarnedNotReady) ZDebug.LogWarning("[REVSDK] " + what);
+        _hasWarnedNotReady = true;
     }
 
     private void SubscribeToSDKEvents()
     {
-        if (subscribedTo is not null || Advertising is not { } advertising) return;
-        subscribedTo = advertising;
+        if (_subscribedTo is not null || Advertising is not { } advertising) return;
+        _subscribedTo = advertising;
         advertising.PlacementEventReceived += OnPlacementEvent;
         advertising.RewardReceived += OnRewardReceived;
         ZDebug.Log("[REVSDK] Subscribed to SDK events");
@@ -184,10 +184,10 @@ public sealed class ZibAdsMediator : IMediator
 
     private void UnsubscribeFromSDKEvents()
     {
-        if (subscribedTo is null) return;
-        subscribedTo.PlacementEventReceived -= OnPlacementEvent;
-        subscribedTo.RewardReceived -= OnRewardReceived;
-        subscribedTo = null;
+        if (_subscribedTo is null) return;
+        _subscribedTo.PlacementEventReceived -= OnPlacementEvent;
+        _subscribedTo.RewardReceived -= OnRewardReceived;
+        _subscribedTo = null;
         ZDebug.Log("[REVSDK] Unsubscribed from SDK events");
     }
 

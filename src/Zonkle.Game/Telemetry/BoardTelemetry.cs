@@ -15,8 +15,8 @@ public sealed class BoardTelemetry : Component
     private const string Progress = "2644";
     private const string Duel = "2651";
 
-    private bool hasFired;
-    private bool hasWon;
+    private bool _hasFired;
+    private bool _hasWon;
 
     private static PlayerTelemetry Player => MetricsManager.Player;
 
@@ -77,8 +77,8 @@ public sealed class BoardTelemetry : Component
 
     private void ReportFirstAim()
     {
-        if (hasFired) return;
-        hasFired = true;
+        if (_hasFired) return;
+        _hasFired = true;
         if (Managers.objectRegistry.primaryShooter.guideHitObject is not { } hit) return;
         Round.telemetry_xyc = $"{Shorten(hit.Position.X)}_{Shorten(hit.Position.Y)}";
         ZDebug.Log($"telemetry call: first shot coordinates = {Round.telemetry_xyc}");
@@ -137,7 +137,7 @@ public sealed class BoardTelemetry : Component
 
     private void LevelEnded(bool isWon, string reason)
     {
-        hasWon = isWon;
+        _hasWon = isWon;
         PersistedDataManager saved = PersistedDataManager.instance;
         Round.telemetry_scr = Managers.playerScoreManager.runningTotalScore;
         Player.telemetry_csc = saved.GetTotalStars();
@@ -176,7 +176,7 @@ public sealed class BoardTelemetry : Component
 
     private void ChoiceMade(PlayerChoice choice)
     {
-        string result = hasWon ? "LEVEL_WIN" : "LEVEL_FAIL";
+        string result = _hasWon ? "LEVEL_WIN" : "LEVEL_FAIL";
         (string stage, string detail) = choice switch
         {
             PlayerChoice.Pause => ("PAUSE", "pause"),
@@ -186,7 +186,7 @@ public sealed class BoardTelemetry : Component
             PlayerChoice.Quit => ("PAUSE", "quit"),
             PlayerChoice.Retry => (result, "retry"),
             PlayerChoice.Next => (result, "next"),
-            _ => (result, hasWon ? "map" : "quit"),
+            _ => (result, _hasWon ? "map" : "quit"),
         };
         Send(LevelFlow, stage, detail);
     }

@@ -6,12 +6,12 @@ namespace Zonkle.Game.Telemetry;
 public sealed partial class Brevantis
 {
     private const string METRICS_QUEUE_FILE = "metrics_data_v1.bin";
-    private const int mMaxQueueSize = 6;
+    private const int MaxQueueSize = 6;
 
     /// <summary>The oldest first.</summary>
-    private List<JsonMap> mMetricsQueue = [];
+    private List<JsonMap> _metricsQueue = [];
 
-    private EQueueState mQueueState = EQueueState.Uninitialized;
+    private EQueueState _queueState = EQueueState.Uninitialized;
 
     private enum EQueueState
     {
@@ -30,27 +30,27 @@ public sealed partial class Brevantis
 
     private void setQueueState(EQueueState state)
     {
-        if (state == mQueueState) return;
-        if (mQueueState == EQueueState.Uninitialized) loadMetricsQueue();
-        mQueueState = state;
+        if (state == _queueState) return;
+        if (_queueState == EQueueState.Uninitialized) loadMetricsQueue();
+        _queueState = state;
         if (state == EQueueState.Saved) saveMetricsQueue();
     }
 
     private void ensureQueueLimit()
     {
-        int surplus = mMetricsQueue.Count - mMaxQueueSize;
+        int surplus = _metricsQueue.Count - MaxQueueSize;
         if (surplus <= 0) return;
         ZDebug.LogWarning($"Removing {surplus} messages from the metrics queue.");
-        mMetricsQueue.RemoveRange(0, surplus);
+        _metricsQueue.RemoveRange(0, surplus);
     }
 
     private void saveMetricsQueue()
     {
         ensureQueueLimit();
-        ZDebug.Log($"Saving metrics to file: {mMetricsQueue.Count}");
+        ZDebug.Log($"Saving metrics to file: {_metricsQueue.Count}");
         try
         {
-            File.WriteAllText(QueuePath, JsonText.Write(mMetricsQueue));
+            File.WriteAllText(QueuePath, JsonText.Write(_metricsQueue));
         }
         catch (ArgumentException exception)
         {
@@ -71,7 +71,7 @@ public sealed partial class Brevantis
             if (JsonText.Parse(File.ReadAllText(QueuePath)) is not List<object?> list) throw new FormatException("the file holds no list");
             List<JsonMap> kept = [.. list.OfType<JsonMap>()];
             ZDebug.Log($"Loaded metrics from file: {kept.Count}");
-            mMetricsQueue = [.. kept, .. mMetricsQueue];
+            _metricsQueue = [.. kept, .. _metricsQueue];
             ensureQueueLimit();
         }
         catch (FormatException exception)

@@ -30,14 +30,14 @@ public sealed partial class Brevantis : Component
     /// <summary>The name of this game's document at the throttle server.</summary>
     public string GameThrottleFile = "";
 
-    private ESubmitState mState;
-    private float mRetryCountdown;
+    private ESubmitState _state;
+    private float _retryCountdown;
 
     /// <summary>Which part of the players this one belongs to, from 0 to 1; drawn once and kept.</summary>
-    private float mSamplingKey = float.NaN;
+    private float _samplingKey = float.NaN;
 
     /// <summary>The throttle values have been asked for, as far as the waiting records know.</summary>
-    private bool isThrottled;
+    private bool _isThrottled;
 
     private enum ESubmitState { Nil = 0, Uninitialized = 1, Empty = 2, Pending = 3, Sending = 4 }
 
@@ -66,7 +66,7 @@ public sealed partial class Brevantis : Component
         Demand(platform.Length > 0, "Platform");
         Demand(Jsonizer is not null, "Jsonizer");
         Demand(GameThrottleFile.Length > 0, "Game Throttle File");
-        if (HasServer) mState = ESubmitState.Uninitialized;
+        if (HasServer) _state = ESubmitState.Uninitialized;
 
         static void Demand(bool isThere, string setting)
         {
@@ -78,25 +78,25 @@ public sealed partial class Brevantis : Component
     {
         if (!HasServer) return;
         mQUON.Update(this);
-        if (mQUON.isInitialized() != isThrottled)
+        if (mQUON.isInitialized() != _isThrottled)
         {
-            isThrottled = mQUON.isInitialized();
+            _isThrottled = mQUON.isInitialized();
             ApplyThrottle();
         }
-        if (mQueueState != EQueueState.Saved) setQueueState(EQueueState.Saved);
-        mRetryCountdown = MathF.Max(mRetryCountdown - Clock.RealDelta, 0f);
+        if (_queueState != EQueueState.Saved) setQueueState(EQueueState.Saved);
+        _retryCountdown = MathF.Max(_retryCountdown - Clock.RealDelta, 0f);
         ESubmitState before;
         do
         {
-            before = mState;
+            before = _state;
             AdvanceSubmitState();
         }
-        while (mState != before);
+        while (_state != before);
     }
 
     public override void OnQuit()
     {
-        if (mQueueState == EQueueState.Dirty) saveMetricsQueue();
+        if (_queueState == EQueueState.Dirty) saveMetricsQueue();
     }
 
     /// <summary>Stamps a record and lets it wait for the next post, unless its kind isn't wanted from this player.</summary>
@@ -104,31 +104,31 @@ public sealed partial class Brevantis : Component
     {
         if (!HasServer) return;
         float probability = mQUON.GetSamplingValueFor(inMetricsType);
-        if (getPersistentSamplingKey() >= probability && isThrottled) return;
+        if (getPersistentSamplingKey() >= probability && _isThrottled) return;
         inPayload["MetricsType"] = inMetricsType;
         inPayload["MetricsVersion"] = METRICS_VERSION;
         inPayload["ClientVersion"] = productVersion;
         inPayload["SamplingProb"] = probability;
         inPayload["UnixTime"] = Clock.UnixTime;
-        mMetricsQueue.Add(inPayload);
+        _metricsQueue.Add(inPayload);
         setQueueState(EQueueState.Dirty);
     }
 
     private void AdvanceSubmitState()
     {
-        switch (mState)
+        switch (_state)
         {
             case ESubmitState.Uninitialized:
                 setSubmitState(ESubmitState.Empty);
                 break;
-            case ESubmitState.Empty when mMetricsQueue.Count > 0:
-                mState = ESubmitState.Pending;
+            case ESubmitState.Empty when _metricsQueue.Count > 0:
+                _state = ESubmitState.Pending;
                 break;
-            case ESubmitState.Pending when mRetryCountdown == 0f && isThrottled:
+            case ESubmitState.Pending when _retryCountdown == 0f && _isThrottled:
                 ZDebug.Log("Sending payload to Brevantis");
                 setSubmitState(ESubmitState.Sending);
                 break;
-            case ESubmitState.Sending when mMetricsQueue.Count == 0:
+            case ESubmitState.Sending when _metricsQueue.Count == 0:
                 setSubmitState(ESubmitState.Empty);
                 break;
         }
@@ -136,8 +136,8 @@ public sealed partial class Brevantis : Component
 
     private void setSubmitState(ESubmitState state)
     {
-        if (state == mState) return;
-        mState = state;
+        if (state == _state) return;
+        _state = state;
         if (state == ESubmitState.Sending) StartTask(submitQueue());
         else if (state == ESubmitState.Empty) setQueueState(EQueueState.Dirty);
     }
@@ -146,14 +146,14 @@ public sealed partial class Brevantis : Component
     private IEnumerator<Wait> submitQueue()
     {
         ensureQueueLimit();
-        if (mMetricsQueue.Count == 0) yield break;
+        if (_metricsQueue.Count == 0) yield break;
         if (generatePayloadJson() is not { } payload)
         {
             TryLater();
             yield break;
         }
         ZDebug.Log($"Sending metrics to Brevantis [{metricsServiceUrl}]: {payload}");
-        JsonMap[] carried = [.. mMetricsQueue];
+        JsonMap[] carried = [.. _metricsQueue];
         WebRequest request = WebRequest.PostJson(metricsServiceUrl, payload).Send(Host);
         yield return request.Answer;
         if (request.Error is not null)
@@ -163,16 +163,16 @@ public sealed partial class Brevantis : Component
             yield break;
         }
         ZDebug.Log($"Brevantis call succeeded. Return value was: {request.Text}");
-        mMetricsQueue.RemoveAll(carried.Contains);
+        _metricsQueue.RemoveAll(carried.Contains);
         setSubmitState(ESubmitState.Empty);
         setQueueState(EQueueState.Saved);
     }
 
     private void TryLater()
     {
-        mRetryCountdown = retryDelay;
+        _retryCountdown = retryDelay;
         setSubmitState(ESubmitState.Pending);
-        ZDebug.Log($"Attempting to resend to Brevantis in {mRetryCountdown} seconds");
+        ZDebug.Log($"Attempting to resend to Brevantis in {_retryCountdown} seconds");
     }
 
     private string? generatePayloadJson()
@@ -187,7 +187,7 @@ public sealed partial class Brevantis : Component
         return Jsonizer.jsonEncode(new JsonMap
         {
             ["meta"] = new JsonMap { ["posttime"] = Clock.UnixTime },
-            ["payloads"] = mMetricsQueue.ConvertAll(Complete),
+            ["payloads"] = _metricsQueue.ConvertAll(Complete),
         });
 
         JsonMap Complete(JsonMap record)
@@ -207,24 +207,24 @@ public sealed partial class Brevantis : Component
     private void ApplyThrottle()
     {
         float key = getPersistentSamplingKey();
-        mMetricsQueue.RemoveAll(record => key >= ProbabilityOf(record));
-        foreach (JsonMap record in mMetricsQueue) record["SamplingProb"] = ProbabilityOf(record);
+        _metricsQueue.RemoveAll(record => key >= ProbabilityOf(record));
+        foreach (JsonMap record in _metricsQueue) record["SamplingProb"] = ProbabilityOf(record);
 
         float ProbabilityOf(JsonMap record) => mQUON.GetSamplingValueFor(record.GetText("MetricsType") ?? "");
     }
 
     private float getPersistentSamplingKey()
     {
-        if (!float.IsNaN(mSamplingKey)) return mSamplingKey;
+        if (!float.IsNaN(_samplingKey)) return _samplingKey;
         string path = Host.Data.PathOf(SAMPLING_KEY_FILE);
         try
         {
             if (File.Exists(path))
             {
-                if (float.TryParse(File.ReadAllText(path), NumberStyles.Float, CultureInfo.InvariantCulture, out mSamplingKey) && !float.IsNaN(mSamplingKey))
+                if (float.TryParse(File.ReadAllText(path), NumberStyles.Float, CultureInfo.InvariantCulture, out _samplingKey) && !float.IsNaN(_samplingKey))
                 {
-                    ZDebug.Log($"Loaded existing sampling key for Brevantis: {mSamplingKey}");
-                    return mSamplingKey;
+                    ZDebug.Log($"Loaded existing sampling key for Brevantis: {_samplingKey}");
+                    return _samplingKey;
                 }
                 ZDebug.LogWarning("Unable to parse Brevantis sampling key");
             }
@@ -233,16 +233,16 @@ public sealed partial class Brevantis : Component
         {
             ZDebug.LogWarning($"Unable to read sampling key for Brevantis: {exception.Message}");
         }
-        mSamplingKey = (float)(BitConverter.ToUInt32(RandomNumberGenerator.GetBytes(sizeof(uint))) / (double)uint.MaxValue);
-        ZDebug.Log($"Generating new sampling key for Brevantis: {mSamplingKey}");
+        _samplingKey = (float)(BitConverter.ToUInt32(RandomNumberGenerator.GetBytes(sizeof(uint))) / (double)uint.MaxValue);
+        ZDebug.Log($"Generating new sampling key for Brevantis: {_samplingKey}");
         try
         {
-            File.WriteAllText(path, mSamplingKey.ToString(CultureInfo.InvariantCulture));
+            File.WriteAllText(path, _samplingKey.ToString(CultureInfo.InvariantCulture));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             ZDebug.LogWarning($"The next run draws another sampling key for Brevantis: {exception.Message}");
         }
-        return mSamplingKey;
+        return _samplingKey;
     }
 }

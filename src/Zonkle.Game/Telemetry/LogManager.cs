@@ -20,35 +20,35 @@ public sealed class LogManager : Component
     public int maxExceptionsToLog = 10;
 
     private int _exceptionsLeftToLog;
-    private bool loggingEnabled;
+    private bool _loggingEnabled;
     private string? _supplementalInfoString;
-    private int mainThread;
+    private int _mainThread;
 
     public override void OnCreate()
     {
         if (logglyURL.Length == 0 && ServiceSettings.Get("errorLogServer") is { Length: > 0 } server)
             logglyURL = $"{server.TrimEnd('/')}/inputs/{ServiceSettings.Get("errorLogToken")}/tag/zonkleMobile/";
-        loggingEnabled = Device.GetServerEnv() != EPlatform_Server_Environment.Server_Environment_Live && logglyURL.Length > 0;
+        _loggingEnabled = Device.GetServerEnv() != EPlatform_Server_Environment.Server_Environment_Live && logglyURL.Length > 0;
         _exceptionsLeftToLog = maxExceptionsToLog;
-        mainThread = Environment.CurrentManagedThreadId;
+        _mainThread = Environment.CurrentManagedThreadId;
         log(new JsonMap { ["event"] = "Level started", ["level"] = Host.Scenes.CurrentName });
     }
 
     public override void OnEnable()
     {
-        if (loggingEnabled) Log.Written += Hear;
+        if (_loggingEnabled) Log.Written += Hear;
     }
 
     public override void OnDisable()
     {
-        if (loggingEnabled) Log.Written -= Hear;
+        if (_loggingEnabled) Log.Written -= Hear;
     }
 
     public void log(string message) => log(new JsonMap { ["message"] = message });
 
     public void log(JsonMap hash)
     {
-        if (!loggingEnabled) return;
+        if (!_loggingEnabled) return;
         hash["timestamp"] = $"{Clock.UtcNow:yyyy-MM-ddTHH:mm:ss.fffffff}Z";
         hash["user_id"] = ZonkleUtil.Instance.EncryptedPlayerId;
         WebRequest request = WebRequest.PostJson(logglyURL, JsonText.Write(hash), TimeoutSeconds);
@@ -59,7 +59,7 @@ public sealed class LogManager : Component
     /// <summary>Explains an error that may come within this call or just after it.</summary>
     public void SetSupplementalInfoString(string s)
     {
-        if (!loggingEnabled) return;
+        if (!_loggingEnabled) return;
         _supplementalInfoString = s;
         this.InvokeAsync(SupplementalInfoSeconds, () => _supplementalInfoString = null);
     }
@@ -79,7 +79,7 @@ public sealed class LogManager : Component
     /// <summary>Comes on the thread that wrote the entry.</summary>
     private void Hear(LogEntry entry)
     {
-        if (Environment.CurrentManagedThreadId == mainThread) HandleLog(entry.Text, entry.Stack, entry.Kind);
+        if (Environment.CurrentManagedThreadId == _mainThread) HandleLog(entry.Text, entry.Stack, entry.Kind);
         else Host.Post(() => HandleLog(entry.Text, entry.Stack, entry.Kind));
     }
 }

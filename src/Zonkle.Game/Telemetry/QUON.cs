@@ -14,28 +14,28 @@ public sealed class QUON(string gameThrottleFile, Brevantis.IJson? json)
     private const float DEFAULT_THROTTLE_VALUE = 0f;
     private const float QUON_REFRESH_TIME = 300f;
 
-    private JsonMap? mThrottleValues;
-    private float mRefreshCountdown;
-    private bool mIsInitialized;
+    private JsonMap? _throttleValues;
+    private float _refreshCountdown;
+    private bool _isInitialized;
 
     /// <summary>The server was asked, whatever came of it.</summary>
-    public bool isInitialized() => mIsInitialized;
+    public bool isInitialized() => _isInitialized;
 
     /// <summary>The part of all players, from 0 to 1. Until the server was asked everything is wanted, and after that only what it names.</summary>
     public float GetSamplingValueFor(string key)
     {
-        if (!mIsInitialized) return 1f;
-        string? value = mThrottleValues?.GetMap(key)?.GetText("value");
+        if (!_isInitialized) return 1f;
+        string? value = _throttleValues?.GetMap(key)?.GetText("value");
         return float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float part) ? part : DEFAULT_THROTTLE_VALUE;
     }
 
     public void Update(Component parent)
     {
-        mRefreshCountdown -= parent.Host.Clock.RealDelta;
-        if (mRefreshCountdown > 0f) return;
+        _refreshCountdown -= parent.Host.Clock.RealDelta;
+        if (_refreshCountdown > 0f) return;
         ZDebug.Log("Loading QUON throttle values");
         parent.StartTask(Download(parent.Host));
-        mRefreshCountdown = QUON_REFRESH_TIME;
+        _refreshCountdown = QUON_REFRESH_TIME;
     }
 
     private IEnumerator<Wait> Download(EngineHost host)
@@ -47,7 +47,7 @@ public sealed class QUON(string gameThrottleFile, Brevantis.IJson? json)
         request.Send(host);
         yield return request.Answer;
         if (request.Error is not null) ZDebug.LogWarning($"Unable to read from QUON server: {request.Error}");
-        else if (json?.jsonDecode(request.Text) is JsonMap document) mThrottleValues = document.GetMap("Throttles");
-        mIsInitialized = true;
+        else if (json?.jsonDecode(request.Text) is JsonMap document) _throttleValues = document.GetMap("Throttles");
+        _isInitialized = true;
     }
 }

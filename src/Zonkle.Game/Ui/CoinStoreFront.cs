@@ -17,25 +17,25 @@ public sealed class CoinStoreFront : Component
     public Label balanceText = null!;
     public Button closeButton = null!;
 
-    private readonly List<CoinStoreFrontRow> rows = [];
-    private StoreItem[] items = null!;
-    private Action? coinPurchaseGrantItemCallback;
+    private readonly List<CoinStoreFrontRow> _rows = [];
+    private StoreItem[] _items = null!;
+    private Action? _coinPurchaseGrantItemCallback;
 
     public override void OnCreate()
     {
         ShowBalance();
-        items = ReadStoreItems();
+        _items = ReadStoreItems();
     }
 
     public void ShowDialog(Action? grantItemCallback)
     {
-        coinPurchaseGrantItemCallback = grantItemCallback;
-        foreach (StoreItem item in items)
+        _coinPurchaseGrantItemCallback = grantItemCallback;
+        foreach (StoreItem item in _items)
         {
             var row = currencyRowPrefab.Instantiate<CoinStoreFrontRow>(rowContainer);
             row.SetupRowWithReverseSale(item.Pid, this);
             row.SetupPromotionalItems(item.Highlighted, item.ShowBadge, item.BtnAnim, item.IconIndex);
-            rows.Add(row);
+            _rows.Add(row);
         }
         rowContainer.Require<Grid>().Arrange();
     }
@@ -43,7 +43,7 @@ public sealed class CoinStoreFront : Component
     /// <summary>While a purchase runs, nothing here answers.</summary>
     public void EnableStore(bool enabled)
     {
-        foreach (CoinStoreFrontRow row in rows) row.Enable(enabled);
+        foreach (CoinStoreFrontRow row in _rows) row.Enable(enabled);
         closeButton.Interactable = enabled;
     }
 
@@ -57,7 +57,7 @@ public sealed class CoinStoreFront : Component
     public void OnPurchaseSuccess()
     {
         ShowBalance();
-        DialogManager.Answer(this, coinPurchaseGrantItemCallback);
+        DialogManager.Answer(this, _coinPurchaseGrantItemCallback);
     }
 
     private void ShowBalance() => balanceText.Text = Device.FormatNumber(SharedManagers.transactionDecider.coinManager.GetCurrentBalance());

@@ -35,36 +35,36 @@ public sealed class CoinStoreFrontRow : Component
     public Template coinPurchaseSuccessPrefab = null!;
     public Template coinPurchaseFailedPrefab = null!;
 
-    private CoinStoreFront parent = null!;
-    private string? pid;
-    private int quantity;
-    private int oldQuantity;
-    private bool saleItem;
-    private int iconIndex;
+    private CoinStoreFront _parent = null!;
+    private string? _pid;
+    private int _quantity;
+    private int _oldQuantity;
+    private bool _saleItem;
+    private int _iconIndex;
 
     /// <summary>Shows the pack of a product, or a row that sells nothing when there is none.</summary>
     public void SetupRowWithReverseSale(string? productIdentifier, CoinStoreFront parent)
     {
-        this.parent = parent;
+        _parent = parent;
         IACCatalogManager catalog = SharedManagers.catalogManager;
         MTXBundleManager bundles = SharedManagers.mtxBundleManager;
         if (catalog.GetProduct(productIdentifier) is { } product && bundles.GetMTXBundle(productIdentifier) is { } bundle)
         {
-            pid = productIdentifier;
-            quantity = bundle.primaryOffer.quantity;
+            _pid = productIdentifier;
+            _quantity = bundle.primaryOffer.quantity;
             // A sale without a pack of its own is none.
             string? saleSku = product.IsOnSale() ? product.GetSkuIdentifierUnsafe(useVirtual: false, onSale: true) : null;
             if (bundles.GetMTXBundleForSKU(saleSku) is { } saleBundle && catalog.GetProductIdentifier(saleSku) is { } saleIdentifier)
             {
-                saleItem = true;
-                pid = saleIdentifier;
-                (oldQuantity, quantity) = (quantity, saleBundle.primaryOffer.quantity);
+                _saleItem = true;
+                _pid = saleIdentifier;
+                (_oldQuantity, _quantity) = (_quantity, saleBundle.primaryOffer.quantity);
             }
-            buyButton.Caption!.Text = catalog.GetProduct(pid)?.priceLocale ?? "";
+            buyButton.Caption!.Text = catalog.GetProduct(_pid)?.priceLocale ?? "";
         }
-        ShowQuantity(priceObject, pid is not null && !saleItem, quantity);
-        ShowQuantity(oldPriceObject, saleItem, oldQuantity);
-        ShowQuantity(newPriceObject, saleItem, quantity);
+        ShowQuantity(priceObject, _pid is not null && !_saleItem, _quantity);
+        ShowQuantity(oldPriceObject, _saleItem, _oldQuantity);
+        ShowQuantity(newPriceObject, _saleItem, _quantity);
         Enable(true);
     }
 
@@ -73,61 +73,61 @@ public sealed class CoinStoreFrontRow : Component
         normalBackground.SetActive(!highlighted);
         highlightedBackground.SetActive(highlighted);
         if (highlighted) buyButton.SetSprites(highlightedButtonSprite, highlightedButtonSprite + "-pressed");
-        onSaleBadge.SetActive(showBadge && saleItem);
-        saleBadgeLine1.Text = $"{(int)((1.0 - (double)oldQuantity / quantity) * 100.0)}%";
+        onSaleBadge.SetActive(showBadge && _saleItem);
+        saleBadgeLine1.Text = $"{(int)((1.0 - (double)_oldQuantity / _quantity) * 100.0)}%";
         saleBadgeLine2.Text = DialogManager.Localized(SaleItemBadgeTextKey);
-        tweenScale.Enabled = buttonAnim && pid is not null;
-        if (iconIndex >= 0 && iconIndex < icons.Length) this.iconIndex = iconIndex;
-        for (int i = 0; i < icons.Length; i++) icons[i].Node.SetActive(i == this.iconIndex);
+        tweenScale.Enabled = buttonAnim && _pid is not null;
+        if (iconIndex >= 0 && iconIndex < icons.Length) _iconIndex = iconIndex;
+        for (int i = 0; i < icons.Length; i++) icons[i].Node.SetActive(i == _iconIndex);
     }
 
-    public void Enable(bool enabled) => buyButton.Interactable = enabled && pid is not null;
+    public void Enable(bool enabled) => buyButton.Interactable = enabled && _pid is not null;
 
     /// <summary>Named by the buy button.</summary>
     public void OnBuyButtonClicked()
     {
-        if (pid is null)
+        if (_pid is null)
         {
             ShowFailedDialog("MTX_PRODUCT_NOT_AVAILABLE_1");
             return;
         }
-        parent.EnableStore(false);
-        SharedManagers.transactionDecider.PurchaseBundle(pid, OnGranted, OnFailed, OnCancelled, OnDeferred);
+        _parent.EnableStore(false);
+        SharedManagers.transactionDecider.PurchaseBundle(_pid, OnGranted, OnFailed, OnCancelled, OnDeferred);
     }
 
     private void OnGranted()
     {
-        parent.EnableStore(true);
+        _parent.EnableStore(true);
         // Paid is paid, also when the tunables have dropped the pack meanwhile: then it is what the row showed.
-        int coins = SharedManagers.mtxBundleManager.GetMTXBundle(pid)?.primaryOffer.quantity ?? quantity;
+        int coins = SharedManagers.mtxBundleManager.GetMTXBundle(_pid)?.primaryOffer.quantity ?? _quantity;
         SharedManagers.transactionDecider.coinManager.Deposit(coins);
         PersistedDataManager.instance.RecordUserHasMonetized();
         PersistedDataManager.instance.SaveImmediate(true, false);
-        DialogManager.SpawnDialog(coinPurchaseSuccessPrefab).Require<CoinPurchaseSuccess>().Setup(coins, icons[iconIndex].Sprite, parent.OnPurchaseSuccess);
+        DialogManager.SpawnDialog(coinPurchaseSuccessPrefab).Require<CoinPurchaseSuccess>().Setup(coins, icons[_iconIndex].Sprite, _parent.OnPurchaseSuccess);
         Report("IAP_PURCHASE", "IAP_SUCCESS", coins);
     }
 
     private void OnFailed(string reason)
     {
         Answer("MTX_INSUFFICIENT_BALANCE_WITH_FAILURE");
-        Report("IAP_PURCHASE", "IAP_FAIL", quantity);
+        Report("IAP_PURCHASE", "IAP_FAIL", _quantity);
     }
 
     private void OnCancelled(string reason)
     {
         Answer("MTX_INSUFFICIENT_BALANCE_WITH_CANCEL");
-        Report("IAP_CANCEL", "", quantity);
+        Report("IAP_CANCEL", "", _quantity);
     }
 
     private void OnDeferred(string reason)
     {
         Answer("MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED");
-        Report("IAP_PURCHASE", "IAP_DEFERRED", quantity);
+        Report("IAP_PURCHASE", "IAP_DEFERRED", _quantity);
     }
 
     private void Answer(string textId)
     {
-        parent.EnableStore(true);
+        _parent.EnableStore(true);
         ShowFailedDialog(textId);
     }
 
@@ -139,7 +139,7 @@ public sealed class CoinStoreFrontRow : Component
     }
 
     private void Report(string what, string result, int coins) =>
-        MetricsManager.SendQZDPCustomEvents("2641", "COIN_STORE", what, result, pid!, $"{coins}", "", false);
+        MetricsManager.SendQZDPCustomEvents("2641", "COIN_STORE", what, result, _pid!, $"{coins}", "", false);
 
     private static void ShowQuantity(Label label, bool isShown, int quantity)
     {

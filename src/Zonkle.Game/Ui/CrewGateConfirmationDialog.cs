@@ -10,12 +10,12 @@ public sealed class CrewGateConfirmationDialog : Component
     public Label descriptionLabel = null!;
 
     private Action? _unlockCallback;
-    private string openSource = "";
+    private string _openSource = "";
 
     public void Show(bool friendsHelped, bool timerCompleted, Action unlockCallback)
     {
         _unlockCallback = unlockCallback;
-        openSource = timerCompleted ? "wait" : friendsHelped ? "beg" : "purchase";
+        _openSource = timerCompleted ? "wait" : friendsHelped ? "beg" : "purchase";
         descriptionLabel.Text = DialogManager.Localized(friendsHelped ? friendsDescriptionLocalizationID : orvikDescriptionLocalizationID);
     }
 
@@ -23,7 +23,7 @@ public sealed class CrewGateConfirmationDialog : Component
     public void OnClickButton()
     {
         if (this.Alive() is null) return;
-        CrewGateManager.instance!.SendCrewGateFunnelEvent(PersistedDataManager.instance.GetCrewGateName(), "", "close", openSource);
+        CrewGateManager.instance!.SendCrewGateFunnelEvent(PersistedDataManager.instance.GetCrewGateName(), "", "close", _openSource);
         DialogManager.Answer(this, _unlockCallback);
     }
 }

@@ -5,7 +5,7 @@ namespace Zonkle.Game.Ui;
 /// <summary>Shows how far the deletion of the account has come, and how it ended.</summary>
 public sealed class DeleteAccountDialog : Component
 {
-    private static readonly string[] timeOutError = ["timeout", "Cannot connect"];
+    private static readonly string[] TimeOutError = ["timeout", "Cannot connect"];
 
     public Label title = null!;
     public Node ribbon = null!;
@@ -17,7 +17,7 @@ public sealed class DeleteAccountDialog : Component
     public Node waiting = null!;
 
     /// <summary>The account is gone: what this computer has of it goes too.</summary>
-    private bool isAndroidDeletion;
+    private bool _isAndroidDeletion;
 
     public void ChangeDialogText(DeleteAccountState state)
     {
@@ -28,7 +28,7 @@ public sealed class DeleteAccountDialog : Component
             _ => ("", "DeletingText", "account-deleting"),
         };
         bool isOver = state is DeleteAccountState.Success or DeleteAccountState.Failed;
-        isAndroidDeletion = state == DeleteAccountState.Success;
+        _isAndroidDeletion = state == DeleteAccountState.Success;
         ZonkleUtil.Instance.ignoreAllEvents = state != DeleteAccountState.Failed;
         ribbon.SetActive(isOver);
         continueButton.SetActive(isOver);
@@ -40,9 +40,9 @@ public sealed class DeleteAccountDialog : Component
 
     public void SetErrorText(string error)
     {
-        if (timeOutError.Any(error.Contains)) message.Text = DialogManager.Localized("cannot_connect");
+        if (TimeOutError.Any(error.Contains)) message.Text = DialogManager.Localized("cannot_connect");
         if (error.Contains("Server Error")) message.Text = DialogManager.Localized("DELETE_FAILURE_TEXT2");
     }
 
-    public void OnYesButtonRelease() => DialogManager.Answer(this, () => DeleteAccountManager.DestroyDeleteAccountManagerInstance(isAndroidDeletion));
+    public void OnYesButtonRelease() => DialogManager.Answer(this, () => DeleteAccountManager.DestroyDeleteAccountManagerInstance(_isAndroidDeletion));
 }

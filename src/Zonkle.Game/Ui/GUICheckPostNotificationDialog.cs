@@ -12,31 +12,31 @@ public sealed class GUICheckPostNotificationDialog : Component
     public Template dialogForDeniedNotificationAtLevel = null!;
     public Template dialogForDeniedAtGameSettings = null!;
 
-    private ServerTunablesManager tunables = null!;
-    private bool m_bEnabledInTunables = true;
-    private string m_strLevelToShowAt = "level005";
+    private ServerTunablesManager _tunables = null!;
+    private bool _bEnabledInTunables = true;
+    private string _strLevelToShowAt = "level005";
 
     /// <summary>He was asked in this run, or has played on without being asked.</summary>
-    private bool m_bLevelAlreadyComplete;
+    private bool _bLevelAlreadyComplete;
 
     private static NativePermissionHandler Permission => SharedManagers.nativePermissionHandler;
 
     public override void OnCreate()
     {
-        tunables = SharedManagers.serverTunablesManager;
-        tunables.OnTunablesLoaded += GameTunablesLoaded;
+        _tunables = SharedManagers.serverTunablesManager;
+        _tunables.OnTunablesLoaded += GameTunablesLoaded;
     }
 
-    public override void OnDestroy() => tunables.OnTunablesLoaded -= GameTunablesLoaded;
+    public override void OnDestroy() => _tunables.OnTunablesLoaded -= GameTunablesLoaded;
 
     public bool IsRequiredNotificationPermissionDialogInLevel(string levelName) =>
-        m_bEnabledInTunables && levelName == m_strLevelToShowAt && !m_bLevelAlreadyComplete
+        _bEnabledInTunables && levelName == _strLevelToShowAt && !_bLevelAlreadyComplete
         && ZibRevSDKManager.Instance.IsAgeCompliant() && !Permission.HasNotifcationPermissionEnabled();
 
     /// <summary>The game's own question comes first, so that the system's one doesn't surprise; then the level goes on.</summary>
     public void ShowPermissionRequestDialog(Action onComplete)
     {
-        m_bLevelAlreadyComplete = true;
+        _bLevelAlreadyComplete = true;
         YesNoDialog need = Show(dialogForNeedNotifcationAtLevel);
         need.OnNo += Denied;
         need.OnYes += () => Permission.CallNativeNotificationPermission(() =>
@@ -69,16 +69,16 @@ public sealed class GUICheckPostNotificationDialog : Component
     /// <summary>The player has decided, wherever he was asked: no level asks him again in this run.</summary>
     private void SetCheckNotification(bool allowed)
     {
-        m_bLevelAlreadyComplete = true;
+        _bLevelAlreadyComplete = true;
         Device.WriteDataToRegistry(COMPLETED_LEVEL_NOTIFICATION_CHECK, allowed ? "1" : "0");
     }
 
     private void GameTunablesLoaded(ServerTunablesManager.TunablesSource source)
     {
-        m_bEnabledInTunables = GameDataTunables.IsNotifcationPermissionDialogEnabled();
-        if (!m_bEnabledInTunables) return;
-        if (GameDataTunables.GetLevelForNotifcationPermissionDialog() is { Length: > 0 } level) m_strLevelToShowAt = level;
-        if (SharedManagers.levelManager.GetLevelNumber(m_strLevelToShowAt) >= PersistedDataManager.instance.GetMaxLevelPlayed()) return;
+        _bEnabledInTunables = GameDataTunables.IsNotifcationPermissionDialogEnabled();
+        if (!_bEnabledInTunables) return;
+        if (GameDataTunables.GetLevelForNotifcationPermissionDialog() is { Length: > 0 } level) _strLevelToShowAt = level;
+        if (SharedManagers.levelManager.GetLevelNumber(_strLevelToShowAt) >= PersistedDataManager.instance.GetMaxLevelPlayed()) return;
         SetCheckNotification(Permission.HasNotifcationPermissionEnabled());
     }
 }

@@ -8,7 +8,7 @@ public sealed partial class GUICrewGateDialog
     /// <summary>The player holds a pass that arrived when no gate was in sight.</summary>
     private static bool HasPass => BoostManager.GetBoostInventoryCount(Boost.BoostType.CrewGateDeferred) > 0;
 
-    private string IAPName => "crew_gate_" + gate.UnlockedLevelName;
+    private string IAPName => "crew_gate_" + _gate.UnlockedLevelName;
 
     private int Cents => SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(_mtxBundle!);
 
@@ -16,11 +16,11 @@ public sealed partial class GUICrewGateDialog
     public void OnClickUnlockButton()
     {
         if (_waitingForResult || this.Alive() is null) return;
-        Gates.SendCrewGateFunnelEvent(gate.UnlockedLevelName, gate.IsCrewGateFree ? "free" : "purchase", "", "");
-        if (gate.IsCrewGateFree || HasPass)
+        Gates.SendCrewGateFunnelEvent(_gate.UnlockedLevelName, _gate.IsCrewGateFree ? "free" : "purchase", "", "");
+        if (_gate.IsCrewGateFree || HasPass)
         {
             ShowResultText("Unlocked!");
-            if (gate.IsCrewGateFree) UnlockCrewGate(friendsHelped: false, timerCompleted: false);
+            if (_gate.IsCrewGateFree) UnlockCrewGate(friendsHelped: false, timerCompleted: false);
             else BuyCrewGate();
             return;
         }
@@ -106,7 +106,7 @@ public sealed partial class GUICrewGateDialog
         resultText.Node.SetActive(false);
         moneyBuyButton.SetActive(UnlockButton == moneyBuyButton);
         coinBuyButton.SetActive(UnlockButton == coinBuyButton);
-        facebookButton.SetActive(!gate.IsCrewGateFree && ZibRevSDKManager.Instance.IsAgeCompliant());
+        facebookButton.SetActive(!_gate.IsCrewGateFree && ZibRevSDKManager.Instance.IsAgeCompliant());
     }
 
     private void ShowResultText(string textKey)

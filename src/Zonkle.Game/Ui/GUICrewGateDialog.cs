@@ -48,7 +48,7 @@ public sealed partial class GUICrewGateDialog : Component
     /// <summary>Seconds after which the offer returns when the player thought better of it.</summary>
     [Within(0, 60)] public float resetAfterCancelWaitTime = 5f;
 
-    private CrewGateDefinition gate = null!;
+    private CrewGateDefinition _gate = null!;
     private MTXBundle? _mtxBundle;
     private CharacterAnimation? _charAnim;
     private DateTime? _timerEndTime;
@@ -61,11 +61,11 @@ public sealed partial class GUICrewGateDialog : Component
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    private Node UnlockButton => SharedManagers.transactionDecider.currencyEnabled && !gate.IsCrewGateFree ? coinBuyButton : moneyBuyButton;
+    private Node UnlockButton => SharedManagers.transactionDecider.currencyEnabled && !_gate.IsCrewGateFree ? coinBuyButton : moneyBuyButton;
 
     public void Show(string titleLocalizationID, string descriptionLocalizationID, bool useCrewGateTimer, MTXBundle? crewGateBundle, CrewGateDefinition crewGateData)
     {
-        (gate, _mtxBundle) = (crewGateData, crewGateBundle);
+        (_gate, _mtxBundle) = (crewGateData, crewGateBundle);
         if (titleLocalizationID.Length > 0) titleLabel.Text = DialogManager.Localized(titleLocalizationID);
         if (descriptionLocalizationID.Length > 0) descriptionLabel.Text = DialogManager.Localized(descriptionLocalizationID);
         if (masterHeartTextDescriptionLabel is not null)
@@ -117,7 +117,7 @@ public sealed partial class GUICrewGateDialog : Component
             SharedManagers.facebookManager.FBLogin(MetricsManager.LocationMap);
             return;
         }
-        Gates.SendCrewGateFunnelEvent(gate.UnlockedLevelName, "beg", "", "");
+        Gates.SendCrewGateFunnelEvent(_gate.UnlockedLevelName, "beg", "", "");
         MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestCrew, MetricsManager.LocationMap);
     }
 
@@ -125,7 +125,7 @@ public sealed partial class GUICrewGateDialog : Component
     {
         if (_waitingForResult || this.Alive() is null) return;
         if (_waitingForFacebook) ReportLogin("CANCEL", "CANCEL", "");
-        Gates.SendCrewGateFunnelEvent(gate.UnlockedLevelName, "close", "", "");
+        Gates.SendCrewGateFunnelEvent(_gate.UnlockedLevelName, "close", "", "");
         DialogManager.Answer(this, null);
         FenlowManager.ShowPlacement("crew_gate_close");
     }
@@ -140,7 +140,7 @@ public sealed partial class GUICrewGateDialog : Component
     {
         string openIt = DialogManager.Localized("CrewGateUnlockID");
         moneyPriceLabel.Text = openIt;
-        if (gate.IsCrewGateFree || _mtxBundle is null) return;
+        if (_gate.IsCrewGateFree || _mtxBundle is null) return;
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(_mtxBundle.bundleID)}";
         if (!HasPass && SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(_mtxBundle) is { Length: > 0 } price)
             moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = openIt, ["{PRICE}"] = price });
@@ -155,7 +155,7 @@ public sealed partial class GUICrewGateDialog : Component
 
     private void ShowCrew()
     {
-        int helpers = gate.IsCrewGateFree ? friendPicturePlaceholders.Length : SharedManagers.facebookManager.fbUserFriendsReady ? Saved.GetCrewGateFacebookIDs().Count : 0;
+        int helpers = _gate.IsCrewGateFree ? friendPicturePlaceholders.Length : SharedManagers.facebookManager.fbUserFriendsReady ? Saved.GetCrewGateFacebookIDs().Count : 0;
         for (int i = 0; i < friendPicturePlaceholders.Length; i++) friendPicturePlaceholders[i].Node.SetActive(i < helpers);
         if (helpers > 0) MetaMapCrewGate.ShowHelpers(friendPicturePlaceholders);
     }
@@ -163,9 +163,9 @@ public sealed partial class GUICrewGateDialog : Component
     private void ShowMaster()
     {
         if (characterPlaceholder is null) return;
-        remixStageMaster?.SetActive(gate.IsRemixStage);
-        if (gate.IsRemixStage || gate.MasterTemplate is null) return;
-        Node master = gate.MasterTemplate.Instantiate(characterPlaceholder);
+        remixStageMaster?.SetActive(_gate.IsRemixStage);
+        if (_gate.IsRemixStage || _gate.MasterTemplate is null) return;
+        Node master = _gate.MasterTemplate.Instantiate(characterPlaceholder);
         master.Require<SkinnedMeshRenderer>().Color = silhouetteColor;
         master.Require<CharacterRig>().Stance = RigStance.Standing;
         _charAnim = master.Require<CharacterAnimation>();

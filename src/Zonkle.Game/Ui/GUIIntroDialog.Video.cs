@@ -9,7 +9,7 @@ public sealed partial class GUIIntroDialog
     /// <summary>Takes the video's button.</summary>
     public Node videoPlace = null!;
 
-    private AdsPopUpButton? adsButton;
+    private AdsPopUpButton? _adsButton;
 
     private void PrepareVideos()
     {
@@ -31,8 +31,8 @@ public sealed partial class GUIIntroDialog
         }
         AdsMissionControl limits = SharedManagers.adsMissionControl;
         if (!limits.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) return;
-        adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
-        adsButton.Show(limits.GetRandomRewardType() switch
+        _adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
+        _adsButton.Show(limits.GetRandomRewardType() switch
         {
             AdsMissionControl.AdsRewardType.ExtraBalls => AdsPopUpButton.RVRewardType.ExtraBalls,
             AdsMissionControl.AdsRewardType.ExtraGreenPegs => AdsPopUpButton.RVRewardType.ExtraGreenPegs,
@@ -45,16 +45,16 @@ public sealed partial class GUIIntroDialog
     private void OnRewardVideoAdRewarded()
     {
         ZDebug.Log("RVRewarded!");
-        adsButton.Alive()?.Enable(false);
+        _adsButton.Alive()?.Enable(false);
         AdsSpinnerDialog.Open(adsSpinnerDialog, AdsSpinnerDialog.WheelId.PreGame, OnAdsSpinnerDialogResult);
     }
 
     private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
     {
-        adsButton.Alive()?.Enable(true);
+        _adsButton.Alive()?.Enable(true);
         AdsMissionControl.GrantReward(reward, amount);
         ReportVideo("video_available", "click_watch", "complete", reward.ToString());
-        if (!AdsPopUpButton.CanWatch(Node) || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) adsButton.Alive()?.Hide();
+        if (!AdsPopUpButton.CanWatch(Node) || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) _adsButton.Alive()?.Hide();
     }
 
     private static void ReportVideo(string video, string click, string outcome, string reward) =>

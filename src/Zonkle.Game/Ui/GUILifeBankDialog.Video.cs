@@ -9,7 +9,7 @@ public sealed partial class GUILifeBankDialog
     /// <summary>The row that takes the video's button.</summary>
     public Node videoPlace = null!;
 
-    private AdsPopUpButton? adsButton;
+    private AdsPopUpButton? _adsButton;
 
     private void OfferVideo()
     {
@@ -20,20 +20,20 @@ public sealed partial class GUILifeBankDialog
             return;
         }
         if (!SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.LifeBankDialog)) return;
-        adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
-        adsButton.Show(AdsPopUpButton.RVRewardType.Lives, "ADS_PLAY_FOR_REWARD_DE");
+        _adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
+        _adsButton.Show(AdsPopUpButton.RVRewardType.Lives, "ADS_PLAY_FOR_REWARD_DE");
     }
 
     private void OnRewardVideoAdRewarded()
     {
-        adsButton.Alive()?.Enable(false);
+        _adsButton.Alive()?.Enable(false);
         AdsSpinnerDialog.Open(adsSpinnerDialog, AdsSpinnerDialog.WheelId.MoreLives, OnAdsSpinnerDialogResult);
     }
 
     /// <summary>The wheel has closed with a prize.</summary>
     public void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
     {
-        adsButton.Alive()?.Enable(true);
+        _adsButton.Alive()?.Enable(true);
         // On the map there is no board for balls: they become a boost.
         if (Managers.InstanceInitialized()) AdsMissionControl.GrantReward(reward, amount);
         else AdsMissionControl.GrantToInventory(reward, amount);
@@ -42,5 +42,5 @@ public sealed partial class GUILifeBankDialog
     }
 
     private void ReportVideo(string click, string outcome, string reward) =>
-        MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", adsButton.Alive() is null ? "no_video_available" : "video_available", click, "", outcome, reward, false);
+        MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", _adsButton.Alive() is null ? "no_video_available" : "video_available", click, "", outcome, reward, false);
 }

@@ -43,8 +43,8 @@ public sealed partial class GUILifeBankDialog : Component
 
     private static readonly PerHost<string> Location = new(_ => "");
 
-    private MetaMapUIController? map;
-    private int shownLives = -1;
+    private MetaMapUIController? _map;
+    private int _shownLives = -1;
 
     /// <summary>Where the dialog was opened, for reports.</summary>
     public static string telemetryLocation { get => Location.Value; set => Location.Value = value; }
@@ -70,8 +70,8 @@ public sealed partial class GUILifeBankDialog : Component
 
     public override void OnStart()
     {
-        map = MetaMapManager.instance?.uiController;
-        if (map is not null) map.OnUpdateUI += OnUpdateUI;
+        _map = MetaMapManager.instance?.uiController;
+        if (_map is not null) _map.OnUpdateUI += OnUpdateUI;
         if (Lives.GetLifeCount() <= 0 && HasRefillInStore)
             NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("LifeBankDialogTitleGetMoreLives"), DialogManager.Localized("LifeBankUnusedLives"));
         ReportPurchase("", "");
@@ -82,13 +82,13 @@ public sealed partial class GUILifeBankDialog : Component
     /// <summary>On the map the dialog follows the map's own refresh.</summary>
     public override void OnUpdate()
     {
-        if (map is null) OnUpdateUI();
+        if (_map is null) OnUpdateUI();
     }
 
     public override void OnDestroy()
     {
         SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
-        if (map is not null) map.OnUpdateUI -= OnUpdateUI;
+        if (_map is not null) _map.OnUpdateUI -= OnUpdateUI;
     }
 
     private void OnUpdateUI()
@@ -111,20 +111,20 @@ public sealed partial class GUILifeBankDialog : Component
         moneyBuyButton.SetActive(isForSale && !PaysWithCoins);
         askButton.SetActive(showsTimer && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());
         hint.Text = DialogManager.Localized(askButton.ActiveSelf && !FacebookManager.IsFBLoggedIn() ? "LifeBankSignInID" : "LifeBankReplayHintID");
-        videoPlace.SetActive(isMissingLives && adsButton.Alive() is not null);
+        videoPlace.SetActive(isMissingLives && _adsButton.Alive() is not null);
         ArrangeRows();
     }
 
     private void ShowHearts(int count)
     {
-        if (count == shownLives) return;
+        if (count == _shownLives) return;
         for (int i = 0; i < hearts.Children.Count; i++)
         {
             Node full = hearts.Children[i].Children[0];
             full.SetActive(i < count);
-            if (shownLives >= 0 && i >= shownLives && i < count) full.TweenScaleFrom(new Vector3(0f, 0f, 1f), 0.35f).Eased(Ease.OutBack).IgnoringTimeScale();
+            if (_shownLives >= 0 && i >= _shownLives && i < count) full.TweenScaleFrom(new Vector3(0f, 0f, 1f), 0.35f).Eased(Ease.OutBack).IgnoringTimeScale();
         }
-        shownLives = count;
+        _shownLives = count;
     }
 
     /// <summary>The rows that are shown close up, and the dialog stays in the middle of the screen.</summary>

@@ -28,17 +28,17 @@ public sealed class GUIMetaMapLoadingDialog : Component
     private string _levelSceneName = "";
     private string? _bundleKey;
     private bool _isLoading;
-    private TaskHandle? dots;
+    private TaskHandle? _dots;
 
-    private BundleManager bundles = null!;
+    private BundleManager _bundles = null!;
 
     private static LevelManager Levels => SharedManagers.levelManager;
 
     public override void OnCreate()
     {
-        bundles = BundleManager.GetInstance();
-        bundles.OnLevelsDownloaded += OnLevelsDownloaded;
-        bundles.OnBundleDownloadFailure += OnBundleDownloadFailure;
+        _bundles = BundleManager.GetInstance();
+        _bundles.OnLevelsDownloaded += OnLevelsDownloaded;
+        _bundles.OnBundleDownloadFailure += OnBundleDownloadFailure;
     }
 
     public override void OnUpdate()
@@ -48,15 +48,15 @@ public sealed class GUIMetaMapLoadingDialog : Component
 
     public override void OnDestroy()
     {
-        bundles.OnLevelsDownloaded -= OnLevelsDownloaded;
-        bundles.OnBundleDownloadFailure -= OnBundleDownloadFailure;
+        _bundles.OnLevelsDownloaded -= OnLevelsDownloaded;
+        _bundles.OnBundleDownloadFailure -= OnBundleDownloadFailure;
     }
 
     public void DownloadLevel(string levelSceneName)
     {
         _levelSceneName = levelSceneName;
-        _bundleKey = bundles.GetBundleKeyForLevel(levelSceneName);
-        if (_bundleKey is not null && bundles.IsDownloadingLevels(_bundleKey))
+        _bundleKey = _bundles.GetBundleKeyForLevel(levelSceneName);
+        if (_bundleKey is not null && _bundles.IsDownloadingLevels(_bundleKey))
         {
             ShowDownload();
             Levels.SetPendingBundleLevelLoad(levelSceneName);
@@ -83,7 +83,7 @@ public sealed class GUIMetaMapLoadingDialog : Component
     public void CloseButtonOnClick()
     {
         if (_isLoading || this.Alive() is null) return;
-        if (_bundleKey is not null && bundles.IsDownloadingLevels(_bundleKey) && !BundleManager.CanAutoDownload()) bundles.SuspendDownload();
+        if (_bundleKey is not null && _bundles.IsDownloadingLevels(_bundleKey) && !BundleManager.CanAutoDownload()) _bundles.SuspendDownload();
         Levels.ForgetPendingBundleLevelLoad();
         DialogManager.Answer(this, null);
     }
@@ -100,7 +100,7 @@ public sealed class GUIMetaMapLoadingDialog : Component
     private void OnBundleDownloadFailure(string key)
     {
         // The level needs no more than the levels; what the bundle has for the map may fail.
-        if (key == _bundleKey && !bundles.AwaitsLevels(key) && !_isLoading) Ask(FailureText, RetryText);
+        if (key == _bundleKey && !_bundles.AwaitsLevels(key) && !_isLoading) Ask(FailureText, RetryText);
     }
 
     private void ShowDownload()
@@ -119,9 +119,9 @@ public sealed class GUIMetaMapLoadingDialog : Component
 
     private void SetLoadingText(string text)
     {
-        dots?.Stop();
+        _dots?.Stop();
         loadingText.Text = text;
-        if (text == DownloadingText) dots = StartTask(AddDots());
+        if (text == DownloadingText) _dots = StartTask(AddDots());
     }
 
     private IEnumerator<Wait> AddDots()

@@ -23,7 +23,7 @@ public sealed partial class GUIPointOfLossDialog
     [Within(0, 400)]
     public float videoHeight = 164f;
 
-    private AdsPopUpButton? adsButton;
+    private AdsPopUpButton? _adsButton;
     private PointOfLossType _lossType;
 
     private void OfferVideo()
@@ -35,8 +35,8 @@ public sealed partial class GUIPointOfLossDialog
             return;
         }
         if (adsButtonPrefab is null || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PointOfLose)) return;
-        adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
-        adsButton.Show(Videos[(int)_lossType].Reward, Videos[(int)_lossType].TextKey);
+        _adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
+        _adsButton.Show(Videos[(int)_lossType].Reward, Videos[(int)_lossType].TextKey);
         if (endGameButton is not null) endGameButton.Node.LocalPosition -= videoHeight * Vector3.UnitY;
         panel.Size += videoHeight * Vector2.UnitY;
         panel.Node.LocalPosition -= videoHeight / 2f * Vector3.UnitY;
@@ -44,13 +44,13 @@ public sealed partial class GUIPointOfLossDialog
 
     private void OnRewardVideoAdRewarded()
     {
-        adsButton.Alive()?.Enable(false);
+        _adsButton.Alive()?.Enable(false);
         AdsSpinnerDialog.Open(adsSpinnerDialog, Videos[(int)_lossType].Wheel, OnAdsSpinnerDialogResult);
     }
 
     private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
     {
-        adsButton.Alive()?.Enable(true);
+        _adsButton.Alive()?.Enable(true);
         switch (reward)
         {
             case AdsMissionControl.AdsRewardType.ExtraBalls:

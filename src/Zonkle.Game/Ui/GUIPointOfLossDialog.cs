@@ -178,7 +178,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     {
         if (!freeBoostGrant)
         {
-            MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", adsButton.Alive() is null ? "no_video_available" : "video_available", "buy", "", "", "", false);
+            MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", _adsButton.Alive() is null ? "no_video_available" : "video_available", "buy", "", "", "", false);
             if (!PaysWithCoins)
             {
                 _blockingCloseDuringPurchase = true;

@@ -8,7 +8,7 @@ namespace Zonkle.Game.Ui;
 public sealed class MasterDialogManager : Component
 {
     /// <summary>The level that was talked about last: trying again at once, the player has heard it.</summary>
-    private static readonly PerHost<string?> _lastLevelShown = new();
+    private static readonly PerHost<string?> LastLevelShown = new();
 
     /// <summary>Before this level, in order.</summary>
     public List<MasterDialogData> dialogList = [];
@@ -29,8 +29,8 @@ public sealed class MasterDialogManager : Component
         LevelManager levels = SharedManagers.levelManager;
         string level = Host.Scenes.CurrentName;
         string judged = levels.isLevelInSeries() ? levels.GetFinalLevelInSeries(level)! : level;
-        bool isNews = PersistedDataManager.instance.GetLevelMaxStars(judged) == 0 && _lastLevelShown.Value != level;
-        if (isNews && dialogList.Count > 0) _lastLevelShown.Value = level;
+        bool isNews = PersistedDataManager.instance.GetLevelMaxStars(judged) == 0 && LastLevelShown.Value != level;
+        if (isNews && dialogList.Count > 0) LastLevelShown.Value = level;
         Show(isNews ? dialogList : [], OnMasterDialogsComplete, useTextIndex: true);
     }
 

@@ -8,22 +8,22 @@ public sealed class ReminderSwitch : Component
     /// <summary>It is about the day's challenges; otherwise about full lives.</summary>
     public bool isForChallenges;
 
-    private CheckBox toggle = null!;
+    private CheckBox _toggle = null!;
 
     private string Preference => isForChallenges ? Preferences.getChallengeNotifications : Preferences.getLivesNotifications;
 
     public override void OnStart()
     {
-        toggle = Node.Require<CheckBox>();
+        _toggle = Node.Require<CheckBox>();
         SetPreference(Preferences.GetPreference(Preference) && SharedManagers.nativePermissionHandler.HasNotifcationPermissionEnabled());
-        toggle.SetSilently(Preferences.GetPreference(Preference));
-        toggle.Changed += OnToggle;
+        _toggle.SetSilently(Preferences.GetPreference(Preference));
+        _toggle.Changed += OnToggle;
     }
 
     private void OnToggle(bool isOn)
     {
         if (!isOn || SharedManagers.nativePermissionHandler.HasNotifcationPermissionEnabled()) SetPreference(isOn);
-        else SharedManagers.guiCheckPostNotificationDialog.ShowNativeWithDeniedDialogOnly(() => SetPreference(true), () => toggle.SetSilently(false));
+        else SharedManagers.guiCheckPostNotificationDialog.ShowNativeWithDeniedDialogOnly(() => SetPreference(true), () => _toggle.SetSilently(false));
     }
 
     private void SetPreference(bool isOn)

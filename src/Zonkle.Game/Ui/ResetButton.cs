@@ -3,15 +3,15 @@ namespace Zonkle.Game.Ui;
 /// <summary>Loads the scene anew that it was switched on in.</summary>
 public sealed class ResetButton : Component
 {
-    private string currentScene = "";
+    private string _currentScene = "";
 
     public override void OnEnable()
     {
-        currentScene = Host.Scenes.CurrentName;
+        _currentScene = Host.Scenes.CurrentName;
         Node.Require<TouchItem>().Clicked += Clicked;
     }
 
     public override void OnDisable() => Node.Require<TouchItem>().Clicked -= Clicked;
 
-    private void Clicked() => SharedManagers.levelManager.LoadLevel(currentScene, false);
+    private void Clicked() => SharedManagers.levelManager.LoadLevel(_currentScene, false);
 }

@@ -6,7 +6,7 @@ public sealed class UIHelper : Component
     public Template storeFrontPrefab = null!;
     public Template inputBlockerTemplate = null!;
 
-    private Node? fullScreenInputBlocker;
+    private Node? _fullScreenInputBlocker;
 
     /// <summary>The platform's store has told its prices.</summary>
     public bool canShowPurchaseDialog { get; set; }
@@ -14,8 +14,8 @@ public sealed class UIHelper : Component
     /// <summary>While active, no touch reaches anything. It ends with the scene at the latest.</summary>
     public void SetFullscreenInputBlockerActive(bool isActive)
     {
-        if (isActive) fullScreenInputBlocker = fullScreenInputBlocker.Alive() ?? inputBlockerTemplate.Instantiate();
-        else Host.Destroy(fullScreenInputBlocker);
+        if (isActive) _fullScreenInputBlocker = _fullScreenInputBlocker.Alive() ?? inputBlockerTemplate.Instantiate();
+        else Host.Destroy(_fullScreenInputBlocker);
     }
 
     /// <summary>Opens the coin store, or tells that it is out of reach. The callback runs when coins were bought; all else the store answers itself.</summary>

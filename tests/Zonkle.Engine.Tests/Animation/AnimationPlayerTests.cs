@@ -5,22 +5,22 @@ namespace Zonkle.Engine.Tests.Animation;
 
 public sealed class AnimationPlayerTests : IDisposable
 {
-    private readonly TestContent content = new();
-    private readonly AnimationPlayer player;
-    private readonly Node arm;
-    private readonly Node hand;
-    private readonly List<string> events = [];
+    private readonly TestContent _content = new();
+    private readonly AnimationPlayer _player;
+    private readonly Node _arm;
+    private readonly Node _hand;
+    private readonly List<string> _events = [];
 
     public AnimationPlayerTests()
     {
-        Node body = content.Host.Scenes.Create("Body");
-        arm = content.Host.Scenes.Create("Arm", body);
-        hand = content.Host.Scenes.Create("Hand", arm);
-        player = body.Add<AnimationPlayer>();
-        player.EventReached += (state, reached) => events.Add($"{state.Name} {reached.Argument}");
+        Node body = _content.Host.Scenes.Create("Body");
+        _arm = _content.Host.Scenes.Create("Arm", body);
+        _hand = _content.Host.Scenes.Create("Hand", _arm);
+        _player = body.Add<AnimationPlayer>();
+        _player.EventReached += (state, reached) => _events.Add($"{state.Name} {reached.Argument}");
     }
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Theory]
     [InlineData(WrapMode.Once, 1f, "1 2")]
@@ -30,11 +30,11 @@ public sealed class AnimationPlayerTests : IDisposable
     public void Each_wrap_mode_shows_its_place_after_two_and_a_half_rounds_and_reports_events_once_a_round(WrapMode wrap, float value, string reported)
     {
         Add("move", wrap, 0f, 1f, new ClipEvent(0f, 1), new ClipEvent(0.8f, 2));
-        player.Play("move");
-        content.Run(2.5f);
-        Assert.Equal(value, arm.LocalPosition.X, 2);
-        Assert.Equal(reported, string.Join(' ', events.Select(static line => line.Split(' ')[1])));
-        Assert.Equal(wrap != WrapMode.Once, player.IsPlaying("move"));
+        _player.Play("move");
+        _content.Run(2.5f);
+        Assert.Equal(value, _arm.LocalPosition.X, 2);
+        Assert.Equal(reported, string.Join(' ', _events.Select(static line => line.Split(' ')[1])));
+        Assert.Equal(wrap != WrapMode.Once, _player.IsPlaying("move"));
     }
 
     [Fact]
@@ -46,44 +46,44 @@ public sealed class AnimationPlayerTests : IDisposable
         ClipState extra = Add("extra", WrapMode.ClampForever, 10f, 12f);
         (extra.Layer, extra.Blend, extra.Weight) = (2, ClipBlend.Additive, 0.5f);
 
-        player.Play("low");
-        player.Play("high");
-        content.Run(0.1f);
-        Assert.Equal(5f, arm.LocalPosition.X, 3);
-        player.Play("extra");
-        content.Run(1.1f);
-        Assert.Equal(6f, arm.LocalPosition.X, 3);
+        _player.Play("low");
+        _player.Play("high");
+        _content.Run(0.1f);
+        Assert.Equal(5f, _arm.LocalPosition.X, 3);
+        _player.Play("extra");
+        _content.Run(1.1f);
+        Assert.Equal(6f, _arm.LocalPosition.X, 3);
 
-        player.Play("low", StopMode.All);
-        content.Run(0.1f);
-        Assert.Equal(4f, arm.LocalPosition.X, 3);
+        _player.Play("low", StopMode.All);
+        _content.Run(0.1f);
+        Assert.Equal(4f, _arm.LocalPosition.X, 3);
     }
 
     [Fact]
     public void Mixing_limits_a_clip_to_the_nodes_that_are_named()
     {
         ClipState state = Add("both", WrapMode.Loop, 3f, 3f);
-        state.AddMixingTransform(hand, false);
-        player.Play("both");
-        content.Run(0.1f);
-        Assert.Equal((0f, 3f), (arm.LocalPosition.X, hand.LocalPosition.X));
+        state.AddMixingTransform(_hand, false);
+        _player.Play("both");
+        _content.Run(0.1f);
+        Assert.Equal((0f, 3f), (_arm.LocalPosition.X, _hand.LocalPosition.X));
     }
 
     [Fact]
     public void A_queued_copy_waits_for_the_end_and_a_new_clip_takes_over_smoothly()
     {
-        player.SmoothSeconds = 0.2f;
+        _player.SmoothSeconds = 0.2f;
         Add("first", WrapMode.Once, 0f, 1f);
         Add("second", WrapMode.Loop, 5f, 5f);
-        player.Play("first");
-        player.PlayQueued("second");
-        content.Run(0.95f);
-        Assert.True(player.IsPlaying("first"));
-        content.Run(0.1f);
-        Assert.Contains(player.States, static state => state is { Name: "second - Queued Clone", Enabled: true });
-        Assert.InRange(arm.LocalPosition.X, 1f, 4.5f);
-        content.Run(0.3f);
-        Assert.Equal(5f, arm.LocalPosition.X, 3);
+        _player.Play("first");
+        _player.PlayQueued("second");
+        _content.Run(0.95f);
+        Assert.True(_player.IsPlaying("first"));
+        _content.Run(0.1f);
+        Assert.Contains(_player.States, static state => state is { Name: "second - Queued Clone", Enabled: true });
+        Assert.InRange(_arm.LocalPosition.X, 1f, 4.5f);
+        _content.Run(0.3f);
+        Assert.Equal(5f, _arm.LocalPosition.X, 3);
     }
 
     [Fact]
@@ -99,7 +99,7 @@ public sealed class AnimationPlayerTests : IDisposable
     private ClipState Add(string name, WrapMode wrap, float from, float to, params ClipEvent[] events)
     {
         var curve = new Curve(new CurveKey(0f, from, to - from, to - from), new CurveKey(1f, to, to - from, to - from));
-        return player.AddClip(new TransformClip(name, 1f, wrap,
+        return _player.AddClip(new TransformClip(name, 1f, wrap,
             [new TransformTrack("Arm", TransformProperty.X, curve), new TransformTrack("Arm/Hand", TransformProperty.X, curve)], events));
     }
 }

@@ -22,39 +22,39 @@ public sealed class SoundEngineTests : IDisposable
         }
         """;
 
-    private readonly string folder = Directory.CreateTempSubdirectory("zonkle-sound-").FullName;
-    private readonly EngineHost host = new(new HostSettings());
-    private readonly SoundEngine sound;
-    private readonly uint bank;
-    private readonly List<string> journal = [];
+    private readonly string _folder = Directory.CreateTempSubdirectory("zonkle-sound-").FullName;
+    private readonly EngineHost _host = new(new HostSettings());
+    private readonly SoundEngine _sound;
+    private readonly uint _bank;
+    private readonly List<string> _journal = [];
 
     public SoundEngineTests()
     {
         string real = Path.Combine(ContentFolder.Find(), "sound");
-        foreach (string name in (string[])["effects", "music"]) Directory.CreateSymbolicLink(Path.Combine(folder, name), Path.Combine(real, name));
-        foreach (string name in (string[])["music.json", "mix.json"]) File.Copy(Path.Combine(real, name), Path.Combine(folder, name));
-        File.WriteAllText(Path.Combine(folder, "test.json"), Table);
-        sound = new SoundEngine(folder) { Journal = journal.Add };
-        bank = sound.LoadBank("test");
-        sound.FinishLoading();
+        foreach (string name in (string[])["effects", "music"]) Directory.CreateSymbolicLink(Path.Combine(_folder, name), Path.Combine(real, name));
+        foreach (string name in (string[])["music.json", "mix.json"]) File.Copy(Path.Combine(real, name), Path.Combine(_folder, name));
+        File.WriteAllText(Path.Combine(_folder, "test.json"), Table);
+        _sound = new SoundEngine(_folder) { Journal = _journal.Add };
+        _bank = _sound.LoadBank("test");
+        _sound.FinishLoading();
     }
 
     [Fact]
     public void A_loop_follows_its_own_emitter_until_anybody_stops_it()
     {
-        Node ball = host.Scenes.Create("Ball"), peg = host.Scenes.Create("Peg");
-        sound.SetParameter("ObjectPan", -5f, ball);
-        sound.Post("Play_Hum_Loop", ball);
-        sound.SetParameter("ObjectPan", 5f, peg);
+        Node ball = _host.Scenes.Create("Ball"), peg = _host.Scenes.Create("Peg");
+        _sound.SetParameter("ObjectPan", -5f, ball);
+        _sound.Post("Play_Hum_Loop", ball);
+        _sound.SetParameter("ObjectPan", 5f, peg);
         (float left, float right) = Loudness(0.3f);
         Assert.True(left > 2f * right, $"The ball is on the left: {left} to {right}.");
 
-        sound.SetParameter("ObjectPan", 5f, ball);
+        _sound.SetParameter("ObjectPan", 5f, ball);
         Loudness(0.1f);
         (left, right) = Loudness(0.3f);
         Assert.True(right > 2f * left, $"The ball is on the right: {left} to {right}.");
 
-        sound.Post("Stop_Hum_Loop", peg);
+        _sound.Post("Stop_Hum_Loop", peg);
         Loudness(0.1f);
         Assert.Equal((0f, 0f), Loudness(0.3f));
     }
@@ -62,29 +62,29 @@ public sealed class SoundEngineTests : IDisposable
     [Fact]
     public void What_ends_while_all_stands_still_is_not_heard_afterwards()
     {
-        sound.Post("Play_Hum_Loop");
+        _sound.Post("Play_Hum_Loop");
         Loudness(0.1f);
-        sound.Suspend();
+        _sound.Suspend();
         Loudness(0.1f);
         Assert.Equal((0f, 0f), Loudness(0.1f));
-        sound.Post("Play_Knock");
-        sound.Post("Stop_Hum_Loop");
-        sound.WakeUp();
+        _sound.Post("Play_Knock");
+        _sound.Post("Stop_Hum_Loop");
+        _sound.WakeUp();
         Assert.Equal((0f, 0f), Loudness(0.3f));
-        Assert.DoesNotContain("Play_Knock: wood-1", journal);
+        Assert.DoesNotContain("Play_Knock: wood-1", _journal);
     }
 
     [Fact]
     public void A_paused_level_stays_quiet_when_the_program_comes_back()
     {
-        sound.Post("Play_Hum_Loop");
+        _sound.Post("Play_Hum_Loop");
         Loudness(0.2f);
-        sound.Post("Hold");
-        sound.Post("Hold_All");
-        sound.Post("Free_All");
+        _sound.Post("Hold");
+        _sound.Post("Hold_All");
+        _sound.Post("Free_All");
         Loudness(0.1f);
         Assert.Equal((0f, 0f), Loudness(0.1f));
-        sound.Post("Free");
+        _sound.Post("Free");
         Assert.True(Loudness(0.2f).Left > 0f);
     }
 
@@ -93,18 +93,18 @@ public sealed class SoundEngineTests : IDisposable
     {
         for (int i = 0; i < 5; i++)
         {
-            sound.Post("Play_Knock");
-            sound.RunFrame(Frame);
+            _sound.Post("Play_Knock");
+            _sound.RunFrame(Frame);
         }
         Loudness(Frame);
         // Every third frame is 0.05 s after the one before.
-        Assert.Equal(["Play_Knock: wood-1", "Play_Knock: left out, too soon", "Play_Knock: left out, too soon", "Play_Knock: wood-1", "Play_Knock: left out, too soon"], journal);
+        Assert.Equal(["Play_Knock: wood-1", "Play_Knock: left out, too soon", "Play_Knock: left out, too soon", "Play_Knock: wood-1", "Play_Knock: left out, too soon"], _journal);
     }
 
     [Fact]
     public void Thirty_of_the_loudest_sounds_at_once_do_not_clip()
     {
-        for (int i = 0; i < 30; i++) sound.Post("Play_Bang");
+        for (int i = 0; i < 30; i++) _sound.Post("Play_Bang");
         float peak = 0f;
         foreach (float sample in Listen(2f)) peak = MathF.Max(peak, MathF.Abs(sample));
         Assert.InRange(peak, 0.7f, 0.9f);
@@ -115,17 +115,17 @@ public sealed class SoundEngineTests : IDisposable
     {
         const int BarFrames = 4 * 25440;
         var cues = new List<string>();
-        Node manager = host.Scenes.Create("Music");
-        sound.PostMusic("Play_Music", manager, cues.Add);
+        Node manager = _host.Scenes.Create("Music");
+        _sound.PostMusic("Play_Music", manager, cues.Add);
         Play("Chord_1");
         Listen(1f);
         Play("Chord_2");
         Assert.Equal(["D-Bright-62-93"], cues);
         Listen((float)BarFrames / SoundEngine.Rate - 1.02f);
-        sound.RunFrame(Frame);
+        _sound.RunFrame(Frame);
         Assert.Single(cues);
         Listen(0.04f);
-        sound.RunFrame(Frame);
+        _sound.RunFrame(Frame);
         Assert.Equal(["D-Bright-62-93", "B-Wistful-59-93"], cues);
 
         // Round and round, longer than the loop.
@@ -133,32 +133,32 @@ public sealed class SoundEngineTests : IDisposable
 
         void Play(string section)
         {
-            sound.SetSwitch("Global_Music_State", section, manager);
-            sound.FinishLoading();
+            _sound.SetSwitch("Global_Music_State", section, manager);
+            _sound.FinishLoading();
             Listen(0.01f);
-            sound.RunFrame(Frame);
+            _sound.RunFrame(Frame);
         }
     }
 
     [Fact]
     public void An_unloaded_table_is_silent_and_a_missing_one_harmless()
     {
-        sound.Post("Play_Hum_Loop");
+        _sound.Post("Play_Hum_Loop");
         Loudness(0.1f);
-        sound.UnloadBank(bank);
+        _sound.UnloadBank(_bank);
         Assert.True(Loudness(0.05f).Left > 0f, "It ends softly.");
         Loudness(0.1f);
-        sound.Post("Play_Knock");
+        _sound.Post("Play_Knock");
         Assert.Equal((0f, 0f), Loudness(0.2f));
-        Assert.Equal(0u, sound.LoadBank("nothing"));
+        Assert.Equal(0u, _sound.LoadBank("nothing"));
     }
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Directory.Delete(_folder, true);
 
     private float[] Listen(float seconds)
     {
         var frames = new float[(int)(seconds * SoundEngine.Rate) * 2];
-        sound.Read(frames);
+        _sound.Read(frames);
         return frames;
     }
 

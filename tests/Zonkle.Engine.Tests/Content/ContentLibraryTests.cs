@@ -32,26 +32,26 @@ public sealed class Holder : Component
 
 public sealed class ContentLibraryTests : IDisposable
 {
-    private readonly TestContent content = new();
+    private readonly TestContent _content = new();
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void A_template_keeps_its_own_references_and_takes_the_fields_that_a_scene_changes()
     {
-        content.Write("templates/box.json", """
+        _content.Write("templates/box.json", """
             { "name": "Box", "position": [1, 2, 0],
               "components": { "Holder": { "target": "#lid", "count": 3, "settings": { "speed": 2.5 }, "onClick": "#:Holder.Click" } },
               "children": [ { "id": "lid", "name": "Lid" } ] }
             """);
-        content.Write("scenes/test.json", """
+        _content.Write("scenes/test.json", """
             { "objects": [ { "template": "box", "name": "Mine", "scale": 2,
                 "components": { "Holder": { "count": 4, "numbers": [1, 2] } },
                 "overrides": { "Lid": { "position": [0, 1, 0] } } } ] }
             """);
-        content.Host.Scenes.LoadNow("test");
+        _content.Host.Scenes.LoadNow("test");
 
-        Node box = content.Host.Scenes.Find("Mine")!;
+        Node box = _content.Host.Scenes.Find("Mine")!;
         Holder holder = box.Require<Holder>();
         Assert.Equal("Lid", holder.target!.Name);
         Assert.Equal(new Vector3(1, 4, 0), holder.target.Position);
@@ -73,8 +73,8 @@ public sealed class ContentLibraryTests : IDisposable
     [InlineData("\"onClick\": \"#:Holder.Clack\"", "Clack")]
     public void A_mistake_is_refused_by_file_and_field(string field, string named)
     {
-        content.Write("scenes/test.json", $$"""{ "objects": [ { "name": "A", "components": { "Holder": { {{field}} } } } ] }""");
-        ContentException refusal = Assert.Throws<ContentException>(() => content.Host.Scenes.LoadNow("test"));
+        _content.Write("scenes/test.json", $$"""{ "objects": [ { "name": "A", "components": { "Holder": { {{field}} } } } ] }""");
+        ContentException refusal = Assert.Throws<ContentException>(() => _content.Host.Scenes.LoadNow("test"));
         Assert.Contains("test.json", refusal.Message);
         Assert.Contains(named, refusal.Message);
     }

@@ -4,11 +4,11 @@ namespace Zonkle.Engine.Tests.Files;
 
 public sealed class DataFolderTests : IDisposable
 {
-    private readonly TestContent content = new();
+    private readonly TestContent _content = new();
 
-    private DataFolder Data => content.Host.Data;
+    private DataFolder Data => _content.Host.Data;
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void A_written_file_replaces_the_old_one_which_stays_as_backup()
@@ -27,7 +27,7 @@ public sealed class DataFolderTests : IDisposable
         string id = Data.DeviceId;
         SafeFile.Write(Data.PathOf("a/b.txt"), "x");
         Data.Wipe();
-        var next = new EngineHost(content.Host.Settings);
+        var next = new EngineHost(_content.Host.Settings);
         Assert.Equal(id, next.Data.DeviceId);
         Assert.Single(Directory.GetFileSystemEntries(Data.Path));
     }
@@ -40,7 +40,7 @@ public sealed class DataFolderTests : IDisposable
         Assert.Equal(32, Data.DeviceId.Length);
 
         File.WriteAllText(Data.PathOf("file"), "");
-        var next = new EngineHost(content.Host.Settings with { DataFolder = Data.PathOf("file/data") });
+        var next = new EngineHost(_content.Host.Settings with { DataFolder = Data.PathOf("file/data") });
         Assert.True(Directory.Exists(next.Data.Path));
         Directory.Delete(next.Data.Path, true);
     }

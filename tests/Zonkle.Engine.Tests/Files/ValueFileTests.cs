@@ -4,11 +4,11 @@ namespace Zonkle.Engine.Tests.Files;
 
 public sealed class ValueFileTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("zonkle-test-").FullName;
+    private readonly string _folder = Directory.CreateTempSubdirectory("zonkle-test-").FullName;
 
-    private string FilePath => Path.Combine(folder, "values.json");
+    private string FilePath => Path.Combine(_folder, "values.json");
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Directory.Delete(_folder, true);
 
     [Fact]
     public void What_a_locked_file_holds_outlives_what_is_set_meanwhile()

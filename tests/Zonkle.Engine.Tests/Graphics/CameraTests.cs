@@ -5,9 +5,9 @@ namespace Zonkle.Engine.Tests.Graphics;
 
 public sealed class CameraTests : IDisposable
 {
-    private readonly TestContent content = new();
+    private readonly TestContent _content = new();
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Theory]
     [InlineData(1080, 1920, 0f, 11.25f, 20f)]
@@ -39,8 +39,8 @@ public sealed class CameraTests : IDisposable
 
     private Camera Make(int width, int height)
     {
-        var display = (SilentDisplay)content.Host.Display;
+        var display = (SilentDisplay)_content.Host.Display;
         (display.Width, display.Height) = (width, height);
-        return content.Host.Scenes.Create("Camera").Add<Camera>();
+        return _content.Host.Scenes.Create("Camera").Add<Camera>();
     }
 }

@@ -6,12 +6,12 @@ namespace Zonkle.Engine.Tests.Graphics;
 
 public sealed class PainterTests : IDisposable
 {
-    private readonly TestContent content = new();
-    private readonly List<string> drawn = [];
+    private readonly TestContent _content = new();
+    private readonly List<string> _drawn = [];
 
-    public PainterTests() => content.Host.Scenes.Create("Camera").Add<Camera>();
+    public PainterTests() => _content.Host.Scenes.Create("Camera").Add<Camera>();
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void Queue_then_distance_then_the_tree_decide_what_lies_above()
@@ -22,13 +22,13 @@ public sealed class PainterTests : IDisposable
         Place("second of two", 0f);
         Place("far", 5f);
         Place("early queue", -9f, queue: 1000);
-        content.Run(0.02f);
-        Assert.Equal(["early queue", "far", "first of two", "second of two", "near", "late queue"], drawn);
+        _content.Run(0.02f);
+        Assert.Equal(["early queue", "far", "first of two", "second of two", "near", "late queue"], _drawn);
 
-        drawn.Clear();
-        content.Host.Scenes.Find("first of two")!.SetParent(content.Host.Scenes.Create("last of the tree"));
-        content.Run(0.02f);
-        Assert.Equal(["second of two", "first of two"], drawn[2..4]);
+        _drawn.Clear();
+        _content.Host.Scenes.Find("first of two")!.SetParent(_content.Host.Scenes.Create("last of the tree"));
+        _content.Run(0.02f);
+        Assert.Equal(["second of two", "first of two"], _drawn[2..4]);
     }
 
     [Fact]
@@ -39,31 +39,31 @@ public sealed class PainterTests : IDisposable
         Place("other layer", 0f).Node.Layer = 3;
         Place("outside", 0f).Node.Position = new Vector3(7f, 0f, 0f);
         Place("at the rim", 0f).Node.Position = new Vector3(6f, 0f, 0f);
-        content.Host.Scenes.FindComponent<Camera>()!.LayerMask = 1;
-        content.Run(0.02f);
-        Assert.Equal(["at the rim"], drawn);
+        _content.Host.Scenes.FindComponent<Camera>()!.LayerMask = 1;
+        _content.Run(0.02f);
+        Assert.Equal(["at the rim"], _drawn);
     }
 
     [Fact]
     public void A_mesh_drawn_for_one_frame_is_gone_in_the_next()
     {
-        var display = (SilentDisplay)content.Host.Display;
+        var display = (SilentDisplay)_content.Host.Display;
         var mesh = new Mesh();
         mesh.SetSize(3, 3);
-        content.Host.RunFrame(0.02f);
-        content.Host.Service<Painter>().DrawMesh(mesh, Matrix4x4.Identity, new Material());
-        content.Host.Service<Painter>().DrawMesh(mesh, Matrix4x4.Identity, new Material());
-        content.Host.Draw();
+        _content.Host.RunFrame(0.02f);
+        _content.Host.Service<Painter>().DrawMesh(mesh, Matrix4x4.Identity, new Material());
+        _content.Host.Service<Painter>().DrawMesh(mesh, Matrix4x4.Identity, new Material());
+        _content.Host.Draw();
         Assert.Equal(2, display.Triangles);
-        content.Run(0.02f);
+        _content.Run(0.02f);
         Assert.Equal(2, display.Triangles);
     }
 
     private Marker Place(string name, float z, int queue = Renderer.DefaultQueue)
     {
-        Node node = content.Host.Scenes.Create(name);
+        Node node = _content.Host.Scenes.Create(name);
         node.LocalPosition = new Vector3(0f, 0f, z);
-        return node.Add<Marker>(marker => (marker.Queue, marker.Drawn) = (queue, drawn));
+        return node.Add<Marker>(marker => (marker.Queue, marker.Drawn) = (queue, _drawn));
     }
 
     private sealed class Marker : Renderer

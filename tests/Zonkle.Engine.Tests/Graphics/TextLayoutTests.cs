@@ -5,9 +5,9 @@ namespace Zonkle.Engine.Tests.Graphics;
 /// <summary>Without packed fonts every letter is half as wide as the text's size.</summary>
 public sealed class TextLayoutTests : IDisposable
 {
-    private readonly TestContent content = new();
+    private readonly TestContent _content = new();
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Theory]
     [InlineData("one two three", 0f, TextOverflow.Wrap, 1, 6.5f, 1f)]
@@ -21,7 +21,7 @@ public sealed class TextLayoutTests : IDisposable
     [InlineData("", 1f, TextOverflow.Wrap, 1, 0f, 1f)]
     public void A_text_keeps_to_its_room(string text, float maxWidth, TextOverflow overflow, int lines, float width, float size)
     {
-        TextRenderer renderer = content.Host.Scenes.Create("Text").Add<TextRenderer>();
+        TextRenderer renderer = _content.Host.Scenes.Create("Text").Add<TextRenderer>();
         (renderer.Text, renderer.Size, renderer.MaxWidth, renderer.Overflow) = (text, 1f, maxWidth, overflow);
 
         Assert.Equal(lines, renderer.Layout.LineCount);
@@ -32,7 +32,7 @@ public sealed class TextLayoutTests : IDisposable
     [Fact]
     public void A_word_that_is_too_long_for_its_line_makes_the_text_smaller()
     {
-        TextRenderer renderer = content.Host.Scenes.Create("Text").Add<TextRenderer>();
+        TextRenderer renderer = _content.Host.Scenes.Create("Text").Add<TextRenderer>();
         (renderer.Text, renderer.Size, renderer.MaxWidth, renderer.Overflow) = ("a Windschutzscheibe", 1f, 5f, TextOverflow.Wrap);
         Assert.InRange(renderer.DrawnBounds.Size.X, 4f, 5f);
         Assert.Equal(2, renderer.Layout.LineCount);

@@ -8,25 +8,25 @@ namespace Zonkle.Engine.Tests.Input;
 
 public sealed class GestureTests : IDisposable
 {
-    private readonly TestContent content = new();
-    private readonly Finger finger;
-    private readonly List<string> heard = [];
+    private readonly TestContent _content = new();
+    private readonly Finger _finger;
+    private readonly List<string> _heard = [];
 
     public GestureTests()
     {
-        content.Host.Scenes.Create("Camera").Add<Camera>();
-        content.Host.Service<TouchRouter>();
-        finger = new Finger(content);
+        _content.Host.Scenes.Create("Camera").Add<Camera>();
+        _content.Host.Service<TouchRouter>();
+        _finger = new Finger(_content);
     }
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void A_tap_is_a_press_a_tap_and_a_release()
     {
         AddBoard();
-        finger.Tap(1, 1);
-        Assert.Equal(["press 4", "tap 4", "release 4"], heard);
+        _finger.Tap(1, 1);
+        Assert.Equal(["press 4", "tap 4", "release 4"], _heard);
     }
 
     [Fact]
@@ -39,13 +39,13 @@ public sealed class GestureTests : IDisposable
             if (state == GestureState.Changed) way += gesture.ScreenPosition.X - gesture.PreviousScreenPosition.X;
         };
 
-        finger.Down(0, 0);
-        finger.Move(0.05f, 0);
-        finger.Move(1, 0);
-        finger.Move(2, 0);
-        finger.Up();
+        _finger.Down(0, 0);
+        _finger.Move(0.05f, 0);
+        _finger.Move(1, 0);
+        _finger.Move(2, 0);
+        _finger.Up();
 
-        Assert.Equal(["press 4", "pan 2", "pan 3", "pan 3", "pan 4", "release 4"], heard);
+        Assert.Equal(["press 4", "pan 2", "pan 3", "pan 3", "pan 4", "release 4"], _heard);
         Assert.Equal(2f * 96f, way, 1);
     }
 
@@ -53,11 +53,11 @@ public sealed class GestureTests : IDisposable
     public void A_second_finger_makes_no_tap_and_no_second_press()
     {
         AddBoard();
-        var other = new Finger(content, 1);
-        finger.Down(0, 0);
+        var other = new Finger(_content, 1);
+        _finger.Down(0, 0);
         other.Tap(1, 0);
-        finger.Up();
-        Assert.Equal(["press 4", "release 4"], heard);
+        _finger.Up();
+        Assert.Equal(["press 4", "release 4"], _heard);
     }
 
     [Fact]
@@ -67,14 +67,14 @@ public sealed class GestureTests : IDisposable
         Vector2 velocity = default;
         board.Add<FlickGesture>().StateChanged += (gesture, _) => velocity = ((FlickGesture)gesture).Velocity;
 
-        finger.Down(0, 0);
-        for (int i = 1; i <= 5; i++) finger.Move(0, i * 0.02f);
-        finger.Up();
+        _finger.Down(0, 0);
+        for (int i = 1; i <= 5; i++) _finger.Move(0, i * 0.02f);
+        _finger.Up();
         Assert.Equal(default, velocity);
 
-        finger.Down(0, 0);
-        for (int i = 1; i <= 5; i++) finger.Move(0, i * 0.5f);
-        finger.Up();
+        _finger.Down(0, 0);
+        for (int i = 1; i <= 5; i++) _finger.Move(0, i * 0.5f);
+        _finger.Up();
         Assert.True(velocity.Y > 900f && MathF.Abs(velocity.X) < 1f);
     }
 
@@ -83,10 +83,10 @@ public sealed class GestureTests : IDisposable
     {
         Node board = AddBoard();
         board.Require<TapGesture>().Enabled = false;
-        finger.Down(0, 0);
+        _finger.Down(0, 0);
         board.Require<TapGesture>().Enabled = true;
-        finger.Up();
-        Assert.Equal(["press 4", "release 4"], heard);
+        _finger.Up();
+        Assert.Equal(["press 4", "release 4"], _heard);
     }
 
     [Theory]
@@ -95,15 +95,15 @@ public sealed class GestureTests : IDisposable
     [InlineData(-1f, false, "board")]
     public void The_nearest_enabled_area_takes_the_touch(float z, bool enabled, string expected)
     {
-        AddBoard().Require<PressGesture>().StateChanged += (_, _) => heard.Add("board");
-        Node front = content.Host.Scenes.Create("Front");
+        AddBoard().Require<PressGesture>().StateChanged += (_, _) => _heard.Add("board");
+        Node front = _content.Host.Scenes.Create("Front");
         front.Position = new Vector3(0, 0, z);
         front.Add<SphereCollider>(c => c.Enabled = enabled);
-        front.Add<TouchItem>().Pressed += () => heard.Add("front");
+        front.Add<TouchItem>().Pressed += () => _heard.Add("front");
 
-        finger.Tap(0.2f, 0f);
-        Assert.Contains(expected, heard);
-        Assert.DoesNotContain(expected == "front" ? "board" : "front", heard);
+        _finger.Tap(0.2f, 0f);
+        Assert.Contains(expected, _heard);
+        Assert.DoesNotContain(expected == "front" ? "board" : "front", _heard);
     }
 
     [Fact]
@@ -111,43 +111,43 @@ public sealed class GestureTests : IDisposable
     {
         AddBoard().Require<PressGesture>().StateChanged += (_, _) =>
         {
-            Node dialog = content.Host.Scenes.Create("Dialog");
+            Node dialog = _content.Host.Scenes.Create("Dialog");
             dialog.Position = new Vector3(0, 0, -5);
             dialog.Add<BoxCollider>(c => c.Size = new Vector2(10, 10));
-            dialog.Add<ReleaseGesture>().StateChanged += (_, _) => heard.Add("dialog");
-            dialog.Add<TouchItem>().Clicked += () => heard.Add("dialog");
+            dialog.Add<ReleaseGesture>().StateChanged += (_, _) => _heard.Add("dialog");
+            dialog.Add<TouchItem>().Clicked += () => _heard.Add("dialog");
         };
-        finger.Tap(0, 0);
-        Assert.DoesNotContain("dialog", heard);
-        content.Run(1f);
-        finger.Tap(0, 0);
-        Assert.Equal(2, heard.Count(line => line == "dialog"));
+        _finger.Tap(0, 0);
+        Assert.DoesNotContain("dialog", _heard);
+        _content.Run(1f);
+        _finger.Tap(0, 0);
+        Assert.Equal(2, _heard.Count(line => line == "dialog"));
     }
 
     [Fact]
     public void A_double_click_on_a_button_that_goes_away_does_not_reach_what_lay_beneath()
     {
         AddBoard();
-        Node button = content.Host.Scenes.Create("Button");
+        Node button = _content.Host.Scenes.Create("Button");
         button.Position = new Vector3(0, 0, -1);
         button.Add<SphereCollider>();
         button.Add<TouchItem>().Clicked += () => button.SetActive(false);
 
-        finger.Tap(0, 0);
-        content.Run(0.15f);
-        finger.Tap(0, 0);
-        Assert.Empty(heard);
+        _finger.Tap(0, 0);
+        _content.Run(0.15f);
+        _finger.Tap(0, 0);
+        Assert.Empty(_heard);
 
         // Elsewhere, or later, a click is a new one.
-        finger.Tap(2, 0);
-        content.Run(0.5f);
-        finger.Tap(0, 0);
-        Assert.Equal(2, heard.Count(line => line == "tap 4"));
+        _finger.Tap(2, 0);
+        _content.Run(0.5f);
+        _finger.Tap(0, 0);
+        Assert.Equal(2, _heard.Count(line => line == "tap 4"));
     }
 
     private Node AddBoard()
     {
-        Node board = content.Host.Scenes.Create("Board");
+        Node board = _content.Host.Scenes.Create("Board");
         board.Add<BoxCollider>(c => c.Size = new Vector2(8, 8));
         Listen(board.Add<PressGesture>(), "press");
         Listen(board.Add<PanGesture>(), "pan");
@@ -156,5 +156,5 @@ public sealed class GestureTests : IDisposable
         return board;
     }
 
-    private void Listen(Gesture gesture, string name) => gesture.StateChanged += (_, state) => heard.Add($"{name} {(int)state}");
+    private void Listen(Gesture gesture, string name) => gesture.StateChanged += (_, state) => _heard.Add($"{name} {(int)state}");
 }

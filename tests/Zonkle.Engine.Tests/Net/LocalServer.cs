@@ -7,12 +7,12 @@ namespace Zonkle.Engine.Tests.Net;
 /// <summary>A small web server on this machine that answers by path, late or wrongly if a test wants it.</summary>
 public sealed class LocalServer : IDisposable
 {
-    private readonly HttpListener listener;
-    private readonly List<string> requests = [];
+    private readonly HttpListener _listener;
+    private readonly List<string> _requests = [];
 
     public LocalServer()
     {
-        (listener, Address) = Listen();
+        (_listener, Address) = Listen();
         _ = Serve();
     }
 
@@ -34,14 +34,14 @@ public sealed class LocalServer : IDisposable
     {
         get
         {
-            lock (requests) return [.. requests];
+            lock (_requests) return [.. _requests];
         }
     }
 
     /// <summary>What stood behind the path of each request, "?" included.</summary>
     public List<string> Queries { get; } = [];
 
-    public void Dispose() => listener.Close();
+    public void Dispose() => _listener.Close();
 
     private static (HttpListener Listener, string Address) Listen()
     {
@@ -71,7 +71,7 @@ public sealed class LocalServer : IDisposable
             HttpListenerContext context;
             try
             {
-                context = await listener.GetContextAsync();
+                context = await _listener.GetContextAsync();
             }
             catch (Exception exception) when (exception is HttpListenerException or ObjectDisposedException or InvalidOperationException)
             {
@@ -85,8 +85,8 @@ public sealed class LocalServer : IDisposable
     {
         string path = context.Request.Url!.AbsolutePath;
         string body = await new StreamReader(context.Request.InputStream).ReadToEndAsync();
-        lock (requests) Queries.Add(context.Request.Url.Query);
-        lock (requests) requests.Add($"{context.Request.HttpMethod} {path} {context.Request.ContentType} {body}".Trim());
+        lock (_requests) Queries.Add(context.Request.Url.Query);
+        lock (_requests) _requests.Add($"{context.Request.HttpMethod} {path} {context.Request.ContentType} {body}".Trim());
         await Gate;
         string? page = Reply?.Invoke(body);
         bool known = page is not null || Pages.TryGetValue(path, out page);

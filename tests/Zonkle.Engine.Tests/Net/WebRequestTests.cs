@@ -6,22 +6,22 @@ namespace Zonkle.Engine.Tests.Net;
 
 public sealed class WebRequestTests : IDisposable
 {
-    private readonly TestContent content = new();
-    private readonly LocalServer server = new();
+    private readonly TestContent _content = new();
+    private readonly LocalServer _server = new();
 
     public void Dispose()
     {
-        server.Dispose();
-        content.Dispose();
+        _server.Dispose();
+        _content.Dispose();
     }
 
     [Fact]
     public void A_task_waits_for_the_answer_and_goes_on_on_the_main_thread()
     {
-        server.Pages["/hello"] = "Ahoj, Wellenreiter: äöü";
+        _server.Pages["/hello"] = "Ahoj, Wellenreiter: äöü";
         string? heard = null;
         int thread = 0;
-        content.Host.Tasks.Start(Ask());
+        _content.Host.Tasks.Start(Ask());
         RunUntil(() => heard is not null);
 
         Assert.Equal("Ahoj, Wellenreiter: äöü", heard);
@@ -29,7 +29,7 @@ public sealed class WebRequestTests : IDisposable
 
         IEnumerator<Wait> Ask()
         {
-            WebRequest request = new WebRequest(server.Address + "/hello").Send(content.Host);
+            WebRequest request = new WebRequest(_server.Address + "/hello").Send(_content.Host);
             Assert.False(request.IsDone);
             yield return request.Answer;
             thread = Environment.CurrentManagedThreadId;
@@ -40,11 +40,11 @@ public sealed class WebRequestTests : IDisposable
     [Fact]
     public void A_post_carries_its_body_and_an_error_status_keeps_the_answer()
     {
-        server.Pages["/save"] = "try later";
-        server.Status = 503;
-        WebRequest request = Finish(WebRequest.PostJson(server.Address + "/save", """{"a":1}"""));
+        _server.Pages["/save"] = "try later";
+        _server.Status = 503;
+        WebRequest request = Finish(WebRequest.PostJson(_server.Address + "/save", """{"a":1}"""));
 
-        Assert.Equal("""POST /save application/json {"a":1}""", server.Requests.Single());
+        Assert.Equal("""POST /save application/json {"a":1}""", _server.Requests.Single());
         Assert.Equal(503, request.Status);
         Assert.Contains("503", request.Error);
         Assert.Equal("try later", request.Text);
@@ -53,8 +53,8 @@ public sealed class WebRequestTests : IDisposable
     [Fact]
     public void Files_are_read_like_pages()
     {
-        content.Write("note.txt", "here");
-        Assert.Equal("here", Finish(new WebRequest(new Uri(Path.Combine(content.Folder, "note.txt")).AbsoluteUri)).Text);
+        _content.Write("note.txt", "here");
+        Assert.Equal("here", Finish(new WebRequest(new Uri(Path.Combine(_content.Folder, "note.txt")).AbsoluteUri)).Text);
     }
 
     [Theory]
@@ -72,30 +72,30 @@ public sealed class WebRequestTests : IDisposable
     [Fact]
     public void A_slow_answer_fails_only_when_a_time_out_is_set()
     {
-        server.Pages["/slow"] = "at last";
-        server.Gate = new TaskCompletionSource().Task;
-        Assert.Equal("Request timeout", Finish(new WebRequest(server.Address + "/slow") { TimeoutSeconds = 0.1f }).Error);
-        server.Gate = Task.Delay(200);
-        Assert.Equal("at last", Finish(new WebRequest(server.Address + "/slow")).Text);
+        _server.Pages["/slow"] = "at last";
+        _server.Gate = new TaskCompletionSource().Task;
+        Assert.Equal("Request timeout", Finish(new WebRequest(_server.Address + "/slow") { TimeoutSeconds = 0.1f }).Error);
+        _server.Gate = Task.Delay(200);
+        Assert.Equal("at last", Finish(new WebRequest(_server.Address + "/slow")).Text);
     }
 
     [Fact]
     public void An_aborted_request_calls_nobody()
     {
-        server.Pages["/page"] = "text";
-        WebRequest request = new(server.Address + "/page");
+        _server.Pages["/page"] = "text";
+        WebRequest request = new(_server.Address + "/page");
         request.Completed += _ => Assert.Fail("called back");
-        request.Send(content.Host).Abort();
+        request.Send(_content.Host).Abort();
         Assert.True(request.IsDone);
-        RunUntil(() => server.Requests.Count > 0 || content.Host.Clock.RealTime > 0.3);
-        content.Run(0.1f);
+        RunUntil(() => _server.Requests.Count > 0 || _content.Host.Clock.RealTime > 0.3);
+        _content.Run(0.1f);
     }
 
     private WebRequest Finish(WebRequest request)
     {
         int calls = 0;
         request.Completed += _ => calls++;
-        request.Send(content.Host);
+        request.Send(_content.Host);
         RunUntil(() => request.IsDone);
         Assert.Equal(1, calls);
         return request;
@@ -107,7 +107,7 @@ public sealed class WebRequestTests : IDisposable
         while (!condition())
         {
             Assert.True(watch.Elapsed.TotalSeconds < 60, "nothing came within a minute");
-            content.Host.RunFrame(1f / 60f);
+            _content.Host.RunFrame(1f / 60f);
             Thread.Sleep(1);
         }
     }

@@ -7,10 +7,10 @@ namespace Zonkle.Engine.Tests.Particles;
 
 public sealed class ParticleSystemTests : IDisposable
 {
-    private readonly TestContent content = new();
-    private readonly Particle[] living = new Particle[200];
+    private readonly TestContent _content = new();
+    private readonly Particle[] _living = new Particle[200];
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void Flow_and_bursts_come_at_their_times_and_the_system_ends_with_its_last_particle()
@@ -23,14 +23,14 @@ public sealed class ParticleSystemTests : IDisposable
             s.Bursts = [new ParticleBurst { Count = 5 }, new ParticleBurst { Time = 0.5f, Count = 7 }];
             s.Lifetime = new Vector2(2f, 2f);
         });
-        content.Run(0.45f);
+        _content.Run(0.45f);
         Assert.Equal(0, system.Count);
-        content.Run(0.15f);
+        _content.Run(0.15f);
         Assert.Equal(5 + 1, system.Count);
-        content.Run(1.5f);
+        _content.Run(1.5f);
         Assert.Equal(5 + 7 + 10, system.Count);
         Assert.True(system.IsPlaying);
-        content.Run(2f);
+        _content.Run(2f);
         Assert.Equal((0, false), (system.Count, system.IsPlaying));
     }
 
@@ -38,38 +38,38 @@ public sealed class ParticleSystemTests : IDisposable
     public void Emission_off_leaves_only_what_is_asked_for_by_number()
     {
         ParticleSystem system = Make(s => (s.Rate, s.Looping, s.Emission, s.MaxParticles, s.Speed) = (50f, true, false, 8, Vector2.Zero));
-        content.Run(0.2f);
+        _content.Run(0.2f);
         Assert.Equal(0, system.Count);
         system.Emit(5);
         system.Emit(5);
         Assert.Equal(8, system.Count);
 
-        int count = system.GetParticles(living);
+        int count = system.GetParticles(_living);
         for (int i = 0; i < count; i++)
         {
-            living[i].Position = new Vector3(i, 0f, 0f);
-            if (i >= 3) living[i].RemainingLifetime = -1f;
+            _living[i].Position = new Vector3(i, 0f, 0f);
+            if (i >= 3) _living[i].RemainingLifetime = -1f;
         }
-        system.SetParticles(living.AsSpan(0, count));
-        content.Run(0.02f);
-        Assert.Equal(3, system.GetParticles(living));
-        Assert.Equal(2f, living[2].Position.X);
+        system.SetParticles(_living.AsSpan(0, count));
+        _content.Run(0.02f);
+        Assert.Equal(3, system.GetParticles(_living));
+        Assert.Equal(2f, _living[2].Position.X);
     }
 
     [Fact]
     public void Actions_reach_child_systems_that_are_switched_off()
     {
         ParticleSystem system = Make(s => s.Rate = 10f);
-        Node child = content.Host.Scenes.Create("Child", system.Node);
+        Node child = _content.Host.Scenes.Create("Child", system.Node);
         ParticleSystem below = child.Add<ParticleSystem>(s => s.Rate = 10f);
-        content.Run(0.5f);
+        _content.Run(0.5f);
         child.SetActive(false);
         Assert.True(below.Count > 0);
         system.Clear();
         Assert.Equal(0, below.Count + system.Count);
         system.Stop();
         child.SetActive(true);
-        content.Run(0.05f);
+        _content.Run(0.05f);
         Assert.Equal(0, system.Count);
     }
 
@@ -80,29 +80,29 @@ public sealed class ParticleSystemTests : IDisposable
         for (int i = 1; i <= 4; i++)
         {
             system.Node.Position = new Vector3(i, 0f, 0f);
-            content.Run(1f / 60f);
+            _content.Run(1f / 60f);
         }
-        Assert.Equal(40, system.GetParticles(living));
-        for (int i = 0; i < 40; i++) Assert.Equal((i + 1) * 0.1f, living[i].Position.X, 3);
+        Assert.Equal(40, system.GetParticles(_living));
+        for (int i = 0; i < 40; i++) Assert.Equal((i + 1) * 0.1f, _living[i].Position.X, 3);
     }
 
     [Fact]
     public void Running_allocates_nothing_and_leaves_the_rules_random_numbers_alone()
     {
-        float expected = new EngineHost(content.Host.Settings).Random.Value;
-        content.Host.Scenes.Create("Camera").Add<Camera>();
+        float expected = new EngineHost(_content.Host.Settings).Random.Value;
+        _content.Host.Scenes.Create("Camera").Add<Camera>();
         Make(s => (s.Rate, s.Looping, s.Sprites) = (10f, true, ["ring"]));
         Make(s =>
         {
             (s.Rate, s.Looping, s.Sprites) = (200f, true, ["star"]);
             s.Bursts = [new ParticleBurst { Count = 20 }];
         });
-        content.Run(2f);
+        _content.Run(2f);
         long before = GC.GetAllocatedBytesForCurrentThread();
-        content.Run(2f);
+        _content.Run(2f);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(expected, content.Host.Random.Value);
+        Assert.Equal(expected, _content.Host.Random.Value);
     }
 
-    private ParticleSystem Make(Action<ParticleSystem> setUp) => content.Host.Scenes.Create("Effect").Add(setUp);
+    private ParticleSystem Make(Action<ParticleSystem> setUp) => _content.Host.Scenes.Create("Effect").Add(setUp);
 }

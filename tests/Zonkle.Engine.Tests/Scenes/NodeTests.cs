@@ -5,16 +5,16 @@ namespace Zonkle.Engine.Tests.Scenes;
 
 public sealed class NodeTests : IDisposable
 {
-    private readonly TestContent content = new();
+    private readonly TestContent _content = new();
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void A_node_keeps_its_place_in_the_world_or_its_own_numbers_under_another_parent()
     {
-        Node parent = content.Host.Scenes.Create("Parent");
+        Node parent = _content.Host.Scenes.Create("Parent");
         (parent.Position, parent.LocalAngle, parent.LocalScale) = (new Vector3(3f, 4f, 0f), 90f, new Vector3(2f));
-        Node child = content.Host.Scenes.Create("Child");
+        Node child = _content.Host.Scenes.Create("Child");
         (child.Position, child.LocalAngle) = (new Vector3(1f, 0f, 0f), -30f);
 
         child.SetParent(parent);
@@ -39,13 +39,13 @@ public sealed class NodeTests : IDisposable
     [Fact]
     public void Searches_skip_what_is_switched_off_unless_asked()
     {
-        content.Write("scenes/test.json", """
+        _content.Write("scenes/test.json", """
             { "objects": [
               { "name": "Off", "tag": "Box", "active": false, "components": { "Diary": { "label": "off" } } },
               { "name": "Top", "children": [ { "name": "On", "tag": "Box", "components": { "Diary": { "label": "on" } } } ] }
             ] }
             """);
-        SceneManager scenes = content.Host.Scenes;
+        SceneManager scenes = _content.Host.Scenes;
         scenes.LoadNow("test");
         Assert.Equal("On", scenes.FindByTag("Box")!.Name);
         Assert.Equal("on", scenes.FindComponent<Diary>()!.label);

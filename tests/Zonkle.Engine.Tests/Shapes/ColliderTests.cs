@@ -6,16 +6,16 @@ namespace Zonkle.Engine.Tests.Shapes;
 
 public sealed class ColliderTests : IDisposable
 {
-    private readonly TestContent content = new();
+    private readonly TestContent _content = new();
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void Shapes_follow_their_node_through_scale_and_rotation()
     {
-        Node board = content.Host.Scenes.Create("Board");
+        Node board = _content.Host.Scenes.Create("Board");
         board.LocalScale = new Vector3(0.5f, 0.5f, 1f);
-        Node thing = content.Host.Scenes.Create("Thing", board);
+        Node thing = _content.Host.Scenes.Create("Thing", board);
         thing.LocalPosition = new Vector3(4, 0, 0);
         thing.LocalAngle = 90f;
 

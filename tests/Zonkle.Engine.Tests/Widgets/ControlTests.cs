@@ -14,13 +14,13 @@ public sealed class ClickCounter : Component
 
 public sealed class ControlTests : IDisposable
 {
-    private readonly TestContent content = new();
-    private readonly Finger finger;
-    private readonly ClickCounter counter;
+    private readonly TestContent _content = new();
+    private readonly Finger _finger;
+    private readonly ClickCounter _counter;
 
     public ControlTests()
     {
-        content.Write("scenes/test.json", """
+        _content.Write("scenes/test.json", """
             { "objects": [
               { "name": "Camera", "components": { "Camera": {} } },
               { "name": "Dialog", "id": "dialog", "components": { "UiRoot": {}, "Panel": {}, "ClickCounter": {} },
@@ -40,14 +40,14 @@ public sealed class ControlTests : IDisposable
                 ] }
             ] }
             """);
-        content.Host.Scenes.LoadNow("test");
-        content.Host.Service<TouchRouter>();
-        content.Run(0.05f);
-        counter = content.Host.Scenes.FindComponent<ClickCounter>()!;
-        finger = new Finger(content);
+        _content.Host.Scenes.LoadNow("test");
+        _content.Host.Service<TouchRouter>();
+        _content.Run(0.05f);
+        _counter = _content.Host.Scenes.FindComponent<ClickCounter>()!;
+        _finger = new Finger(_content);
     }
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void A_button_gives_while_pressed_and_clicks_when_let_go_over_it()
@@ -58,29 +58,29 @@ public sealed class ControlTests : IDisposable
         button.Clicked += handler;
         var picture = button.Node.Require<SpriteWidget>();
 
-        finger.Down(0.5f, 0);
-        content.Run(0.3f);
+        _finger.Down(0.5f, 0);
+        _content.Run(0.3f);
         Assert.Equal("down", picture.Sprite);
         Assert.True(picture.Scale.X < 0.99f);
         Assert.Equal(button.PressedShift.Y, button.Content!.LocalPosition.Y);
-        Assert.Equal(0, counter.Clicks);
-        finger.Up();
-        Assert.Equal((1, 1), (counter.Clicks, added));
+        Assert.Equal(0, _counter.Clicks);
+        _finger.Up();
+        Assert.Equal((1, 1), (_counter.Clicks, added));
         Assert.Equal("face", picture.Sprite);
-        finger.Hover(4, 4);
-        content.Run(2f);
+        _finger.Hover(4, 4);
+        _content.Run(2f);
         Assert.Equal(Vector3.One, picture.Scale);
         Assert.Equal(Vector3.Zero, button.Content!.LocalPosition);
 
         button.Clicked -= handler;
-        finger.Tap(0, 0);
-        Assert.Equal((2, 1), (counter.Clicks, added));
+        _finger.Tap(0, 0);
+        Assert.Equal((2, 1), (_counter.Clicks, added));
 
-        finger.Down(0, 0);
-        finger.Move(3, 0);
+        _finger.Down(0, 0);
+        _finger.Move(3, 0);
         Assert.Equal("face", picture.Sprite);
-        finger.Up();
-        Assert.Equal(2, counter.Clicks);
+        _finger.Up();
+        Assert.Equal(2, _counter.Clicks);
     }
 
     [Fact]
@@ -89,42 +89,42 @@ public sealed class ControlTests : IDisposable
         Button button = Find<Button>("Button");
         button.Interactable = false;
         int below = 0;
-        Node board = content.Host.Scenes.Create("Board");
+        Node board = _content.Host.Scenes.Create("Board");
         board.Add<InputBlocker>();
         board.Add<TouchItem>().Pressed += () => below++;
 
-        finger.Tap(0, 0);
+        _finger.Tap(0, 0);
         Assert.Equal("off", button.Node.Require<SpriteWidget>().Sprite);
-        Assert.Equal((0, 0), (counter.Clicks, below));
-        finger.Tap(4, 4);
+        Assert.Equal((0, 0), (_counter.Clicks, below));
+        _finger.Tap(4, 4);
         Assert.Equal(1, below);
     }
 
     [Fact]
     public void One_switch_silences_all_widgets()
     {
-        content.Host.Service<TouchRouter>().WidgetsAnswer = false;
-        finger.Tap(0, 0);
-        Assert.Equal(0, counter.Clicks);
-        content.Host.Service<TouchRouter>().WidgetsAnswer = true;
-        finger.Tap(0, 0);
-        Assert.Equal(1, counter.Clicks);
+        _content.Host.Service<TouchRouter>().WidgetsAnswer = false;
+        _finger.Tap(0, 0);
+        Assert.Equal(0, _counter.Clicks);
+        _content.Host.Service<TouchRouter>().WidgetsAnswer = true;
+        _finger.Tap(0, 0);
+        Assert.Equal(1, _counter.Clicks);
     }
 
     [Fact]
     public void A_check_box_tells_of_clicks_and_can_be_set_silently()
     {
         CheckBox box = Find<CheckBox>("Check");
-        Assert.Equal(0, counter.Clicks);
+        Assert.Equal(0, _counter.Clicks);
         Assert.True(box.OnLook!.ActiveSelf);
 
-        finger.Tap(0, 300f / 96f);
+        _finger.Tap(0, 300f / 96f);
         Assert.False(box.IsOn);
         Assert.False(box.OnLook!.ActiveSelf);
         box.SetSilently(true);
-        Assert.Equal((1, true), (counter.Clicks, box.OnLook!.ActiveSelf));
+        Assert.Equal((1, true), (_counter.Clicks, box.OnLook!.ActiveSelf));
         box.IsOn = false;
-        Assert.Equal(2, counter.Clicks);
+        Assert.Equal(2, _counter.Clicks);
     }
 
     [Fact]
@@ -132,29 +132,29 @@ public sealed class ControlTests : IDisposable
     {
         ScrollView list = Find<ScrollView>("List");
         float y = -400f / 96f;
-        finger.Tap(0, y);
-        Assert.Equal(1, counter.Clicks);
+        _finger.Tap(0, y);
+        Assert.Equal(1, _counter.Clicks);
 
-        finger.Down(0, y);
-        for (int i = 1; i <= 10; i++) finger.Move(0, y + i * 0.1f);
-        content.Run(0.2f);
+        _finger.Down(0, y);
+        for (int i = 1; i <= 10; i++) _finger.Move(0, y + i * 0.1f);
+        _content.Run(0.2f);
         Assert.Equal(96f, list.Offset, 0.5f);
-        finger.Up();
-        Assert.Equal(1, counter.Clicks);
+        _finger.Up();
+        Assert.Equal(1, _counter.Clicks);
 
         // Half of the row is scrolled out of the window: there is nothing to click there any more.
         list.ScrollTo(150f);
-        content.Run(0.1f);
-        finger.Tap(0, y + 1.8f);
-        Assert.Equal(1, counter.Clicks);
+        _content.Run(0.1f);
+        _finger.Tap(0, y + 1.8f);
+        Assert.Equal(1, _counter.Clicks);
 
         list.ScrollTo(5000f);
         Assert.Equal(600f, list.Offset);
-        finger.Down(0, y);
-        for (int i = 1; i <= 10; i++) finger.Move(0, y + i * 0.2f);
+        _finger.Down(0, y);
+        for (int i = 1; i <= 10; i++) _finger.Move(0, y + i * 0.2f);
         Assert.True(list.Offset > 600f);
-        finger.Up();
-        content.Run(2f);
+        _finger.Up();
+        _content.Run(2f);
         Assert.Equal(600f, list.Offset);
     }
 
@@ -162,46 +162,46 @@ public sealed class ControlTests : IDisposable
     public void The_wheel_scrolls_the_list_under_the_mouse_unless_something_lies_in_front()
     {
         ScrollView list = Find<ScrollView>("List");
-        finger.Hover(0, -400f / 96f);
-        content.Host.Service<InputState>().Scroll(-1f);
-        content.Run(3f);
+        _finger.Hover(0, -400f / 96f);
+        _content.Host.Service<InputState>().Scroll(-1f);
+        _content.Run(3f);
         Assert.Equal(160f, list.Offset, 8f);
 
-        Node blocker = content.Host.Scenes.Create("Blocker");
+        Node blocker = _content.Host.Scenes.Create("Blocker");
         blocker.Add<Panel>(p => p.Depth = 9);
         blocker.Add<InputBlocker>();
-        content.Run(0.1f);
+        _content.Run(0.1f);
         float offset = list.Offset;
-        content.Host.Service<InputState>().Scroll(-1f);
-        content.Run(3f);
+        _content.Host.Service<InputState>().Scroll(-1f);
+        _content.Run(3f);
         Assert.Equal(offset, list.Offset);
     }
 
     [Fact]
     public void A_text_field_listens_from_a_click_on_it_to_one_elsewhere()
     {
-        Node node = content.Host.Scenes.Create("Field", content.Host.Scenes.Find("Dialog"));
+        Node node = _content.Host.Scenes.Create("Field", _content.Host.Scenes.Find("Dialog"));
         node.LocalPosition = new Vector3(0, 600, 0);
         node.Add<SpriteWidget>(w => (w.Sprite, w.Size) = ("field", new Vector2(400, 80)));
         Label label = node.Add<Label>();
         var field = node.Add<TextField>(f => (f.Label, f.LongestText) = (label, 3));
         var changes = new List<string>();
         field.Changed += changes.Add;
-        content.Run(0.05f);
+        _content.Run(0.05f);
 
         Type("a");
-        finger.Tap(0, 600f / 96f);
+        _finger.Tap(0, 600f / 96f);
         Type("bçd");
         Type("e\b\b");
-        finger.Tap(4, 4);
+        _finger.Tap(4, 4);
         Type("f");
         Assert.Equal(["bçd", "b"], changes);
         Assert.Equal("b", label.Text);
 
         void Type(string letters)
         {
-            foreach (char letter in letters) content.Host.Service<InputState>().Type(letter);
-            content.Run(1f / 60f);
+            foreach (char letter in letters) _content.Host.Service<InputState>().Type(letter);
+            _content.Run(1f / 60f);
         }
     }
 
@@ -212,11 +212,11 @@ public sealed class ControlTests : IDisposable
     [InlineData(0, 3f, 1f)]
     public void A_bar_shows_its_value_or_whole_steps(int steps, float value, float shown)
     {
-        Node node = content.Host.Scenes.Create("Bar");
+        Node node = _content.Host.Scenes.Create("Bar");
         var picture = node.Add<SpriteWidget>(w => w.Sprite = "bar");
         node.Add<ProgressBar>(b => (b.Steps, b.Value) = (steps, value));
         Assert.Equal(shown, picture.Fill, 4);
     }
 
-    private T Find<T>(string name) where T : Component => content.Host.Scenes.Find($"Dialog/{name}")!.Require<T>();
+    private T Find<T>(string name) where T : Component => _content.Host.Scenes.Find($"Dialog/{name}")!.Require<T>();
 }

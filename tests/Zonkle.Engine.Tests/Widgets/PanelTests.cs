@@ -7,9 +7,9 @@ namespace Zonkle.Engine.Tests.Widgets;
 
 public sealed class PanelTests : IDisposable
 {
-    private readonly TestContent content = new();
+    private readonly TestContent _content = new();
 
-    public void Dispose() => content.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void Panels_get_ranges_by_depth_and_again_after_one_came_forward()
@@ -21,9 +21,9 @@ public sealed class PanelTests : IDisposable
         Assert.Equal([2, 1, 1], dialog.DrawCalls.Select(call => call.Widgets.Count));
         AssertOrder(hud, shade, dialog);
 
-        content.Host.Service<PanelStack>().BringForward(hud.Node);
+        _content.Host.Service<PanelStack>().BringForward(hud.Node);
         AssertOrder(shade, dialog, hud);
-        content.Host.Service<PanelStack>().BringForward(shade.Node);
+        _content.Host.Service<PanelStack>().BringForward(shade.Node);
         AssertOrder(dialog, hud, shade);
     }
 
@@ -31,10 +31,10 @@ public sealed class PanelTests : IDisposable
     public void A_character_stands_between_two_widgets_of_a_panel()
     {
         Panel panel = AddPanel("Dialog", 0, 1, 2);
-        SpriteRenderer character = content.Host.Scenes.Create("Character", panel.Node).Add<SpriteRenderer>();
+        SpriteRenderer character = _content.Host.Scenes.Create("Character", panel.Node).Add<SpriteRenderer>();
         character.Node.LocalPosition = new Vector3(0, 0, -0.1f);
         character.Queue = panel.DrawCalls[0].Widgets[0].Queue;
-        content.Run(0.1f);
+        _content.Run(0.1f);
 
         Assert.True(character.Queue > panel.StartingQueue);
         Assert.Equal(panel.DrawCalls[0].Queue, character.Queue);
@@ -46,8 +46,8 @@ public sealed class PanelTests : IDisposable
     {
         Panel panel = AddPanel("Dialog", 0, 1, 2);
         Node upper = panel.DrawCalls[1].Widgets[0].Node;
-        Label label = content.Host.Scenes.Create("Label", upper).Add<Label>();
-        content.Run(0.1f);
+        Label label = _content.Host.Scenes.Create("Label", upper).Add<Label>();
+        _content.Run(0.1f);
         Assert.Equal([upper.Get<SpriteWidget>()!, label], panel.DrawCalls[1].Widgets);
     }
 
@@ -61,7 +61,7 @@ public sealed class PanelTests : IDisposable
         inner.Alpha = 0.5f;
         inner.ClipSize = new Vector2(10, 2);
         inner.Node.SetParent(outer.Node);
-        content.Run(0.1f);
+        _content.Run(0.1f);
 
         Renderer widget = inner.DrawCalls[0].Widgets[0];
         Assert.Equal(0.25f, widget.GroupAlpha);
@@ -69,7 +69,7 @@ public sealed class PanelTests : IDisposable
         Assert.True(inner.StartingQueue > outer.DrawCalls[0].Queue);
 
         widget.Node.SetParent(null);
-        content.Run(0.1f);
+        _content.Run(0.1f);
         Assert.Equal(1f, widget.GroupAlpha);
         Assert.Null(widget.Clip);
     }
@@ -80,15 +80,15 @@ public sealed class PanelTests : IDisposable
     [InlineData(540, 1200, 5.625f, 12.5f)]
     public void Anchors_hold_to_the_visible_corner_at_every_window_size(int width, int height, float x, float y)
     {
-        var display = (SilentDisplay)content.Host.Display;
-        content.Host.Scenes.Create("Camera").Add<Camera>(c => c.MinWidth = 11.25f);
-        Node root = content.Host.Scenes.Create("Hud");
+        var display = (SilentDisplay)_content.Host.Display;
+        _content.Host.Scenes.Create("Camera").Add<Camera>(c => c.MinWidth = 11.25f);
+        Node root = _content.Host.Scenes.Create("Hud");
         root.Add<UiRoot>();
-        Node corner = content.Host.Scenes.Create("Corner", root);
+        Node corner = _content.Host.Scenes.Create("Corner", root);
         corner.Add<Anchor>(a => (a.Point, a.Offset) = (AnchorPoint.TopRight, new Vector2(-96, -96)));
 
         (display.Width, display.Height) = (width, height);
-        content.Run(0.1f);
+        _content.Run(0.1f);
         Assert.Equal(x - 1f, corner.Position.X, 3);
         Assert.Equal(y - 1f, corner.Position.Y, 3);
     }
@@ -96,11 +96,11 @@ public sealed class PanelTests : IDisposable
     [Fact]
     public void A_frame_allocates_nothing()
     {
-        content.Host.Scenes.Create("Camera").Add<Camera>();
+        _content.Host.Scenes.Create("Camera").Add<Camera>();
         for (int i = 0; i < 5; i++) AddPanel($"Panel {i}", i % 3, 0, 1, 1, 2);
-        var finger = new Finger(content);
+        var finger = new Finger(_content);
         finger.Down(0, 0);
-        content.Run(0.5f);
+        _content.Run(0.5f);
 
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 60; i++) finger.Move(i * 0.01f, 0);
@@ -119,10 +119,10 @@ public sealed class PanelTests : IDisposable
 
     private Panel AddPanel(string name, int depth, params int[] widgetDepths)
     {
-        Node node = content.Host.Scenes.Create(name);
+        Node node = _content.Host.Scenes.Create(name);
         Panel panel = node.Add<Panel>(p => p.Depth = depth);
         foreach (int widgetDepth in widgetDepths)
-            content.Host.Scenes.Create("Widget", node).Add<SpriteWidget>(w => (w.Sprite, w.Depth) = ("box", widgetDepth));
+            _content.Host.Scenes.Create("Widget", node).Add<SpriteWidget>(w => (w.Sprite, w.Depth) = ("box", widgetDepth));
         return panel;
     }
 }

@@ -11,15 +11,15 @@ namespace Zonkle.Game.Tests.App;
 
 public sealed class DebugToolsTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_menu_toggles_preferences_and_starts_over()
     {
-        game.Load("debug-menu");
-        game.Run(0.1f);
+        _game.Load("debug-menu");
+        _game.Run(0.1f);
         Vector3 place = Button("Menu").Position;
         Press("Menu");
         Assert.DoesNotContain(Texts(), text => text.StartsWith(Preferences.autoCompleteTransactions));
@@ -33,7 +33,7 @@ public sealed class DebugToolsTests : IDisposable
         Assert.Equal(10, PersistedDataManager.instance.GetCoinBalance());
 
         Press("Back");
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(["Menu"], Texts());
         Assert.Equal(place, Button("Menu").Position);
     }
@@ -41,15 +41,15 @@ public sealed class DebugToolsTests : IDisposable
     [Fact]
     public void The_frame_rate_is_measured_and_shown_while_wanted()
     {
-        game.Load("board-test");
-        game.Run(0.1f);
-        FramerateDisplay display = game.Host.Scenes.FindComponent<FramerateDisplay>(includeInactive: true)!;
+        _game.Load("board-test");
+        _game.Run(0.1f);
+        FramerateDisplay display = _game.Host.Scenes.FindComponent<FramerateDisplay>(includeInactive: true)!;
         Assert.False(display.Node.ActiveInTree);
 
         long now = 0;
         Managers.framerateManager.Watch = () => now += Stopwatch.Frequency / 30;
         Preferences.SetPreference(Preferences.showFramerate, true);
-        game.Run(1f);
+        _game.Run(1f);
         Assert.Equal(30f, Managers.framerateManager.averageFramerate, 0.01f);
         Assert.Equal("30", display.text.Text);
         Assert.Equal(display.thresholds[1].Color, display.Node.Require<SpriteRenderer>().Color);
@@ -61,25 +61,25 @@ public sealed class DebugToolsTests : IDisposable
     [Fact]
     public void The_debug_text_appears_within_a_second_of_being_switched_on()
     {
-        game.Load("board-test");
-        DebugDisplay display = game.Host.Scenes.FindComponent<DebugDisplay>()!;
+        _game.Load("board-test");
+        DebugDisplay display = _game.Host.Scenes.FindComponent<DebugDisplay>()!;
         display.StatusText += () => "all is well";
         TextRenderer text = display.Node.Require<TextRenderer>();
-        game.Run(1f);
+        _game.Run(1f);
         Assert.False(text.Visible);
 
         Preferences.SetPreference(Preferences.showDebugDisplay, true);
-        game.Run(1.1f);
+        _game.Run(1.1f);
         Assert.True(text.Visible);
         Assert.Contains("all is well\n", text.Text);
         Assert.Contains("Heap Size: ", text.Text);
     }
 
     private List<string> Texts() =>
-        [.. game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node.GetBelow<TextRenderer>()!.Text)];
+        [.. _game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node.GetBelow<TextRenderer>()!.Text)];
 
     private Node Button(string text) =>
-        game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node).Single(node => node.GetBelow<TextRenderer>()!.Text == text);
+        _game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node).Single(node => node.GetBelow<TextRenderer>()!.Text == text);
 
     private void Press(string text)
     {

@@ -5,11 +5,11 @@ namespace Zonkle.Game.Tests.App;
 
 public sealed class LevelListTests : IDisposable
 {
-    private readonly TestGame game = new(("metamap", TestGame.EmptyScene), ("level003b", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("metamap", TestGame.EmptyScene), ("level003b", TestGame.EmptyScene));
 
     private static LevelManager Levels => SharedManagers.levelManager;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_game_s_own_list_is_sound()
@@ -38,7 +38,7 @@ public sealed class LevelListTests : IDisposable
         Assert.Empty(Levels.GetAllLevelsInSeries("level004"));
         Assert.Equal(3 + 6 * 3, Levels.GetMaxPossibleStars());
 
-        game.Host.Scenes.LoadNow("level003b");
+        _game.Host.Scenes.LoadNow("level003b");
         Assert.Equal((3, 1, 3, 2), (Levels.currentLevelIndex, Levels.currentLevelSeriesIndex, Levels.seriesLevelCount, Levels.currentLevelNumber));
         Assert.True(Levels.isNonFinalLevelInSeries());
         Assert.False(Levels.IsFinalLevelInSeries());
@@ -59,7 +59,7 @@ public sealed class LevelListTests : IDisposable
     [Fact]
     public void A_gate_is_found_by_the_level_behind_it()
     {
-        game.Host.Scenes.LoadNow("metamap");
+        _game.Host.Scenes.LoadNow("metamap");
         Levels.crewGateLevels = [new CrewGateDefinition { UnlockedLevelName = "level016" }, new CrewGateDefinition { UnlockedLevelName = "level031" }];
         Assert.Equal((1, -1), (Levels.GetCrewGateIndexForLevel("level031"), Levels.GetCrewGateIndexForLevel("")));
         Assert.Same(Levels.crewGateLevels[0], Levels.GetCrewGateDefinitionForLevel("level016"));
@@ -87,7 +87,7 @@ public sealed class LevelListTests : IDisposable
     {
         var entries = levels.Select(level => level.Split(' ')).Select(parts =>
             $$"""{ "sceneName": "{{parts[0].TrimEnd('!')}}", "seriesID": "{{(parts.Length > 1 ? parts[1] : "")}}", "isBossLevel": {{(parts[0].EndsWith('!') ? "true" : "false")}} }""");
-        game.Write("levels.json", $$"""{ "levels": [{{string.Join(',', entries)}}] }""");
-        game.Host.Scenes.LoadNow("metamap");
+        _game.Write("levels.json", $$"""{ "levels": [{{string.Join(',', entries)}}] }""");
+        _game.Host.Scenes.LoadNow("metamap");
     }
 }

@@ -7,15 +7,15 @@ namespace Zonkle.Game.Tests.App;
 
 public sealed class LifeManagerTests : IDisposable
 {
-    private readonly TestGame game = new(("level001", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("level001", TestGame.EmptyScene));
 
-    public LifeManagerTests() => game.Host.Scenes.LoadNow("level001");
+    public LifeManagerTests() => _game.Host.Scenes.LoadNow("level001");
 
     private static LifeManager Lives => LifeManager.instance;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_refill_clock_starts_with_the_first_missing_life()
@@ -23,7 +23,7 @@ public sealed class LifeManagerTests : IDisposable
         Lives.DecrementLifeCount();
         Assert.Equal((4, "30:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
 
-        game.Now = game.Now.AddMinutes(10);
+        _game.Now = _game.Now.AddMinutes(10);
         Lives.DecrementLifeCount();
         Assert.Equal((3, "20:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
     }
@@ -47,10 +47,10 @@ public sealed class LifeManagerTests : IDisposable
     [InlineData(100_000, 5, 0)]
     public void Lives_that_came_due_while_the_game_was_off_are_credited(int minutesLate, int count, int minutesToNext)
     {
-        Saved.RecordLifeData(2, game.Now);
+        Saved.RecordLifeData(2, _game.Now);
         Saved.SaveImmediate(true, false);
-        game.Now = game.Now.AddMinutes(minutesLate);
-        game.Start();
+        _game.Now = _game.Now.AddMinutes(minutesLate);
+        _game.Start();
 
         Assert.Equal(minutesLate >= 0, Lives.CheckForNextLife());
         Assert.Equal(count, Lives.GetLifeCount());
@@ -61,13 +61,13 @@ public sealed class LifeManagerTests : IDisposable
     [Fact]
     public void After_the_clock_was_set_back_the_next_life_is_one_refill_away()
     {
-        Saved.RecordLifeData(0, game.Now.AddYears(3));
+        Saved.RecordLifeData(0, _game.Now.AddYears(3));
         Assert.Equal("30:00", Lives.GetTimeUntilNextLifeString());
         Saved.RecordLifeData(0, DateTime.MaxValue);
         Saved.SaveImmediate(true, false);
-        game.Start();
+        _game.Start();
         Assert.Equal("30:00", Lives.GetTimeUntilNextLifeString());
-        game.Now = game.Now.AddMinutes(31);
+        _game.Now = _game.Now.AddMinutes(31);
         Assert.True(Lives.CheckForNextLife());
         Assert.Equal(1, Lives.GetLifeCount());
     }
@@ -88,7 +88,7 @@ public sealed class LifeManagerTests : IDisposable
     [Fact]
     public void Without_lives_only_scored_levels_can_be_played()
     {
-        Saved.RecordLifeData(0, game.Now);
+        Saved.RecordLifeData(0, _game.Now);
         Assert.False(Lives.CanPlayLevel("level001"));
         Saved.SetUnlimitedLivesActive(true);
         Assert.True(Lives.CanPlayLevel("level001"));

@@ -12,14 +12,14 @@ public sealed class LeavingTests : IDisposable
 {
     private const string Level = "level001";
 
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     /// <summary>The map doesn't send him to the very first level.</summary>
     public LeavingTests() => MapHandover.Current.firstLevelLoaded = true;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("level000", false, false)]
@@ -28,8 +28,8 @@ public sealed class LeavingTests : IDisposable
     public void Every_level_but_the_very_first_begins_with_its_intro(string scene, bool hasStars, bool hasIntro)
     {
         if (hasStars) Saved.RecordLevelData(scene, 20000, 1);
-        game.Load(scene, withIntro: true);
-        game.Run(0.2f);
+        _game.Load(scene, withIntro: true);
+        _game.Run(0.2f);
         Assert.Equal(hasIntro, Find<GUIIntroDialog>() is not null);
     }
 
@@ -44,8 +44,8 @@ public sealed class LeavingTests : IDisposable
         Saved.SetUnlimitedLivesActive(hasUnlimitedLives);
         foreach (bool isRestart in (bool[])[true, false])
         {
-            game.Load(Level);
-            game.RunUntilReady();
+            _game.Load(Level);
+            _game.RunUntilReady();
             if (hasFired) Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
             BoardManager left = Managers.boardManager;
             left.ShowPauseMenuDialog();
@@ -56,13 +56,13 @@ public sealed class LeavingTests : IDisposable
             Assert.Equal(5, LifeManager.instance.GetLifeCount());
 
             Find<GUIQuitConfirmationDialog>()?.OnQuitButtonRelease();
-            game.Run(2f);
+            _game.Run(2f);
             Assert.Null(left.Alive());
-            Assert.Equal(isRestart ? Level : LevelManager.MetamapSceneName, game.Host.Scenes.CurrentName);
+            Assert.Equal(isRestart ? Level : LevelManager.MetamapSceneName, _game.Host.Scenes.CurrentName);
             Assert.Equal(lives, LifeManager.instance.GetLifeCount());
             Saved.RecordLifeData(5, Saved.GetNextLifeTime());
         }
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Theory]
@@ -72,38 +72,38 @@ public sealed class LeavingTests : IDisposable
     public void Starting_over_ends_on_the_map_only_where_the_last_life_is_lost(int lives, bool isCompleted, string scene)
     {
         if (isCompleted) Saved.RecordLevelData(Level, 20000, 1);
-        Saved.RecordLifeData(lives, game.Now.AddMinutes(20));
-        game.Load(Level);
-        game.RunUntilReady();
+        Saved.RecordLifeData(lives, _game.Now.AddMinutes(20));
+        _game.Load(Level);
+        _game.RunUntilReady();
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
-        Assert.False(game.Host.Display.AllowSleep);
+        Assert.False(_game.Host.Display.AllowSleep);
         Managers.boardManager.ShowPauseMenuDialog();
         Find<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
         GUIQuitConfirmationDialog question = Find<GUIQuitConfirmationDialog>()!;
         Assert.Equal(scene == Level ? "Restart" : "Leave", question.quitText.Text);
         question.OnQuitButtonRelease();
-        game.Run(2f);
-        Assert.Equal(scene, game.Host.Scenes.CurrentName);
-        Assert.True(game.Host.Display.AllowSleep);
+        _game.Run(2f);
+        Assert.Equal(scene, _game.Host.Scenes.CurrentName);
+        Assert.True(_game.Host.Display.AllowSleep);
     }
 
     [Fact]
     public void What_still_happens_behind_the_loading_screen_costs_nothing_more()
     {
-        game.Load(Level);
-        game.RunUntilReady();
+        _game.Load(Level);
+        _game.RunUntilReady();
         BoardManager board = Managers.boardManager;
         board.SetBallCount(1);
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
         board.PreventCoinFlip();
         board.BallFinished(board.GetBallList()[0]);
-        game.Run(0.2f);
+        _game.Run(0.2f);
         board.ShowPauseMenuDialog();
         Find<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease();
         Find<GUIQuitConfirmationDialog>()!.OnQuitButtonRelease();
         for (int i = 0; i < 300 && Find<BoardManager>() is not null; i++)
         {
-            game.Run(1f / 60f);
+            _game.Run(1f / 60f);
             Assert.Null(Find<GUIPostLevelDialog>());
         }
         Assert.Equal(4, LifeManager.instance.GetLifeCount());
@@ -115,17 +115,17 @@ public sealed class LeavingTests : IDisposable
     public void After_a_first_win_the_next_level_begins_by_itself(bool isReplay, string scene)
     {
         if (isReplay) Saved.RecordLevelData(Level, 20000, 1);
-        game.Load(Level);
-        game.RunUntilReady();
+        _game.Load(Level);
+        _game.RunUntilReady();
         Managers.objectivesManager.ForceSatisfyAllObjectives();
         Managers.playerScoreManager.score = 20000;
         Managers.boardManager.FinishLevel(true, "");
-        game.Run(1f);
+        _game.Run(1f);
         Find<GUIPostLevelDialog>()!.OnNextButtonRelease();
-        game.Run(12f);
-        Assert.Equal(scene, game.Host.Scenes.CurrentName);
-        Assert.Empty(game.Problems);
+        _game.Run(12f);
+        Assert.Equal(scene, _game.Host.Scenes.CurrentName);
+        Assert.Empty(_game.Problems);
     }
 
-    private T? Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>();
+    private T? Find<T>() where T : Component => _game.Host.Scenes.FindComponent<T>();
 }

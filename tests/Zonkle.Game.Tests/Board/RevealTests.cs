@@ -7,24 +7,24 @@ namespace Zonkle.Game.Tests.Board;
 
 public sealed class RevealTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_cover_uncovers_the_pegs_from_the_top_down_and_play_begins_when_it_is_off()
     {
-        game.Load("level004");
-        for (int i = 0; i < 300 && Managers.boardManager.state != BoardManager.State.RevealBoard; i++) game.Run(1f / 60f);
-        game.Run(0.25f);
+        _game.Load("level004");
+        for (int i = 0; i < 300 && Managers.boardManager.state != BoardManager.State.RevealBoard; i++) _game.Run(1f / 60f);
+        _game.Run(0.25f);
         // Solid bricks among them.
-        Peg[] pegs = [.. game.Host.Scenes.FindComponents<Peg>()];
+        Peg[] pegs = [.. _game.Host.Scenes.FindComponents<Peg>()];
         float lowestShown = pegs.Where(peg => peg.IsVisible).Min(peg => peg.Node.Position.Y);
         float highestHidden = pegs.Where(peg => !peg.IsVisible).Max(peg => peg.Node.Position.Y);
         Assert.True(lowestShown > highestHidden);
         Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
 
-        game.Run(1.8f);
+        _game.Run(1.8f);
         Assert.All(pegs, peg => Assert.True(peg.IsVisible));
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
     }
@@ -34,15 +34,15 @@ public sealed class RevealTests : IDisposable
     [InlineData("level001", true)]
     public void The_turret_opens_for_a_Master_and_is_closed_at_the_end(string level, bool opens)
     {
-        game.Load(level);
+        _game.Load(level);
         Shooter cannon = Managers.objectRegistry.primaryShooter;
         Vector3 closed = cannon.masterCover!.Node.LocalPosition;
-        game.RunUntilReady();
+        _game.RunUntilReady();
         Assert.Equal(opens, !cannon.masterCover.Node.ActiveSelf);
         Assert.Equal(opens, cannon.masterSeat!.LocalScale.Y == 1f);
 
         Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
-        game.Run(1f);
+        _game.Run(1f);
         Assert.True(cannon.masterCover.Node.ActiveSelf);
         Assert.Equal(closed.Y, cannon.masterCover.Node.LocalPosition.Y, 0.001f);
         Assert.InRange(cannon.masterSeat.LocalScale.Y, 0f, 0.01f);

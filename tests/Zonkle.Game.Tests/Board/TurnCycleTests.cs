@@ -12,24 +12,24 @@ namespace Zonkle.Game.Tests.Board;
 /// <summary>The turn cycle alone: balls are made and finished by hand.</summary>
 public sealed class TurnCycleTests : IDisposable
 {
-    private readonly TestGame game = new();
-    private readonly List<BoardManager.State> states = [];
+    private readonly TestGame _game = new();
+    private readonly List<BoardManager.State> _states = [];
 
     public TurnCycleTests()
     {
-        game.Load("board-test");
-        Board.OnStateChanged += states.Add;
-        game.Run(0.5f);
+        _game.Load("board-test");
+        Board.OnStateChanged += _states.Add;
+        _game.Run(0.5f);
     }
 
     private static BoardManager Board => Managers.boardManager;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_board_opens_by_itself_and_is_ready_with_all_its_balls()
     {
-        Assert.Equal([BoardManager.State.RevealBoard, BoardManager.State.ReadyToShoot], states);
+        Assert.Equal([BoardManager.State.RevealBoard, BoardManager.State.ReadyToShoot], _states);
         Assert.Equal("10", Managers.objectRegistry.ballCounterText.Text);
     }
 
@@ -45,7 +45,7 @@ public sealed class TurnCycleTests : IDisposable
         Assert.True(isCoinFlip);
         Assert.Equal(BoardManager.State.ShotComplete, Board.state);
         Assert.Contains(Text("TotalMissID"), TextsOnTheBoard());
-        game.Run(4f);
+        _game.Run(4f);
         Assert.Equal(10, Board.ballCount);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
     }
@@ -61,11 +61,11 @@ public sealed class TurnCycleTests : IDisposable
         for (float depth = 0f; depth < 5f && !bucket.ContainsPhysShape(shape); depth += 0.1f)
             shape.SetPos(bucket.Node.Position.X, bucket.Node.Position.Y - depth);
         shape.SetVelocity(0f, 0f);
-        game.Run(0.05f);
+        _game.Run(0.05f);
         Assert.False(isCoinFlip);
         Assert.Equal(10, Board.ballCount);
         Assert.Contains(Text("FreeBallText"), TextsOnTheBoard());
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
     }
 
@@ -79,7 +79,7 @@ public sealed class TurnCycleTests : IDisposable
         Ball ball = Shoot();
         Board.PreventCoinFlip();
         Board.BallFinished(ball);
-        for (int i = 0; i < 300 && !Board.canShoot; i++) game.Run(1f / 60f);
+        for (int i = 0; i < 300 && !Board.canShoot; i++) _game.Run(1f / 60f);
         string[] expected = announcement is null
             ? [] : [announcement.Replace("{BallsLeftID}", Text("BallsLeftID")).Replace("{LastBallID}", Text("LastBallID"))];
         Assert.Equal(expected, TextsOnTheBoard());
@@ -94,7 +94,7 @@ public sealed class TurnCycleTests : IDisposable
         if (isArmor) Managers.pegManager.ArmoredPegTouched();
         else Board.PreventCoinFlip();
         Board.BallFinished(ball);
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(9, Board.ballCount);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
     }
@@ -110,11 +110,11 @@ public sealed class TurnCycleTests : IDisposable
         Ball ball = Shoot();
         Board.PreventCoinFlip();
         Board.BallFinished(ball);
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
         Assert.Equal(3, heard);
-        Assert.Equal(5, game.Problems.Count());
-        Assert.All(game.Problems, problem => Assert.Contains("deaf", problem.Text));
+        Assert.Equal(5, _game.Problems.Count());
+        Assert.All(_game.Problems, problem => Assert.Contains("deaf", problem.Text));
 
         static void Fail() => throw new InvalidOperationException("deaf");
     }
@@ -127,11 +127,11 @@ public sealed class TurnCycleTests : IDisposable
         Board.PreventCoinFlip();
         Board.shotCompleteLock.Acquire(holder);
         Board.BallFinished(ball);
-        game.Run(1f);
+        _game.Run(1f);
         Assert.Equal(BoardManager.State.ShotInProgress, Board.state);
 
         Board.shotCompleteLock.Release(holder);
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
     }
 
@@ -157,7 +157,7 @@ public sealed class TurnCycleTests : IDisposable
         Ball ball = Shoot();
         Board.PreventCoinFlip();
         Board.BallFinished(ball);
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(BoardManager.State.LevelFinished, Board.state);
         Assert.Equal(4, LifeManager.instance.GetLifeCount());
 
@@ -166,7 +166,7 @@ public sealed class TurnCycleTests : IDisposable
         Board.TimeBombWillExplode();
         Board.ShowPauseMenuDialog();
         Board.SetState(BoardManager.State.ReadyToShoot);
-        Assert.Equal(1f, game.Host.Clock.TimeScale);
+        Assert.Equal(1f, _game.Host.Clock.TimeScale);
         Assert.Equal(BoardManager.State.LevelFinished, Board.state);
         Assert.Equal(4, LifeManager.instance.GetLifeCount());
     }
@@ -191,19 +191,19 @@ public sealed class TurnCycleTests : IDisposable
     {
         Managers.physLibManager.ApplyTimeStepModifier(0.3f, this);
         Board.PauseLevel();
-        Assert.Equal(0f, game.Host.Clock.TimeScale);
+        Assert.Equal(0f, _game.Host.Clock.TimeScale);
         Assert.True(Managers.physLibManager.paused);
-        game.Host.NotifyFocus(true);
-        Assert.Equal(0f, game.Host.Clock.TimeScale);
+        _game.Host.NotifyFocus(true);
+        Assert.Equal(0f, _game.Host.Clock.TimeScale);
 
         Board.UnpauseLevel();
-        Assert.Equal(1f, game.Host.Clock.TimeScale);
+        Assert.Equal(1f, _game.Host.Clock.TimeScale);
         Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
 
-        game.Host.NotifyFocus(false);
-        Assert.Equal(0f, game.Host.Clock.TimeScale);
-        game.Host.NotifyFocus(true);
-        Assert.Equal(1f, game.Host.Clock.TimeScale);
+        _game.Host.NotifyFocus(false);
+        Assert.Equal(0f, _game.Host.Clock.TimeScale);
+        _game.Host.NotifyFocus(true);
+        Assert.Equal(1f, _game.Host.Clock.TimeScale);
     }
 
     [Fact]
@@ -217,11 +217,11 @@ public sealed class TurnCycleTests : IDisposable
         Board.SetupNextShot();
         Board.SetState(BoardManager.State.AboutToLose);
         Board.shotCompleteLock.Release(holder);
-        game.Run(2f);
+        _game.Run(2f);
         Assert.Equal(BoardManager.State.AboutToLose, Board.state);
 
         Board.OnPointOfLossResumeGame();
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
         Assert.NotNull(Managers.objectRegistry.primaryShooter.nextBall);
     }
@@ -233,7 +233,7 @@ public sealed class TurnCycleTests : IDisposable
         Board.UnpauseLevel();
         Shoot();
         Board.DroppedEgg();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(BoardManager.State.LevelFinished, Board.state);
         Assert.Equal(0, Board.GetActiveBallCount());
     }
@@ -241,7 +241,7 @@ public sealed class TurnCycleTests : IDisposable
     private static string Text(string key) => LocalizationManager.GetInstance().GetLocalizedString(key);
 
     private string[] TextsOnTheBoard() =>
-        [.. game.Host.Scenes.FindComponents<GameTextController>().Where(text => text.Node.ActiveInTree).Select(text => text.Node.Require<TextRenderer>().Text)];
+        [.. _game.Host.Scenes.FindComponents<GameTextController>().Where(text => text.Node.ActiveInTree).Select(text => text.Node.Require<TextRenderer>().Text)];
 
     private static Ball Shoot()
     {

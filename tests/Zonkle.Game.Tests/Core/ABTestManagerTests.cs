@@ -16,11 +16,11 @@ public sealed class ABTestManagerTests : IDisposable
             Applied.Add(string.Join(",", variables.OrderBy(pair => pair.Key).Select(pair => $"{pair.Key}={pair.Value}")));
     }
 
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     public ABTestManagerTests() => Device.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void With_the_packaged_tunables_no_level_waits_for_test_data()
@@ -28,10 +28,10 @@ public sealed class ABTestManagerTests : IDisposable
         // Such a player belongs to the smallest share.
         int device = 0;
         while (!ZonkleUtil.Md5Sum($"{device}", ZonkleUtil.defaultSalt).EndsWith("00")) device++;
-        File.WriteAllText(Path.Combine(game.DataFolder, "device.id"), $"{device}");
-        game.Host.Scenes.Create("Tunables").Add<ServerTunablesManager>();
+        File.WriteAllText(Path.Combine(_game.DataFolder, "device.id"), $"{device}");
+        _game.Host.Scenes.Create("Tunables").Add<ServerTunablesManager>();
         int raised = 0;
-        ABTestManager manager = game.Host.Scenes.Create("Tests").Add<ABTestManager>(made => made.OnReceivedData += () => raised++);
+        ABTestManager manager = _game.Host.Scenes.Create("Tests").Add<ABTestManager>(made => made.OnReceivedData += () => raised++);
         Assert.EndsWith("00", ZonkleUtil.Instance.EncryptedPlayerId);
         Assert.True(manager.HasReceivedData());
         Assert.Equal(1, raised);
@@ -40,7 +40,7 @@ public sealed class ABTestManagerTests : IDisposable
     [Fact]
     public void Variables_reach_who_is_registered_and_who_comes_later()
     {
-        ABTestManager manager = game.Host.Scenes.Create("Tests").Add<ABTestManager>();
+        ABTestManager manager = _game.Host.Scenes.Create("Tests").Add<ABTestManager>();
         Testable level = new(null), ads = new("abtest_ads"), late = new(null);
         manager.RegisterTestable(level);
         manager.RegisterTestable(ads);

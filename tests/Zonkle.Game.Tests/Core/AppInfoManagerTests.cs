@@ -5,16 +5,16 @@ namespace Zonkle.Game.Tests.Core;
 
 public sealed class AppInfoManagerTests : IDisposable
 {
-    private readonly TestDevice device = new() { Network = EPlatform_Network_Status.Network_Status_None };
-    private readonly TestGame game = new(hasOwnContent: true);
+    private readonly TestDevice _device = new() { Network = EPlatform_Network_Status.Network_Status_None };
+    private readonly TestGame _game = new(hasOwnContent: true);
 
     public AppInfoManagerTests()
     {
-        game.Write("tunables/defaultTunableDataVersion.txt", "1");
-        Device.Use(device);
+        _game.Write("tunables/defaultTunableDataVersion.txt", "1");
+        Device.Use(_device);
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("3.3.4", false)]
@@ -44,24 +44,24 @@ public sealed class AppInfoManagerTests : IDisposable
         AlertQueue.Instance.Cancel(alert);
         Assert.Single(AlertQueue.Instance.Open);
         AlertQueue.Instance.Accept(alert);
-        Assert.Empty(device.Opened);
-        game.Run(0.1f);
-        Assert.Equal(opened ? [address] : [], device.Opened);
+        Assert.Empty(_device.Opened);
+        _game.Run(0.1f);
+        Assert.Equal(opened ? [address] : [], _device.Opened);
 
         for (int i = 0; i < 2; i++)
         {
-            game.Host.NotifyFocus(false);
-            game.Host.NotifyFocus(true);
+            _game.Host.NotifyFocus(false);
+            _game.Host.NotifyFocus(true);
         }
         Assert.Single(AlertQueue.Instance.Open);
     }
 
     private void Demand(string minimum, string address)
     {
-        game.Write(
+        _game.Write(
             "tunables/defaultTunableData.json",
             $$"""{ "version": "1", "appMinVersion_android": "{{minimum}}", "appUpdateURL_row": "{{address}}" }""");
-        var globals = game.Host.Scenes.Create("Globals");
+        var globals = _game.Host.Scenes.Create("Globals");
         var tunables = globals.Add<ServerTunablesManager>();
         globals.Add<AppInfoManager>();
         tunables.TunablesLoaded(ServerTunablesManager.TunablesSource.Cache);

@@ -6,11 +6,11 @@ namespace Zonkle.Game.Tests.Core;
 
 public sealed class GameDataTunablesTests : IDisposable
 {
-    private readonly TestGame game = new(hasOwnContent: true);
+    private readonly TestGame _game = new(hasOwnContent: true);
 
     public GameDataTunablesTests() => Device.Use(new TestDevice { Network = EPlatform_Network_Status.Network_Status_None });
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("12", 12)]
@@ -98,7 +98,7 @@ public sealed class GameDataTunablesTests : IDisposable
         Assert.Equal(new MTXBundleItem(StoreItemID.Coins, 100), bundles[0].primaryOffer);
         Assert.Equal([new MTXBundleItem(StoreItemID.SuperGuide, 2)], bundles[0].bonusOffers);
         Assert.Equal(new MTXBundleItem(StoreItemID.MoreBalls, 3), bundles[1].primaryOffer);
-        Assert.Contains(game.Written, entry => entry.Text == "Unparseable bundle def for bundleID wrong: Coins=100");
+        Assert.Contains(_game.Written, entry => entry.Text == "Unparseable bundle def for bundleID wrong: Coins=100");
     }
 
     [Fact]
@@ -114,13 +114,13 @@ public sealed class GameDataTunablesTests : IDisposable
         GameDataTunables.GetBundleOffers(StoreItemID.Coins, false, _ => 0, offers);
         Assert.Equal([2, 3, 9], offers.Keys);
         Assert.Equal([new(1, "a"), new(3, "b")], offers[2]);
-        Assert.Contains(game.Written, entry => entry.Text == "Unparseable bundle offer for level level001: x:net");
+        Assert.Contains(_game.Written, entry => entry.Text == "Unparseable bundle offer for level level001: x:net");
     }
 
     private void Load(string gameData)
     {
-        game.Write("tunables/defaultTunableData.json", $$"""{ "version": "1", "gameData": {{gameData}} }""");
-        game.Write("tunables/defaultTunableDataVersion.txt", "1");
-        game.Host.Scenes.Create("Globals").Add<ServerTunablesManager>();
+        _game.Write("tunables/defaultTunableData.json", $$"""{ "version": "1", "gameData": {{gameData}} }""");
+        _game.Write("tunables/defaultTunableDataVersion.txt", "1");
+        _game.Host.Scenes.Create("Globals").Add<ServerTunablesManager>();
     }
 }

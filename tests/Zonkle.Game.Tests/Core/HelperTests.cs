@@ -6,9 +6,9 @@ namespace Zonkle.Game.Tests.Core;
 
 public sealed class HelperTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Drawing_by_weight_follows_the_weights()
@@ -44,8 +44,8 @@ public sealed class HelperTests : IDisposable
     {
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ZonkleUtil.Md5Sum("abc"));
         string player = ZonkleUtil.Instance.EncryptedPlayerId;
-        Assert.Equal(ZonkleUtil.Md5Sum(game.Host.Data.DeviceId + "-marvo-tinsel"), player);
-        game.Start();
+        Assert.Equal(ZonkleUtil.Md5Sum(_game.Host.Data.DeviceId + "-marvo-tinsel"), player);
+        _game.Start();
         Assert.Equal(player, ZonkleUtil.Instance.EncryptedPlayerId);
     }
 
@@ -60,6 +60,6 @@ public sealed class HelperTests : IDisposable
         ZDebug.IsVerbose = true;
         ZDebug.Log("seen too");
         ZDebug.IsVerbose = verbose;
-        Assert.Equal([(LogKind.Error, "seen"), (LogKind.Plain, "seen too")], game.Written.Select(entry => (entry.Kind, entry.Text)));
+        Assert.Equal([(LogKind.Error, "seen"), (LogKind.Plain, "seen too")], _game.Written.Select(entry => (entry.Kind, entry.Text)));
     }
 }

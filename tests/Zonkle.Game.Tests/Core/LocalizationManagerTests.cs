@@ -6,17 +6,17 @@ namespace Zonkle.Game.Tests.Core;
 
 public sealed class LocalizationManagerTests : IDisposable
 {
-    private readonly TestDevice device = new();
-    private readonly TestGame game = new(hasOwnContent: true);
+    private readonly TestDevice _device = new();
+    private readonly TestGame _game = new(hasOwnContent: true);
 
     public LocalizationManagerTests()
     {
-        game.Write("texts/en-US.csv", "Hello {FRIEND},Greeting\nOnly English,Rest\n");
-        game.Write("texts/fr-FR.csv", "Salut {FRIEND},Greeting\n");
-        Device.Use(device);
+        _game.Write("texts/en-US.csv", "Hello {FRIEND},Greeting\nOnly English,Rest\n");
+        _game.Write("texts/fr-FR.csv", "Salut {FRIEND},Greeting\n");
+        Device.Use(_device);
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("fr-FR", "English", "fr-FR", "Salut Mo")]
@@ -25,14 +25,14 @@ public sealed class LocalizationManagerTests : IDisposable
     [InlineData("ja-JP", "Japanese", "en-US", "Hello Mo")]
     public void The_device_chooses_the_table_and_english_fills_its_gaps(string locale, string language, string chosen, string greeting)
     {
-        (device.Locale, device.Language) = (locale, language);
+        (_device.Locale, _device.Language) = (locale, language);
         LocalizationManager texts = LocalizationManager.GetInstance();
         Assert.Equal(chosen, texts.currentLocal);
         Assert.Equal(greeting, texts.GetLocalizedString("Greeting", new Dictionary<string, string> { ["{FRIEND}"] = "Mo" }));
         Assert.Equal("Only English", texts.GetLocalizedString("Rest"));
         Assert.Equal("!!!MISSING: Nope", texts.GetLocalizedString("Nope"));
-        Assert.Contains(game.Written, entry => entry is { Kind: LogKind.Warning, Text: "Missing String Nope" });
-        Assert.Equal(chosen == "en-US", game.Written.Any(entry => entry.Text == "No support for language Japanese"));
+        Assert.Contains(_game.Written, entry => entry is { Kind: LogKind.Warning, Text: "Missing String Nope" });
+        Assert.Equal(chosen == "en-US", _game.Written.Any(entry => entry.Text == "No support for language Japanese"));
     }
 
     [Theory]
@@ -65,7 +65,7 @@ public sealed class LocalizationManagerTests : IDisposable
     [InlineData("Japanese", "en", "en-us", "en-gb", "en-gb")]
     public void Links_follow_the_language_of_the_system(string language, string letters, string page, string terms, string help)
     {
-        device.Language = language;
+        _device.Language = language;
         LocalizationManager texts = LocalizationManager.GetInstance();
         Assert.Equal(
             [letters, page, terms, help],

@@ -11,26 +11,26 @@ public sealed class ServerTunablesManagerTests : IDisposable
     private const string RemotePath = "/tunables/android/3.1.1/";
     private const string Refused = "Loaded data did not validate, returning without applying changes";
 
-    private readonly LocalServer server = new();
-    private readonly TestDevice device = new();
-    private readonly List<TunablesSource> announced = [];
-    private readonly TestGame game = new(hasOwnContent: true);
+    private readonly LocalServer _server = new();
+    private readonly TestDevice _device = new();
+    private readonly List<TunablesSource> _announced = [];
+    private readonly TestGame _game = new(hasOwnContent: true);
 
     public ServerTunablesManagerTests()
     {
-        game.Write("scenes/empty.json", """{ "objects": [] }""");
+        _game.Write("scenes/empty.json", """{ "objects": [] }""");
         Package(10);
-        Device.Use(device);
+        Device.Use(_device);
     }
 
-    private string CachedText => Path.Combine(game.DataFolder, "latestTunableData.json");
+    private string CachedText => Path.Combine(_game.DataFolder, "latestTunableData.json");
 
-    private string CachedVersion => Path.Combine(game.DataFolder, "latestTunableDataVersion.txt");
+    private string CachedVersion => Path.Combine(_game.DataFolder, "latestTunableDataVersion.txt");
 
     public void Dispose()
     {
-        server.Dispose();
-        game.Dispose();
+        _server.Dispose();
+        _game.Dispose();
     }
 
     [Fact]
@@ -39,14 +39,14 @@ public sealed class ServerTunablesManagerTests : IDisposable
         Cache(12);
         Publish("13");
         var gate = new TaskCompletionSource();
-        server.Gate = gate.Task;
+        _server.Gate = gate.Task;
         Load();
         RunFor(0.1);
         Assert.Equal("from 12", QueryString("source", ""));
 
         gate.SetResult();
         WaitForAnnouncement();
-        Assert.Equal([TunablesSource.LiveData], announced);
+        Assert.Equal([TunablesSource.LiveData], _announced);
         Assert.Equal("from 13", QueryString("source", ""));
         Assert.Equal("13", File.ReadAllText(CachedVersion));
         Assert.Equal(Document("13"), File.ReadAllText(CachedText));
@@ -56,7 +56,7 @@ public sealed class ServerTunablesManagerTests : IDisposable
     public void A_cache_behind_the_packaged_copy_is_written_over()
     {
         Cache(9);
-        device.Network = EPlatform_Network_Status.Network_Status_None;
+        _device.Network = EPlatform_Network_Status.Network_Status_None;
         Load();
         Assert.Equal("from 10", QueryString("source", ""));
         Assert.Equal("10", File.ReadAllText(CachedVersion));
@@ -84,8 +84,8 @@ public sealed class ServerTunablesManagerTests : IDisposable
         Publish("13", Document("14"));
         Load();
         WaitForAnnouncement();
-        Assert.Equal([TunablesSource.LiveData], announced);
-        Assert.Contains(game.Written, entry => entry.Text == Refused);
+        Assert.Equal([TunablesSource.LiveData], _announced);
+        Assert.Contains(_game.Written, entry => entry.Text == Refused);
         Assert.Equal("from 10", QueryString("source", ""));
         Assert.False(File.Exists(CachedText));
     }
@@ -98,36 +98,36 @@ public sealed class ServerTunablesManagerTests : IDisposable
         Publish(version);
         Load();
         WaitForAnnouncement();
-        Assert.Equal([TunablesSource.Cache], announced);
-        Assert.Single(server.Requests);
+        Assert.Equal([TunablesSource.Cache], _announced);
+        Assert.Single(_server.Requests);
     }
 
     [Fact]
     public void Missing_and_wrong_answers_announce_nothing_and_leave_the_tunables_alone()
     {
         Load();
-        WaitFor(() => server.Requests.Count == 1);
-        server.Pages[RemotePath + DataVersionFileName] = "<html>please sign in</html>";
-        game.Run(31f);
-        game.Host.Scenes.LoadNow("empty");
-        WaitFor(() => server.Requests.Count == 2);
+        WaitFor(() => _server.Requests.Count == 1);
+        _server.Pages[RemotePath + DataVersionFileName] = "<html>please sign in</html>";
+        _game.Run(31f);
+        _game.Host.Scenes.LoadNow("empty");
+        WaitFor(() => _server.Requests.Count == 2);
         RunFor(0.2);
-        Assert.Empty(announced);
+        Assert.Empty(_announced);
         Assert.Equal("from 10", QueryString("source", ""));
     }
 
     [Fact]
     public void Without_a_network_or_a_server_the_copy_at_hand_is_announced()
     {
-        device.Network = EPlatform_Network_Status.Network_Status_None;
+        _device.Network = EPlatform_Network_Status.Network_Status_None;
         Load();
-        device.Network = EPlatform_Network_Status.Network_Status_OK_WIFI;
+        _device.Network = EPlatform_Network_Status.Network_Status_OK_WIFI;
         ServiceSettings.Set("contentServer", "");
-        game.Run(31f);
-        game.Host.Scenes.LoadNow("empty");
-        game.Run(0.1f);
-        Assert.Equal([TunablesSource.Cache], announced);
-        Assert.Empty(server.Requests);
+        _game.Run(31f);
+        _game.Host.Scenes.LoadNow("empty");
+        _game.Run(0.1f);
+        Assert.Equal([TunablesSource.Cache], _announced);
+        Assert.Empty(_server.Requests);
     }
 
     [Fact]
@@ -135,21 +135,21 @@ public sealed class ServerTunablesManagerTests : IDisposable
     {
         Publish("10");
         Load();
-        game.Run(20f);
-        game.Host.Scenes.LoadNow("empty");
-        game.Run(11f);
-        WaitFor(() => server.Requests.Count == 1);
-        game.Host.Scenes.LoadNow("empty");
-        WaitFor(() => server.Requests.Count == 2);
+        _game.Run(20f);
+        _game.Host.Scenes.LoadNow("empty");
+        _game.Run(11f);
+        WaitFor(() => _server.Requests.Count == 1);
+        _game.Host.Scenes.LoadNow("empty");
+        WaitFor(() => _server.Requests.Count == 2);
     }
 
     [Fact]
     public void Queries_convert_or_give_the_default()
     {
-        game.Write("tunables/defaultTunableData.json", """
+        _game.Write("tunables/defaultTunableData.json", """
             { "version": "10", "near": "3.0004", "far": 3.5, "word": "abc", "yes": "TRUE", "whole": 5.0, "none": null, "big": 1e15, "list": [1], "map": { "a": 1 } }
             """);
-        device.Network = EPlatform_Network_Status.Network_Status_None;
+        _device.Network = EPlatform_Network_Status.Network_Status_None;
         Load();
         Assert.Equal([3, 7, 7, 5, 7, 7], new[] { "near", "far", "word", "whole", "none", "big" }.Select(key => QueryInt(key, 7)));
         Assert.True(QueryBool("yes", false));
@@ -163,15 +163,15 @@ public sealed class ServerTunablesManagerTests : IDisposable
     public void Queries_before_the_first_document_say_so()
     {
         Assert.Equal(4, QueryInt("maxLives", 4));
-        Assert.Contains(game.Written, entry => entry.Text.StartsWith("Server vars not initialized"));
+        Assert.Contains(_game.Written, entry => entry.Text.StartsWith("Server vars not initialized"));
     }
 
     private static string Document(string version) => $$"""{"version":"{{version}}","source":"from {{version}}"}""";
 
     private void Package(int version)
     {
-        game.Write("tunables/defaultTunableData.json", Document($"{version}"));
-        game.Write("tunables/defaultTunableDataVersion.txt", $"{version}");
+        _game.Write("tunables/defaultTunableData.json", Document($"{version}"));
+        _game.Write("tunables/defaultTunableDataVersion.txt", $"{version}");
     }
 
     private void Cache(int version)
@@ -182,17 +182,17 @@ public sealed class ServerTunablesManagerTests : IDisposable
 
     private void Publish(string version, string? document = null)
     {
-        server.Pages[RemotePath + DataVersionFileName] = version;
-        server.Pages[RemotePath + DataFileName] = document ?? Document(version);
+        _server.Pages[RemotePath + DataVersionFileName] = version;
+        _server.Pages[RemotePath + DataFileName] = document ?? Document(version);
     }
 
     private void Load()
     {
-        ServiceSettings.Set("contentServer", server.Address);
-        game.Host.Scenes.Create("Globals", game.Host.Scenes.Survivors).Add<ServerTunablesManager>().OnTunablesLoaded += announced.Add;
+        ServiceSettings.Set("contentServer", _server.Address);
+        _game.Host.Scenes.Create("Globals", _game.Host.Scenes.Survivors).Add<ServerTunablesManager>().OnTunablesLoaded += _announced.Add;
     }
 
-    private void WaitForAnnouncement() => WaitFor(() => announced.Count > 0);
+    private void WaitForAnnouncement() => WaitFor(() => _announced.Count > 0);
 
     private void WaitFor(Func<bool> condition)
     {
@@ -207,6 +207,6 @@ public sealed class ServerTunablesManagerTests : IDisposable
     /// <summary>Lets real time pass, which other threads need, on a clock that hardly moves.</summary>
     private void RunFor(double seconds)
     {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(1)) game.Host.RunFrame(0.0001f);
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(1)) _game.Host.RunFrame(0.0001f);
     }
 }

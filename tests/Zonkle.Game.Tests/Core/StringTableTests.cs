@@ -6,11 +6,11 @@ namespace Zonkle.Game.Tests.Core;
 /// <summary>The texts that the game ships with.</summary>
 public sealed partial class StringTableTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     public static TheoryData<string> Locales => [.. LocalizationManager.Locales];
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [MemberData(nameof(Locales))]
@@ -31,7 +31,7 @@ public sealed partial class StringTableTests : IDisposable
         Assert.Equal(Read(locale).Count, CSVReader.SplitCsvGrid(Table(locale)).Count);
     }
 
-    private string Table(string locale) => game.Host.Content.ReadText($"texts/{locale}.csv")!;
+    private string Table(string locale) => _game.Host.Content.ReadText($"texts/{locale}.csv")!;
 
     private Dictionary<string, string> Read(string locale) => LocalizationManager.ProcessCSVText(Table(locale));
 

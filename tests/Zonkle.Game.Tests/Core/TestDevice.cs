@@ -5,7 +5,7 @@ namespace Zonkle.Game.Tests.Core;
 /// <summary>A device whose answers a test sets.</summary>
 public sealed class TestDevice : IPlatform
 {
-    private readonly Dictionary<string, string> registry = [];
+    private readonly Dictionary<string, string> _registry = [];
 
     public string Locale { get; set; } = "en-US";
 
@@ -27,9 +27,9 @@ public sealed class TestDevice : IPlatform
 
     public string FormatNumber(double number) => number.ToString();
 
-    public string ReadDataFromRegistry(string key, string defaultValue) => registry.GetValueOrDefault(key, defaultValue);
+    public string ReadDataFromRegistry(string key, string defaultValue) => _registry.GetValueOrDefault(key, defaultValue);
 
-    public void WriteDataToRegistry(string key, string value) => registry[key] = value;
+    public void WriteDataToRegistry(string key, string value) => _registry[key] = value;
 
     public bool IsOtherAudioPlaying() => false;
 

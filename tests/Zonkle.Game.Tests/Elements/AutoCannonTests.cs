@@ -8,14 +8,14 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class AutoCannonTests : IDisposable
 {
-    private readonly ElementLevel level = new("""
+    private readonly ElementLevel _level = new("""
         { "template": "elements/board-cannon", "name": "cannon", "position": [0, 1], "rotation": -90 },
         { "id": "far", "points": { "at": [[-4, -6]] } }
         """);
 
-    private AutoCannon Cannon => level.Find<AutoCannon>("cannon");
+    private AutoCannon Cannon => _level.Find<AutoCannon>("cannon");
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Theory]
     [InlineData(0.5f)]
@@ -23,35 +23,35 @@ public sealed class AutoCannonTests : IDisposable
     public void It_holds_a_ball_and_shoots_it_where_it_points(float delay)
     {
         Cannon.delayTime = delay;
-        Ball ball = level.ThrowOnto(Cannon.Node);
+        Ball ball = _level.ThrowOnto(Cannon.Node);
         PhysShape shape = ball.GetPhysShape()!;
         if (delay > 0f)
         {
-            level.RunUntil(() => !ball.Node.ActiveInTree, "it is taken in");
-            level.Game.Run(delay - 0.1f);
+            _level.RunUntil(() => !ball.Node.ActiveInTree, "it is taken in");
+            _level.Game.Run(delay - 0.1f);
             Assert.False(ball.Node.ActiveInTree);
         }
-        level.RunUntil(() => ball.Node.ActiveInTree && shape.GetVelocity().x > 1f, "the shot");
+        _level.RunUntil(() => ball.Node.ActiveInTree && shape.GetVelocity().x > 1f, "the shot");
         Assert.InRange(shape.GetVelocity().x, Cannon.ballVelocity - 0.1f, Cannon.ballVelocity + 0.1f);
         Assert.InRange(ball.Node.Position.Y, Cannon.Node.Position.Y - 0.2f, Cannon.Node.Position.Y + 0.1f);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]
     public void It_takes_in_one_ball_at_a_time_and_is_free_again_when_that_one_is_gone()
     {
-        Ball ball = level.ThrowOnto(Cannon.Node);
-        level.RunUntil(() => !ball.Node.ActiveInTree, "it is taken in");
+        Ball ball = _level.ThrowOnto(Cannon.Node);
+        _level.RunUntil(() => !ball.Node.ActiveInTree, "it is taken in");
         Node second = ball.Node.Template!.Instantiate(Managers.objectRegistry.levelObjects, new(4f, 4f, 0f));
         PhysShape other = second.Require<Ball>().GetPhysShape() ?? new PhysShapeCircle(null, true) { mUserdata = second.Require<Ball>() };
         Cannon.OnCollision(other);
         Assert.True(second.ActiveInTree);
 
         Managers.boardManager.BallFinished(ball);
-        level.Game.Run(1f);
+        _level.Game.Run(1f);
         Cannon.OnCollision(other);
         Assert.False(second.ActiveInTree);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Theory]

@@ -8,7 +8,7 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class BaddieTests : IDisposable
 {
-    private readonly TestLevel level = new("""
+    private readonly TestLevel _level = new("""
         {
           "balls": 9, "orange": 3,
           "layout": [
@@ -21,15 +21,15 @@ public sealed class BaddieTests : IDisposable
         }
         """);
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
-    private List<Baddie> Voles => level.Game.Host.Scenes.FindComponents<Baddie>();
+    private List<Baddie> Voles => _level.Game.Host.Scenes.FindComponents<Baddie>();
 
     [Fact]
     public void Each_covers_an_orange_peg_of_its_own_and_sits_on_it()
     {
-        level.Game.Run(1f);
-        List<Peg> covered = [.. level.Pegs.Where(peg => peg.IsArmored)];
+        _level.Game.Run(1f);
+        List<Peg> covered = [.. _level.Pegs.Where(peg => peg.IsArmored)];
         Assert.Equal(2, covered.Count);
         Assert.All(covered, peg => Assert.Equal(Peg.Type.Red, peg.type));
         foreach (Baddie vole in Voles)
@@ -41,42 +41,42 @@ public sealed class BaddieTests : IDisposable
     {
         for (int i = 0; i < 12; i++)
         {
-            level.NextShot();
-            level.Game.Run(1f);
+            _level.NextShot();
+            _level.Game.Run(1f);
         }
-        Assert.False(level.Peg("hidden/0").IsArmored || level.Peg("hidden/1").IsArmored);
-        Assert.True(level.Pegs.Count(peg => peg.IsArmored) >= 7);
+        Assert.False(_level.Peg("hidden/0").IsArmored || _level.Peg("hidden/1").IsArmored);
+        Assert.True(_level.Pegs.Count(peg => peg.IsArmored) >= 7);
     }
 
     [Fact]
     public void A_peg_that_goes_while_it_hops_is_left_alone()
     {
         foreach (Peg peg in Managers.baddieManager.targetPegs.ToArray()) Managers.pegManager.RemovePeg(peg);
-        level.Game.Run(1f);
-        Assert.DoesNotContain(level.Pegs, peg => peg.IsArmored);
-        Assert.Empty(level.Game.Problems);
+        _level.Game.Run(1f);
+        Assert.DoesNotContain(_level.Pegs, peg => peg.IsArmored);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]
     public void A_touch_sends_it_away_and_counts_once()
     {
-        level.Game.Run(1f);
+        _level.Game.Run(1f);
         Baddie vole = Voles[0];
         vole.OnAreaEffect();
         vole.OnCollision(null);
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         Assert.Equal((1, 1), (Managers.baddieManager.baddiesDestroyed, Voles.Count));
     }
 
     [Fact]
     public void After_an_undone_shot_it_takes_its_old_peg_and_stays_for_a_turn()
     {
-        level.Game.Run(1f);
-        Peg[] covered = [.. level.Pegs.Where(peg => peg.IsArmored)];
+        _level.Game.Run(1f);
+        Peg[] covered = [.. _level.Pegs.Where(peg => peg.IsArmored)];
         Managers.serializationManager.RestoreStateSnapshot(Managers.serializationManager.GetLastSnapshotID());
-        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.ReadyToShoot; i++) level.Game.Run(1f / 60f);
-        level.Game.Run(1f);
-        Assert.Equal(covered, level.Pegs.Where(peg => peg.IsArmored));
+        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.ReadyToShoot; i++) _level.Game.Run(1f / 60f);
+        _level.Game.Run(1f);
+        Assert.Equal(covered, _level.Pegs.Where(peg => peg.IsArmored));
     }
 
     [Theory]

@@ -9,7 +9,7 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class BaddieTimebombTests : IDisposable
 {
-    private readonly TestLevel level = new("""
+    private readonly TestLevel _level = new("""
         {
           "balls": 9, "orange": 1,
           "layout": [
@@ -21,7 +21,7 @@ public sealed class BaddieTimebombTests : IDisposable
         }
         """);
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Fact]
     public void It_hops_to_a_free_peg_and_never_back_to_its_own()
@@ -30,20 +30,20 @@ public sealed class BaddieTimebombTests : IDisposable
         for (int i = 0; i < 5; i++)
         {
             Vector3 before = first.Node.Position;
-            level.Game.Run(1.1f);
-            Assert.Contains(level.Pegs, peg => peg.CanBeTouched() && Vector3.Distance(first.Node.Position - new Vector3(0f, first.radius, 0f), peg.Node.Position) < 0.001f);
+            _level.Game.Run(1.1f);
+            Assert.Contains(_level.Pegs, peg => peg.CanBeTouched() && Vector3.Distance(first.Node.Position - new Vector3(0f, first.radius, 0f), peg.Node.Position) < 0.001f);
             Assert.NotEqual(before.X, first.Node.Position.X);
             Assert.NotEqual(first.Node.Position.X, second.Node.Position.X);
-            level.NextShot();
+            _level.NextShot();
         }
     }
 
     [Fact]
     public void Its_burst_holds_the_shot_wears_through_armour_and_sets_off_the_next_one()
     {
-        level.Game.Run(1.1f);
+        _level.Game.Run(1.1f);
         BaddieTimebomb first = Puffer("first"), second = Puffer("second");
-        Peg peg = level.Peg("row/6");
+        Peg peg = _level.Peg("row/6");
         first.Node.Position = peg.Node.Position + new Vector3(0.3f, 0.4f, 0f);
         second.Node.Position = peg.Node.Position + new Vector3(0.6f, 0.8f, 0f);
         first.MarkDirty();
@@ -55,12 +55,12 @@ public sealed class BaddieTimebombTests : IDisposable
         Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
         Assert.False(peg.IsTouched());
 
-        level.Game.Run(0.6f);
+        _level.Game.Run(0.6f);
         Assert.True(peg.IsTouched());
-        Assert.False(level.Peg("row/1").IsTouched());
+        Assert.False(_level.Peg("row/1").IsTouched());
         Assert.Null(first.Alive());
         Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
-        level.Game.Run(0.6f);
+        _level.Game.Run(0.6f);
         Assert.Null(second.Alive());
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
         Assert.Equal(0, Managers.timeBombManager.bombsDefused);
@@ -69,12 +69,12 @@ public sealed class BaddieTimebombTests : IDisposable
     [Fact]
     public void A_ball_sets_it_off()
     {
-        level.Game.Run(1.1f);
+        _level.Game.Run(1.1f);
         BaddieTimebomb puffer = Puffer("first");
-        Peg below = level.Pegs.First(peg => MathF.Abs(peg.Node.Position.X - puffer.Node.Position.X) < 0.01f);
+        Peg below = _level.Pegs.First(peg => MathF.Abs(peg.Node.Position.X - puffer.Node.Position.X) < 0.01f);
         Managers.objectRegistry.primaryShooter.AimAtWorldPoint(puffer.Node.Position);
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        level.Game.Run(2.5f);
+        _level.Game.Run(2.5f);
         Assert.Null(puffer.Alive());
         Assert.True(below.IsTouched());
     }

@@ -8,11 +8,11 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class BonusBucketsTests : IDisposable
 {
-    private readonly ShootingRange range = new();
+    private readonly ShootingRange _range = new();
 
     private static BonusBuckets Boats => Managers.objectRegistry.bonusBuckets;
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Theory]
     [InlineData(-99f, 5000)]
@@ -24,8 +24,8 @@ public sealed class BonusBucketsTests : IDisposable
     {
         Boats.BucketBonusPoints = [5000, 25000, 50000, 25000, 5000];
         Boats.Activate();
-        Drop(range.Fire(), x);
-        range.Game.Run(1f / 60f);
+        Drop(_range.Fire(), x);
+        _range.Game.Run(1f / 60f);
         Assert.Equal(points, Managers.scoreManager.feverPoints);
         Assert.Empty(Managers.boardManager.GetBallList());
     }
@@ -33,8 +33,8 @@ public sealed class BonusBucketsTests : IDisposable
     [Fact]
     public void Nothing_scores_before_the_finale_and_every_boat_is_worth_most_on_a_cleared_board()
     {
-        Drop(range.Fire(), 0f);
-        range.Game.Run(1f / 60f);
+        Drop(_range.Fire(), 0f);
+        _range.Game.Run(1f / 60f);
         Assert.Equal(0, Managers.scoreManager.feverPoints);
 
         Boats.UltraExtremeBonus = 50000;

@@ -9,13 +9,13 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class BucketTests : IDisposable
 {
-    private readonly ShootingRange range = new();
+    private readonly ShootingRange _range = new();
 
     private static Bucket Bucket => Managers.objectRegistry.bucket!;
 
     private static float Reach => Managers.boardManager.boardScale * Bucket.movementAmplitude;
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Fact]
     public void It_swings_by_a_sine_while_the_player_aims_and_stands_while_paused()
@@ -24,21 +24,21 @@ public sealed class BucketTests : IDisposable
         float farthest = 0f;
         for (int i = 0; i < 130; i++)
         {
-            range.Game.Run(1f / 60f);
+            _range.Game.Run(1f / 60f);
             farthest = MathF.Max(farthest, Bucket.Node.Position.X);
         }
         Assert.Equal(Reach, farthest, 0.02f);
         Bucket.SetBucketPaused(true);
-        range.Game.Run(0.1f);
+        _range.Game.Run(0.1f);
         float place = Bucket.Node.Position.X;
-        range.Game.Run(0.5f);
+        _range.Game.Run(0.5f);
         Assert.Equal(place, Bucket.Node.Position.X);
     }
 
     [Fact]
     public void It_catches_between_its_lips_until_it_leaves()
     {
-        range.Fire();
+        _range.Fire();
         Vector3 middle = Bucket.Node.Position;
         float half = Bucket.bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size.X * 0.38f;
         var ball = new PhysShapeCircle(null, true);
@@ -59,13 +59,13 @@ public sealed class BucketTests : IDisposable
     public void Left_as_a_mine_cart_it_swings_on_from_where_it_stands()
     {
         Bucket.SetManuallyControlled(true);
-        range.Game.Run(0.5f);
+        _range.Game.Run(0.5f);
         Assert.Equal(0f, Bucket.Node.Position.X, 0.01f);
         Bucket.SetPositionX(Reach * 0.5f);
-        range.Game.Run(0.5f);
+        _range.Game.Run(0.5f);
         Assert.Equal(Reach * 0.5f, Bucket.Node.Position.X, 0.001f);
         Bucket.SetManuallyControlled(false);
-        range.Game.Run(0.05f);
+        _range.Game.Run(0.05f);
         Assert.InRange(Bucket.Node.Position.X, Reach * 0.5f, Reach * 0.6f);
     }
 }

@@ -9,11 +9,11 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class DroppableThingTests : IDisposable
 {
-    private TestLevel? level;
+    private TestLevel? _level;
 
     private static BoardManager Board => Managers.boardManager;
 
-    public void Dispose() => level?.Dispose();
+    public void Dispose() => _level?.Dispose();
 
     [Fact]
     public void Below_the_floor_it_counts_and_the_last_one_starts_the_finale()
@@ -27,9 +27,9 @@ public sealed class DroppableThingTests : IDisposable
         Assert.False(Managers.feverManager.IsFeverModeActive());
         Drop("right");
         Assert.Equal(FeverManager.Mode.Extreme, Managers.feverManager.feverMode);
-        for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) level!.Game.Run(1f);
+        for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) _level!.Game.Run(1f);
         Assert.True(Board.IsLevelFinished());
-        Assert.Equal([], level!.Game.Problems.Select(problem => problem.Text));
+        Assert.Equal([], _level!.Game.Problems.Select(problem => problem.Text));
     }
 
     [Fact]
@@ -38,9 +38,9 @@ public sealed class DroppableThingTests : IDisposable
         Load("");
         Bucket bucket = Managers.objectRegistry.bucket!;
         bucket.movementAmplitude = 0f;
-        level!.Game.Run(0.1f);
+        _level!.Game.Run(0.1f);
         Place("left", bucket.Node.Position + new Vector3(0f, 1.5f, 0f));
-        level!.Game.Run(1f);
+        _level!.Game.Run(1f);
         Assert.Equal(15000, Managers.playerScoreManager.ballStylePoints);
     }
 
@@ -58,9 +58,9 @@ public sealed class DroppableThingTests : IDisposable
     {
         Load("");
         Shoot();
-        foreach (string peg in (string[])["seat/0", "seat/1"]) level!.Peg(peg).ForceTouchedState(true);
+        foreach (string peg in (string[])["seat/0", "seat/1"]) _level!.Peg(peg).ForceTouchedState(true);
         int frames = 0;
-        for (; frames < 1200 && Board.state != BoardManager.State.ReadyToShoot; frames++) level!.Game.Run(1f / 60f);
+        for (; frames < 1200 && Board.state != BoardManager.State.ReadyToShoot; frames++) _level!.Game.Run(1f / 60f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
         Assert.Equal(1, Managers.dropTheThingObjective!.GetCurrentValue());
     }
@@ -71,7 +71,7 @@ public sealed class DroppableThingTests : IDisposable
         Load("", """ { "template": "elements/egg", "name": "egg", "position": [0, 3], "components": { "EggHatcher": { "isDynamicPhysicsObject": false } } }, """);
         Shoot();
         Managers.objectRegistry.levelObjects.Find("egg")!.Require<EggHatcher>().TakeHits(3);
-        for (int i = 0; i < 900 && Board.state != BoardManager.State.ReadyToShoot; i++) level!.Game.Run(1f / 60f);
+        for (int i = 0; i < 900 && Board.state != BoardManager.State.ReadyToShoot; i++) _level!.Game.Run(1f / 60f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
         Drop("left");
         Assert.False(Managers.feverManager.IsFeverModeActive());
@@ -79,7 +79,7 @@ public sealed class DroppableThingTests : IDisposable
         Assert.True(Managers.feverManager.IsFeverModeActive());
     }
 
-    private void Load(string settings, string more = "") => level = new TestLevel("""
+    private void Load(string settings, string more = "") => _level = new TestLevel("""
         { "balls": 5, "orange": 1, "stars": [10, 20, 30], SETTINGS
           "layout": [ MORE
             { "template": "elements/treasure", "name": "left", "position": [-3, 0] }, { "id": "seat", "position": [-3, -0.69], "line": { "length": 0.9, "count": 2 } },
@@ -102,6 +102,6 @@ public sealed class DroppableThingTests : IDisposable
     private void Drop(string name)
     {
         Place(name, new Vector3(0f, Board.floorY - 1f, 0f));
-        level!.Game.Run(0.1f);
+        _level!.Game.Run(0.1f);
     }
 }

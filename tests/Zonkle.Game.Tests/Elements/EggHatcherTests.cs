@@ -22,7 +22,7 @@ public sealed class EggHatcherTests : IDisposable
             { "id": "aside", "points": { "at": [[-4, -4], [4, -4]] } } ] }
         """;
 
-    private TestLevel level = new(Level.Replace("SETTINGS", ""));
+    private TestLevel _level = new(Level.Replace("SETTINGS", ""));
 
     private static BoardManager Board => Managers.boardManager;
 
@@ -30,7 +30,7 @@ public sealed class EggHatcherTests : IDisposable
 
     private static EggHatcher Egg(string name) => Managers.objectRegistry.levelObjects.Find(name)!.Require<EggHatcher>();
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Fact]
     public void The_third_hit_hatches_it_and_the_chick_hatches_all_eggs_on_its_way()
@@ -40,7 +40,7 @@ public sealed class EggHatcherTests : IDisposable
         for (int hit = 0; hit < 3; hit++)
         {
             Assert.False(egg.Hatched);
-            level.Game.Run(0.3f);
+            _level.Game.Run(0.3f);
             // Hits that follow each other at once are one.
             egg.OnCollision(ball.GetPhysShape());
             egg.OnCollision(ball.GetPhysShape());
@@ -48,13 +48,13 @@ public sealed class EggHatcherTests : IDisposable
         Assert.True(egg.Hatched);
         Assert.Equal("1/2", Objective.GetProgressText());
         Assert.True(Board.shotCompleteLock.IsLocked());
-        level.Game.Run(1.5f);
+        _level.Game.Run(1.5f);
         Assert.Equal("2/2", Objective.GetProgressText());
         Assert.Equal(2, Managers.styleShotsManager.GetStyleShotCount(StyleShotsManager.StyleShot.PhoenixHatch));
-        Assert.True(level.Peg("perch/0").IsTouched());
+        Assert.True(_level.Peg("perch/0").IsTouched());
         Assert.Equal(FeverManager.Mode.Extreme, Managers.feverManager.feverMode);
-        for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) level.Game.Run(1f);
-        Assert.Equal([], level.Game.Problems.Select(problem => problem.Text));
+        for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) _level.Game.Run(1f);
+        Assert.Equal([], _level.Game.Problems.Select(problem => problem.Text));
         Assert.True(PersistedDataManager.instance.GetLevelMaxScore("level001") > 10000);
     }
 
@@ -63,10 +63,10 @@ public sealed class EggHatcherTests : IDisposable
     {
         Bucket bucket = Managers.objectRegistry.bucket!;
         bucket.movementAmplitude = 0f;
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         Egg("low").ResetPosition(bucket.Node.Position + new Vector3(0f, 1.5f, 0f));
         Fire(80f);
-        level.Game.Run(1f);
+        _level.Game.Run(1f);
         Assert.True(Egg("low").Hatched);
         Assert.Equal(15000, Managers.playerScoreManager.ballStylePoints);
     }
@@ -82,8 +82,8 @@ public sealed class EggHatcherTests : IDisposable
     [Fact]
     public void The_close_up_of_falling_eggs_ends_with_the_first_loss()
     {
-        level.Dispose();
-        level = new TestLevel("""
+        _level.Dispose();
+        _level = new TestLevel("""
             { "balls": 5, "orange": 1, "stars": [10, 20, 30],
               "layout": [
                 { "template": "elements/egg", "position": [-4.6, -7.2] }, { "template": "elements/egg", "position": [4.6, -7.1] },
@@ -91,9 +91,9 @@ public sealed class EggHatcherTests : IDisposable
             """);
         Managers.objectRegistry.bucket!.GoAway();
         Fire(0f);
-        for (int i = 0; i < 120 && Managers.feverManager.state == FeverManager.State.Default; i++) level.Game.Run(1f / 60f);
+        for (int i = 0; i < 120 && Managers.feverManager.state == FeverManager.State.Default; i++) _level.Game.Run(1f / 60f);
         Assert.Equal(FeverManager.State.ZoomIn, Managers.feverManager.state);
-        level.Game.Run(15f);
+        _level.Game.Run(15f);
         Assert.True(Board.IsLevelFinished());
     }
 
@@ -116,14 +116,14 @@ public sealed class EggHatcherTests : IDisposable
     [Fact]
     public void Once_the_finale_runs_nothing_can_be_lost_any_more()
     {
-        level.Dispose();
-        level = new TestLevel(Level.Replace("SETTINGS", """ "settings": { "StyleShotObjective": { "shotTypes": ["EggBasket"], "numberOfShotsRequired": 1 } }, """));
+        _level.Dispose();
+        _level = new TestLevel(Level.Replace("SETTINGS", """ "settings": { "StyleShotObjective": { "shotTypes": ["EggBasket"], "numberOfShotsRequired": 1 } }, """));
         Assert.IsType<StyleShotObjective>(Managers.objectivesManager.GetPrimaryObjective());
         Fire(80f);
         Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.EggBasket, 1);
         Assert.True(Managers.feverManager.IsFeverModeActive());
         Egg("low").ResetPosition(new Vector3(0f, Board.floorY - 1f, 0f));
-        level.Game.Run(0.5f);
+        _level.Game.Run(0.5f);
         Assert.NotEqual(BoardManager.State.AboutToLose, Board.state);
         Assert.False(Board.IsLevelFinished());
     }
@@ -134,10 +134,10 @@ public sealed class EggHatcherTests : IDisposable
         Fire(80f);
         Egg("high").TakeHits(1);
         Egg("high").TakeHits(2);
-        for (int i = 0; i < 900 && Board.state != BoardManager.State.ReadyToShoot; i++) level.Game.Run(1f / 60f);
+        for (int i = 0; i < 900 && Board.state != BoardManager.State.ReadyToShoot; i++) _level.Game.Run(1f / 60f);
         Assert.Equal("1/2", Objective.GetProgressText());
         Managers.serializationManager.RestoreStateSnapshot(Board.lastShotSnapshotID);
-        level.Game.Run(0.2f);
+        _level.Game.Run(0.2f);
         Assert.Equal("0/2", Objective.GetProgressText());
         EggHatcher again = Egg("high");
         Assert.True(again.state_whole.ActiveInTree);
@@ -157,6 +157,6 @@ public sealed class EggHatcherTests : IDisposable
     {
         Fire(80f);
         Egg("low").ResetPosition(new Vector3(0f, Board.floorY - 1f, 0f));
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
     }
 }

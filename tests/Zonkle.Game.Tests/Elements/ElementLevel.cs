@@ -9,13 +9,13 @@ namespace Zonkle.Game.Tests.Elements;
 /// <summary>A small level around some board elements, with balls that fly where a test wants them.</summary>
 internal sealed class ElementLevel(string layout, int balls = 9, int orange = 1) : IDisposable
 {
-    private readonly TestLevel level = new($$"""
+    private readonly TestLevel _level = new($$"""
         { "balls": {{balls}}, "orange": {{orange}}, "green": 0, "purple": 0, "stars": [10, 20, 30], "layout": [ {{layout}} ] }
         """);
 
-    public TestLevel Level => level;
+    public TestLevel Level => _level;
 
-    public TestGame Game => level.Game;
+    public TestGame Game => _level.Game;
 
     public T Find<T>(string name) where T : Component => Managers.objectRegistry.levelObjects.Find(name)!.Require<T>();
 
@@ -42,5 +42,5 @@ internal sealed class ElementLevel(string layout, int balls = 9, int orange = 1)
         Assert.Fail($"Not within 20 s: {what}.");
     }
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 }

@@ -9,7 +9,7 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class ExplodingBarrelTests : IDisposable
 {
-    private readonly TestLevel level = new("""
+    private readonly TestLevel _level = new("""
         { "balls": 5, "orange": 1, "stars": [10, 20, 30],
           "layout": [
             { "template": "elements/barrel", "name": "barrel", "position": [0, 0] }, { "id": "seat", "position": [0, -0.73], "line": { "length": 0.9, "count": 2 } },
@@ -18,7 +18,7 @@ public sealed class ExplodingBarrelTests : IDisposable
             { "id": "near", "points": { "at": [[-1.4, 0.6]] } }, { "id": "far", "points": { "at": [[-4, -4], [4, -4]] } } ] }
         """);
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Fact]
     public void The_second_hit_bursts_it_and_hits_pegs_and_fires_around_it_but_no_eggs()
@@ -27,20 +27,20 @@ public sealed class ExplodingBarrelTests : IDisposable
         Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 80f;
         Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        level.Game.Run(0.3f);
+        _level.Game.Run(0.3f);
         barrel.OnCollision(ball.GetPhysShape());
         Assert.True(barrel.stateProgression[1].ActiveSelf);
-        level.Game.Run(0.3f);
+        _level.Game.Run(0.3f);
         Assert.False(barrel.Exploded);
         barrel.OnCollision(ball.GetPhysShape());
         Assert.True(barrel.Exploded);
         Assert.Equal(1, SharedManagers.challengeManager.pinatasExplodedThisTurn);
         // There is nothing left to put out.
         Assert.False(Managers.objectRegistry.levelObjects.Find("beacon")!.Require<FirePit>().TakeHits(1));
-        level.Game.Run(0.3f);
+        _level.Game.Run(0.3f);
         Assert.Null(barrel.Alive());
-        Assert.True(level.Peg("near/0").IsTouched() && level.Peg("seat/1").IsTouched());
-        Assert.False(level.Peg("far/0").IsTouched());
+        Assert.True(_level.Peg("near/0").IsTouched() && _level.Peg("seat/1").IsTouched());
+        Assert.False(_level.Peg("far/0").IsTouched());
         Assert.True(Managers.objectRegistry.levelObjects.Find("egg")!.Require<EggHatcher>().state_whole.ActiveSelf);
     }
 }

@@ -11,9 +11,9 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class FirePitTests : IDisposable
 {
-    private readonly ShootingRange range = new("""{ "template": "elements/beacon", "name": "pit", "position": [0, 1] }""");
+    private readonly ShootingRange _range = new("""{ "template": "elements/beacon", "name": "pit", "position": [0, 1] }""");
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     private static FirePit Pit => Managers.objectRegistry.levelObjects.Find("pit")!.Require<FirePit>();
 
@@ -82,10 +82,10 @@ public sealed class FirePitTests : IDisposable
     {
         int before = Managers.serializationManager.GetLastSnapshotID();
         Pit.TakeHits(ZonklePhysicsComponent.AllHits);
-        range.Game.Run(0.1f);
+        _range.Game.Run(0.1f);
         Managers.serializationManager.RestoreStateSnapshot(before);
-        range.Game.Run(0.2f);
-        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.ReadyToShoot; i++) range.Game.Run(1f / 60f);
+        _range.Game.Run(0.2f);
+        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.ReadyToShoot; i++) _range.Game.Run(1f / 60f);
         Assert.Equal(0, Marks());
         Shoot();
         Assert.Equal(2, Pit.ballsLeftToKill);
@@ -95,9 +95,9 @@ public sealed class FirePitTests : IDisposable
 
     private void Shoot(Action<Ball>? prepare = null)
     {
-        range.Aim(0f);
-        Ball ball = range.Fire();
+        _range.Aim(0f);
+        Ball ball = _range.Fire();
         prepare?.Invoke(ball);
-        for (int i = 0; i < 900 && (i < 10 || Managers.boardManager.state != BoardManager.State.ReadyToShoot); i++) range.Game.Run(1f / 60f);
+        for (int i = 0; i < 900 && (i < 10 || Managers.boardManager.state != BoardManager.State.ReadyToShoot); i++) _range.Game.Run(1f / 60f);
     }
 }

@@ -8,36 +8,36 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class KeyTests : IDisposable
 {
-    private readonly ElementLevel level = new("""
+    private readonly ElementLevel _level = new("""
         { "template": "elements/key", "name": "key", "position": [0, 2], "scale": [-2, 2], "components": { "Key": { "unlockObjects": ["#cage"] } } },
         { "id": "cage", "name": "cage", "children": [ { "template": "elements/boom", "name": "boom", "position": [-3, 0] }, { "id": "row", "position": [3, 0], "line": { "length": 2, "count": 3 } } ] },
         { "id": "far", "points": { "at": [[-4, -6]] } }
         """, orange: 4);
 
-    private Key Key => level.Find<Key>("key");
+    private Key Key => _level.Find<Key>("key");
 
-    private Peg Gold(int place) => level.Find<Peg>($"cage/row/{place}");
+    private Peg Gold(int place) => _level.Find<Peg>($"cage/row/{place}");
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Fact]
     public void A_touch_takes_all_that_it_is_linked_to_off_the_board_and_orange_pegs_count()
     {
         Key key = Key;
         Peg[] pegs = [Gold(0), Gold(1), Gold(2)];
-        var boom = level.Find<LinePhysics>("cage/boom");
+        var boom = _level.Find<LinePhysics>("cage/boom");
         Assert.NotNull(pegs[0].Node.Find("Lock"));
         // One of them went before.
         Managers.pegManager.RemovePeg(pegs[1]);
-        level.Game.Run(0.1f);
-        level.ThrowOnto(key.Node);
-        level.RunUntil(() => key.Alive() is null, "the touch");
+        _level.Game.Run(0.1f);
+        _level.ThrowOnto(key.Node);
+        _level.RunUntil(() => key.Alive() is null, "the touch");
         Assert.Equal(2, Managers.pegManager.redPegsTouched);
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         Assert.Null(boom.Alive());
         Assert.All(pegs, peg => Assert.Null(peg.Alive()));
         Assert.Single(Managers.pegManager.allPegsAndBricks);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]
@@ -45,10 +45,10 @@ public sealed class KeyTests : IDisposable
     {
         Key key = Key;
         // Its picture reaches 0.85 x 2 x 0.53 to the side and 0.85 x 2 x 0.22 up; a ball has a radius of 0.2.
-        level.Throw(new(key.Node.Position.X + 0.6f, key.Node.Position.Y + 0.5f + 0.374f), new(0f, -1f));
+        _level.Throw(new(key.Node.Position.X + 0.6f, key.Node.Position.Y + 0.5f + 0.374f), new(0f, -1f));
         float lowest = float.MaxValue;
         Zonkle.Physics.PhysShape ball = Managers.boardManager.GetBallList()[0].GetPhysShape()!;
-        level.RunUntil(() => { lowest = MathF.Min(lowest, ball.GetYPos()); return key.Alive() is null; }, "the touch");
+        _level.RunUntil(() => { lowest = MathF.Min(lowest, ball.GetYPos()); return key.Alive() is null; }, "the touch");
         Assert.InRange(lowest - key.Node.Position.Y, 0.5f, 0.75f);
     }
 
@@ -57,14 +57,14 @@ public sealed class KeyTests : IDisposable
     {
         Managers.serializationManager.GenerateStateSnapshot();
         Key.OnCollision(null);
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         Managers.serializationManager.RestoreStateSnapshot(Managers.serializationManager.GetLastSnapshotID());
-        level.Game.Run(0.5f);
+        _level.Game.Run(0.5f);
         Assert.Equal(4, Managers.pegManager.allPegsAndBricks.Count);
         Assert.NotNull(Gold(2).Node.Find("Lock"));
         Key.OnCollision(null);
         Assert.Single(Managers.pegManager.allPegsAndBricks);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]

@@ -13,22 +13,22 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class LooseElementTests : IDisposable
 {
-    private readonly ShootingRange range = new(ShootingRange.Bar("2, 1, 0"));
+    private readonly ShootingRange _range = new(ShootingRange.Bar("2, 1, 0"));
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Fact]
     public void It_rolls_off_the_board_and_the_shot_waits_for_it()
     {
         Stone stone = Place(new Vector3(-3f, 5f, 0f));
-        range.Game.Run(1f);
+        _range.Game.Run(1f);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
         Assert.Equal(5f, stone.Node.Position.Y, 0.001f);
 
-        range.Fire();
-        range.Game.Run(1f);
+        _range.Fire();
+        _range.Game.Run(1f);
         Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
-        for (int i = 0; i < 600 && stone.Alive() is not null; i++) range.Game.Run(1f / 60f);
+        for (int i = 0; i < 600 && stone.Alive() is not null; i++) _range.Game.Run(1f / 60f);
         Assert.Equal(["fell out"], stone.Log);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
     }
@@ -37,15 +37,15 @@ public sealed class LooseElementTests : IDisposable
     public void It_lies_still_for_half_a_second_before_the_shot_may_end()
     {
         Stone stone = Place(new Vector3(2.1f, 1.6f, 0f));
-        range.Game.Run(1f);
-        range.Aim(-60f);
-        range.Fire();
-        range.Game.Run(0.6f);
+        _range.Game.Run(1f);
+        _range.Aim(-60f);
+        _range.Fire();
+        _range.Game.Run(0.6f);
         Assert.True(stone.IsMotionMovingAverageOverMovementThreshold());
         int still = 0;
         for (float y = 0f; Managers.boardManager.shotCompleteLock.IsLocked() && still < 600; y = stone.Node.Position.Y)
         {
-            range.Game.Run(1f / 60f);
+            _range.Game.Run(1f / 60f);
             still = MathF.Abs(y - stone.Node.Position.Y) < 0.005f ? still + 1 : 0;
         }
         Assert.InRange(still, 30, 45);
@@ -54,10 +54,10 @@ public sealed class LooseElementTests : IDisposable
     [Fact]
     public void What_never_comes_to_rest_holds_the_shot_for_six_seconds_after_the_ball()
     {
-        Node wheel = range.Game.Host.Scenes.Create("wheel");
+        Node wheel = _range.Game.Host.Scenes.Create("wheel");
         wheel.Add<LockShotWhileMoving>();
         Turn(1);
-        Ball ball = range.Fire();
+        Ball ball = _range.Fire();
         Turn(30);
         Managers.boardManager.BallFinished(ball);
         Turn(350);
@@ -70,7 +70,7 @@ public sealed class LooseElementTests : IDisposable
             for (int i = 0; i < frames; i++)
             {
                 wheel.Position = new Vector3(i % 2, 0f, 0f);
-                range.Game.Run(1f / 60f);
+                _range.Game.Run(1f / 60f);
             }
         }
     }
@@ -82,8 +82,8 @@ public sealed class LooseElementTests : IDisposable
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL, false);
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         Managers.masterPowersManager.OnShotSetup();
-        range.Fire();
-        range.Game.Run(1f);
+        _range.Fire();
+        _range.Game.Run(1f);
         Assert.Equal($"{ZonklePhysicsComponent.AllHits} hits by fire", stone.Log[0]);
     }
 
@@ -94,11 +94,11 @@ public sealed class LooseElementTests : IDisposable
         Bucket bucket = Managers.objectRegistry.bucket!;
         bucket.UpdateBucketEnabled();
         bucket.movementAmplitude = 0f;
-        range.Game.Run(0.1f);
+        _range.Game.Run(0.1f);
         Stone stone = Place(bucket.Node.Position + new Vector3(0f, 2f, 0f));
-        range.Aim(80f);
-        range.Fire();
-        for (int i = 0; i < 600 && stone.Alive() is not null; i++) range.Game.Run(1f / 60f);
+        _range.Aim(80f);
+        _range.Fire();
+        for (int i = 0; i < 600 && stone.Alive() is not null; i++) _range.Game.Run(1f / 60f);
         Assert.Equal(["caught"], stone.Log);
     }
 
@@ -108,8 +108,8 @@ public sealed class LooseElementTests : IDisposable
         Stone stone = Place(new Vector3(0f, 1f, 0f));
         bool? isCoinFlip = null;
         Managers.boardManager.OnShotFinished += (_, _, flip) => isCoinFlip = flip;
-        range.Fire();
-        for (int i = 0; i < 900 && isCoinFlip is null; i++) range.Game.Run(1f / 60f);
+        _range.Fire();
+        for (int i = 0; i < 900 && isCoinFlip is null; i++) _range.Game.Run(1f / 60f);
         Assert.Equal("1 hits", stone.Log[0]);
         Assert.False(isCoinFlip);
     }

@@ -9,9 +9,9 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class MoverTests : IDisposable
 {
-    private readonly ShootingRange range = new();
+    private readonly ShootingRange _range = new();
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Theory]
     [InlineData(0f, 1f, -90f)]
@@ -48,10 +48,10 @@ public sealed class MoverTests : IDisposable
         Node slide = Move<MoverTranslateFlip>(1f, mover => (mover.time, mover.delta) = (2f, new Vector2(2f, 0f)), out Node container);
         Assert.Equal(2f * Managers.boardManager.boardScale, slide.Position.X, 0.02f);
         Assert.Equal(1f, container.LocalPosition.X);
-        range.Game.Run(0.3f);
+        _range.Game.Run(0.3f);
         Assert.Equal(-1f, container.LocalPosition.X);
         Assert.Equal(Vector3.One, slide.LocalScale);
-        range.Game.Run(0.9f);
+        _range.Game.Run(0.9f);
         Assert.Equal(1f, container.LocalPosition.X);
     }
 
@@ -85,7 +85,7 @@ public sealed class MoverTests : IDisposable
     [InlineData(PathMover.EndOfPathActionType.WRAP, 0.5f, 0.5f, 4f)]
     public void A_path_is_followed_back_and_forth_or_round_and_round(PathMover.EndOfPathActionType action, float phase, float seconds, float x)
     {
-        Spline path = range.Game.Host.Scenes.Create("Path").Add<Spline>(spline => spline.Points = [Vector3.Zero, new Vector3(4f, 0f, 0f)]);
+        Spline path = _range.Game.Host.Scenes.Create("Path").Add<Spline>(spline => spline.Points = [Vector3.Zero, new Vector3(4f, 0f, 0f)]);
         Node group = Move<PathMover>(seconds, mover =>
         {
             mover.Node.Position = Vector3.UnitX;
@@ -105,11 +105,11 @@ public sealed class MoverTests : IDisposable
 
     private Node Move<T>(float seconds, Action<T> settings, out Node child) where T : Mover, new()
     {
-        Node node = range.Game.Host.Scenes.Create("Mover", Managers.objectRegistry.levelObjects);
-        child = range.Game.Host.Scenes.Create("Container", node);
+        Node node = _range.Game.Host.Scenes.Create("Mover", Managers.objectRegistry.levelObjects);
+        child = _range.Game.Host.Scenes.Create("Container", node);
         child.LocalPosition = Vector3.UnitX;
         settings(node.Add<T>());
-        range.Game.Run(seconds);
+        _range.Game.Run(seconds);
         return node;
     }
 }

@@ -9,7 +9,7 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class SpiderTests : IDisposable
 {
-    private readonly TestLevel level = new("""
+    private readonly TestLevel _level = new("""
         {
           "balls": 9, "orange": 2,
           "layout": [
@@ -22,26 +22,26 @@ public sealed class SpiderTests : IDisposable
         }
         """);
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
-    private int Netted => level.Pegs.Count(peg => peg.GetArmorType() == Peg.ArmorType.Webbed);
+    private int Netted => _level.Pegs.Count(peg => peg.GetArmorType() == Peg.ArmorType.Webbed);
 
     [Fact]
     public void Nets_fly_before_each_shot_and_by_default_not_before_the_first()
     {
-        level.Game.Run(1f);
+        _level.Game.Run(1f);
         Assert.Equal(1, Netted);
-        Assert.True(level.Peg("row/3").IsArmored || level.Peg("row/7").IsArmored);
+        Assert.True(_level.Peg("row/3").IsArmored || _level.Peg("row/7").IsArmored);
         Next();
         Assert.Equal(3, Netted);
-        Assert.True(level.Peg("row/3").IsArmored && level.Peg("row/7").IsArmored);
+        Assert.True(_level.Peg("row/3").IsArmored && _level.Peg("row/7").IsArmored);
     }
 
     [Fact]
     public void A_hit_costs_it_one_net_and_only_the_main_cannon_wakes_it()
     {
         Spider patient = Crab("patient"), eager = Crab("eager");
-        level.Game.Run(1f);
+        _level.Game.Run(1f);
         eager.RegisterHit();
         patient.RegisterHit();
         for (int i = 0; i < 5; i++) patient.RegisterHit();
@@ -50,7 +50,7 @@ public sealed class SpiderTests : IDisposable
         Managers.boardManager.SetState(BoardManager.State.ReadyToShootFromSecondaryCannon);
         Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
         Managers.boardManager.SetState(BoardManager.State.ReadyToShoot);
-        level.Game.Run(1f);
+        _level.Game.Run(1f);
         Assert.Equal(1, Netted);
         Next();
         Assert.Equal(2, Netted);
@@ -58,22 +58,22 @@ public sealed class SpiderTests : IDisposable
         Assert.Equal(3, Netted);
         Next();
         Assert.Equal(5, Netted);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]
     public void A_net_falls_short_when_its_peg_goes()
     {
         Managers.pegManager.RemovePeg(Managers.baddieManager.targetPegs[0]);
-        level.Game.Run(1f);
+        _level.Game.Run(1f);
         Assert.Equal(0, Netted);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     private void Next()
     {
-        level.NextShot();
-        level.Game.Run(1f);
+        _level.NextShot();
+        _level.Game.Run(1f);
     }
 
     private static Spider Crab(string name) => Managers.objectRegistry.levelObjects.Find(name)!.Require<Spider>();

@@ -9,13 +9,13 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class TimeBombTests : IDisposable
 {
-    private readonly ShootingRange range = new("""
+    private readonly ShootingRange _range = new("""
         { "template": "elements/puffer", "name": "short", "position": [-2, 1], "components": { "TimeBomb": { "turnsUntilExplosion": 2 } } },
         { "template": "elements/puffer", "name": "long", "position": [2, 1], "scale": [-1.5, 1.5], "components": { "TimeBomb": { "turnsUntilExplosion": 6 } } },
         { "template": "elements/puffer", "name": "meek", "position": [4, 1], "components": { "TimeBomb": { "turnsUntilExplosion": 1, "suppressExplosion": true } } }
         """);
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     private static BoardManager Board => Managers.boardManager;
 
@@ -34,7 +34,7 @@ public sealed class TimeBombTests : IDisposable
         Shoot();
         Assert.Equal(BoardManager.State.LevelFinished, Board.state);
         Assert.Equal(0, bomb.currentTurnsRemaining);
-        Assert.Equal([], range.Game.Problems.Select(entry => entry.Text));
+        Assert.Equal([], _range.Game.Problems.Select(entry => entry.Text));
     }
 
     [Fact]
@@ -44,7 +44,7 @@ public sealed class TimeBombTests : IDisposable
         bomb.OnAreaEffect();
         bomb.OnAreaEffect();
         Assert.Equal(1, Managers.timeBombManager.bombsDefused);
-        range.Game.Run(1.1f);
+        _range.Game.Run(1.1f);
         Assert.Null(bomb.Alive());
         Assert.DoesNotContain(bomb, Managers.timeBombManager.timeBombs);
     }
@@ -73,9 +73,9 @@ public sealed class TimeBombTests : IDisposable
         TimeBomb bomb = Bomb("long");
         Managers.serializationManager.GenerateStateSnapshot();
         bomb.OnAreaEffect();
-        range.Game.Run(1.1f);
+        _range.Game.Run(1.1f);
         Managers.serializationManager.RestoreStateSnapshot(Managers.serializationManager.GetLastSnapshotID());
-        range.Game.Run(0.5f);
+        _range.Game.Run(0.5f);
         Assert.Equal(5, Bomb("long").currentTurnsRemaining);
     }
 
@@ -87,10 +87,10 @@ public sealed class TimeBombTests : IDisposable
     /// <summary>A shot that ends at once, and all that follows it.</summary>
     private void Shoot(bool isMiss = false)
     {
-        Ball ball = range.Fire();
+        Ball ball = _range.Fire();
         if (!isMiss) Board.PreventCoinFlip();
         Board.BallFinished(ball);
-        for (int i = 0; i < 600 && Board.state is not (BoardManager.State.ReadyToShoot or BoardManager.State.LevelFinished); i++) range.Game.Run(1f / 60f);
-        range.Game.Run(1.1f);
+        for (int i = 0; i < 600 && Board.state is not (BoardManager.State.ReadyToShoot or BoardManager.State.LevelFinished); i++) _range.Game.Run(1f / 60f);
+        _range.Game.Run(1.1f);
     }
 }

@@ -8,7 +8,7 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class ToggleButtonTests : IDisposable
 {
-    private readonly ElementLevel level = new("""
+    private readonly ElementLevel _level = new("""
         { "template": "elements/lighthouse", "name": "lighthouse", "position": [0, 2], "components": { "ToggleButton": { "toggledObjects": ["#boom", "#open", "#row", "#nothing"] } } },
         { "id": "boom", "template": "elements/boom", "name": "boom", "position": [-3, 0] },
         { "id": "open", "template": "elements/boom", "name": "open", "position": [0, -3], "components": { "LinePhysics": { "collideableByDefault": false } } },
@@ -17,33 +17,33 @@ public sealed class ToggleButtonTests : IDisposable
         { "id": "far", "points": { "at": [[-4, -6]] } }
         """);
 
-    private ToggleButton Lighthouse => level.Find<ToggleButton>("lighthouse");
+    private ToggleButton Lighthouse => _level.Find<ToggleButton>("lighthouse");
 
-    private LinePhysics Boom => level.Find<LinePhysics>("boom");
+    private LinePhysics Boom => _level.Find<LinePhysics>("boom");
 
-    private Peg[] Row => [.. Enumerable.Range(0, 3).Select(place => level.Level.Peg($"row/{place}"))];
+    private Peg[] Row => [.. Enumerable.Range(0, 3).Select(place => _level.Level.Peg($"row/{place}"))];
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Fact]
     public void Each_hit_switches_the_boom_and_the_pegs_of_a_path_but_two_at_once_count_as_one()
     {
-        Assert.Contains(level.Game.Problems, problem => problem.Text.Contains("neither a physics object nor a peg path"));
-        Ball ball = level.ThrowOnto(Lighthouse.Node);
-        level.RunUntil(() => !Boom.areCollisionsEnabled, "the first hit");
+        Assert.Contains(_level.Game.Problems, problem => problem.Text.Contains("neither a physics object nor a peg path"));
+        Ball ball = _level.ThrowOnto(Lighthouse.Node);
+        _level.RunUntil(() => !Boom.areCollisionsEnabled, "the first hit");
         Assert.All(Row, peg => Assert.False(peg.areCollisionsEnabled));
         // One that was open from the start stands in the way at once.
-        Assert.Contains(level.Find<LinePhysics>("open").GetPhysShape(), Managers.physLibManager.world!.GetActiveShapes());
+        Assert.Contains(_level.Find<LinePhysics>("open").GetPhysShape(), Managers.physLibManager.world!.GetActiveShapes());
         Assert.True(Lighthouse.stateImageAlternate.ActiveSelf);
         Assert.True(ball.hasAffectedBoard);
         Assert.InRange(ball.GetPhysShape()!.GetVelocity().y, 3f, 7f);
 
         Lighthouse.OnCollision(ball.GetPhysShape());
         Assert.False(Boom.areCollisionsEnabled);
-        level.Game.Run(1.1f);
+        _level.Game.Run(1.1f);
         Managers.pegManager.RemovePeg(Row[1]);
         Lighthouse.OnCollision(ball.GetPhysShape());
-        Assert.True(Boom.areCollisionsEnabled && level.Level.Peg("row/0").areCollisionsEnabled);
+        Assert.True(Boom.areCollisionsEnabled && _level.Level.Peg("row/0").areCollisionsEnabled);
         Assert.True(Lighthouse.stateImageDefault.ActiveSelf);
     }
 
@@ -67,7 +67,7 @@ public sealed class ToggleButtonTests : IDisposable
         Managers.serializationManager.GenerateStateSnapshot();
         Lighthouse.RegisterHit();
         Managers.serializationManager.RestoreStateSnapshot(Managers.serializationManager.GetLastSnapshotID());
-        level.Game.Run(0.5f);
+        _level.Game.Run(0.5f);
         Assert.True(Lighthouse.stateImageAlternate.ActiveSelf);
         Assert.False(Boom.areCollisionsEnabled);
     }

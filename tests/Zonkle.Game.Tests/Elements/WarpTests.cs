@@ -9,15 +9,15 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class WarpTests : IDisposable
 {
-    private readonly ElementLevel level = new("""
+    private readonly ElementLevel _level = new("""
         { "template": "elements/whirl", "name": "whirl", "position": [-3, 2], "components": { "Warp": { "warpTo": "#exit" } } },
         { "id": "exit", "template": "elements/whirl-exit", "name": "exit", "position": [3, 3] },
         { "id": "far", "points": { "at": [[-4, -6]] } }
         """);
 
-    private Warp Whirl => level.Find<Warp>("whirl");
+    private Warp Whirl => _level.Find<Warp>("whirl");
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Theory]
     [InlineData(true)]
@@ -25,46 +25,46 @@ public sealed class WarpTests : IDisposable
     public void A_ball_is_away_for_a_while_and_leaves_the_exit_as_it_came_or_just_falls(bool keepsSpeed)
     {
         Whirl.maintainBallVelocity = keepsSpeed;
-        Ball ball = level.ThrowOnto(Whirl.Node);
-        level.RunUntil(() => ball.isInWarp, "it is taken in");
+        Ball ball = _level.ThrowOnto(Whirl.Node);
+        _level.RunUntil(() => ball.isInWarp, "it is taken in");
         Assert.False(ball.Node.ActiveInTree);
         Assert.Equal(1, SharedManagers.challengeManager.warpsEnteredThisTurn);
-        level.Game.Run(0.3f);
+        _level.Game.Run(0.3f);
         Assert.True(ball.isInWarp);
-        level.RunUntil(() => !ball.isInWarp, "it comes out");
+        _level.RunUntil(() => !ball.isInWarp, "it comes out");
         Assert.True(ball.Node.ActiveInTree);
         var exit = Managers.objectRegistry.levelObjects.Find("exit")!.Position;
         Assert.InRange(ball.Node.Position.X, exit.X - 0.01f, exit.X + 0.01f);
         Assert.InRange(ball.Node.Position.Y, exit.Y - 0.3f, exit.Y);
         Assert.InRange(ball.GetPhysShape()!.GetVelocity().y, keepsSpeed ? -8f : -0.5f, keepsSpeed ? -5.9f : 0f);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]
     public void A_ball_that_ends_on_its_way_is_left_alone_and_one_whose_whirl_ends_comes_back()
     {
-        Ball ball = level.ThrowOnto(Whirl.Node);
-        level.RunUntil(() => ball.isInWarp, "it is taken in");
+        Ball ball = _level.ThrowOnto(Whirl.Node);
+        _level.RunUntil(() => ball.isInWarp, "it is taken in");
         Managers.boardManager.BallFinished(ball);
-        level.RunUntil(() => Managers.boardManager.canShoot, "the next shot");
-        Assert.Empty(level.Game.Problems);
+        _level.RunUntil(() => Managers.boardManager.canShoot, "the next shot");
+        Assert.Empty(_level.Game.Problems);
 
-        ball = level.ThrowOnto(Whirl.Node);
-        level.RunUntil(() => ball.isInWarp, "it is taken in");
-        level.Game.Host.Destroy(Whirl.Node);
-        level.Game.Run(0.1f);
+        ball = _level.ThrowOnto(Whirl.Node);
+        _level.RunUntil(() => ball.isInWarp, "it is taken in");
+        _level.Game.Host.Destroy(Whirl.Node);
+        _level.Game.Run(0.1f);
         Assert.True(ball.Node.ActiveInTree);
-        level.RunUntil(() => Managers.boardManager.canShoot, "the next shot");
-        Assert.Empty(level.Game.Problems);
+        _level.RunUntil(() => Managers.boardManager.canShoot, "the next shot");
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]
     public void Without_an_exit_balls_bounce_off_it()
     {
         Whirl.warpTo = null;
-        Ball ball = level.ThrowOnto(Whirl.Node);
+        Ball ball = _level.ThrowOnto(Whirl.Node);
         PhysShape shape = ball.GetPhysShape()!;
-        level.RunUntil(() => shape.GetVelocity().y > 1f, "it bounces");
+        _level.RunUntil(() => shape.GetVelocity().y > 1f, "it bounces");
         Assert.False(ball.isInWarp);
     }
 

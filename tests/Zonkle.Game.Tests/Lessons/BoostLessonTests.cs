@@ -13,19 +13,19 @@ namespace Zonkle.Game.Tests.Lessons;
 /// <summary>A boost is taught where the player finds it: on the board, or in the dialog before the level.</summary>
 public sealed class BoostLessonTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void What_is_taken_along_is_taught_before_the_level()
     {
-        game.Load("level004", withIntro: true);
-        game.Run(1f);
-        IntroDialogBoost tile = game.Host.Scenes.FindComponents<IntroDialogBoost>().First(tile => tile.boostType == BoostType.ExtraGreenPegs);
-        GUIIntroDialog intro = game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
+        _game.Load("level004", withIntro: true);
+        _game.Run(1f);
+        IntroDialogBoost tile = _game.Host.Scenes.FindComponents<IntroDialogBoost>().First(tile => tile.boostType == BoostType.ExtraGreenPegs);
+        GUIIntroDialog intro = _game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
         Assert.True(IsTaught(tile));
         Tap(intro.masterDescription.hiddenMeanwhile[0]);
         Assert.NotNull(intro.Alive());
@@ -34,28 +34,28 @@ public sealed class BoostLessonTests : IDisposable
         Assert.True(tile.IsBoostEnabled());
 
         Tap(intro.masterDescription.hiddenMeanwhile[0]);
-        game.RunUntilReady();
+        _game.RunUntilReady();
         Assert.Equal(2, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
         Assert.False(IsTaught(Button(BoostType.ExtraGreenPegs)));
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void The_first_master_to_hire_introduces_himself_once()
     {
         foreach (string level in (string[])["level001", "level002", "level003", "level004", "level006"]) Saved.UnlockLevel(level);
-        game.Load("level006", withIntro: true);
-        game.Run(1.5f);
-        GUIIntroDialog intro = game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
+        _game.Load("level006", withIntro: true);
+        _game.Run(1.5f);
+        GUIIntroDialog intro = _game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
         Assert.True(IsTaught(intro));
-        Tap(game.Host.Scenes.FindComponent<ConsumableMasterBanner>()!.masterSprite.Node.Parent!);
+        Tap(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>()!.masterSprite.Node.Parent!);
         Assert.False(IsTaught(intro));
         Assert.True(intro.masterDescription.Node.ActiveSelf);
 
-        game.Load("level006", withIntro: true);
-        game.Run(1.5f);
-        Assert.False(IsTaught(game.Host.Scenes.FindComponent<GUIIntroDialog>()!));
-        Assert.Empty(game.Problems);
+        _game.Load("level006", withIntro: true);
+        _game.Run(1.5f);
+        Assert.False(IsTaught(_game.Host.Scenes.FindComponent<GUIIntroDialog>()!));
+        Assert.Empty(_game.Problems);
     }
 
     [Theory]
@@ -106,8 +106,8 @@ public sealed class BoostLessonTests : IDisposable
     private void Tap(Node node)
     {
         Vector3 place = node.Position;
-        game.Touch(place, true);
-        game.Touch(place, false);
-        game.Run(0.6f);
+        _game.Touch(place, true);
+        _game.Touch(place, false);
+        _game.Run(0.6f);
     }
 }

@@ -8,18 +8,18 @@ namespace Zonkle.Game.Tests.Lessons;
 
 public sealed class FirstLevelTutorialTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public FirstLevelTutorialTests() => game.Load(LevelManager.FirstLevelTutorial);
+    public FirstLevelTutorialTests() => _game.Load(LevelManager.FirstLevelTutorial);
 
     private static FirstLevelTutorial Lesson => Managers.objectRegistry.levelObjects.GetBelow<FirstLevelTutorial>()!;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_player_must_aim_before_he_can_fire()
     {
-        game.RunUntilReady();
+        _game.RunUntilReady();
         Assert.True(Lesson.swipeHand.ActiveInTree);
         Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
 
@@ -38,7 +38,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         Assert.False(Lesson.swipeHand.ActiveInTree);
         Assert.True(Lesson.tapHands.ActiveInTree);
         Tap();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
         Assert.False(Lesson.bgGlow.ActiveInTree || Lesson.tapHands.ActiveInTree);
     }
@@ -51,13 +51,13 @@ public sealed class FirstLevelTutorialTests : IDisposable
         float Depth() => Managers.objectRegistry.primaryShooter.Node.Position.Z;
         float before = Depth();
         Lesson.ApplyABTestVariables(new() { ["use_active_input_fue_tutorial"] = "false" });
-        game.RunUntilReady();
-        game.Run(0.1f);
+        _game.RunUntilReady();
+        _game.Run(0.1f);
         Assert.Equal(before - 6f, Depth(), 3);
 
         if (isCutShort)
         {
-            game.Host.Destroy(Lesson.Node);
+            _game.Host.Destroy(Lesson.Node);
         }
         else
         {
@@ -65,33 +65,33 @@ public sealed class FirstLevelTutorialTests : IDisposable
             Assert.Equal(before - 6f, Depth(), 3);
             Assert.False(Managers.objectRegistry.primaryShooter.firePoint.ActiveInTree);
             // Sooner it would be the rest of a double click.
-            game.Run(0.5f);
+            _game.Run(0.5f);
             Tap();
             Assert.False(Lesson.Node.Require<TutorialHandler>().IsTutorialActive());
         }
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(before, Depth(), 3);
         Assert.True(Managers.objectRegistry.primaryShooter.firePoint.ActiveInTree);
         Assert.Equal(13, Managers.boardManager.ballCount);
-        Assert.Equal([], game.Problems.Select(entry => entry.Text));
+        Assert.Equal([], _game.Problems.Select(entry => entry.Text));
     }
 
     private void Tap()
     {
-        game.Touch(new Vector3(0f, -3f, 0f), true);
-        game.Run(0.05f);
-        game.Touch(new Vector3(0f, -3f, 0f), false);
-        game.Run(0.1f);
+        _game.Touch(new Vector3(0f, -3f, 0f), true);
+        _game.Run(0.05f);
+        _game.Touch(new Vector3(0f, -3f, 0f), false);
+        _game.Run(0.1f);
     }
 
     private void Drag(float distance)
     {
         for (int i = 0; i <= 10; i++)
         {
-            game.Touch(new Vector3(distance * i / 10f, -3f, 0f), true);
-            game.Run(1f / 60f);
+            _game.Touch(new Vector3(distance * i / 10f, -3f, 0f), true);
+            _game.Run(1f / 60f);
         }
-        game.Touch(new Vector3(distance, -3f, 0f), false);
-        game.Run(0.1f);
+        _game.Touch(new Vector3(distance, -3f, 0f), false);
+        _game.Run(0.1f);
     }
 }

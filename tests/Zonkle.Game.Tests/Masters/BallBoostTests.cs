@@ -16,9 +16,9 @@ public sealed class BallBoostTests : IDisposable
     /// <summary>Where the ring of fire is new.</summary>
     private const string UnlockLevel = "level005";
 
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     private static BoostManager Boosts => SharedManagers.boostManager;
 
@@ -26,39 +26,39 @@ public sealed class BallBoostTests : IDisposable
 
     private void Start(string level, params BoostType[] held)
     {
-        game.Load(level);
-        game.RunUntilReady();
+        _game.Load(level);
+        _game.RunUntilReady();
         foreach (BoostType type in held) Boosts.GrantBoosts(type, 2, null, isSeeded: false, isFree: true);
     }
 
     private static int Count(BoostType type) => BoostManager.GetBoostInventoryCount(type);
 
-    private BoostButton Button(BoostType type) => game.Host.Scenes.Root.GetAllBelow<BoostButton>().Single(button => button.boostType == type);
+    private BoostButton Button(BoostType type) => _game.Host.Scenes.Root.GetAllBelow<BoostButton>().Single(button => button.boostType == type);
 
     private void Click(BoostType type)
     {
         Button(type).button.Click();
-        game.Run(0.1f);
+        _game.Run(0.1f);
     }
 
     private void Tap(Vector3 place)
     {
-        game.Touch(place, true);
-        game.Run(0.05f);
-        game.Touch(place, false);
+        _game.Touch(place, true);
+        _game.Run(0.05f);
+        _game.Touch(place, false);
     }
 
     private void FinishShot()
     {
-        game.Run(0.5f);
-        for (int i = 0; i < 80 && !Managers.boardManager.canShoot; i++) game.Run(0.5f);
+        _game.Run(0.5f);
+        for (int i = 0; i < 80 && !Managers.boardManager.canShoot; i++) _game.Run(0.5f);
         Assert.True(Managers.boardManager.canShoot);
     }
 
     [Fact]
     public void A_button_lights_the_next_ball_and_takes_the_fire_back_until_it_is_fired()
     {
-        game.Load("metamap");
+        _game.Load("metamap");
         PersistedDataManager.instance.RecordLevelData(UnlockLevel, 5000, 1);
         Start("level003", BoostType.RingOfFire);
         Click(BoostType.RingOfFire);
@@ -68,13 +68,13 @@ public sealed class BallBoostTests : IDisposable
 
         Click(BoostType.RingOfFire);
         Managers.objectRegistry.primaryShooter.Shoot(false, false);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         Click(BoostType.RingOfFire);
         Assert.Equal(1, Count(BoostType.RingOfFire));
         FinishShot();
         Assert.False(LoadedBall.ringOfFireEnabled);
         Assert.False(Button(BoostType.RingOfFire).activateImage.ActiveSelf);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -85,24 +85,24 @@ public sealed class BallBoostTests : IDisposable
         // Only the button answers now, and what it lit stays lit.
         int balls = Managers.boardManager.ballCount;
         Tap(Vector3.Zero);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         Assert.Equal(balls, Managers.boardManager.ballCount);
         BoostButton button = Button(BoostType.RingOfFire);
         Tap(button.button.Node.Position);
-        game.Run(0.6f);
+        _game.Run(0.6f);
         Assert.True(LoadedBall.ringOfFireEnabled);
         Tap(button.button.Node.Position);
         Assert.Equal((0, true), (Count(BoostType.RingOfFire), LoadedBall.ringOfFireEnabled));
 
         foreach (Peg peg in Managers.pegManager.FindPegsInRadius(default, 100f)) peg.OnCollision(null);
         Managers.boardManager.OnLevelComplete(true, "");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(2, Count(BoostType.RingOfFire));
         Assert.False(Managers.boardManager.IsLevelFinished());
         Tap(Vector3.Zero);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.True(Managers.boardManager.IsLevelFinished());
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Theory]
@@ -110,7 +110,7 @@ public sealed class BallBoostTests : IDisposable
     [InlineData(5, 1)]
     public void Who_keeps_losing_is_reminded_and_gets_one(int losses, int held)
     {
-        game.Load("metamap");
+        _game.Load("metamap");
         PersistedDataManager.instance.RecordLevelData(UnlockLevel, 5000, 1);
         for (int i = 0; i < losses; i++) PersistedDataManager.instance.RecordLostLife("level003");
         Start("level003");
@@ -153,7 +153,7 @@ public sealed class BallBoostTests : IDisposable
         Managers.boardManager.OnStateChanged += state => states.Add((state, Boosts.IsLightningStrikeActive()));
         int pegs = Managers.pegManager.allPegsAndBricks.Count;
         Tap(Managers.pegManager.FindAllBluePegs()[0].Node.Position);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         FinishShot();
         // Whatever moves before a shot must still know that this was none.
         Assert.Equal([(BoardManager.State.RefillPegs, true), (BoardManager.State.ReadyToShoot, true)], states[^2..]);
@@ -177,12 +177,12 @@ public sealed class BallBoostTests : IDisposable
         int hit = 0;
         Managers.pegManager.OnPegTouched += (_, _) => hit++;
         Tap(new Vector3(5.4f, 0f, 0f));
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(0, hit);
         Tap(target.Node.Position);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(0, hit);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         Assert.Equal(near, hit);
         Assert.True(Boosts.IsLightningStrikeActive());
         FinishShot();
@@ -192,26 +192,26 @@ public sealed class BallBoostTests : IDisposable
 
         // The cannon has its taps back.
         Tap(Vector3.Zero);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(balls - 1, Managers.boardManager.ballCount);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void A_strike_that_loses_an_egg_leaves_the_board_to_the_offer()
     {
-        game.Load("last-offer", withIntro: true);
-        game.RunUntilReady();
+        _game.Load("last-offer", withIntro: true);
+        _game.RunUntilReady();
         Boosts.GrantBoosts(BoostType.RockIt, 1, null, isSeeded: false, isFree: true);
         Boosts.ActivateBoost(BoostType.RockIt);
         BoardManager board = Managers.boardManager;
         Tap(Vector3.Zero);
         // The egg rolls on after the blow.
         board.shotCompleteLock.Acquire(this);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         board.DroppedEgg();
         board.shotCompleteLock.Release(this);
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(BoardManager.State.AboutToLose, board.state);
 
         board.OnPointOfLossResumeGame();
@@ -231,23 +231,23 @@ public sealed class BallBoostTests : IDisposable
         target.type = Peg.Type.Green;
         Boosts.ActivateBoost(BoostType.RockIt);
         Tap(target.Node.Position);
-        game.Run(1f);
+        _game.Run(1f);
         Assert.Equal(2, Managers.boardManager.GetActiveBallCount());
         int setUps = 0;
         Managers.boardManager.OnShotSetup += () => setUps++;
         if (somethingStillRolls) Managers.boardManager.shotCompleteLock.Acquire(this);
-        for (int i = 0; i < 80 && Managers.boardManager.GetActiveBallCount() > 0 && setUps == 0; i++) game.Run(0.5f);
+        for (int i = 0; i < 80 && Managers.boardManager.GetActiveBallCount() > 0 && setUps == 0; i++) _game.Run(0.5f);
         Managers.boardManager.shotCompleteLock.Release(this);
         FinishShot();
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(1, setUps);
 
         setUps = 0;
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         // The coin takes its time.
         Managers.boardManager.BallFinished(Managers.boardManager.GetBallList()[0]);
-        game.Run(8f);
+        _game.Run(8f);
         Assert.Equal(1, setUps);
     }
 
@@ -260,24 +260,24 @@ public sealed class BallBoostTests : IDisposable
         target.type = Peg.Type.Green;
         Boosts.ActivateBoost(BoostType.RockIt);
         Tap(target.Node.Position);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.True(blast.IsActive());
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void Burning_balls_begin_by_themselves_and_last_the_whole_level()
     {
-        game.Load("metamap");
+        _game.Load("metamap");
         Boosts.GrantBoosts(BoostType.PyroBall, 1, null, isSeeded: false, isFree: true);
         Start("level003");
         Assert.Equal(0, Count(BoostType.PyroBall));
         Assert.True(LoadedBall.ringOfFireEnabled);
         Managers.objectRegistry.primaryShooter.Shoot(false, false);
         FinishShot();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.True(LoadedBall.ringOfFireEnabled);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]

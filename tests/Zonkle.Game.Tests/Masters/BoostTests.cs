@@ -17,43 +17,43 @@ namespace Zonkle.Game.Tests.Masters;
 
 public sealed class BoostTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     private static BoostManager Boosts => SharedManagers.boostManager;
 
     [Fact]
     public void A_new_boost_is_given_once_on_the_first_attempt_at_its_level()
     {
-        game.Load("metamap");
+        _game.Load("metamap");
         Boosts.GrantBoosts(BoostType.ExtraGreenPegs, 1, null, isSeeded: false, isFree: true);
         Assert.False(Boosts.IsBoostUnlocked(BoostType.ExtraGreenPegs));
         Assert.False(PersistedDataManager.instance.GetIsMonetizer());
 
-        game.Load("level004");
-        game.RunUntilReady();
+        _game.Load("level004");
+        _game.RunUntilReady();
         Assert.True(Boosts.IsBoostUnlocked(BoostType.ExtraGreenPegs));
         Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
         Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
-        game.Load("level004");
-        game.RunUntilReady();
+        _game.Load("level004");
+        _game.RunUntilReady();
         Assert.Equal(2, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
-        game.Run(2f);
-        Assert.Contains("Boosts|ExtraGreenPegs|2|True||1", game.SaveFile.ToJsonString());
+        _game.Run(2f);
+        Assert.Contains("Boosts|ExtraGreenPegs|2|True||1", _game.SaveFile.ToJsonString());
     }
 
     [Fact]
     public void An_extra_peg_turns_green_at_the_next_shot_and_costs_one_boost()
     {
-        game.Load("level004");
-        game.Run(0.1f);
+        _game.Load("level004");
+        _game.Run(0.1f);
         Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
         Assert.Equal(2, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
-        game.RunUntilReady();
-        game.Run(1f);
+        _game.RunUntilReady();
+        _game.Run(1f);
         Assert.Equal(Managers.pegManager.greenPegsCount + 1, Managers.pegManager.FindPegsInRadius(default, 100f).Count(peg => peg.type == Peg.Type.Green));
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Theory]
@@ -61,10 +61,10 @@ public sealed class BoostTests : IDisposable
     [InlineData("level009")]
     public void A_lent_guide_lasts_its_shots_whoever_sits_at_the_cannon(string scene)
     {
-        game.Load(scene);
+        _game.Load(scene);
         // Orvik would wake his own guide with one.
         Managers.pegManager.greenPegsCount = 0;
-        game.RunUntilReady();
+        _game.RunUntilReady();
         Boosts.GrantBoosts(BoostType.SuperGuide, 1, null, isSeeded: false, isFree: true);
         Boosts.ActivateBoost(BoostType.SuperGuide);
         Assert.False(Boosts.CanActivateBoost(BoostType.SuperGuide));
@@ -74,8 +74,8 @@ public sealed class BoostTests : IDisposable
             Assert.True(guide.IsActive());
             Assert.Equal(left, guide.turnsLeftWithMasterPower);
             Managers.objectRegistry.primaryShooter.Shoot(true, true);
-            game.Run(0.5f);
-            for (int i = 0; i < 60 && !Managers.boardManager.canShoot; i++) game.Run(0.5f);
+            _game.Run(0.5f);
+            for (int i = 0; i < 60 && !Managers.boardManager.canShoot; i++) _game.Run(0.5f);
         }
         Assert.False(guide.IsActive());
     }
@@ -83,8 +83,8 @@ public sealed class BoostTests : IDisposable
     [Fact]
     public void Coins_among_the_extras_of_a_bundle_reach_the_wallet()
     {
-        game.Load("metamap");
-        game.Run(0.5f);
+        _game.Load("metamap");
+        _game.Run(0.5f);
         long before = SharedManagers.transactionDecider.coinManager.GetCurrentBalance();
         MTXBundle eggs = SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.EggNet)!;
         Boosts.GrantBundleContents(new MTXBundle { bundleID = eggs.bundleID, sku = eggs.sku, primaryOffer = eggs.primaryOffer, bonusOffers = [new MTXBundleItem(StoreItemID.Coins, 50)] }, null, purchase: false);
@@ -95,12 +95,12 @@ public sealed class BoostTests : IDisposable
     [Fact]
     public void A_net_brings_eggs_back_for_three_shots_and_lets_balls_fall_through()
     {
-        game.Load("eggs");
-        game.RunUntilReady();
+        _game.Load("eggs");
+        _game.RunUntilReady();
         Boosts.GrantBoosts(BoostType.EggNet, 1, null, isSeeded: false, isFree: true);
         Boosts.ActivateBoost(BoostType.EggNet);
         var net = (EggNet)Boosts.GetBoost(BoostType.EggNet)!;
-        EggHatcher egg = game.Host.Scenes.FindComponent<EggHatcher>()!;
+        EggHatcher egg = _game.Host.Scenes.FindComponent<EggHatcher>()!;
         for (int shot = 1; shot <= 3; shot++)
         {
             Assert.True(net.IsActivated());
@@ -108,9 +108,9 @@ public sealed class BoostTests : IDisposable
             // What still lies on the net falls when it goes.
             if (shot == 3) egg.TakeHits(ZonklePhysicsComponent.AllHits);
             else egg.ResetPosition(new Vector3(1f, Managers.boardManager.floorY - 1f, egg.Node.Position.Z));
-            game.Run(0.5f);
+            _game.Run(0.5f);
             Assert.False(egg.Dropped);
-            for (int i = 0; i < 40 && !Managers.boardManager.canShoot; i++) game.Run(0.5f);
+            for (int i = 0; i < 40 && !Managers.boardManager.canShoot; i++) _game.Run(0.5f);
             Assert.True(Managers.boardManager.canShoot);
         }
         Assert.False(net.IsActivated());
@@ -119,31 +119,31 @@ public sealed class BoostTests : IDisposable
     [Fact]
     public void A_net_goes_with_its_level_and_with_the_last_objective()
     {
-        game.Load("metamap");
+        _game.Load("metamap");
         var net = (EggNet)Boosts.GetBoost(BoostType.EggNet)!;
         for (int i = 0; i < 2; i++)
         {
-            game.Load("eggs");
+            _game.Load("eggs");
             Assert.False(net.IsActivated());
-            game.RunUntilReady();
+            _game.RunUntilReady();
             Boosts.GrantBoosts(BoostType.EggNet, 1, null, isSeeded: false, isFree: true);
             Boosts.ActivateBoost(BoostType.EggNet);
             Assert.True(net.IsActivated());
         }
-        foreach (EggHatcher egg in game.Host.Scenes.FindComponents<EggHatcher>()) egg.TakeHits(ZonklePhysicsComponent.AllHits);
-        game.Run(0.5f);
+        foreach (EggHatcher egg in _game.Host.Scenes.FindComponents<EggHatcher>()) egg.TakeHits(ZonklePhysicsComponent.AllHits);
+        _game.Run(0.5f);
         Assert.False(net.IsActivated());
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void An_extra_peg_that_finds_no_blue_one_is_kept()
     {
-        game.Load("level004");
-        game.Run(0.1f);
+        _game.Load("level004");
+        _game.Run(0.1f);
         Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
         foreach (Peg peg in Managers.pegManager.FindAllBluePegs().ToArray()) peg.type = Peg.Type.Red;
-        game.RunUntilReady();
+        _game.RunUntilReady();
         Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
         Assert.False(Boosts.CanActivateBoost(BoostType.ExtraGreenPegs));
         Assert.False(PersistedDataManager.instance.GetIsMonetizer());
@@ -152,15 +152,15 @@ public sealed class BoostTests : IDisposable
     [Fact]
     public void A_boost_bought_with_coins_is_no_cancelled_one()
     {
-        game.Load("metamap");
-        game.Run(0.5f);
+        _game.Load("metamap");
+        _game.Run(0.5f);
         SharedManagers.transactionDecider.coinManager.Deposit(100);
         int bought = 0, cancelled = 0;
         Boosts.GetMoreBoosts(BoostType.EggNet, "PRE_SESSION", () => bought++, onCancelCallback: () => cancelled++, cancelOnClose: true);
-        game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!.OnBuyButtonRelease();
-        game.Run(0.5f);
+        _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!.OnBuyButtonRelease();
+        _game.Run(0.5f);
         Assert.Equal((1, 0), (bought, cancelled));
-        Assert.Empty(game.Host.Scenes.FindComponents<GUIBoostConfirmationDialog>());
+        Assert.Empty(_game.Host.Scenes.FindComponents<GUIBoostConfirmationDialog>());
     }
 
     [Fact]
@@ -168,26 +168,26 @@ public sealed class BoostTests : IDisposable
     {
         PersistedDataManager.instance.UnlockLevel("level008");
         PersistedDataManager.instance.RecordCoinData(20);
-        game.Load("level009");
-        game.RunUntilReady();
-        BoostButton button = game.Host.Scenes.FindComponents<BoostButton>().First(button => button.boostType == BoostType.RockIt);
+        _game.Load("level009");
+        _game.RunUntilReady();
+        BoostButton button = _game.Host.Scenes.FindComponents<BoostButton>().First(button => button.boostType == BoostType.RockIt);
         Tap(button);
-        game.Host.Scenes.FindComponent<BoostToolTipDialog>()!.OnCloseClicked();
-        game.Run(0.5f);
+        _game.Host.Scenes.FindComponent<BoostToolTipDialog>()!.OnCloseClicked();
+        _game.Run(0.5f);
 
         PersistedDataManager.instance.SetEventBoostAvailability(2);
         for (int left = 1; left >= 0; left--)
         {
             Tap(button);
-            var offer = game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
+            var offer = _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
             if (left > 0) offer.OnCloseButtonRelease();
             else offer.OnBuyButtonRelease();
-            game.Run(0.5f);
+            _game.Run(0.5f);
             Assert.Equal((left > 0, left > 0 ? 0 : 1), (PersistedDataManager.instance.IsEventBoostAvailable(), BoostManager.GetBoostInventoryCount(BoostType.RockIt)));
         }
         Assert.True(button.counterContainer.ActiveSelf);
-        Assert.Empty(game.Host.Scenes.FindComponents<BoostUpsellDialog>());
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Host.Scenes.FindComponents<BoostUpsellDialog>());
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -195,29 +195,29 @@ public sealed class BoostTests : IDisposable
     {
         PersistedDataManager.instance.UnlockLevel("level008");
         PersistedDataManager.instance.SetEventBoostAvailability(1);
-        game.Load("level009");
-        game.RunUntilReady();
+        _game.Load("level009");
+        _game.RunUntilReady();
         SharedManagers.transactionDecider.SetCoinPreference(false);
         ServiceSettings.Set("answers.store", "fail");
-        Tap(game.Host.Scenes.FindComponents<BoostButton>().First(button => button.boostType == BoostType.RockIt));
-        var offer = game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
+        Tap(_game.Host.Scenes.FindComponents<BoostButton>().First(button => button.boostType == BoostType.RockIt));
+        var offer = _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
         offer.OnBuyButtonRelease();
         offer.OnCloseButtonRelease();
         Assert.NotNull(offer.Alive());
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(DialogManager.Localized("PurchaseFailed"), offer.titleLabel.Text);
 
         ServiceSettings.Set("answers.store", "buy");
         offer.OnBuyButtonRelease();
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Null(offer.Alive());
         Assert.Equal((false, 1), (PersistedDataManager.instance.IsEventBoostAvailable(), BoostManager.GetBoostInventoryCount(BoostType.RockIt)));
     }
 
     private void Tap(BoostButton button)
     {
-        game.Touch(button.Node.Position, true);
-        game.Touch(button.Node.Position, false);
-        game.Run(0.1f);
+        _game.Touch(button.Node.Position, true);
+        _game.Touch(button.Node.Position, false);
+        _game.Run(0.1f);
     }
 }

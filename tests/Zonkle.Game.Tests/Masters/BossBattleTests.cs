@@ -8,13 +8,13 @@ namespace Zonkle.Game.Tests.Masters;
 
 public sealed class BossBattleTests : IDisposable
 {
-    private readonly TestLevel level = CreateDuel("");
+    private readonly TestLevel _level = CreateDuel("");
 
     private static BossBattleManager Duel => Managers.bossBattleManager;
 
     private static BoardManager Board => Managers.boardManager;
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     private static TestLevel CreateDuel(string settings) => new($$"""
         { "name": "Test", "balls": 10, "orange": 3, "stars": [1, 2, 3],
@@ -25,7 +25,7 @@ public sealed class BossBattleTests : IDisposable
     /// <summary>Runs until something is so; fails after a minute of the game.</summary>
     private void RunUntil(Func<bool> isSo)
     {
-        for (int i = 0; i < 3600 && !isSo(); i++) level.Game.Run(1f / 60f);
+        for (int i = 0; i < 3600 && !isSo(); i++) _level.Game.Run(1f / 60f);
         Assert.True(isSo());
     }
 
@@ -53,7 +53,7 @@ public sealed class BossBattleTests : IDisposable
 
         Begin(isPlayerFirst: true);
         Assert.False(Duel.isBossControllingShooter);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]
@@ -72,9 +72,9 @@ public sealed class BossBattleTests : IDisposable
         Assert.True(Managers.bossScoreManager!.runningTotalScore > 0);
         Assert.Equal(0, Managers.playerScoreManager.runningTotalScore);
 
-        level.Game.Run(5f);
+        _level.Game.Run(5f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Theory]
@@ -100,7 +100,7 @@ public sealed class BossBattleTests : IDisposable
     public void Orange_pegs_of_both_sides_raise_one_multiplier()
     {
         Begin(isPlayerFirst: true);
-        foreach (Peg peg in level.Pegs.Where(static peg => peg.type == Peg.Type.Red).ToArray()) peg.ForceTouchedState(true);
+        foreach (Peg peg in _level.Pegs.Where(static peg => peg.type == Peg.Type.Red).ToArray()) peg.ForceTouchedState(true);
         int reached = Managers.playerScoreManager.GetMultiplier();
         Assert.True(reached > 1);
         Duel.SwitchControl(false);
@@ -121,7 +121,7 @@ public sealed class BossBattleTests : IDisposable
         Assert.True(Duel.CompareScores());
         RunUntil(Board.IsLevelFinished);
         Assert.Equal(isWon, won);
-        Assert.Contains($"Player scored {player}, computer scored {boss}", level.Game.Written.Select(static entry => entry.Text));
+        Assert.Contains($"Player scored {player}, computer scored {boss}", _level.Game.Written.Select(static entry => entry.Text));
         Assert.Equal(isWon ? 3 : 0, Zonkle.Game.Save.PersistedDataManager.instance.GetLevelMaxStars("level001"));
     }
 
@@ -167,7 +167,7 @@ public sealed class BossBattleTests : IDisposable
         RunUntil(() => Board.canShoot);
         Assert.True(Managers.bossScoreManager!.runningTotalScore > 0);
         Managers.serializationManager.RestoreStateSnapshot(Board.lastShotSnapshotID);
-        level.Game.Run(0.2f);
+        _level.Game.Run(0.2f);
         RunUntil(() => Board.canShoot);
         Assert.True(Duel.isBossControllingShooter);
         Assert.Equal((0, 5), (Duel.aiTurnsTaken, Duel.aiTurnsRemaining));
@@ -176,6 +176,6 @@ public sealed class BossBattleTests : IDisposable
         RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
         RunUntil(() => Board.canShoot);
         Assert.False(Duel.isBossControllingShooter);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 }

@@ -14,26 +14,26 @@ public sealed class AlertDialogTests : IDisposable
         public void OnReply(string parameter) => Replies.Add(parameter);
     }
 
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Alerts_show_one_after_the_other_and_answer_on_the_main_thread()
     {
-        AlertDialog dialog = game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
-        Receiver receiver = game.Host.Scenes.Create("Receiver").Add<Receiver>();
+        AlertDialog dialog = _game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
+        Receiver receiver = _game.Host.Scenes.Create("Receiver").Add<Receiver>();
         Assert.False(dialog.screen.ActiveInTree);
 
         NativeAlertHelper.ShowNativeAlert("First", "Must be answered", receiver.Node, nameof(Receiver.OnReply), "yes", cancelable: false);
         NativeAlertHelper.ShowNativeAlert("", "Can be closed", receiver.Node, nameof(Receiver.OnReply), "no", cancelable: true);
-        game.PressBack();
+        _game.PressBack();
         Assert.Equal("Must be answered", dialog.text.Text);
         dialog.Accept();
         Assert.Equal("Can be closed", dialog.text.Text);
         Assert.False(dialog.ribbon.ActiveInTree);
         Assert.Empty(receiver.Replies);
-        game.PressBack();
+        _game.PressBack();
         Assert.False(dialog.screen.ActiveInTree);
         Assert.Equal(["yes"], receiver.Replies);
     }
@@ -41,25 +41,25 @@ public sealed class AlertDialogTests : IDisposable
     [Fact]
     public void An_alert_stays_in_front_of_dialogs_that_open_later()
     {
-        AlertDialog dialog = game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
+        AlertDialog dialog = _game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
         NativeAlertHelper.ShowNativeAlert("", "Must be answered", null, "", "", cancelable: false);
-        Node later = DialogManager.SpawnDialog(game.Host.Content.GetTemplate("dialogs/alert"));
-        game.Run(0.05f);
+        Node later = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("dialogs/alert"));
+        _game.Run(0.05f);
         Assert.True(dialog.screen.Require<Panel>().Depth > later.GetBelow<Panel>()!.Depth);
     }
 
     [Fact]
     public void A_question_has_two_buttons_and_only_yes_is_told()
     {
-        AlertDialog dialog = game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
-        Receiver receiver = game.Host.Scenes.Create("Receiver").Add<Receiver>();
+        AlertDialog dialog = _game.Host.Content.GetTemplate("global/alert").Instantiate().Require<AlertDialog>();
+        Receiver receiver = _game.Host.Scenes.Create("Receiver").Add<Receiver>();
         for (int i = 0; i < 2; i++)
         {
             NativeAlertHelper.ShowYesNoDialog("Sure?", "Yes", "No", receiver.Node, nameof(Receiver.OnReply));
-            game.Run(0.1f);
+            _game.Run(0.1f);
             Assert.Equal(("Yes", "No", true), (dialog.button.Caption!.Text, dialog.noButton.Caption!.Text, dialog.noButton.Node.ActiveInTree));
             (i == 0 ? dialog.noButton : dialog.button).Click();
-            game.Run(0.1f);
+            _game.Run(0.1f);
             Assert.Equal(i, receiver.Replies.Count);
         }
         Assert.Equal(["yes"], receiver.Replies);

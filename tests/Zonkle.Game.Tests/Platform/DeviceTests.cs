@@ -7,9 +7,9 @@ namespace Zonkle.Game.Tests.Platform;
 
 public sealed class DeviceTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_back_key_goes_to_the_highest_priority()
@@ -21,23 +21,23 @@ public sealed class DeviceTests : IDisposable
         Node dialog = Add("dialog", 5).Node;
         Add("twin", 5);
 
-        game.PressBack();
+        _game.PressBack();
         Assert.Equal(["dialog", "twin"], pressed);
         ZonkleUtil.Instance.ignoreAllEvents = true;
-        game.PressBack();
+        _game.PressBack();
         ZonkleUtil.Instance.ignoreAllEvents = false;
         dialog.SetActive(false);
-        game.PressBack();
+        _game.PressBack();
         Assert.Equal(["dialog", "twin", "twin"], pressed);
-        game.Host.Destroy(game.Host.Scenes.Find("twin"));
-        game.Run(0.1f);
+        _game.Host.Destroy(_game.Host.Scenes.Find("twin"));
+        _game.Run(0.1f);
         Assert.Equal(0, BackButton.topPriority);
-        game.PressBack();
+        _game.PressBack();
         Assert.Equal(1, device.Minimized);
 
         BackButton Add(string name, int priority)
         {
-            var button = game.Host.Scenes.Create(name).Add<BackButton>(made => made.priority = priority);
+            var button = _game.Host.Scenes.Create(name).Add<BackButton>(made => made.priority = priority);
             button.Clicked += () => pressed.Add(name);
             return button;
         }
@@ -47,12 +47,12 @@ public sealed class DeviceTests : IDisposable
     public void A_dialog_that_the_back_key_closes_keeps_the_press_from_the_screen_beneath()
     {
         int screen = 0;
-        var dialog = game.Host.Scenes.Create("dialog").Add<BackButton>(static made => made.priority = 5);
+        var dialog = _game.Host.Scenes.Create("dialog").Add<BackButton>(static made => made.priority = 5);
         dialog.Clicked += () => dialog.Node.SetActive(false);
-        game.Host.Scenes.Create("screen").Add<BackButton>().Clicked += () => screen++;
+        _game.Host.Scenes.Create("screen").Add<BackButton>().Clicked += () => screen++;
         foreach (int expected in (int[])[0, 1])
         {
-            game.PressBack();
+            _game.PressBack();
             Assert.Equal(expected, screen);
         }
     }
@@ -62,7 +62,7 @@ public sealed class DeviceTests : IDisposable
     {
         Assert.Equal("3", Device.ReadDataFromRegistry("AdsTurnCap", "3"));
         Device.WriteDataToRegistry("AdsTurnCap", "");
-        game.Start();
+        _game.Start();
         Assert.Equal("", Device.ReadDataFromRegistry("AdsTurnCap", "3"));
     }
 
@@ -72,22 +72,22 @@ public sealed class DeviceTests : IDisposable
     [InlineData("fr-CA", "French", "1\u00A0234\u00A0567")]
     public void Numbers_and_languages_follow_the_locale(string locale, string language, string number)
     {
-        Device.Use(new DesktopPlatform(game.Host) { Locale = locale });
+        Device.Use(new DesktopPlatform(_game.Host) { Locale = locale });
         Assert.Equal((language, number), (Device.GetCurrentLanguage(), Device.FormatNumber(1234567)));
     }
 
     [Fact]
     public void The_cache_keeps_young_texts_inside_its_folder()
     {
-        game.Now = DateTime.UtcNow;
+        _game.Now = DateTime.UtcNow;
         LocalFileCache.Store("../friend_data_1", "text");
         Assert.True(LocalFileCache.TryLoad("../friend_data_1", 2400f, out string? text));
         Assert.Equal("text", text);
-        Assert.Equal(["zonkleMobileCache"], Directory.GetFileSystemEntries(game.DataFolder).Select(Path.GetFileName).Order());
-        game.Now += TimeSpan.FromSeconds(2401);
+        Assert.Equal(["zonkleMobileCache"], Directory.GetFileSystemEntries(_game.DataFolder).Select(Path.GetFileName).Order());
+        _game.Now += TimeSpan.FromSeconds(2401);
         Assert.False(LocalFileCache.TryLoad("../friend_data_1", 2400f, out _));
         Assert.False(LocalFileCache.TryLoad("unknown", 2400f, out _));
-        Assert.Empty(game.Written);
+        Assert.Empty(_game.Written);
     }
 
     [Theory]

@@ -7,13 +7,13 @@ namespace Zonkle.Game.Tests.Platform;
 
 public sealed class SoundDownloadTests : IDisposable
 {
-    private readonly TestGame game = new(("start", "[]"));
+    private readonly TestGame _game = new(("start", "[]"));
 
-    public SoundDownloadTests() => game.Write("scenes/download.json", File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes", "download.json")));
+    public SoundDownloadTests() => _game.Write("scenes/download.json", File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes", "download.json")));
 
-    private string SoundFolder => Path.Combine(game.DataFolder, "sound");
+    private string SoundFolder => Path.Combine(_game.DataFolder, "sound");
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("mix.json", true)]
@@ -21,26 +21,26 @@ public sealed class SoundDownloadTests : IDisposable
     [InlineData(null, false)]
     public void Missing_sounds_are_fetched_once_and_the_game_begins_with_or_without_them(string? entry, bool isGood)
     {
-        string archive = Path.Combine(game.DataFolder, "archive.zip");
+        string archive = Path.Combine(_game.DataFolder, "archive.zip");
         if (entry is not null)
             using (ZipArchive zip = ZipFile.Open(archive, ZipArchiveMode.Create)) zip.CreateEntry(entry);
         ServiceSettings.Set("soundArchive", new Uri(archive).AbsoluteUri);
-        GameProgram.Configure(game.Host, "start");
-        game.Run(1.5f);
-        Assert.Equal("download", game.Host.Scenes.CurrentName);
-        DownloadObbExample screen = game.Host.Scenes.FindComponent<DownloadObbExample>()!;
+        GameProgram.Configure(_game.Host, "start");
+        _game.Run(1.5f);
+        Assert.Equal("download", _game.Host.Scenes.CurrentName);
+        DownloadObbExample screen = _game.Host.Scenes.FindComponent<DownloadObbExample>()!;
         Assert.Equal((true, "Zonkle needs to download game content. We recommend using a WiFi connection.", "Start Download!"), (screen.question.ActiveInTree, screen.text.Text, screen.buttonText.Text));
 
         screen.OnStartDownload();
         screen.OnStartDownload();
-        for (int i = 0; i < 500 && game.Host.Scenes.CurrentName == "download"; i++)
+        for (int i = 0; i < 500 && _game.Host.Scenes.CurrentName == "download"; i++)
         {
             Thread.Sleep(5);
-            game.Run(1f / 60f);
+            _game.Run(1f / 60f);
         }
-        Assert.Equal("start", game.Host.Scenes.CurrentName);
-        Assert.Equal(isGood ? SoundFolder : null, ExpansionFile.FindSounds(game.Host));
-        Assert.Empty(game.Problems);
+        Assert.Equal("start", _game.Host.Scenes.CurrentName);
+        Assert.Equal(isGood ? SoundFolder : null, ExpansionFile.FindSounds(_game.Host));
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -48,7 +48,7 @@ public sealed class SoundDownloadTests : IDisposable
     {
         Directory.CreateDirectory(SoundFolder);
         File.WriteAllText(Path.Combine(SoundFolder, "mix.json"), "old");
-        Assert.ThrowsAny<InvalidDataException>(() => ExpansionFile.Unpack([1, 2, 3], game.Host.Data));
+        Assert.ThrowsAny<InvalidDataException>(() => ExpansionFile.Unpack([1, 2, 3], _game.Host.Data));
         Assert.Equal("old", File.ReadAllText(Path.Combine(SoundFolder, "mix.json")));
     }
 }

@@ -6,9 +6,9 @@ namespace Zonkle.Game.Tests.Platform;
 /// <summary>How long the way into the game waits for the platform's start-up data.</summary>
 public sealed class StartupDataTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("", "", 0f)]
@@ -17,12 +17,12 @@ public sealed class StartupDataTests : IDisposable
     public void The_game_waits_for_missing_data_once_and_not_for_ever(string setting, string value, float seconds)
     {
         ServiceSettings.Set(setting, value);
-        game.Load("empty");
+        _game.Load("empty");
         int entered = 0;
         SharedManagers.tavrinClientSideManager.Initialize(() => entered++);
-        if (seconds > 0f) game.Run(seconds - 0.5f);
+        if (seconds > 0f) _game.Run(seconds - 0.5f);
         Assert.Equal(seconds > 0f ? 0 : 1, entered);
-        game.Run(1f);
+        _game.Run(1f);
         Assert.Equal(1, entered);
 
         SharedManagers.tavrinClientSideManager.Initialize(() => entered++);

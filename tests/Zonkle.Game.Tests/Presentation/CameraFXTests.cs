@@ -10,13 +10,13 @@ namespace Zonkle.Game.Tests.Presentation;
 
 public sealed class CameraFXTests : IDisposable
 {
-    private readonly ShootingRange range = new();
+    private readonly ShootingRange _range = new();
 
     private static CameraFXManager Effects => Managers.cameraFXManager;
 
-    private Camera Camera => range.Game.Host.Service<Painter>().MainCamera!;
+    private Camera Camera => _range.Game.Host.Service<Painter>().MainCamera!;
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Theory]
     [InlineData(1080, 1920, 10f)]
@@ -25,7 +25,7 @@ public sealed class CameraFXTests : IDisposable
     [InlineData(1500, 2000, 10f)]
     public void A_narrow_window_keeps_the_width_of_the_board(int width, int height, float size)
     {
-        var host = new EngineHost(new HostSettings { Display = new SilentDisplay(width, height), DataFolder = range.Game.DataFolder });
+        var host = new EngineHost(new HostSettings { Display = new SilentDisplay(width, height), DataFolder = _range.Game.DataFolder });
         GameProgram.TeachContent(host);
         Node loadingScreen = host.Scenes.Create("Loading screen");
         loadingScreen.Add<Camera>();
@@ -38,19 +38,19 @@ public sealed class CameraFXTests : IDisposable
     public void A_zoom_follows_its_target_and_never_shows_more_than_the_board()
     {
         Effects.DoCameraZoom(2f, 0.5f, static () => new Vector3(100f, 1f, 0f));
-        range.Game.Run(0.7f);
+        _range.Game.Run(0.7f);
         Assert.Equal(5f, Camera.Size, 0.001f);
         Assert.Equal(new Vector3(5f * Camera.Aspect, 1f, Camera.Node.Position.Z), Camera.Node.Position);
 
-        var window = (SilentDisplay)range.Game.Host.Display;
+        var window = (SilentDisplay)_range.Game.Host.Display;
         (int width, window.Width) = (window.Width, window.Height / 2);
-        range.Game.Run(0.05f);
+        _range.Game.Run(0.05f);
         Assert.Equal(11.25f / 2f, Camera.Size, 0.001f);
         Assert.Equal(11.25f / 4f, Camera.Node.Position.X, 0.001f);
         window.Width = width;
 
         Effects.DoCameraZoomToDefault(0.5f);
-        range.Game.Run(0.7f);
+        _range.Game.Run(0.7f);
         Assert.Equal(10f, Camera.Size, 0.001f);
         Assert.Equal(Vector2.Zero, new Vector2(Camera.Node.Position.X, Camera.Node.Position.Y));
     }
@@ -60,9 +60,9 @@ public sealed class CameraFXTests : IDisposable
     {
         Vector3 place = Camera.Node.Position;
         Effects.DoCameraShake(0.5f, 0.1f, 0.3f);
-        range.Game.Run(0.1f);
+        _range.Game.Run(0.1f);
         Assert.NotEqual(place, Camera.Node.Position);
-        range.Game.Run(0.4f);
+        _range.Game.Run(0.4f);
         Assert.Equal(place, Camera.Node.Position);
     }
 
@@ -70,13 +70,13 @@ public sealed class CameraFXTests : IDisposable
     public void An_ease_that_interrupts_another_starts_a_moment_later()
     {
         Effects.EaseSaturation(0f, 0.5f);
-        range.Game.Run(0.2f);
+        _range.Game.Run(0.2f);
         float saturation = Camera.Saturation;
         Effects.EaseSaturation(0.5f, 2f);
         Effects.EaseSaturation(1f, 0.3f);
-        range.Game.Run(0.05f);
+        _range.Game.Run(0.05f);
         Assert.Equal(saturation, Camera.Saturation);
-        range.Game.Run(0.5f);
+        _range.Game.Run(0.5f);
         Assert.Equal(1f, Camera.Saturation);
         Assert.False(Camera.SaturationEnabled);
     }

@@ -9,25 +9,25 @@ namespace Zonkle.Game.Tests.Presentation;
 
 public sealed class EffectManagerTests : IDisposable
 {
-    private readonly ShootingRange range = new();
+    private readonly ShootingRange _range = new();
 
     private static EffectManager Effects => Managers.effectManager;
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Fact]
     public void An_effect_goes_when_its_time_is_over_and_a_pooled_one_comes_back()
     {
         bool isComplete = false;
-        Node effect = Effects.PlayParticleEffect(range.Game.Host.Content.GetTemplate("effects/star-pop"), Vector3.One, () => isComplete = true, forceDuration: 0.5f);
-        range.Game.Run(0.4f);
+        Node effect = Effects.PlayParticleEffect(_range.Game.Host.Content.GetTemplate("effects/star-pop"), Vector3.One, () => isComplete = true, forceDuration: 0.5f);
+        _range.Game.Run(0.4f);
         Assert.NotNull(effect.Alive());
-        range.Game.Run(0.2f);
+        _range.Game.Run(0.2f);
         Assert.Null(effect.Alive());
         Assert.True(isComplete);
 
         Node pooled = Effects.PlayPooledParticleEffect(ObjectPoolManager.PoolType.ObjectiveComplete, Vector3.Zero);
-        range.Game.Run(3f);
+        _range.Game.Run(3f);
         Assert.False(pooled.ActiveInTree);
         Assert.Same(pooled, Effects.PlayPooledParticleEffect(ObjectPoolManager.PoolType.ObjectiveComplete, Vector3.Zero));
     }
@@ -35,7 +35,7 @@ public sealed class EffectManagerTests : IDisposable
     [Fact]
     public void A_pooled_effect_comes_back_once_when_its_carrier_is_switched_off()
     {
-        Node peg = range.Game.Host.Scenes.Create("Peg");
+        Node peg = _range.Game.Host.Scenes.Create("Peg");
         Node effect = Play(peg);
         peg.SetActive(false);
         peg.SetActive(true);
@@ -50,20 +50,20 @@ public sealed class EffectManagerTests : IDisposable
     [Fact]
     public void A_wipe_travels_no_farther_than_a_frame_after_a_hitch()
     {
-        Node wipe = Effects.DoParticleWipe(range.Game.Host.Content.GetTemplate("effects/fever-spark"), [Vector3.Zero, new Vector3(60f, 0f, 0f)], 1f);
-        range.Game.Host.RunFrame(0.2f);
+        Node wipe = Effects.DoParticleWipe(_range.Game.Host.Content.GetTemplate("effects/fever-spark"), [Vector3.Zero, new Vector3(60f, 0f, 0f)], 1f);
+        _range.Game.Host.RunFrame(0.2f);
         Assert.InRange(wipe.Position.X, 0.9f, 2.1f);
     }
 
     [Fact]
     public void A_punch_leaves_things_as_large_as_they_were()
     {
-        Node node = range.Game.Host.Scenes.Create("Punched");
+        Node node = _range.Game.Host.Scenes.Create("Punched");
         node.LocalScale = new Vector3(2f);
         EffectManager.PunchScale(node, 1.5f, 0.1f, 0.1f);
-        range.Game.Run(0.1f);
+        _range.Game.Run(0.1f);
         Assert.InRange(node.LocalScale.X, 2.5f, 3.01f);
-        range.Game.Run(0.2f);
+        _range.Game.Run(0.2f);
         Assert.Equal(new Vector3(2f), node.LocalScale);
     }
 
@@ -72,9 +72,9 @@ public sealed class EffectManagerTests : IDisposable
     {
         Effects.ExplodePegs([], 0.2f, static () => throw new InvalidOperationException("bang"), null);
         Effects.ExplodePhysicsObjects([], 0.5f);
-        range.Game.Run(0.4f);
+        _range.Game.Run(0.4f);
         Assert.True(Managers.boardManager.shotCompleteLock.IsLocked());
-        range.Game.Run(0.2f);
+        _range.Game.Run(0.2f);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
     }
 }

@@ -12,9 +12,9 @@ namespace Zonkle.Game.Tests.Presentation;
 
 public sealed class GameTextTests : IDisposable
 {
-    private readonly ShootingRange range = new();
+    private readonly ShootingRange _range = new();
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Theory]
     [InlineData(5.5f)]
@@ -25,7 +25,7 @@ public sealed class GameTextTests : IDisposable
         text.SetPositionTween(new Vector3(x, 0f, 0f), new Vector3(x, 1f, 0f), 2f);
         float place = text.Node.Position.X;
         Assert.True(Shown(text).Max.X <= 5.626f && Shown(text).Min.X >= -5.626f);
-        range.Game.Run(0.6f);
+        _range.Game.Run(0.6f);
         Assert.Equal(place, text.Node.Position.X, 0.001f);
         Assert.Equal(1f, text.Node.Position.Y, 0.01f);
     }
@@ -33,9 +33,9 @@ public sealed class GameTextTests : IDisposable
     [Fact]
     public void Words_that_come_together_stand_apart()
     {
-        range.Fire();
+        _range.Fire();
         GameTextController first = Show("Point boost!", 0f), second = Show("SPYGLASS 3 shots", 0.3f);
-        range.Game.Run(0.3f);
+        _range.Game.Run(0.3f);
         Assert.False(Shown(first).Overlaps(Shown(second)));
     }
 
@@ -44,11 +44,11 @@ public sealed class GameTextTests : IDisposable
     {
         GameTextController text = Managers.gameTextManager.ActivateGameTextAsync(1f, "Later", Vector3.Zero, 2f, ObjectPoolManager.PoolType.GameText_Minecart);
         text.SetFadeOut(0.5f);
-        range.Game.Run(0.9f);
+        _range.Game.Run(0.9f);
         Assert.False(text.Node.ActiveInTree);
-        range.Game.Run(1.9f);
+        _range.Game.Run(1.9f);
         Assert.True(text.Node.ActiveInTree);
-        range.Game.Run(0.4f);
+        _range.Game.Run(0.4f);
         Assert.False(text.Node.ActiveInTree);
         GameTextController again = Managers.gameTextManager.ActivateGameText("Again", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_Minecart);
         Assert.Same(text, again);
@@ -60,28 +60,28 @@ public sealed class GameTextTests : IDisposable
     {
         GameTextController text = Show("Fading", 0f);
         text.SetFadeOut(1f);
-        range.Game.Run(0.5f);
+        _range.Game.Run(0.5f);
         text.Deactivate();
         Assert.Same(text, Show("Clear", 0f));
-        range.Game.Run(0.4f);
+        _range.Game.Run(0.4f);
         Assert.Equal(1f, text.Node.Require<TextRenderer>().Alpha);
     }
 
     [Fact]
     public void A_word_stands_beside_the_ball_and_goes_when_the_ball_comes()
     {
-        Ball ball = range.Fire();
-        range.Game.Run(0.2f);
+        Ball ball = _range.Fire();
+        _range.Game.Run(0.2f);
         Vector3 place = ball.Node.Position;
         GameTextController text = Managers.gameTextManager.ActivateGameText("SPYGLASS", place, 5f, ObjectPoolManager.PoolType.GameText_GreenPeg);
-        range.Game.Run(0.1f);
+        _range.Game.Run(0.1f);
         Assert.True(text.Node.ActiveInTree);
         for (int i = 0; i < 240 && text.Node.ActiveInTree; i++)
         {
             Vector2 middle = Shown(text).Center;
             // Straight at the word, wherever it went.
             if (i > 10) ball.GetPhysShape()!.SetVelocity((middle.X - ball.Node.Position.X) * 4f, (middle.Y - ball.Node.Position.Y) * 4f);
-            range.Game.Run(1f / 60f);
+            _range.Game.Run(1f / 60f);
             if (text.Node.ActiveInTree && text.Node.Require<TextRenderer>().Alpha == 1f)
                 Assert.False(Shown(text).Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y)), "The word hides the ball.");
         }
@@ -91,13 +91,13 @@ public sealed class GameTextTests : IDisposable
     [Fact]
     public void In_a_close_up_words_are_silent_and_numbers_keep_their_size_inside_the_view()
     {
-        Camera camera = range.Game.Host.Service<Painter>().MainCamera!;
+        Camera camera = _range.Game.Host.Service<Painter>().MainCamera!;
         GameTextController word = Show("Free ball!", 0f);
         GameTextController number = Managers.gameTextManager.ActivateGameText("1,000", new Vector3(2.6f, 0f, 0f), 2f, ObjectPoolManager.PoolType.GameText_Score);
-        range.Game.Run(0.4f);
+        _range.Game.Run(0.4f);
         float width = Shown(number).Size.X / camera.VisibleBounds.Size.X;
         camera.Size *= 0.5f;
-        range.Game.Run(0.1f);
+        _range.Game.Run(0.1f);
         Assert.False(word.Node.ActiveInTree);
         Assert.Equal(width, Shown(number).Size.X / camera.VisibleBounds.Size.X, 0.001f);
         Assert.True(Shown(number).Max.X <= camera.VisibleBounds.Max.X + 0.001f);
@@ -107,7 +107,7 @@ public sealed class GameTextTests : IDisposable
     [Fact]
     public void The_widest_text_fits_the_screen()
     {
-        string longest = LocalizationManager.Locales.SelectMany(locale => LocalizationManager.ProcessCSVText(range.Game.Host.Content.ReadText($"texts/{locale}.csv")!))
+        string longest = LocalizationManager.Locales.SelectMany(locale => LocalizationManager.ProcessCSVText(_range.Game.Host.Content.ReadText($"texts/{locale}.csv")!))
             .Where(entry => entry.Key is "TotalMissID" or "SecretPegFound" or "BossBattleCoinFlipLoss" or "PointBoostID" or "LastBallID").MaxBy(entry => entry.Value.Length).Value;
         foreach (FieldInfo kind in typeof(ObjectPoolManager.PoolType).GetFields().Where(kind => kind.Name.StartsWith("GameText_")))
             Assert.InRange(Shown(Managers.gameTextManager.ActivateGameText(longest + longest, Vector3.Zero, 1f, (string)kind.GetRawConstantValue()!)).Size.X, 1f, 10f);

@@ -6,34 +6,34 @@ namespace Zonkle.Game.Tests.Presentation;
 
 public sealed class InstantiateAfterDelayTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_copy_is_made_once_and_replays_whenever_its_holder_is_shown_again()
     {
-        Node holder = game.Host.Scenes.Create("Holder");
+        Node holder = _game.Host.Scenes.Create("Holder");
         var later = holder.Add<InstantiateAfterDelay>(made =>
         {
             made.delay = 0.5f;
-            made.templateToInstantiate = game.Host.Content.GetTemplate("map/unlock-node");
+            made.templateToInstantiate = _game.Host.Content.GetTemplate("map/unlock-node");
         });
-        game.Run(0.3f);
+        _game.Run(0.3f);
         holder.SetActive(false);
         holder.SetActive(true);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         Assert.Null(later.instance);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         Node copy = later.instance!;
         Assert.Same(holder, copy.Parent);
 
         var particles = copy.Require<ParticleSystem>();
-        game.Run(5f);
+        _game.Run(5f);
         Assert.Equal(0, particles.Count);
         holder.SetActive(false);
         holder.SetActive(true);
-        game.Run(0.6f);
+        _game.Run(0.6f);
         Assert.Same(copy, later.instance);
         Assert.Single(holder.Children);
         Assert.NotEqual(0, particles.Count);

@@ -6,26 +6,26 @@ namespace Zonkle.Game.Tests.Presentation;
 
 public sealed class ObjectiveBannerTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     public ObjectiveBannerTests()
     {
-        game.Load("fever-test");
-        game.Run(0.05f);
+        _game.Load("fever-test");
+        _game.Run(0.05f);
         Assert.Equal(BoardManager.State.ObjectiveBanner, Managers.boardManager.state);
     }
 
-    private ObjectiveBanner Banner => game.Host.Scenes.FindComponent<ObjectiveBanner>()!;
+    private ObjectiveBanner Banner => _game.Host.Scenes.FindComponent<ObjectiveBanner>()!;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_tap_sends_it_on_but_not_in_its_first_second()
     {
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Tap();
         Assert.Equal(BoardManager.State.ObjectiveBanner, Managers.boardManager.state);
-        game.Run(0.6f);
+        _game.Run(0.6f);
         Tap();
         Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
     }
@@ -35,16 +35,16 @@ public sealed class ObjectiveBannerTests : IDisposable
     {
         Assert.Contains("1", Banner.text.Text);
         Assert.False(Banner.bossBattleText!.Node.ActiveSelf);
-        game.Run(Banner.autoDismissTime);
+        _game.Run(Banner.autoDismissTime);
         Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
         Assert.NotNull(Banner);
-        game.Run(1.1f);
-        Assert.Null(game.Host.Scenes.FindComponent<ObjectiveBanner>());
+        _game.Run(1.1f);
+        Assert.Null(_game.Host.Scenes.FindComponent<ObjectiveBanner>());
     }
 
     private void Tap()
     {
-        game.Touch(Vector3.Zero, true);
-        game.Touch(Vector3.Zero, false);
+        _game.Touch(Vector3.Zero, true);
+        _game.Touch(Vector3.Zero, false);
     }
 }

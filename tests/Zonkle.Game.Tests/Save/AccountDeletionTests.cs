@@ -7,26 +7,26 @@ namespace Zonkle.Game.Tests.Save;
 
 public sealed class AccountDeletionTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Who_deletes_his_account_leaves_an_empty_folder_and_a_closed_game()
     {
-        game.Load("empty");
+        _game.Load("empty");
         PersistedDataManager.instance.RecordCoinData(700);
         PersistedDataManager.instance.SaveImmediate(false, false);
         DeleteAccountDialog dialog = Delete();
         Assert.True(ZonkleUtil.Instance.ignoreAllEvents);
-        game.Run(1f);
+        _game.Run(1f);
         Assert.False(dialog.continueButton.ActiveSelf);
-        game.Run(5f);
+        _game.Run(5f);
         Assert.True(dialog.continueButton.ActiveSelf);
         dialog.OnYesButtonRelease();
-        game.Run(0.1f);
-        Assert.True(game.Host.IsQuitting);
-        Assert.Empty(Directory.GetFileSystemEntries(game.DataFolder, "*.json*"));
+        _game.Run(0.1f);
+        Assert.True(_game.Host.IsQuitting);
+        Assert.Empty(Directory.GetFileSystemEntries(_game.DataFolder, "*.json*"));
     }
 
     [Theory]
@@ -34,7 +34,7 @@ public sealed class AccountDeletionTests : IDisposable
     [InlineData("timeout, Server Error", "The server couldn’t delete your account. Try again later.")]
     public void A_failure_tells_why(string error, string message)
     {
-        game.Load("empty");
+        _game.Load("empty");
         DeleteAccountDialog dialog = Delete();
         dialog.ChangeDialogText(DeleteAccountState.Failed);
         dialog.SetErrorText(error);
@@ -46,20 +46,20 @@ public sealed class AccountDeletionTests : IDisposable
     public void An_answer_that_is_neither_leaves_everything_as_it_was()
     {
         using var server = new LocalServer { Reply = _ => "{}" };
-        game.Load("empty");
+        _game.Load("empty");
         ServiceSettings.Set("onlineSaveServer", server.Address + "/ZonkleMobileWeb/");
         PersistedDataManager.instance.RecordCoinData(700);
         DeleteAccountDialog dialog = Delete();
-        for (int i = 0; i < 500 && !dialog.continueButton.ActiveSelf; i++, Thread.Sleep(2)) game.Run(1f / 60f);
+        for (int i = 0; i < 500 && !dialog.continueButton.ActiveSelf; i++, Thread.Sleep(2)) _game.Run(1f / 60f);
         dialog.OnYesButtonRelease();
-        game.Run(0.1f);
-        Assert.False(game.Host.IsQuitting || ZonkleUtil.Instance.ignoreAllEvents);
+        _game.Run(0.1f);
+        Assert.False(_game.Host.IsQuitting || ZonkleUtil.Instance.ignoreAllEvents);
         Assert.Equal(700, PersistedDataManager.instance.GetCoinBalance());
     }
 
     private DeleteAccountDialog Delete()
     {
-        DeleteAccountManager.CreateInstance(game.Host.Content.GetTemplate("global/account-deletion"));
-        return game.Host.Scenes.FindComponent<DeleteAccountDialog>()!;
+        DeleteAccountManager.CreateInstance(_game.Host.Content.GetTemplate("global/account-deletion"));
+        return _game.Host.Scenes.FindComponent<DeleteAccountDialog>()!;
     }
 }

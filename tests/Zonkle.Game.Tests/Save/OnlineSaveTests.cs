@@ -10,15 +10,15 @@ namespace Zonkle.Game.Tests.Save;
 [Collection(RealTime.Name)]
 public sealed class OnlineSaveTests : IDisposable
 {
-    private readonly LocalServer server = new();
-    private readonly string records = Directory.CreateTempSubdirectory("zonkle-saves-").FullName;
-    private readonly SaveStore store;
-    private readonly TestGame here = new(("empty", TestGame.EmptyScene)), there = new(("empty", TestGame.EmptyScene));
+    private readonly LocalServer _server = new();
+    private readonly string _records = Directory.CreateTempSubdirectory("zonkle-saves-").FullName;
+    private readonly SaveStore _store;
+    private readonly TestGame _here = new(("empty", TestGame.EmptyScene)), _there = new(("empty", TestGame.EmptyScene));
 
     public OnlineSaveTests()
     {
-        store = new SaveStore(records, secondsBetweenSaves: 0);
-        server.Reply = Answer;
+        _store = new SaveStore(_records, secondsBetweenSaves: 0);
+        _server.Reply = Answer;
         foreach (TestGame game in Both)
         {
             File.WriteAllText(Path.Combine(game.DataFolder, "device.id"), "one-player");
@@ -28,14 +28,14 @@ public sealed class OnlineSaveTests : IDisposable
         }
     }
 
-    private TestGame[] Both => [here, there];
+    private TestGame[] Both => [_here, _there];
 
     public void Dispose()
     {
-        here.Dispose();
-        there.Dispose();
-        server.Dispose();
-        Directory.Delete(records, true);
+        _here.Dispose();
+        _there.Dispose();
+        _server.Dispose();
+        Directory.Delete(_records, true);
     }
 
     [Fact]
@@ -43,17 +43,17 @@ public sealed class OnlineSaveTests : IDisposable
     {
         // The games save by themselves, too, so that news may come earlier and more than once.
         int told = 0;
-        Use(there).OnPrivateDataLoaded += () => told++;
-        Use(here).RecordLevelData("level001", 30000, 3);
-        Use(here).UnlockLevel("level002");
-        Set(here, coins: 500, boosts: 1);
-        Synchronize(here);
-        Use(there).RecordLevelData("level001", 50000, 1);
-        Use(there).RecordLevelData("level003", 100, 2);
-        Set(there, coins: 300, boosts: 4);
-        Synchronize(there);
+        Use(_there).OnPrivateDataLoaded += () => told++;
+        Use(_here).RecordLevelData("level001", 30000, 3);
+        Use(_here).UnlockLevel("level002");
+        Set(_here, coins: 500, boosts: 1);
+        Synchronize(_here);
+        Use(_there).RecordLevelData("level001", 50000, 1);
+        Use(_there).RecordLevelData("level003", 100, 2);
+        Set(_there, coins: 300, boosts: 4);
+        Synchronize(_there);
         Assert.NotEqual(0, told);
-        Synchronize(here);
+        Synchronize(_here);
         foreach (TestGame game in Both)
         {
             PersistedDataManager saved = Use(game);
@@ -75,62 +75,62 @@ public sealed class OnlineSaveTests : IDisposable
     [InlineData("""[{"account":"ID","cn":9,"dto":{"preferences":null,"lifeData":null,"inventory":[null],"crewGateFacebookIDs":null}}]""")]
     public void A_broken_answer_ends_the_save_and_the_next_one_goes_out(string answer)
     {
-        string id = Use(here).GetPlayerID();
-        server.Reply = _ => answer.Replace("ID", id);
-        Set(here, coins: 70, boosts: 0);
-        Synchronize(here);
-        server.Reply = Answer;
-        Synchronize(here);
-        Assert.Contains(Directory.GetFiles(records), file => File.ReadAllText(file).Contains("\"coinBalance\":70"));
+        string id = Use(_here).GetPlayerID();
+        _server.Reply = _ => answer.Replace("ID", id);
+        Set(_here, coins: 70, boosts: 0);
+        Synchronize(_here);
+        _server.Reply = Answer;
+        Synchronize(_here);
+        Assert.Contains(Directory.GetFiles(_records), file => File.ReadAllText(file).Contains("\"coinBalance\":70"));
     }
 
     /// <summary>The service still has what this computer saved under its own name: it must not come back with the first save.</summary>
     [Fact]
     public void An_account_deleted_elsewhere_starts_anew_here_once()
     {
-        Use(here).SetFBID("skipper", "token");
-        Use(here).RecordLevelData("level001", 30000, 3);
-        Set(here, coins: 700, boosts: 2);
-        Synchronize(here);
+        Use(_here).SetFBID("skipper", "token");
+        Use(_here).RecordLevelData("level001", 30000, 3);
+        Set(_here, coins: 700, boosts: 2);
+        Synchronize(_here);
         Answer("""{"execute":"save","dto":{},"playerData":[{"account":"skipper","bucket":"PrivatePersistedData","cn":0,"idtype":"fb","access":"token","delete":true}]}""");
-        Restart(here);
-        for (int i = 0; i < 2000 && Use(here).GetCoinBalance() == 700; i++) Thread.Sleep(1);
-        AwaitAnswers(here);
-        Synchronize(here);
-        Assert.Equal((0, 0), (Use(here).GetLevelMaxStars("level001"), Use(here).GetInventoryItemCount("Boosts", "EggNet")));
-        Use(here).SetFBID("skipper", "token");
-        Set(here, coins: 80, boosts: 0);
-        Synchronize(here);
-        Restart(here);
-        AwaitAnswers(here);
-        here.Run(1f);
-        Assert.Equal(80, Use(here).GetCoinBalance());
+        Restart(_here);
+        for (int i = 0; i < 2000 && Use(_here).GetCoinBalance() == 700; i++) Thread.Sleep(1);
+        AwaitAnswers(_here);
+        Synchronize(_here);
+        Assert.Equal((0, 0), (Use(_here).GetLevelMaxStars("level001"), Use(_here).GetInventoryItemCount("Boosts", "EggNet")));
+        Use(_here).SetFBID("skipper", "token");
+        Set(_here, coins: 80, boosts: 0);
+        Synchronize(_here);
+        Restart(_here);
+        AwaitAnswers(_here);
+        _here.Run(1f);
+        Assert.Equal(80, Use(_here).GetCoinBalance());
     }
 
     [Fact]
     public void Who_plays_on_after_a_deletion_is_saved_again()
     {
-        Set(here, coins: 700, boosts: 2);
-        Synchronize(here);
-        Use(here).DoOnlineDelete();
+        Set(_here, coins: 700, boosts: 2);
+        Synchronize(_here);
+        Use(_here).DoOnlineDelete();
         // Killed at the first answer, which may be about either record.
-        for (int i = 0; i < 2000 && Use(here).GetCoinBalance() == 700; i++) Thread.Sleep(1);
-        Restart(here);
-        Set(here, coins: 80, boosts: 0);
-        Synchronize(here);
-        Assert.Contains(Directory.GetFiles(records), static file => File.ReadAllText(file).Contains("\"coinBalance\":80"));
+        for (int i = 0; i < 2000 && Use(_here).GetCoinBalance() == 700; i++) Thread.Sleep(1);
+        Restart(_here);
+        Set(_here, coins: 80, boosts: 0);
+        Synchronize(_here);
+        Assert.Contains(Directory.GetFiles(_records), static file => File.ReadAllText(file).Contains("\"coinBalance\":80"));
     }
 
     /// <summary>The answer to the save would bring back the number of a record that is gone, and no later save would count.</summary>
     [Fact]
     public void A_deletion_waits_for_the_save_that_is_under_way()
     {
-        Set(here, coins: 700, boosts: 2);
-        AwaitAnswers(here);
-        PersistedDataManager saved = Use(here);
+        Set(_here, coins: 700, boosts: 2);
+        AwaitAnswers(_here);
+        PersistedDataManager saved = Use(_here);
         bool isEarly = false;
         int deletions = 0;
-        server.Reply = request =>
+        _server.Reply = request =>
         {
             if (request.Contains("\"delete\":true"))
             {
@@ -142,7 +142,7 @@ public sealed class OnlineSaveTests : IDisposable
         saved.SaveImmediate(true, false);
         Assert.True(saved.IsSavingOnline);
         saved.DoOnlineDelete();
-        here.WaitFor(() => deletions == 2);
+        _here.WaitFor(() => deletions == 2);
         Assert.False(isEarly);
     }
 
@@ -170,9 +170,9 @@ public sealed class OnlineSaveTests : IDisposable
                 case 3:
                     // The answer, or the request with it, gets lost.
                     bool arrives = random.Next(2) == 0;
-                    server.Reply = body => arrives ? Answer(body)[..0] : "";
+                    _server.Reply = body => arrives ? Answer(body)[..0] : "";
                     Synchronize(game);
-                    server.Reply = Answer;
+                    _server.Reply = Answer;
                     break;
                 default:
                     Synchronize(game);
@@ -180,15 +180,15 @@ public sealed class OnlineSaveTests : IDisposable
             }
             if (step % 25 != 24) continue;
             State best = State.Best([.. Both.Select(each => State.Read(each.SaveFile))]);
-            Synchronize(here);
-            Synchronize(there);
-            Synchronize(here);
+            Synchronize(_here);
+            Synchronize(_there);
+            Synchronize(_here);
             foreach (TestGame each in Both) Assert.Equal(best, State.Best([best, State.Read(each.SaveFile)]));
-            Assert.Equal(State.Read(here.SaveFile), State.Read(there.SaveFile));
+            Assert.Equal(State.Read(_here.SaveFile), State.Read(_there.SaveFile));
         }
     }
 
-    private string Answer(string body) => store.Answer((JsonObject)JsonNode.Parse(body)!)!.ToJsonString();
+    private string Answer(string body) => _store.Answer((JsonObject)JsonNode.Parse(body)!)!.ToJsonString();
 
     /// <summary>The game to which the next calls belong, and its save data.</summary>
     private static PersistedDataManager Use(TestGame game)
@@ -200,7 +200,7 @@ public sealed class OnlineSaveTests : IDisposable
     private void Restart(TestGame game)
     {
         game.Start();
-        ServiceSettings.Set("onlineSaveServer", server.Address + "/ZonkleMobileWeb/");
+        ServiceSettings.Set("onlineSaveServer", _server.Address + "/ZonkleMobileWeb/");
         game.Load("empty");
         game.Run(1f / 60f);
     }

@@ -5,9 +5,9 @@ namespace Zonkle.Game.Tests.Save;
 
 public sealed class PersistedDataMigratorTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData(40, 31, "level031", true)]

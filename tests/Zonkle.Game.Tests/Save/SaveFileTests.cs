@@ -9,18 +9,18 @@ namespace Zonkle.Game.Tests.Save;
 
 public sealed class SaveFileTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_first_start_leaves_a_whole_file_at_once()
     {
         _ = Saved;
 
-        JsonObject file = game.SaveFile;
+        JsonObject file = _game.SaveFile;
         Assert.Equal(5, (int)file["schemaVersion"]!);
         Assert.Equal(5, (int)file["lifeCount"]!);
         Assert.Equal(10, (int)file["coinBalance"]!);
@@ -28,7 +28,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal("2026-05-04T10:00:00Z", (string?)file["installDate"]);
         Assert.Equal(46, file.Count);
         Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.NewUser, MetricsManager.Player.telemetry_mig);
-        Assert.DoesNotContain(game.Written, entry => entry.Kind is LogKind.Error or LogKind.Exception);
+        Assert.DoesNotContain(_game.Written, entry => entry.Kind is LogKind.Error or LogKind.Exception);
     }
 
     [Fact]
@@ -44,13 +44,13 @@ public sealed class SaveFileTests : IDisposable
         Preferences.Toggle(Preferences.enableMusic);
         Saved.SaveImmediate(true, false);
 
-        string text = File.ReadAllText(game.SavePath);
+        string text = File.ReadAllText(_game.SavePath);
         Assert.Contains("\"level012|False|48210|3|1|True\"", text);
         Assert.Contains("\"Boosts|RainbowBall|4|True||0\"", text);
         Assert.Contains("\\u00fcbermorgen \\\"ok\\\"\\n", text);
         Assert.All(text, letter => Assert.InRange(letter, ' ', '~'));
 
-        game.Start();
+        _game.Start();
         Assert.Equal(48210, Saved.GetLevelMaxScore("level012"));
         Assert.True(Saved.IsSecretPegFoundOnLevel("level012"));
         Assert.Equal(4, Saved.GetInventoryItemCount("Boosts", "RainbowBall"));
@@ -64,7 +64,7 @@ public sealed class SaveFileTests : IDisposable
     [Fact]
     public void Absent_keys_mean_what_they_meant_to_the_version_that_wrote_the_file()
     {
-        File.WriteAllText(game.SavePath, """{ "schemaVersion": "5", "unknown": [1], "acceptedRewards": ["a", 3, "b"] }""");
+        File.WriteAllText(_game.SavePath, """{ "schemaVersion": "5", "unknown": [1], "acceptedRewards": ["a", 3, "b"] }""");
 
         Assert.Equal((5, 10L, 5), (Saved.GetLifeCount(), Saved.GetCoinBalance(), Saved.GetBoostsUsedCount()));
         Assert.True(Saved.IsLocalNotificationEnabled());
@@ -76,24 +76,24 @@ public sealed class SaveFileTests : IDisposable
     public void Changes_are_written_together_within_a_second_of_game_time()
     {
         _ = Saved;
-        game.Run(0.5f);
-        DateTime first = File.GetLastWriteTimeUtc(game.SavePath);
+        _game.Run(0.5f);
+        DateTime first = File.GetLastWriteTimeUtc(_game.SavePath);
         Saved.RecordCoinData(1);
         Saved.RecordCoinData(2);
-        Assert.Equal(first, File.GetLastWriteTimeUtc(game.SavePath));
+        Assert.Equal(first, File.GetLastWriteTimeUtc(_game.SavePath));
 
-        game.Run(0.6f);
-        Assert.Equal(2, (int)game.SaveFile["coinBalance"]!);
+        _game.Run(0.6f);
+        Assert.Equal(2, (int)_game.SaveFile["coinBalance"]!);
 
-        game.Host.Clock.TimeScale = 0f;
+        _game.Host.Clock.TimeScale = 0f;
         Saved.RecordCoinData(3);
-        game.Run(3f);
-        Assert.Equal(2, (int)game.SaveFile["coinBalance"]!);
-        game.Host.NotifyFocus(false);
-        Assert.Equal(3, (int)game.SaveFile["coinBalance"]!);
+        _game.Run(3f);
+        Assert.Equal(2, (int)_game.SaveFile["coinBalance"]!);
+        _game.Host.NotifyFocus(false);
+        Assert.Equal(3, (int)_game.SaveFile["coinBalance"]!);
         Saved.RecordCoinData(4);
-        game.Host.Quit();
-        Assert.Equal(4, (int)game.SaveFile["coinBalance"]!);
+        _game.Host.Quit();
+        Assert.Equal(4, (int)_game.SaveFile["coinBalance"]!);
     }
 
     public static TheoryData<string> Damages => new()
@@ -116,17 +116,17 @@ public sealed class SaveFileTests : IDisposable
         Saved.RecordCoinData(77);
         Saved.SaveImmediate(true, false);
         Saved.SaveImmediate(true, false);
-        File.WriteAllText(game.SavePath, damaged);
+        File.WriteAllText(_game.SavePath, damaged);
 
         for (int run = 0; run < 3; run++)
         {
-            game.Start();
+            _game.Start();
             Assert.Equal(77, Saved.GetCoinBalance());
         }
-        Assert.Equal(damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(game.DataFolder, "*damaged*"))));
+        Assert.Equal(damaged, File.ReadAllText(Assert.Single(Directory.GetFiles(_game.DataFolder, "*damaged*"))));
 
         Saved.SaveImmediate(true, false);
-        Assert.Equal(77, (int)game.SaveFile["coinBalance"]!);
+        Assert.Equal(77, (int)_game.SaveFile["coinBalance"]!);
     }
 
     [Fact]
@@ -135,8 +135,8 @@ public sealed class SaveFileTests : IDisposable
         Saved.RecordCoinData(77);
         Saved.SaveImmediate(true, false);
         Saved.SaveImmediate(true, false);
-        File.WriteAllText(game.SavePath, File.ReadAllText(game.SavePath).Replace("\"coinBalance\":77", "\"coinBalance\":67"));
-        game.Start();
+        File.WriteAllText(_game.SavePath, File.ReadAllText(_game.SavePath).Replace("\"coinBalance\":77", "\"coinBalance\":67"));
+        _game.Start();
         Assert.Equal(77, Saved.GetCoinBalance());
     }
 
@@ -145,7 +145,7 @@ public sealed class SaveFileTests : IDisposable
     {
         Saved.RecordCoinData(77);
         Saved.SaveImmediate(true, false);
-        FileStream held = Hold(game.SavePath);
+        FileStream held = Hold(_game.SavePath);
         // On a thread of its own: other tests may keep the pool busy for longer than the game waits.
         var release = new Thread(() =>
         {
@@ -153,7 +153,7 @@ public sealed class SaveFileTests : IDisposable
             held.Dispose();
         });
         release.Start();
-        game.Start();
+        _game.Start();
         Assert.Equal(77, Saved.GetCoinBalance());
         release.Join();
     }
@@ -165,63 +165,63 @@ public sealed class SaveFileTests : IDisposable
         Saved.SaveImmediate(true, false);
         Saved.RecordCoinData(77);
         Saved.SaveImmediate(true, false);
-        using (Hold(game.SavePath))
+        using (Hold(_game.SavePath))
         {
-            game.Start();
+            _game.Start();
             Assert.Equal(76, Saved.GetCoinBalance());
             Saved.RecordCoinData(5);
-            game.Run(3f);
+            _game.Run(3f);
             Assert.Single(AlertQueue.Instance.Open);
         }
-        Assert.Equal(77, (int)game.SaveFile["coinBalance"]!);
-        game.Run(1.1f);
+        Assert.Equal(77, (int)_game.SaveFile["coinBalance"]!);
+        _game.Run(1.1f);
         Assert.Equal(77, Saved.GetCoinBalance());
-        Assert.Empty(Directory.GetFiles(game.DataFolder, "*damaged*"));
+        Assert.Empty(Directory.GetFiles(_game.DataFolder, "*damaged*"));
 
         Saved.RecordCoinData(78);
-        game.Run(1.1f);
-        Assert.Equal(78, (int)game.SaveFile["coinBalance"]!);
+        _game.Run(1.1f);
+        Assert.Equal(78, (int)_game.SaveFile["coinBalance"]!);
     }
 
     [Fact]
     public void Without_a_good_backup_only_the_unreadable_values_are_lost()
     {
-        File.WriteAllText(game.SavePath, """
+        File.WriteAllText(_game.SavePath, """
             {"schemaVersion":5,"coinBalance":55,"lifeCount":"many","levels":["level001|no|7|1|0","level002|False|900|2|0"]}
             """);
 
         Assert.Equal((55L, 5), (Saved.GetCoinBalance(), Saved.GetLifeCount()));
         Assert.Equal((0, 900), (Saved.GetLevelMaxScore("level001"), Saved.GetLevelMaxScore("level002")));
-        Assert.Single(Directory.GetFiles(game.DataFolder, "*damaged*"));
+        Assert.Single(Directory.GetFiles(_game.DataFolder, "*damaged*"));
     }
 
     [Fact]
     public void A_write_that_fails_leaves_the_old_file_is_tried_again_and_told_if_it_goes_on()
     {
         _ = Saved;
-        string blocker = game.SavePath + ".new";
+        string blocker = _game.SavePath + ".new";
         Directory.CreateDirectory(blocker);
         Saved.RecordCoinData(5);
-        game.Run(3f);
-        Assert.Equal(10, (int)game.SaveFile["coinBalance"]!);
-        Assert.Single(game.Written, entry => entry.Text.StartsWith("Error while saving the json save file"));
+        _game.Run(3f);
+        Assert.Equal(10, (int)_game.SaveFile["coinBalance"]!);
+        Assert.Single(_game.Written, entry => entry.Text.StartsWith("Error while saving the json save file"));
         Assert.Empty(AlertQueue.Instance.Open);
-        game.Run(10f);
+        _game.Run(10f);
         Assert.Single(AlertQueue.Instance.Open);
 
         Directory.Delete(blocker);
-        game.Run(1.1f);
-        Assert.Equal(5, (int)game.SaveFile["coinBalance"]!);
+        _game.Run(1.1f);
+        Assert.Equal(5, (int)_game.SaveFile["coinBalance"]!);
     }
 
     [Fact]
     public void The_access_token_never_stands_in_the_file()
     {
-        File.WriteAllText(game.SavePath, """{"schemaVersion":5,"playerFBToken":"secret-token"}""");
+        File.WriteAllText(_game.SavePath, """{"schemaVersion":5,"playerFBToken":"secret-token"}""");
         Saved.SaveImmediate(true, false);
-        Assert.DoesNotContain("secret-token", File.ReadAllText(game.SavePath));
+        Assert.DoesNotContain("secret-token", File.ReadAllText(_game.SavePath));
 
-        var persistor = new JSONDataPersistor(game.Host.Data);
+        var persistor = new JSONDataPersistor(_game.Host.Data);
         Assert.True(persistor.Load());
         Assert.Equal("secret-token", persistor.Data!.playerFBToken);
     }
@@ -234,14 +234,14 @@ public sealed class SaveFileTests : IDisposable
         Saved.DeleteData(false);
         Assert.Equal(10, Saved.GetCoinBalance());
 
-        game.Start();
+        _game.Start();
         Assert.Equal(10, Saved.GetCoinBalance());
     }
 
     [Fact]
     public void The_file_of_the_first_layout_is_taken_over_once()
     {
-        string legacy = Path.Combine(game.DataFolder, "persistedData.xml");
+        string legacy = Path.Combine(_game.DataFolder, "persistedData.xml");
         File.WriteAllText(legacy, """
             <?xml version="1.0"?>
             <PersistedData>
@@ -251,20 +251,20 @@ public sealed class SaveFileTests : IDisposable
             """);
         Assert.Equal((321L, 500, "level031"), (Saved.GetCoinBalance(), Saved.GetLevelMaxScore("level003"), Saved.GetCrewGateName()));
         Assert.False(File.Exists(legacy));
-        Assert.Equal(321, (int)game.SaveFile["coinBalance"]!);
+        Assert.Equal(321, (int)_game.SaveFile["coinBalance"]!);
 
         File.WriteAllText(legacy, "<PersistedData><schemaVersion>2</schemaVersion><coinBalance>1</coinBalance></PersistedData>");
-        game.Start();
+        _game.Start();
         Assert.Equal(321, Saved.GetCoinBalance());
     }
 
     [Fact]
     public void A_version_that_never_was_starts_over_and_keeps_the_file_aside()
     {
-        File.WriteAllText(game.SavePath, """{"schemaVersion":1,"coinBalance":55}""");
+        File.WriteAllText(_game.SavePath, """{"schemaVersion":1,"coinBalance":55}""");
         Assert.Equal(10, Saved.GetCoinBalance());
-        Assert.Contains(game.Written, entry => entry.Text.Contains("Unknown save data version: 1"));
-        Assert.Single(Directory.GetFiles(game.DataFolder, "*damaged*"));
+        Assert.Contains(_game.Written, entry => entry.Text.Contains("Unknown save data version: 1"));
+        Assert.Single(Directory.GetFiles(_game.DataFolder, "*damaged*"));
     }
 
     private static FileStream Hold(string path) => new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None);

@@ -6,11 +6,11 @@ namespace Zonkle.Game.Tests.Scoring;
 
 public sealed class CoinFlipTests : IDisposable
 {
-    private readonly ShootingRange range = new();
+    private readonly ShootingRange _range = new();
 
     private static CoinFlip Coin => Managers.objectRegistry.coinFlip;
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Fact]
     public void The_first_flip_of_a_level_is_won_whatever_the_odds()
@@ -33,9 +33,9 @@ public sealed class CoinFlipTests : IDisposable
         var outcomes = new List<bool>();
         Coin.onCompleteCallback = outcomes.Add;
         Coin.Activate(true);
-        range.Game.Run(Coin.spinTime + Coin.postSpinTime - 0.1f);
+        _range.Game.Run(Coin.spinTime + Coin.postSpinTime - 0.1f);
         Assert.Empty(outcomes);
-        range.Game.Run(0.3f);
+        _range.Game.Run(0.3f);
         Assert.False(Coin.Node.ActiveSelf);
         return Assert.Single(outcomes);
     }

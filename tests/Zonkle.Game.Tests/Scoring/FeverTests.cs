@@ -8,17 +8,17 @@ namespace Zonkle.Game.Tests.Scoring;
 
 public sealed class FeverTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     public FeverTests()
     {
-        game.Load("level001");
-        game.RunUntilReady();
+        _game.Load("level001");
+        _game.RunUntilReady();
     }
 
     private static FeverManager Fever => Managers.feverManager;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_last_orange_peg_leads_through_the_whole_finale_to_a_won_level()
@@ -31,9 +31,9 @@ public sealed class FeverTests : IDisposable
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         TouchOrangePegs();
         Assert.Equal(FeverManager.Mode.Extreme, Fever.feverMode);
-        for (int i = 0; i < 90 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) game.Run(1f);
+        for (int i = 0; i < 90 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) _game.Run(1f);
 
-        Assert.Empty(game.Problems.Select(problem => problem.Text));
+        Assert.Empty(_game.Problems.Select(problem => problem.Text));
         Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
         Assert.Contains(FeverManager.State.Fevering, states);
         Assert.True(Managers.playerScoreManager.feverPoints >= 3 * 5000);
@@ -50,7 +50,7 @@ public sealed class FeverTests : IDisposable
         Managers.playerScoreManager.starThresholds[1] = int.MaxValue;
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         TouchOrangePegs();
-        for (int i = 0; i < 90 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) game.Run(1f);
+        for (int i = 0; i < 90 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) _game.Run(1f);
         Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
         Assert.Equal(0, PersistedDataManager.instance.GetLevelMaxScore("level001"));
         Assert.Equal(4, LifeManager.instance.GetLifeCount());
@@ -67,7 +67,7 @@ public sealed class FeverTests : IDisposable
         var angles = new List<float> { 0f };
         for (int i = 0; i < 480; i++)
         {
-            game.Run(1f / 60f);
+            _game.Run(1f / 60f);
             float angle = MathF.Round(MathF.IEEERemainder(Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle, 360f), 2);
             if (angle != angles[^1]) angles.Add(angle);
         }

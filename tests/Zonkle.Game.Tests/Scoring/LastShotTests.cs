@@ -11,40 +11,40 @@ namespace Zonkle.Game.Tests.Scoring;
 /// <summary>The close-up of a ball that is about to hit the last orange peg.</summary>
 public sealed class LastShotTests : IDisposable
 {
-    private readonly TestLevel level = new("""
+    private readonly TestLevel _level = new("""
         { "balls": 3, "orange": 1, "stars": [10, 20, 30], "pegs": { "target": { "orange": "always" } },
           "layout": [ { "id": "target", "points": { "at": [[0, -2]] } }, { "id": "aside", "points": { "at": [[-4, -4], [4, -4]] } } ] }
         """);
 
     private static FeverManager Fever => Managers.feverManager;
 
-    private Camera Camera => level.Game.Host.Service<Painter>().MainCamera!;
+    private Camera Camera => _level.Game.Host.Service<Painter>().MainCamera!;
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Fact]
     public void A_ball_on_its_way_to_the_last_orange_peg_is_followed_in_slow_motion_until_it_hits()
     {
         ShootAndWaitFor(FeverManager.State.ZoomIn);
-        level.Game.Run(Fever.zoomInTime + 0.1f);
+        _level.Game.Run(Fever.zoomInTime + 0.1f);
         Assert.Equal(10f / Fever.zoomFactor, Camera.Size, 0.01f);
         Assert.InRange(Managers.physLibManager.timeStepModifier, Fever.maxSlowdownFactor - 0.001f, 0.7f);
         WaitFor(FeverManager.State.Fevering);
         Assert.Equal(FeverManager.Mode.Extreme, Fever.feverMode);
-        level.Game.Run(1.1f);
+        _level.Game.Run(1.1f);
         Assert.Equal(10f, Camera.Size, 0.01f);
-        Assert.Empty(level.Game.Problems);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Fact]
     public void A_target_that_gets_away_zooms_back_and_play_goes_on()
     {
         ShootAndWaitFor(FeverManager.State.ZoomIn);
-        level.Manager.redPegsAndBricks[0].Node.Position = new Vector3(4f, 4f, 0f);
-        level.Manager.redPegsAndBricks[0].MarkDirty();
+        _level.Manager.redPegsAndBricks[0].Node.Position = new Vector3(4f, 4f, 0f);
+        _level.Manager.redPegsAndBricks[0].MarkDirty();
         WaitFor(FeverManager.State.MissZoomOut);
         WaitFor(FeverManager.State.Default);
-        level.Game.Run(1.1f);
+        _level.Game.Run(1.1f);
         Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
         Assert.Equal(Vector2.Zero, new Vector2(Camera.Node.Position.X, Camera.Node.Position.Y));
         Assert.False(Fever.IsFeverModeActive());
@@ -54,7 +54,7 @@ public sealed class LastShotTests : IDisposable
     public void A_ball_that_hits_after_all_while_the_camera_leaves_is_cheered()
     {
         ShootAndWaitFor(FeverManager.State.ZoomIn);
-        Peg target = level.Manager.redPegsAndBricks[0];
+        Peg target = _level.Manager.redPegsAndBricks[0];
         target.Node.Position = new Vector3(4f, 4f, 0f);
         target.MarkDirty();
         WaitFor(FeverManager.State.MissZoomOut);
@@ -70,9 +70,9 @@ public sealed class LastShotTests : IDisposable
     {
         Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         int shapes = Managers.physLibManager.world!.GetActiveShapes().Count();
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         Assert.Equal(shapes, Managers.physLibManager.world!.GetActiveShapes().Count());
     }
 
@@ -85,7 +85,7 @@ public sealed class LastShotTests : IDisposable
 
     private void WaitFor(FeverManager.State state)
     {
-        for (int i = 0; i < 900 && Fever.state != state; i++) level.Game.Run(1f / 60f);
+        for (int i = 0; i < 900 && Fever.state != state; i++) _level.Game.Run(1f / 60f);
         Assert.Equal(state, Fever.state);
     }
 }

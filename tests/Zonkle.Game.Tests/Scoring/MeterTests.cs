@@ -7,12 +7,12 @@ namespace Zonkle.Game.Tests.Scoring;
 
 public sealed class MeterTests : IDisposable
 {
-    private readonly TestLevel level = new("""
+    private readonly TestLevel _level = new("""
         { "balls": 5, "orange": 2, "stars": [1000, 2000, 3000], "settings": { "ScoreManager": { "freeBallThresholds": [30, 200] } },
           "layout": [ { "id": "row", "line": { "length": 8, "count": 12 } } ] }
         """);
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Theory]
     [InlineData(500, 0, 1 / 6f)]
@@ -34,20 +34,20 @@ public sealed class MeterTests : IDisposable
     [Fact]
     public void The_free_ball_meter_names_the_price_that_comes_next_and_starts_over_with_the_next_ball()
     {
-        FreeBallMeter meter = level.Game.Host.Scenes.Root.GetBelow<FreeBallMeter>()!;
+        FreeBallMeter meter = _level.Game.Host.Scenes.Root.GetBelow<FreeBallMeter>()!;
         Assert.Contains("30", meter.freeBallText.Text);
         Touch(2);
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         Assert.True(meter.freeBallThresholdPassedText.Node.ActiveInTree);
         Assert.Contains("30", meter.freeBallThresholdPassedText.Text);
         Assert.Equal(1f, meter.meters[0].Fill);
         Assert.True(meter.meters[1].Node.ActiveSelf);
 
-        level.Game.Run(3f);
+        _level.Game.Run(3f);
         Assert.True(meter.freeBallText.Node.ActiveInTree);
         Assert.Contains("200", meter.freeBallText.Text);
-        level.NextShot();
-        level.Game.Run(0.1f);
+        _level.NextShot();
+        _level.Game.Run(0.1f);
         Assert.Contains("30", meter.freeBallText.Text);
         Assert.False(meter.meters[1].Node.ActiveSelf);
     }
@@ -71,6 +71,6 @@ public sealed class MeterTests : IDisposable
 
     private void Touch(int count)
     {
-        foreach (Peg peg in level.Pegs.Where(peg => peg.type == Peg.Type.Default).Take(count).ToArray()) peg.ForceTouchedState(true);
+        foreach (Peg peg in _level.Pegs.Where(peg => peg.type == Peg.Type.Default).Take(count).ToArray()) peg.ForceTouchedState(true);
     }
 }

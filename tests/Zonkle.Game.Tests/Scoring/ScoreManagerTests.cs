@@ -11,18 +11,18 @@ namespace Zonkle.Game.Tests.Scoring;
 /// <summary>Scores on a real level; pegs are touched by hand.</summary>
 public sealed class ScoreManagerTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     public ScoreManagerTests()
     {
-        game.Load("level001");
-        game.RunUntilReady();
+        _game.Load("level001");
+        _game.RunUntilReady();
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
     }
 
     private static ScoreManager Scores => Managers.playerScoreManager;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_balls_score_grows_with_every_peg_it_touches()
@@ -63,15 +63,15 @@ public sealed class ScoreManagerTests : IDisposable
     {
         Touch(Peg.Type.Default);
         if (firstCrumblesMeanwhile) Managers.boardManager.DoCrumbleBoard(false);
-        game.Run(2f);
+        _game.Run(2f);
         Assert.Equal(firstCrumblesMeanwhile ? 1 : 0, Scores.scoredPegCount);
         for (int i = 0; i < 2; i++) Touch(Peg.Type.Default);
         Managers.boardManager.DoCrumbleBoard(true);
         ScoreUIController display = Managers.objectRegistry.playerScoreUI;
-        for (int i = 0; i < 60 && Scores.scoredPegCount < 3; i++) game.Run(1f / 60f);
+        for (int i = 0; i < 60 && Scores.scoredPegCount < 3; i++) _game.Run(1f / 60f);
         Assert.Equal("3 pegs × 30", display.scoreTallyUpper!.Text);
         Assert.Equal("90", display.scoreTallyLower!.Text);
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
         Assert.False(display.scoreTallyUpper.Node.ActiveInTree);
     }
@@ -82,17 +82,17 @@ public sealed class ScoreManagerTests : IDisposable
     [InlineData(5000, 1)]
     public void A_good_shot_is_praised_once(int score, int pictures)
     {
-        ScoreFeedbackManager praise = game.Host.Scenes.FindComponent<ScoreFeedbackManager>()!;
+        ScoreFeedbackManager praise = _game.Host.Scenes.FindComponent<ScoreFeedbackManager>()!;
         praise.feedbackThresholds = [100, 200, 300];
         bool mayBegin = false;
         praise.DelayFeedbackUntil(() => mayBegin);
         praise.ShowFeedbackForScore(score);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(0, Pictures());
         mayBegin = true;
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(pictures, Pictures());
-        game.Run(praise.feedbackDuration);
+        _game.Run(praise.feedbackDuration);
         Assert.Equal(0, Pictures());
 
         int Pictures() => Managers.objectRegistry.levelObjects.GetAllBelow<LocalizedText>().Count;

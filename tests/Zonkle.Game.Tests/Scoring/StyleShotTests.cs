@@ -23,27 +23,27 @@ public sealed class StyleShotTests : IDisposable
             { "id": "right", "points": { "at": [[4.5, 0], [4.5, -1], [4.5, -2], [4.5, -3]] } } ] }
         """;
 
-    private readonly TestLevel level = new(Level);
-    private readonly List<StyleShotsManager.StyleShot> scored = [];
-    private readonly Ball ball;
+    private readonly TestLevel _level = new(Level);
+    private readonly List<StyleShotsManager.StyleShot> _scored = [];
+    private readonly Ball _ball;
 
     public StyleShotTests()
     {
-        foreach (Peg peg in level.Pegs) peg.type = Peg.Type.Default;
+        foreach (Peg peg in _level.Pegs) peg.type = Peg.Type.Default;
         Managers.boardManager.disableBallFinishInBucket = true;
         Managers.styleShotsManager.suppressOrangeAttack = true;
-        Managers.styleShotsManager.OnStyleShot += scored.Add;
-        ball = Managers.objectRegistry.primaryShooter.nextBall!.Get<Ball>()!;
+        Managers.styleShotsManager.OnStyleShot += _scored.Add;
+        _ball = Managers.objectRegistry.primaryShooter.nextBall!.Get<Ball>()!;
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
         Managers.physLibManager.ApplyTimeStepModifier(0f, this);
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
     }
 
     private static PhysShape Rim => Managers.objectRegistry.bucket!.GetPhysShape()!;
 
-    private string Scored => string.Join(" ", scored);
+    private string Scored => string.Join(" ", _scored);
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Theory]
     [InlineData("Rleft/0 Rmiddle/0 Rright/0 Rmiddle/1 Rright/1", "LongShot DoubleLongShot TripleLongShot LongShot")]
@@ -55,7 +55,7 @@ public sealed class StyleShotTests : IDisposable
     {
         foreach (string step in way.Split(' ')) Touch(step);
         Assert.Equal(expected, Scored);
-        Assert.Equal(scored.Count, Managers.styleShotsManager.GetStyleShotCount(StyleShotsManager.StyleShot.LongShot));
+        Assert.Equal(_scored.Count, Managers.styleShotsManager.GetStyleShotCount(StyleShotsManager.StyleShot.LongShot));
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class StyleShotTests : IDisposable
     {
         for (int i = 0; i < 4; i++) Touch("Rmiddle/" + i);
         Assert.Equal("", Scored);
-        ball.OnCollision(Rim);
+        _ball.OnCollision(Rim);
         Touch("Rleft/3");
         Assert.Equal("LongShot KickTheBucket", Scored);
     }
@@ -84,7 +84,7 @@ public sealed class StyleShotTests : IDisposable
         for (int i = 0; i < 7; i++) Touch($"D{(i < 4 ? "left" : "middle")}/{i % 4}");
         for (int i = 7; i < 12; i++) Touch($"R{(i < 8 ? "middle" : "right")}/{i % 4}");
         Assert.EndsWith("CoolClear", Scored);
-        Assert.Single(scored, StyleShotsManager.StyleShot.CoolClear);
+        Assert.Single(_scored, StyleShotsManager.StyleShot.CoolClear);
     }
 
     [Theory]
@@ -104,7 +104,7 @@ public sealed class StyleShotTests : IDisposable
     [InlineData("Rleft/0", "")]
     public void A_wall_sends_the_ball_across_the_board(string peg, string expected)
     {
-        ball.OnCollision(Managers.objectRegistry.leftWall!.Get<LinePhysics>()!.GetPhysShape()!);
+        _ball.OnCollision(Managers.objectRegistry.leftWall!.Get<LinePhysics>()!.GetPhysShape()!);
         Touch(peg);
         Assert.Equal(expected, Scored);
     }
@@ -112,30 +112,30 @@ public sealed class StyleShotTests : IDisposable
     [Fact]
     public void Long_slides_are_told_at_two_lengths()
     {
-        for (int i = 0; i < 30; i++) ball.AddPegToSlide(level.Pegs[i % 2]);
+        for (int i = 0; i < 30; i++) _ball.AddPegToSlide(_level.Pegs[i % 2]);
         Assert.Equal("ExtremeSlide MegaExtremeSlide", Scored);
         Assert.Equal(2, Managers.styleShotsManager.GetStyleShotCount(StyleShotsManager.StyleShot.ExtremeSlide));
     }
 
-    private int FreeBallTexts => level.Game.Host.Scenes.FindComponents<GameTextController>()
+    private int FreeBallTexts => _level.Game.Host.Scenes.FindComponents<GameTextController>()
         .Count(static text => text.Node.Require<TextRenderer>().Text == LocalizationManager.GetInstance().GetLocalizedString("FreeBallText"));
 
     [Fact]
     public void Catches_are_skill_frenzy_or_luck()
     {
-        Managers.boardManager.BallInBucket(ball);
+        Managers.boardManager.BallInBucket(_ball);
         Assert.Equal(("", 1), (Scored, FreeBallTexts));
         Touch("Dmiddle/0");
-        Managers.boardManager.BallInBucket(ball);
+        Managers.boardManager.BallInBucket(_ball);
         // Their pictures tell of the ball, too.
         Assert.Equal(("FreeBallSkills FreeBallFrenzy", 1), (Scored, FreeBallTexts));
         Touch("Dmiddle/1");
-        ball.OnCollision(Rim);
-        level.Game.Run(1f);
-        Managers.boardManager.BallInBucket(ball);
-        Assert.Equal(2, scored.Count);
-        level.Game.Run(1f);
-        Managers.boardManager.BallInBucket(ball);
+        _ball.OnCollision(Rim);
+        _level.Game.Run(1f);
+        Managers.boardManager.BallInBucket(_ball);
+        Assert.Equal(2, _scored.Count);
+        _level.Game.Run(1f);
+        Managers.boardManager.BallInBucket(_ball);
         Assert.Equal("FreeBallSkills FreeBallFrenzy LuckyBounce", Scored);
     }
 
@@ -152,14 +152,14 @@ public sealed class StyleShotTests : IDisposable
     public void A_finale_has_shots_of_its_own()
     {
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
-        Managers.boardManager.BallBurned(ball);
+        Managers.boardManager.BallBurned(_ball);
         Assert.Equal("", Scored);
         for (int i = 0; i < 4; i++) Touch("Rmiddle/" + i);
         Touch("Rleft/3");
         Assert.True(Managers.feverManager.IsFeverModeActive());
-        scored.Clear();
+        _scored.Clear();
         Touch("Gright/0");
-        Managers.boardManager.BallBurned(ball);
+        Managers.boardManager.BallBurned(_ball);
         Assert.Equal("MultiballMadness BlazeOfGlory", Scored);
     }
 
@@ -170,21 +170,21 @@ public sealed class StyleShotTests : IDisposable
         physics.UseDefaultTimeStep(this);
         Touch("Rleft/0");
         Touch("Rright/0");
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         Assert.True(physics.paused);
-        Assert.Equal(Managers.styleShotsManager.slowdownFactor, level.Game.Host.Clock.TimeScale, 0.01f);
+        Assert.Equal(Managers.styleShotsManager.slowdownFactor, _level.Game.Host.Clock.TimeScale, 0.01f);
 
         // The pause menu has the last word, also in slow motion.
         Managers.boardManager.PauseLevel();
-        level.Game.Run(1f);
-        Assert.Equal(0f, level.Game.Host.Clock.TimeScale);
+        _level.Game.Run(1f);
+        Assert.Equal(0f, _level.Game.Host.Clock.TimeScale);
         Managers.boardManager.UnpauseLevel();
 
-        level.Game.Run(3f);
+        _level.Game.Run(3f);
         Assert.False(physics.paused);
-        Assert.Equal(1f, level.Game.Host.Clock.TimeScale);
+        Assert.Equal(1f, _level.Game.Host.Clock.TimeScale);
         Touch("Rleft/1");
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         Assert.False(physics.paused);
     }
 
@@ -193,25 +193,25 @@ public sealed class StyleShotTests : IDisposable
     {
         StyleShotsManager shots = Managers.styleShotsManager;
         shots.OnEggOrGemInBucket(StyleShotsManager.StyleShot.EggBasket, 5000);
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         shots.OnEggOrGemInBucket(StyleShotsManager.StyleShot.DropIntoBucket, 7000);
-        level.Game.Run(0.6f);
+        _level.Game.Run(0.6f);
         StyleShotSplash first = Assert.Single(shots.activeSplashes);
-        level.Game.Run(0.2f);
+        _level.Game.Run(0.2f);
         Assert.Equal(2, shots.activeSplashes.Count);
         Assert.Equal("+7,000", shots.activeSplashes[1].points.Text);
-        level.Game.Run(0.3f);
+        _level.Game.Run(0.3f);
         Assert.DoesNotContain(first, shots.activeSplashes);
-        level.Game.Run(3f);
+        _level.Game.Run(3f);
         Assert.Empty(shots.activeSplashes);
     }
 
     /// <summary>A peg by its colour's letter and its name.</summary>
     private void Touch(string peg)
     {
-        Peg touched = level.Peg(peg[1..]);
+        Peg touched = _level.Peg(peg[1..]);
         touched.type = peg[0] switch { 'R' => Peg.Type.Red, 'G' => Peg.Type.Green, _ => Peg.Type.Default };
-        touched.OnCollision(ball.GetPhysShape());
-        ball.OnCollision(touched.GetPhysShape());
+        touched.OnCollision(_ball.GetPhysShape());
+        _ball.OnCollision(touched.GetPhysShape());
     }
 }

@@ -6,9 +6,9 @@ namespace Zonkle.Game.Tests.ServiceSdk;
 /// <summary>The player's year of birth and consent, from the question to what everybody may ask.</summary>
 public sealed class ConsentTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("1990", true, 25, true)]
@@ -26,7 +26,7 @@ public sealed class ConsentTests : IDisposable
         Assert.True(manager.HasSeenAgeGate() && manager.IsAgeGateFlowComplete);
         Assert.Equal(isCompliant, manager.IsSettingsUIInteractable());
 
-        game.Start();
+        _game.Start();
         ServiceSettings.Set("answers.privacy", "");
         manager = Start();
         Assert.Equal(1, Ask(manager));
@@ -36,8 +36,8 @@ public sealed class ConsentTests : IDisposable
     [Fact]
     public void Whoever_asks_hears_of_it_also_when_no_library_could_start()
     {
-        game.Load("empty");
-        game.Host.Scenes.Create("RevSDK", game.Host.Scenes.Survivors);
+        _game.Load("empty");
+        _game.Host.Scenes.Create("RevSDK", _game.Host.Scenes.Survivors);
         ZibRevSDKManager manager = ZibRevSDKManager.Instance;
         Assert.Equal(1, Ask(manager));
         Assert.True(manager.IsAgeCompliant() && manager.IsAgeGateFlowComplete);
@@ -52,7 +52,7 @@ public sealed class ConsentTests : IDisposable
         Assert.True(manager.GetUsageSharingEnabled() && manager.GetInternalTargetedAdsEnabled());
         manager.SetUsageSharingEnabled(false);
         Assert.Equal((1, false, true), (told, manager.GetUsageSharingEnabled(), manager.GetInternalTargetedAdsEnabled()));
-        game.Start();
+        _game.Start();
         Assert.False(Start().GetUsageSharingEnabled());
     }
 
@@ -60,18 +60,18 @@ public sealed class ConsentTests : IDisposable
     public void A_purchase_is_noted_at_its_price_in_dollars_while_the_player_shares_how_he_plays()
     {
         ZibRevSDKManager manager = Start();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         manager.LogInAppPurchaseInUsd("869825", 0m, "", "", "", 0, 0, 0, null);
         manager.SetUsageSharingEnabled(false);
         manager.LogInAppPurchaseInUsd("unheard-of", 3m, "", "", "", 0, 0, 0, null);
-        string journal = File.ReadAllText(Path.Combine(game.DataFolder, "services", "journal.txt"));
+        string journal = File.ReadAllText(Path.Combine(_game.DataFolder, "services", "journal.txt"));
         Assert.Contains("analytics: purchase 4.99, 869825", journal);
         Assert.DoesNotContain("unheard-of", journal);
     }
 
     private ZibRevSDKManager Start()
     {
-        game.Load("empty");
+        _game.Load("empty");
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         return ZibRevSDKManager.Instance;
     }
@@ -81,7 +81,7 @@ public sealed class ConsentTests : IDisposable
     {
         int answers = 0;
         manager.ShowAgeGatePopup(() => answers++);
-        game.Run(0.2f);
+        _game.Run(0.2f);
         return answers;
     }
 }

@@ -8,16 +8,16 @@ namespace Zonkle.Game.Tests.Social;
 
 public sealed class AchievementTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene), ("level007", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene), ("level007", TestGame.EmptyScene));
 
     private static AchievementsManager Manager => SharedManagers.achievementsManager;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Every_level_of_a_chapter_exists_and_every_name_has_its_text()
     {
-        game.Load("empty");
+        _game.Load("empty");
         LevelManager levels = SharedManagers.levelManager;
         List<AchievementMapping> all = [.. Manager.genericAchievements];
         foreach (ChapterAchievementsMapping chapter in Manager.chapterAchievements)
@@ -37,12 +37,12 @@ public sealed class AchievementTests : IDisposable
     [Fact]
     public void Progress_is_reported_once_signed_in_and_never_falls()
     {
-        game.Load("level007");
-        game.Run(0.2f);
+        _game.Load("level007");
+        _game.Run(0.2f);
         PersistedDataManager.instance.RecordLevelData("level007", 1000, 3);
         PersistedDataManager.instance.UpdateAchievementsTrackingData("lifetimeOrangePegCount", 120);
         Manager.AwardLevelAchievements();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal((50, 12), (Kept("star-zuffet"), Kept("orange-pegs")));
         SharedManagers.gameServiceCenter.PostAchievement("orange-pegs", 5f);
         Assert.Equal(12, Kept("orange-pegs"));
@@ -52,15 +52,15 @@ public sealed class AchievementTests : IDisposable
         Manager.AwardLevelAchievements();
         Assert.Equal(50, Kept("star-zuffet"));
         SharedManagers.gameServiceCenter.Authenticate();
-        game.Run(0.2f);
+        _game.Run(0.2f);
         Manager.AwardLevelAchievements();
         Assert.Equal(100, Kept("star-zuffet"));
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     private long Kept(string identifier)
     {
-        JsonText.TryParseMap(File.ReadAllText(Path.Combine(game.DataFolder, "services", "games.json")), out JsonMap? kept);
+        JsonText.TryParseMap(File.ReadAllText(Path.Combine(_game.DataFolder, "services", "games.json")), out JsonMap? kept);
         return (long)kept!.GetMap("progress")![identifier]!;
     }
 }

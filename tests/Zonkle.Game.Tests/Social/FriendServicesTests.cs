@@ -12,13 +12,13 @@ namespace Zonkle.Game.Tests.Social;
 [Collection(RealTime.Name)]
 public sealed class FriendServicesTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
-    private readonly LocalServer server = new();
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
+    private readonly LocalServer _server = new();
 
     public void Dispose()
     {
-        game.Dispose();
-        server.Dispose();
+        _game.Dispose();
+        _server.Dispose();
     }
 
     [Theory]
@@ -27,12 +27,12 @@ public sealed class FriendServicesTests : IDisposable
     [InlineData("rubbish", "")]
     public void A_service_ranks_the_friends_until_the_logout(string answer, string order)
     {
-        server.Reply = _ => answer;
-        LogIn("friendOrderServer", server.Address);
-        RunUntil(() => server.Requests.Count > 0);
+        _server.Reply = _ => answer;
+        LogIn("friendOrderServer", _server.Address);
+        RunUntil(() => _server.Requests.Count > 0);
         RunUntil(() => SharedManagers.tuvoManager.GetSortedFriendIDs(0).Count > 0, seconds: order == "" ? 0.2f : 10f);
-        Assert.Contains("""/Tuvo/""", server.Requests[0]);
-        Assert.Contains("""{"execute":"friends","accounts":["finn","greta",""", server.Requests[0]);
+        Assert.Contains("""/Tuvo/""", _server.Requests[0]);
+        Assert.Contains("""{"execute":"friends","accounts":["finn","greta",""", _server.Requests[0]);
         Assert.Equal(order, string.Join(' ', SharedManagers.tuvoManager.GetSortedFriendIDs(0)));
         Assert.Equal(order.Split(' ')[0], string.Join(' ', SharedManagers.tuvoManager.GetSortedFriendIDs(1)));
         FacebookManager.GetInstance().FBLogout();
@@ -42,18 +42,18 @@ public sealed class FriendServicesTests : IDisposable
     [Fact]
     public void The_service_for_saves_tells_how_far_friends_are_who_play_themselves()
     {
-        Directory.CreateDirectory(Path.Combine(game.DataFolder, "services"));
-        File.WriteAllText(Path.Combine(game.DataFolder, "services", "friends.json"), """
+        Directory.CreateDirectory(Path.Combine(_game.DataFolder, "services"));
+        File.WriteAllText(Path.Combine(_game.DataFolder, "services", "friends.json"), """
             { "friends": [{ "id": "finn", "level": 4 }, { "id": "ann" }, { "id": "dan" }, { "id": "eve" }], "profile": { "id": "me" } }
             """);
-        game.Start();
-        game.Load("empty");
+        _game.Start();
+        _game.Load("empty");
         LocalFileCache.Store("friend_data_ann", new PublicPersistedData { playerFBID = "ann", maxLevelPlayed = 5 }.Serialize());
         LocalFileCache.Store("friend_data_dan", """{"schemaVersion":"1","maxLevelPlayed":5,"playerFBID":"dan"}""");
-        server.Reply = static request => request.Contains("""["dan","eve"]""") ? """[{"dto":{"playerFBID":"dan","maxLevelPlayed":77}},{"dto":{"playerFBID":null,"maxLevelPlayed":3}}]""" : "";
+        _server.Reply = static request => request.Contains("""["dan","eve"]""") ? """[{"dto":{"playerFBID":"dan","maxLevelPlayed":77}},{"dto":{"playerFBID":null,"maxLevelPlayed":3}}]""" : "";
         Dictionary<string, int>? known = null;
         PersistedFriendDataManager.instance.OnFriendPublicDataAvailable += friends => known = friends.ToDictionary(static friend => friend.Key, static friend => friend.Value.maxLevelPlayed);
-        LogIn("onlineSaveServer", server.Address);
+        LogIn("onlineSaveServer", _server.Address);
         RunUntil(() => known?.Count > 2);
         Assert.Equal(new() { ["ann"] = 5, ["finn"] = 4, ["dan"] = 77 }, known);
         Assert.True(LocalFileCache.TryLoad("friend_data_dan", 60f, out string? kept));
@@ -62,18 +62,18 @@ public sealed class FriendServicesTests : IDisposable
 
     private void LogIn(string service, string address)
     {
-        game.Load("empty");
+        _game.Load("empty");
         ServiceSettings.Set(service, address);
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         ServiceSettings.Set("answers.friends", "login");
         FacebookManager.GetInstance().FBLogin("MAP");
-        game.Run(0.5f);
+        _game.Run(0.5f);
     }
 
     private void RunUntil(Func<bool> isDone, float seconds = 10f)
     {
-        for (int i = 0; i < seconds * 1000f && !isDone(); i++, Thread.Sleep(1)) game.Run(1f / 60f);
+        for (int i = 0; i < seconds * 1000f && !isDone(); i++, Thread.Sleep(1)) _game.Run(1f / 60f);
     }
 }

@@ -15,21 +15,21 @@ namespace Zonkle.Game.Tests.Social;
 /// <summary>Mail from the practice friends: what is offered, taken and answered, and whom the player writes to.</summary>
 public sealed class MessageTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public MessageTests() => File.Copy(Path.Combine(ContentFolder.Find(), "scenes/metamap.json"), Path.Combine(game.Host.Content.Folder, "scenes/metamap.json"));
+    public MessageTests() => File.Copy(Path.Combine(ContentFolder.Find(), "scenes/metamap.json"), Path.Combine(_game.Host.Content.Folder, "scenes/metamap.json"));
 
     private static MessageManager Mail => MessageManager.instance!;
 
     private static MessageLimitManager Limits => MessageLimitManager.instance!;
 
-    private MessageCenterDialog MessageCenter => game.Host.Scenes.FindComponent<MessageCenterDialog>()!;
+    private MessageCenterDialog MessageCenter => _game.Host.Scenes.FindComponent<MessageCenterDialog>()!;
 
-    private FriendSelectorDialog Selector => game.Host.Scenes.FindComponent<FriendSelectorDialog>()!;
+    private FriendSelectorDialog Selector => _game.Host.Scenes.FindComponent<FriendSelectorDialog>()!;
 
-    private string FriendsFile => Path.Combine(game.DataFolder, "services", "friends.json");
+    private string FriendsFile => Path.Combine(_game.DataFolder, "services", "friends.json");
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Of_too_many_messages_the_newest_go_unseen()
@@ -56,16 +56,16 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(lives + 1, LifeManager.instance.GetLifeCount());
         Assert.Equal(4, Mail.GetIncomingMessageCount());
         Assert.DoesNotContain("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
-        string file = Path.Combine(game.DataFolder, "messageLimitData.xml");
+        string file = Path.Combine(_game.DataFolder, "messageLimitData.xml");
         Assert.Contains("""<DataEntry requestTypeString="GrantLife" friendID="greta" value="1" />""", File.ReadAllText(file));
 
         // Neither another run nor another look brings back what was taken; a day later everybody may give again.
-        game.Start();
+        _game.Start();
         Start();
         Assert.Equal(4, Mail.GetIncomingMessageCount());
         Limits.messagesPerFriendDaily["GrantLife"] = 1;
         Assert.DoesNotContain("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
-        game.Now = game.Now.AddHours(25);
+        _game.Now = _game.Now.AddHours(25);
         TakeLives(5);
         Assert.Contains("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
     }
@@ -77,7 +77,7 @@ public sealed class MessageTests : IDisposable
     [InlineData("""<MessageCountTracker lastResetTimeString="2090-01-01T00:00:00Z"><DataList><DataEntry requestTypeString="GrantLife" friendID="a" value="100" /></DataList></MessageCountTracker>""")]
     public void Counters_that_make_no_sense_start_over(string text)
     {
-        File.WriteAllText(Path.Combine(game.DataFolder, "messageLimitData.xml"), text);
+        File.WriteAllText(Path.Combine(_game.DataFolder, "messageLimitData.xml"), text);
         Start(Inbox("GrantLife:greta"));
         TakeLives(1);
         Assert.Equal(["GrantLife"], Offered());
@@ -89,13 +89,13 @@ public sealed class MessageTests : IDisposable
         Start(Inbox("RequestLife:greta", "RequestLife:finn", "RequestCrew:juno"));
         PersistedDataManager.instance.UnlockLevel(SharedManagers.challengeManager.enabledAtLevel);
         Mail.ShowMessageCenter("MAP");
-        game.Run(0.2f);
+        _game.Run(0.2f);
         Assert.False(MessageCenter.sendButton.Interactable);
         MessageCenter.OnSelectAllButtonRelease();
         ServiceSettings.Set("answers.friends", "cancel");
         MessageCenter.OnAcceptButtonRelease();
         Assert.False(MessageCenter.closeButton.Node.ActiveSelf);
-        game.Run(0.2f);
+        _game.Run(0.2f);
         Assert.Equal(3, Mail.GetIncomingMessageCount());
 
         MessageCenter.OnConfirmButtonRelease();
@@ -103,13 +103,13 @@ public sealed class MessageTests : IDisposable
         MessageCenter.OnSelectAllButtonRelease();
         ServiceSettings.Set("answers.friends", "send");
         MessageCenter.OnAcceptButtonRelease();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(0, Mail.GetIncomingMessageCount());
         Assert.Equal(3, PersistedDataManager.instance.GetChallengeTrackingData("friendsHelped"));
         MessageCenter.OnConfirmButtonRelease();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Null(MessageCenter);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -117,8 +117,8 @@ public sealed class MessageTests : IDisposable
     {
         Start();
         Mail.AskForHelp(RequestType.RequestLife, "LIFEBANK");
-        game.Run(0.1f);
-        FriendSelectorRow[] rows = [.. game.Host.Scenes.FindComponents<FriendSelectorRow>()];
+        _game.Run(0.1f);
+        FriendSelectorRow[] rows = [.. _game.Host.Scenes.FindComponents<FriendSelectorRow>()];
         Assert.Equal(8, rows.Count(row => row.checkbox.IsOn));
         Selector.searchInput!.Text = "AN";
         Selector.OnSearchTextChanged();
@@ -130,7 +130,7 @@ public sealed class MessageTests : IDisposable
         rows.Single(row => row.friendID == "theo").checkbox.Click();
         ServiceSettings.Set("answers.friends", "send");
         Selector.OnSendButtonRelease();
-        game.Run(0.2f);
+        _game.Run(0.2f);
         Assert.True(Selector.confirmButton.Node.ActiveSelf);
         JsonText.TryParseMap(File.ReadAllText(FriendsFile), out JsonMap? kept);
         Assert.Equal(7, kept!.GetList("outbox")!.OfType<JsonMap>().Count(message => message.GetText("to") != "theo"));
@@ -144,15 +144,15 @@ public sealed class MessageTests : IDisposable
     {
         Start();
         Mail.ShowHelpAFriend();
-        game.Run(0.1f);
-        Assert.Equal(5, game.Host.Scenes.FindComponents<FriendSelectorRow>().Count());
+        _game.Run(0.1f);
+        Assert.Equal(5, _game.Host.Scenes.FindComponents<FriendSelectorRow>().Count());
         ServiceSettings.Set("answers.friends", answer);
         ServiceSettings.Set("offline", isOffline ? "true" : "false");
         Selector.OnSendButtonRelease();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(isOffline, Selector is not null);
         Selector?.OnConfirmButtonRelease();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Null(Selector);
     }
 
@@ -161,27 +161,27 @@ public sealed class MessageTests : IDisposable
     {
         WriteFriends(Inbox("GrantLife:greta"));
         OpenMap();
-        Assert.Equal("greta", Assert.Single(game.Host.Scenes.FindComponents<MessageCenterRow>()).messageData.senderID);
+        Assert.Equal("greta", Assert.Single(_game.Host.Scenes.FindComponents<MessageCenterRow>()).messageData.senderID);
         MessageCenter.OnCloseButtonRelease();
-        game.Run(0.5f);
-        Assert.Equal(5, game.Host.Scenes.FindComponents<FriendSelectorRow>().Count());
+        _game.Run(0.5f);
+        Assert.Equal(5, _game.Host.Scenes.FindComponents<FriendSelectorRow>().Count());
 
-        game.Now = game.Now.AddHours(23);
+        _game.Now = _game.Now.AddHours(23);
         OpenMap();
         Assert.Null(MessageCenter);
-        Assert.Equal("1", game.Host.Scenes.FindComponent<MetaMapHUD>()!.messageCountText.Text);
-        game.Now = game.Now.AddHours(2);
+        Assert.Equal("1", _game.Host.Scenes.FindComponent<MetaMapHUD>()!.messageCountText.Text);
+        _game.Now = _game.Now.AddHours(2);
         OpenMap();
         Assert.NotNull(MessageCenter);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
 
         void OpenMap()
         {
-            game.Start();
+            _game.Start();
             foreach (string level in (ReadOnlySpan<string>)["level000", "level001", "level002"]) PersistedDataManager.instance.UnlockLevel(level);
-            PersistedDataManager.instance.RecordLifeData(2, game.Now.AddHours(30));
-            game.Load("metamap");
-            game.Run(5f);
+            PersistedDataManager.instance.RecordLifeData(2, _game.Now.AddHours(30));
+            _game.Load("metamap");
+            _game.Run(5f);
         }
     }
 
@@ -189,21 +189,21 @@ public sealed class MessageTests : IDisposable
 
     private static void TakeLives(int count) => PersistedDataManager.instance.RecordLifeData(Math.Max(0, LifeManager.CalculateMaxLives() - count), EngineHost.Current.Clock.UtcNow.AddHours(30));
 
-    private MessageData Message(string id, RequestType type, double hoursAgo = 0) => new(id, type, "Greta", "greta", game.Now.ToLocalTime().AddHours(-hoursAgo));
+    private MessageData Message(string id, RequestType type, double hoursAgo = 0) => new(id, type, "Greta", "greta", _game.Now.ToLocalTime().AddHours(-hoursAgo));
 
     /// <summary>The practice friends have written: "TYPE:FRIEND".</summary>
     private List<object?> Inbox(params string[] messages) =>
     [
         .. messages.Select(object? (text, i) => new JsonMap
         {
-            ["id"] = $"m{i}", ["data"] = text.Split(':')[0], ["created_time"] = SavedTime.ToText(game.Now.AddHours(i - 10)),
+            ["id"] = $"m{i}", ["data"] = text.Split(':')[0], ["created_time"] = SavedTime.ToText(_game.Now.AddHours(i - 10)),
             ["from"] = new JsonMap { ["name"] = text.Split(':')[1], ["id"] = text.Split(':')[1] },
         }),
     ];
 
     private void WriteFriends(List<object?> inbox)
     {
-        JsonText.TryParseMap(game.Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew);
+        JsonText.TryParseMap(_game.Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew);
         crew!["login"] = "full";
         crew["profile"] = new JsonMap { ["id"] = "player-1", ["name"] = "You", ["picture"] = "friend-you" };
         crew["inbox"] = inbox;
@@ -215,10 +215,10 @@ public sealed class MessageTests : IDisposable
     private void Start(List<object?>? inbox = null)
     {
         if (!File.Exists(FriendsFile)) WriteFriends(inbox ?? []);
-        game.Load("empty");
-        game.Run(0.1f);
+        _game.Load("empty");
+        _game.Run(0.1f);
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
-        game.Run(0.5f);
+        _game.Run(0.5f);
     }
 }

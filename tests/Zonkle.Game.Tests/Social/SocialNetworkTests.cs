@@ -11,9 +11,9 @@ namespace Zonkle.Game.Tests.Social;
 /// <summary>Logging in to the practice friends, and the messages to and fro.</summary>
 public sealed class SocialNetworkTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_login_brings_friends_once_and_a_logout_forgets_them()
@@ -42,7 +42,7 @@ public sealed class SocialNetworkTests : IDisposable
     public void A_login_lasts_until_the_next_start()
     {
         LogIn(Start());
-        game.Start();
+        _game.Start();
         FacebookManager social = Start();
         Assert.True(FacebookManager.IsFBLoggedIn());
         Assert.Equal(8, social.GetFBAppFriendsIds()!.Length);
@@ -60,7 +60,7 @@ public sealed class SocialNetworkTests : IDisposable
         ServiceSettings.Set("answers.friends", "login");
         ServiceSettings.Set(setting, value);
         social.FBLogin("MAP");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(1, failures);
         ServiceSettings.Set("offline", "false");
         LogIn(social);
@@ -75,11 +75,11 @@ public sealed class SocialNetworkTests : IDisposable
         ServiceSettings.Set("answers.friends", "send");
         JsonMap? answer = null;
         social.SendAppRequest(RequestType.RequestLife, "MAP", ["greta"], result => answer = result);
-        game.Run(0.2f);
+        _game.Run(0.2f);
         Assert.NotNull(answer);
         Assert.Empty(Ask(social));
-        game.Now = game.Now.AddSeconds(10);
-        game.Run(6f);
+        _game.Now = _game.Now.AddSeconds(10);
+        _game.Run(6f);
         MessageData gift = Assert.Single(Ask(social));
         Assert.Equal((RequestType.GrantLife, "Greta"), (gift.requestType, gift.senderName));
         social.DeleteAppRequest(gift.messageID);
@@ -91,25 +91,25 @@ public sealed class SocialNetworkTests : IDisposable
     {
         FacebookManager social = Start();
         LogIn(social);
-        game.Run(0.1f);
-        string file = Path.Combine(game.DataFolder, "services", "friends.json");
+        _game.Run(0.1f);
+        string file = Path.Combine(_game.DataFolder, "services", "friends.json");
         const string Good = """{"id":"1","data":"GrantLife","created_time":"2026-05-04T09:00:00Z","from":{"name":"Ann","id":"a"}}""";
         JsonText.TryParseMap(File.ReadAllText(file), out JsonMap? kept);
         kept!["inbox"] = JsonText.Parse($$"""[{{Good}},{{Good}},{"id":"2","data":"GrantLife","created_time":"2026-05-04T09:00:00Z"},{{Good}},{{Good}}]""");
         File.WriteAllText(file, JsonText.Write(kept));
-        game.Start();
+        _game.Start();
         social = Start();
         Assert.Equal(4, Ask(social).Count);
-        Assert.Contains(game.Written, entry => entry.Kind == LogKind.Warning && entry.Text.EndsWith("at index 2"));
+        Assert.Contains(_game.Written, entry => entry.Kind == LogKind.Warning && entry.Text.EndsWith("at index 2"));
     }
 
     private FacebookManager Start()
     {
-        game.Load("empty");
-        game.Run(0.1f);
+        _game.Load("empty");
+        _game.Run(0.1f);
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         return FacebookManager.GetInstance();
     }
 
@@ -117,14 +117,14 @@ public sealed class SocialNetworkTests : IDisposable
     {
         ServiceSettings.Set("answers.friends", "login");
         social.FBLogin("MAP");
-        game.Run(0.5f);
+        _game.Run(0.5f);
     }
 
     private List<MessageData> Ask(FacebookManager social)
     {
         List<MessageData>? messages = null;
         social.RequestMessages(found => messages = found, ignoreThrottle: true);
-        game.Run(0.2f);
+        _game.Run(0.2f);
         return messages!;
     }
 }

@@ -14,13 +14,13 @@ namespace Zonkle.Game.Tests.Store;
 [Collection(RealTime.Name)]
 public sealed class HouseAdTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
-    private readonly LocalServer server = new();
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
+    private readonly LocalServer _server = new();
 
     public void Dispose()
     {
-        game.Dispose();
-        server.Dispose();
+        _game.Dispose();
+        _server.Dispose();
     }
 
     [Theory]
@@ -31,71 +31,71 @@ public sealed class HouseAdTests : IDisposable
         Start();
         ZibRevSDKManager.Instance.SetInternalTargetedAdsEnabled(wantsFittingAds);
         FenlowManager.ShowPlacement("level_start");
-        game.WaitFor(() => server.Requests.Count > 0);
-        string address = server.Requests[0];
+        _game.WaitFor(() => _server.Requests.Count > 0);
+        string address = _server.Requests[0];
         Assert.StartsWith("GET /2/zonkle/android/en/main", address);
-        Assert.Equal(parameters, server.Queries[0].Split('&').Length);
-        Assert.Contains($"&FormFactor={Uri.EscapeDataString(Hardware.Model)}&", server.Queries[0]);
-        Assert.StartsWith(wantsFittingAds ? "?GameLocation=level_start&monetized=False&" : "?GameLocation=level_start&AgeVerified=True&", server.Queries[0]);
+        Assert.Equal(parameters, _server.Queries[0].Split('&').Length);
+        Assert.Contains($"&FormFactor={Uri.EscapeDataString(Hardware.Model)}&", _server.Queries[0]);
+        Assert.StartsWith(wantsFittingAds ? "?GameLocation=level_start&monetized=False&" : "?GameLocation=level_start&AgeVerified=True&", _server.Queries[0]);
     }
 
     [Fact]
     public void The_first_picture_that_can_be_shown_is_shown_and_its_click_is_told()
     {
-        server.Pages["/picture"] = "PNG";
-        server.Pages["/2/zonkle/android/en/main"] = $$"""
+        _server.Pages["/picture"] = "PNG";
+        _server.Pages["/2/zonkle/android/en/main"] = $$"""
             { "ads": [
               { "provider": "null", "payload": {} },
               { "provider": "fenlow", "payload": { "asset": "file:///etc/passwd" } },
-              { "provider": "fenlow", "payload": { "asset": "{{server.Address}}/picture", "action": "nonsense" }, "view_track": "{{server.Address}}/seen", "click_track": "{{server.Address}}/clicked" }
+              { "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture", "action": "nonsense" }, "view_track": "{{_server.Address}}/seen", "click_track": "{{_server.Address}}/clicked" }
             ] }
             """;
         Start();
         FenlowManager.ShowPlacement("meta_map");
-        game.WaitFor(() => Picture is not null);
+        _game.WaitFor(() => Picture is not null);
         FenlowManager.ShowPlacement("level_end");
-        Panel lesson = DialogManager.SpawnDialog(game.Host.Content.GetTemplate("lessons/challenges")).Require<Panel>();
-        game.Run(0.1f);
+        Panel lesson = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("lessons/challenges")).Require<Panel>();
+        _game.Run(0.1f);
         Assert.True(Picture!.Node.Require<Panel>().Depth > lesson.Depth);
         Picture.OnPictureClicked();
-        game.WaitFor(() => server.Requests.Count(request => request.Contains("/seen") || request.Contains("/clicked")) == 2);
+        _game.WaitFor(() => _server.Requests.Count(request => request.Contains("/seen") || request.Contains("/clicked")) == 2);
         Assert.Null(Picture);
-        Assert.DoesNotContain(server.Queries, query => query.Contains("level_end"));
+        Assert.DoesNotContain(_server.Queries, query => query.Contains("level_end"));
     }
 
     [Fact]
     public void An_answer_that_comes_too_late_is_not_shown()
     {
         var gate = new TaskCompletionSource();
-        server.Gate = gate.Task;
-        server.Pages["/picture"] = "PNG";
-        server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{server.Address}}/picture" } }] }""";
+        _server.Gate = gate.Task;
+        _server.Pages["/picture"] = "PNG";
+        _server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture" } }] }""";
         Start();
         FenlowManager.ShowPlacement("meta_map");
-        game.Run(4f);
+        _game.Run(4f);
         gate.SetResult();
-        game.WaitFor(() => server.Requests.Count == 2);
-        game.Run(0.5f);
+        _game.WaitFor(() => _server.Requests.Count == 2);
+        _game.Run(0.5f);
         Assert.Null(Picture);
     }
 
     [Fact]
     public void A_picture_that_comes_late_leaves_the_one_on_the_screen()
     {
-        server.Pages["/picture"] = "PNG";
+        _server.Pages["/picture"] = "PNG";
         Start();
-        var provider = new FenlowNativeAdProvider(game.Host, game.Host.Content.GetTemplate("global/ad-picture"));
+        var provider = new FenlowNativeAdProvider(_game.Host, _game.Host.Content.GetTemplate("global/ad-picture"));
         Load().Show(_ => { });
         Assert.False(Load().IsLoaded);
         Picture!.OnClose();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.True(Load().IsLoaded);
 
         IAd Load()
         {
             IAd? loaded = null;
-            provider.CreateAd(new JsonMap { ["asset"] = server.Address + "/picture" }, ad => loaded = ad);
-            game.WaitFor(() => loaded is not null);
+            provider.CreateAd(new JsonMap { ["asset"] = _server.Address + "/picture" }, ad => loaded = ad);
+            _game.WaitFor(() => loaded is not null);
             return loaded!;
         }
     }
@@ -106,13 +106,13 @@ public sealed class HouseAdTests : IDisposable
     public void A_picture_fits_the_window(float width, float height, float shownWidth, float shownHeight) =>
         Assert.Equal(new Vector2(shownWidth, shownHeight), AdPicture.FitPicture(new Vector2(width, height), new Vector2(1080f, 1920f)));
 
-    private AdPicture? Picture => game.Host.Scenes.FindComponent<AdPicture>();
+    private AdPicture? Picture => _game.Host.Scenes.FindComponent<AdPicture>();
 
     private void Start()
     {
-        game.Load("empty");
-        ServiceSettings.Set("adServer", server.Address);
-        game.Run(0.1f);
+        _game.Load("empty");
+        ServiceSettings.Set("adServer", _server.Address);
+        _game.Run(0.1f);
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
     }
 }

@@ -14,45 +14,45 @@ namespace Zonkle.Game.Tests.Store;
 
 public sealed class PointOfLossTests : IDisposable
 {
-    private readonly TestGame game = new();
-    private int rescues;
-    private int losses;
+    private readonly TestGame _game = new();
+    private int _rescues;
+    private int _losses;
 
     public PointOfLossTests()
     {
-        game.Load("last-offer", withIntro: true);
-        game.RunUntilReady();
+        _game.Load("last-offer", withIntro: true);
+        _game.RunUntilReady();
         PersistedDataManager.instance.RecordCoinData(20);
     }
 
     private static long Coins => PersistedDataManager.instance.GetCoinBalance();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_rescue_costs_coins_or_one_from_the_stock()
     {
         Offer().OnAddBallsClicked();
-        game.Run(0.5f);
-        Assert.Equal((1, 0, 11L), (rescues, losses, Coins));
+        _game.Run(0.5f);
+        Assert.Equal((1, 0, 11L), (_rescues, _losses, Coins));
         Assert.Null(Find<GUIPointOfLossDialog>());
         Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBallsPointOfLoss));
 
         Offer().OnAddBallsClicked();
-        Assert.Equal((2, 0, 11L), (rescues, losses, Coins));
+        Assert.Equal((2, 0, 11L), (_rescues, _losses, Coins));
 
         Offer().OnEndGameClicked();
-        Assert.Equal((2, 1, 11L), (rescues, losses, Coins));
-        Assert.Empty(game.Problems);
+        Assert.Equal((2, 1, 11L), (_rescues, _losses, Coins));
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void A_duel_is_lost_without_an_offer()
     {
         Managers.bossBattleManager.isBossBattleActive = true;
-        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => rescues++, () => losses++);
+        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => _rescues++, () => _losses++);
         Assert.Null(Find<GUIPointOfLossDialog>());
-        Assert.Equal((0, 1), (rescues, losses));
+        Assert.Equal((0, 1), (_rescues, _losses));
     }
 
     [Fact]
@@ -61,12 +61,12 @@ public sealed class PointOfLossTests : IDisposable
         PersistedDataManager.instance.RecordCoinData(3);
         GUIPointOfLossDialog dialog = Offer();
         dialog.OnAddBallsClicked();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Same(dialog, Find<GUIPointOfLossDialog>());
-        Assert.Equal((0, 0, 3L), (rescues, losses, Coins));
+        Assert.Equal((0, 0, 3L), (_rescues, _losses, Coins));
         PersistedDataManager.instance.RecordCoinData(9);
         dialog.OnAddBallsClicked();
-        Assert.Equal((1, 0, 0L), (rescues, losses, Coins));
+        Assert.Equal((1, 0, 0L), (_rescues, _losses, Coins));
     }
 
     [Theory]
@@ -79,12 +79,12 @@ public sealed class PointOfLossTests : IDisposable
         GUIPointOfLossDialog dialog = Offer();
         dialog.OnAddBallsClicked();
         dialog.OnEndGameClicked();
-        Assert.Equal(0, losses);
-        game.Run(3f);
+        Assert.Equal(0, _losses);
+        _game.Run(3f);
         Assert.True(dialog.retryButton.Node.ActiveInTree);
-        Assert.False((bool?)game.SaveFile["boughtPOLExtraBalls"] ?? false);
+        Assert.False((bool?)_game.SaveFile["boughtPOLExtraBalls"] ?? false);
         dialog.OnEndGameClicked();
-        Assert.Equal((0, 1), (rescues, losses));
+        Assert.Equal((0, 1), (_rescues, _losses));
     }
 
     [Fact]
@@ -94,43 +94,43 @@ public sealed class PointOfLossTests : IDisposable
         ServiceSettings.Set("answers.video", "watched");
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Offer();
         SharedManagers.adsMediatorManager.ShowRewardVideoAd();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
         wheel.Spin(3);
-        game.Run(7f);
+        _game.Run(7f);
         wheel.OnSpinButtonRelease();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(balls + 3, Managers.boardManager.ballCount);
         Assert.Null(Find<GUIPointOfLossDialog>());
-        Assert.Equal((0, 0, 20L), (rescues, losses, Coins));
-        Assert.Empty(game.Problems);
+        Assert.Equal((0, 0, 20L), (_rescues, _losses, Coins));
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void During_some_events_the_first_net_of_a_level_is_free_and_can_only_be_taken()
     {
-        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), "7");
-        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), """
+        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableDataVersion.txt"), "7");
+        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableData.json"), """
             { "version": "7", "gameDataEnabled": true, "gameData": { "abtests": { "populationThrottle": 0 }, "events": { "freeBoostGrant": { "last-offer": true } } } }
             """);
-        game.Start();
-        game.Load("last-offer", withIntro: true);
-        game.RunUntilReady();
+        _game.Start();
+        _game.Load("last-offer", withIntro: true);
+        _game.RunUntilReady();
 
         GUIPointOfLossDialog gift = Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet);
         Assert.True(gift.freeBoostGrant);
-        game.PressBack();
-        Assert.Equal((1, 0, 1), (rescues, losses, BoostManager.GetBoostInventoryCount(Boost.BoostType.EggNet)));
-        game.Run(0.5f);
+        _game.PressBack();
+        Assert.Equal((1, 0, 1), (_rescues, _losses, BoostManager.GetBoostInventoryCount(Boost.BoostType.EggNet)));
+        _game.Run(0.5f);
         Find<GenericAlertDialog>()!.OnButtonPress();
 
         GUIPointOfLossDialog offer = Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet);
         Assert.False(offer.freeBoostGrant);
         offer.OnEndGameClicked();
-        Assert.Equal((1, 1), (rescues, losses));
+        Assert.Equal((1, 1), (_rescues, _losses));
     }
 
     [Theory]
@@ -142,29 +142,29 @@ public sealed class PointOfLossTests : IDisposable
             series.Write("levels.json", """{ "levels": [ { "sceneName": "level001", "seriesID": "S" }, { "sceneName": "level002", "seriesID": "S" } ] }"""));
         level.Game.Load("level001", withIntro: true);
         level.Game.RunUntilReady();
-        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => rescues++, () => losses++);
+        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => _rescues++, () => _losses++);
         GUIPointOfLossDialog offer = Find<GUIPointOfLossDialog>(level.Game)!;
         offer.ApplyABTestVariables(new() { ["boss_battle_pol_warning"] = $"{warns}" });
         offer.OnEndGameClicked();
         if (warns)
         {
-            Assert.Equal(0, losses);
+            Assert.Equal(0, _losses);
             Find<PointOfLossWarningDialog>(level.Game)!.OnCloseButtonClicked();
             level.Game.Run(0.5f);
             offer.OnEndGameClicked();
             Find<PointOfLossWarningDialog>(level.Game)!.OnGiveUpButtonClicked();
         }
         Assert.Null(Find<PointOfLossWarningDialog>(level.Game));
-        Assert.Equal((0, 1), (rescues, losses));
+        Assert.Equal((0, 1), (_rescues, _losses));
     }
 
     private GUIPointOfLossDialog Offer(PointOfLossType lossType = PointOfLossType.OutOfBalls, Boost.BoostType boostType = Boost.BoostType.ExtraBallsPointOfLoss)
     {
-        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(lossType, boostType, () => rescues++, () => losses++);
+        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(lossType, boostType, () => _rescues++, () => _losses++);
         return Find<GUIPointOfLossDialog>()!;
     }
 
-    private T? Find<T>() where T : Component => Find<T>(game);
+    private T? Find<T>() where T : Component => Find<T>(_game);
 
     private static T? Find<T>(TestGame game) where T : Component => game.Host.Scenes.FindComponent<T>();
 }

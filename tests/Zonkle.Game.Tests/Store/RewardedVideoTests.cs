@@ -10,9 +10,9 @@ namespace Zonkle.Game.Tests.Store;
 /// <summary>Videos for a prize: when one is ready, what comes of it, and how often one is offered.</summary>
 public sealed class RewardedVideoTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("watched", 1)]
@@ -23,13 +23,13 @@ public sealed class RewardedVideoTests : IDisposable
         int won = 0, loaded = 0;
         videos.OnRewardVideoAdRewarded += () => won++;
         videos.Mediator!.Events.OnRewardVideoAdLoaded += () => loaded++;
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.True(videos.CanShowRewardVideoAd());
         loaded = 0;
 
         videos.ShowRewardVideoAd();
         Assert.False(videos.safeToRestart);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         Assert.Equal((prizes, 1), (won, loaded));
         Assert.True(videos.safeToRestart && videos.CanShowRewardVideoAd());
     }
@@ -38,10 +38,10 @@ public sealed class RewardedVideoTests : IDisposable
     public void After_a_failure_the_next_load_comes_within_two_seconds()
     {
         AdsMediatorManager videos = Start("fail");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.False(videos.CanShowRewardVideoAd());
         ServiceSettings.Set("answers.video", "watched");
-        game.Run(2f);
+        _game.Run(2f);
         Assert.True(videos.CanShowRewardVideoAd());
     }
 
@@ -49,13 +49,13 @@ public sealed class RewardedVideoTests : IDisposable
     public void A_video_that_has_expired_is_replaced_by_one_other()
     {
         AdsMediatorManager videos = Start("watched");
-        game.Run(0.1f);
+        _game.Run(0.1f);
         int loaded = 0;
         videos.Mediator!.Events.OnRewardVideoAdLoaded += () => loaded++;
         ServiceSettings.Set("answers.video", "expired");
         Assert.False(videos.CanShowRewardVideoAd());
         ServiceSettings.Set("answers.video", "watched");
-        game.Run(3f);
+        _game.Run(3f);
         Assert.Equal(1, loaded);
         Assert.True(videos.CanShowRewardVideoAd());
     }
@@ -63,8 +63,8 @@ public sealed class RewardedVideoTests : IDisposable
     [Fact]
     public void Each_place_offers_from_its_level_on_and_only_so_often()
     {
-        game.Load("empty");
-        game.Run(0.1f);
+        _game.Load("empty");
+        _game.Run(0.1f);
         AdsMissionControl limits = SharedManagers.adsMissionControl;
         Assert.False(limits.ShouldShowAds(PointOfLose) || limits.ShouldShowAds(LifeBankDialog));
         PersistedDataManager.instance.UnlockLevel("level010");
@@ -74,20 +74,20 @@ public sealed class RewardedVideoTests : IDisposable
         Assert.Equal([true, true, true, false], Ask(LifeBankDialog, 4));
         PersistedDataManager.instance.SaveImmediate(false, false);
 
-        game.Start();
-        game.Load("empty");
-        game.Run(0.1f);
+        _game.Start();
+        _game.Load("empty");
+        _game.Run(0.1f);
         Assert.Equal([false], Ask(LifeBankDialog, 1));
-        game.Now = game.Now.AddSeconds(1801);
-        game.Run(0.1f);
+        _game.Now = _game.Now.AddSeconds(1801);
+        _game.Run(0.1f);
         Assert.Equal([true], Ask(LifeBankDialog, 1));
     }
 
     [Fact]
     public void Tests_change_weights_and_limits()
     {
-        game.Load("empty");
-        game.Run(0.1f);
+        _game.Load("empty");
+        _game.Run(0.1f);
         AdsMissionControl limits = SharedManagers.adsMissionControl;
         PersistedDataManager.instance.UnlockLevel("level003");
         limits.ApplyABTestVariables(new() { ["POLLevel"] = "Level003", ["turncap_pol"] = "0", ["prob_extraBalls"] = "1000000" });
@@ -101,11 +101,11 @@ public sealed class RewardedVideoTests : IDisposable
     private AdsMediatorManager Start(string answer)
     {
         ServiceSettings.Set("answers.video", answer);
-        game.Load("empty");
-        game.Run(0.1f);
+        _game.Load("empty");
+        _game.Run(0.1f);
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         return SharedManagers.adsMediatorManager;
     }
 }

@@ -14,14 +14,14 @@ namespace Zonkle.Game.Tests.Store;
 /// <summary>The shop with its real goods and the practice store behind it.</summary>
 public sealed class ShopTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     /// <summary>Who has won nothing yet is taken from the map to the first board.</summary>
     public ShopTests() => Saved.RecordLevelData("level001", 50_000, 3);
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     // Coins
 
@@ -34,12 +34,12 @@ public sealed class ShopTests : IDisposable
         int granted = 0;
         Buy();
         Assert.Equal(1, granted);
-        Assert.Equal(0, (long)game.SaveFile["coinBalance"]!);
+        Assert.Equal(0, (long)_game.SaveFile["coinBalance"]!);
 
         Saved.RecordCoinData(price - 1);
         Buy();
         Assert.Equal(1, granted);
-        Assert.NotNull(game.Host.Scenes.FindComponent<CoinStoreFront>());
+        Assert.NotNull(_game.Host.Scenes.FindComponent<CoinStoreFront>());
 
         void Buy() => SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => granted++, reason => Assert.Fail(reason));
     }
@@ -70,7 +70,7 @@ public sealed class ShopTests : IDisposable
     [InlineData("five")]
     public void What_has_no_good_price_is_not_for_sale(string price)
     {
-        game.UseTunables(data => data["iac"]!["vsku"]!.AsArray().First(item => (string)item!["id"]! == "SuperGuide_Single")!["price"] = price);
+        _game.UseTunables(data => data["iac"]!["vsku"]!.AsArray().First(item => (string)item!["id"]! == "SuperGuide_Single")!["price"] = price);
         Open();
         string? reason = null;
         SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => Assert.Fail("It was sold."), text => reason = text);
@@ -81,7 +81,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void A_sale_that_names_no_price_in_coins_leaves_the_regular_one()
     {
-        game.UseTunables(data => data["iac"]!["sale"]!.AsArray().Add(new JsonObject { ["id"] = "SuperGuide_Single" }));
+        _game.UseTunables(data => data["iac"]!["sale"]!.AsArray().Add(new JsonObject { ["id"] = "SuperGuide_Single" }));
         Open();
         Assert.True(SharedManagers.catalogManager.GetProduct("SuperGuide_Single")!.IsOnSale());
         Assert.Equal(5, SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins("SuperGuide_Single"));
@@ -90,12 +90,12 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Other_prices_for_a_test_wait_for_the_catalog()
     {
-        game.Load("metamap");
+        _game.Load("metamap");
         SharedManagers.abTestManager.OnGetUserResourcesDiffResult(new() { ["pricing_test"] = new() { ["sku_price"] = "true" } });
-        game.Run(1f);
+        _game.Run(1f);
         IACProduct product = SharedManagers.catalogManager.GetProduct("MoreLives_Single")!;
         Assert.Equal(("869848", "$0.99"), (product.physicalSkuIdentifier, product.priceLocale));
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     // The coin store
@@ -113,8 +113,8 @@ public sealed class ShopTests : IDisposable
                 throw new InvalidOperationException("A dialog without its label.");
             },
             reason => Assert.Fail(reason));
-        game.Run(0.5f);
-        Assert.Equal(60, (long)game.SaveFile["coinBalance"]!);
+        _game.Run(0.5f);
+        Assert.Equal(60, (long)_game.SaveFile["coinBalance"]!);
         Assert.Equal(["COMPLETE"], KeptStates());
         Assert.True(SharedManagers.catalogManager.ReadyForSale());
         Assert.False(SharedManagers.transactionManager.transactionInProgress);
@@ -124,19 +124,19 @@ public sealed class ShopTests : IDisposable
     public void Without_a_network_coins_still_pay_and_the_coin_store_opens_once_it_is_back()
     {
         ServiceSettings.Set("offline", "true");
-        game.Load("metamap");
-        game.Run(1f);
+        _game.Load("metamap");
+        _game.Run(1f);
         bool isGranted = false;
         SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => isGranted = true, reason => Assert.Fail(reason));
         Assert.True(isGranted);
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        Assert.Null(game.Host.Scenes.FindComponent<CoinStoreFront>());
+        Assert.Null(_game.Host.Scenes.FindComponent<CoinStoreFront>());
         Assert.Equal(DialogManager.Localized("MTX_NETWORK_ERROR"), AlertQueue.Instance.Open[^1].Text);
 
         ServiceSettings.Set("offline", "false");
-        game.Run(2f);
+        _game.Run(2f);
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        Assert.NotNull(game.Host.Scenes.FindComponent<CoinStoreFront>());
+        Assert.NotNull(_game.Host.Scenes.FindComponent<CoinStoreFront>());
     }
 
     [Theory]
@@ -148,11 +148,11 @@ public sealed class ShopTests : IDisposable
         Open();
         ServiceSettings.Set("answers.store", answer);
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        CoinStoreFrontRow row = game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!;
+        CoinStoreFrontRow row = _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!;
         row.OnBuyButtonClicked();
         Assert.False(row.buyButton.Interactable);
-        game.Run(0.5f);
-        CoinPurchaseFailed dialog = game.Host.Scenes.FindComponent<CoinPurchaseFailed>()!;
+        _game.Run(0.5f);
+        CoinPurchaseFailed dialog = _game.Host.Scenes.FindComponent<CoinPurchaseFailed>()!;
         Assert.Equal(DialogManager.Localized(text), dialog.label.Text);
         Assert.Equal(alerts, AlertQueue.Instance.Open.Count);
         Assert.All(AlertQueue.Instance.Open, alert => Assert.Contains("20013: PLATFORM_ERROR", alert.Text));
@@ -160,30 +160,30 @@ public sealed class ShopTests : IDisposable
 
         ServiceSettings.Set("answers.store", "buy");
         dialog.OnRetryButtonClicked();
-        game.Run(0.5f);
-        Assert.Equal(60, (long)game.SaveFile["coinBalance"]!);
-        Assert.Null(game.Host.Scenes.FindComponent<CoinStoreFront>());
+        _game.Run(0.5f);
+        Assert.Equal(60, (long)_game.SaveFile["coinBalance"]!);
+        Assert.Null(_game.Host.Scenes.FindComponent<CoinStoreFront>());
     }
 
     [Fact]
     public void Coins_fly_to_the_counter_which_shows_them_as_they_arrive()
     {
-        game.UseTunables(data => data["mtxBundles"]!["Coins_Pack1"]!["contents"] = "Coins:500");
+        _game.UseTunables(data => data["mtxBundles"]!["Coins_Pack1"]!["contents"] = "Coins:500");
         Open();
         ServiceSettings.Set("answers.store", "buy");
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
         CoinPurchaseSuccess? dialog = null;
         for (int i = 0; i < 60 && dialog is null; i++)
         {
-            game.Run(1f / 60f);
-            dialog = game.Host.Scenes.FindComponent<CoinPurchaseSuccess>();
+            _game.Run(1f / 60f);
+            dialog = _game.Host.Scenes.FindComponent<CoinPurchaseSuccess>();
         }
-        MetaMapCoinUI counter = game.Host.Scenes.FindComponent<MetaMapCoinUI>()!;
+        MetaMapCoinUI counter = _game.Host.Scenes.FindComponent<MetaMapCoinUI>()!;
         var bursts = new HashSet<object>();
         for (int frame = 0; frame < 300; frame++)
         {
-            game.Run(1f / 60f);
+            _game.Run(1f / 60f);
             if (frame == 20) Assert.Equal("10", counter.coinBalance.Text);
             foreach (Engine.Scenes.Node child in dialog!.Node.Children)
                 if (child.Name == "Flying Coins") bursts.Add(child);
@@ -195,19 +195,19 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void On_a_board_the_coin_store_opens_over_the_game_and_gives_way_to_it_again()
     {
-        game.Load("level001");
-        game.RunUntilReady();
+        _game.Load("level001");
+        _game.RunUntilReady();
         ServiceSettings.Set("answers.store", "buy");
         SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Saved.RecordCoinData(0), reason => Assert.Fail(reason));
         SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Assert.Fail("There are no coins."), reason => Assert.Fail(reason));
-        game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
-        game.Run(1f);
-        game.PressBack();
-        game.Run(1f);
+        _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        _game.Run(1f);
+        _game.PressBack();
+        _game.Run(1f);
         Assert.Equal(50, Saved.GetCoinBalance());
-        Assert.Null(game.Host.Scenes.FindComponent<CoinPurchaseSuccess>());
+        Assert.Null(_game.Host.Scenes.FindComponent<CoinPurchaseSuccess>());
         Assert.True(Managers.boardManager.canShoot);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Theory]
@@ -215,11 +215,11 @@ public sealed class ShopTests : IDisposable
     [InlineData(6)]
     public void Anything_but_five_packs_leaves_five_rows_that_sell_nothing(int packs)
     {
-        game.UseTunables(data => data["iac"]!["storeItems"] = new JsonArray([.. Enumerable.Range(0, packs).Select(_ => (JsonNode)new JsonObject { ["pid"] = "Coins_Pack1" })]));
+        _game.UseTunables(data => data["iac"]!["storeItems"] = new JsonArray([.. Enumerable.Range(0, packs).Select(_ => (JsonNode)new JsonObject { ["pid"] = "Coins_Pack1" })]));
         Open();
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        Assert.Contains(game.Written, entry => entry is { Kind: LogKind.Warning, Text: "Using default store entries" });
-        List<CoinStoreFrontRow> rows = game.Host.Scenes.FindComponents<CoinStoreFrontRow>();
+        Assert.Contains(_game.Written, entry => entry is { Kind: LogKind.Warning, Text: "Using default store entries" });
+        List<CoinStoreFrontRow> rows = _game.Host.Scenes.FindComponents<CoinStoreFrontRow>();
         Assert.Equal(5, rows.Count);
         Assert.All(rows, row => Assert.False(row.buyButton.Interactable));
     }
@@ -227,7 +227,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void A_sale_gives_more_coins_for_the_same_price()
     {
-        game.UseTunables(data =>
+        _game.UseTunables(data =>
         {
             data["mtxBundles"]!["Coins_Pack3"]!["contents"] = "Coins:100";
             data["mtxBundles"]!["Coins_Pack3_Sale"]!["contents"] = "Coins:150";
@@ -235,11 +235,11 @@ public sealed class ShopTests : IDisposable
         Open();
         ServiceSettings.Set("answers.store", "buy");
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        CoinStoreFrontRow row = game.Host.Scenes.FindComponents<CoinStoreFrontRow>()[2];
+        CoinStoreFrontRow row = _game.Host.Scenes.FindComponents<CoinStoreFrontRow>()[2];
         Assert.Equal(("100", "150", "33%"), (row.oldPriceObject.Text, row.newPriceObject.Text, row.saleBadgeLine1.Text));
         Assert.True(row.onSaleBadge.ActiveInTree);
         row.OnBuyButtonClicked();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(160, Saved.GetCoinBalance());
     }
 
@@ -263,13 +263,13 @@ public sealed class ShopTests : IDisposable
     {
         KeepPurchases(("one", "869901"), ("unknown", "1"), ("master", "869911"), ("known", "869902"));
         Saved.MarkRewardAccepted("store:known");
-        game.Load("metamap");
+        _game.Load("metamap");
         double first = 0.0, second = 0.0;
         for (int frame = 0; frame < 600; frame++)
         {
-            game.Run(1f / 60f);
-            if (first == 0.0 && Saved.GetCoinBalance() == 60) first = game.Host.Clock.RealTime;
-            if (second == 0.0 && Saved.GetInventoryItemCount("Credits", "CreditOrvik") == 1) second = game.Host.Clock.RealTime;
+            _game.Run(1f / 60f);
+            if (first == 0.0 && Saved.GetCoinBalance() == 60) first = _game.Host.Clock.RealTime;
+            if (second == 0.0 && Saved.GetInventoryItemCount("Credits", "CreditOrvik") == 1) second = _game.Host.Clock.RealTime;
         }
         Assert.InRange(second - first, 1.0, 5.0);
         // The last one was granted before; what nobody sells any more waits for a game that knows it.
@@ -285,26 +285,26 @@ public sealed class ShopTests : IDisposable
         Open();
         ServiceSettings.Set("answers.store", "later");
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
-        game.Run(2f);
+        _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        _game.Run(2f);
         Assert.Equal(10, Saved.GetCoinBalance());
 
-        game.Start();
+        _game.Start();
         ServiceSettings.Set("answers.store", "buy");
-        game.Load("metamap");
-        game.Run(8f);
+        _game.Load("metamap");
+        _game.Run(8f);
         Assert.Equal(60, Saved.GetCoinBalance());
         Assert.Equal(["COMPLETE"], KeptStates());
     }
 
     private void Open()
     {
-        game.Load("metamap");
-        for (int i = 0; i < 600 && !(SharedManagers.uiHelper.canShowPurchaseDialog && SharedManagers.catalogManager.ReadyForSale()); i++) game.Run(1f / 60f);
+        _game.Load("metamap");
+        for (int i = 0; i < 600 && !(SharedManagers.uiHelper.canShowPurchaseDialog && SharedManagers.catalogManager.ReadyForSale()); i++) _game.Run(1f / 60f);
         Assert.True(SharedManagers.catalogManager.ReadyForSale());
     }
 
-    private string StorePath => Path.Combine(Directory.CreateDirectory(Path.Combine(game.DataFolder, "services")).FullName, "store.json");
+    private string StorePath => Path.Combine(Directory.CreateDirectory(Path.Combine(_game.DataFolder, "services")).FullName, "store.json");
 
     private void KeepPurchases(params (string Id, string Sku)[] purchases)
     {

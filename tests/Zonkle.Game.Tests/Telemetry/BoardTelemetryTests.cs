@@ -6,23 +6,23 @@ namespace Zonkle.Game.Tests.Telemetry;
 
 public sealed class BoardTelemetryTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_level_reports_how_it_was_played_and_the_next_one_starts_over()
     {
-        game.Load("level001");
-        game.RunUntilReady();
+        _game.Load("level001");
+        _game.RunUntilReady();
         BoardManager board = Managers.boardManager;
         int balls = board.ballCount;
         Assert.Equal(1, MetricsManager.Player.telemetry_llp);
         Assert.Equal(balls, MetricsManager.Round.telemetry_sbc);
-        Assert.Equal(game.Host.Random.Seed, MetricsManager.Round.telemetry_rs);
+        Assert.Equal(_game.Host.Random.Seed, MetricsManager.Round.telemetry_rs);
 
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(false, false));
-        game.Run(1f);
+        _game.Run(1f);
         Managers.pegManager.allPegsAndBricks.First(peg => peg.type == Peg.Type.Green).OnCollision(null);
         board.GrantFreeBall(false, null, BoardManager.BonusBin, -1);
         board.FinishLevel(false, BoardManager.LoseReasonBalls);
@@ -30,7 +30,7 @@ public sealed class BoardTelemetryTests : IDisposable
         Assert.Equal((1, balls - 1, 1, 1, "lose"), (round.telemetry_sf, round.telemetry_rbc, round.telemetry_gph, round.telemetry_fbb, round.telemetry_eor));
         Assert.Contains('_', round.telemetry_xyc);
 
-        game.Load("level002");
+        _game.Load("level002");
         Assert.Equal((0, ""), (MetricsManager.Round.telemetry_sf, MetricsManager.Round.telemetry_eor));
     }
 
@@ -40,13 +40,13 @@ public sealed class BoardTelemetryTests : IDisposable
     [InlineData("level001", true, "2643 2644 * 2642 *")]
     public void The_end_of_a_level_reports_all_about_it(string level, bool isWon, string expected)
     {
-        game.Load(level);
-        game.RunUntilReady();
+        _game.Load(level);
+        _game.RunUntilReady();
         if (isWon)
             foreach (Peg peg in Managers.pegManager.allPegsAndBricks.Where(peg => peg.type == Peg.Type.Red)) peg.OnCollision(null);
         var recorder = new EventRecorder();
         Managers.boardManager.FinishLevel(isWon, isWon ? "" : BoardManager.LoseReasonBalls);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(
             expected.Replace("*", "2595 2596 2597 2598 2599 2600 2602 2603"), string.Join(' ', recorder.Events.Select(data => data.GetText("eventType"))));
     }

@@ -12,47 +12,47 @@ public sealed class BrevantisTests : IDisposable
 {
     private const string Butterflies = "GameplayButterflies";
 
-    private readonly TestGame game = new();
-    private readonly LocalServer server = new();
-    private readonly List<string> posts = [];
+    private readonly TestGame _game = new();
+    private readonly LocalServer _server = new();
+    private readonly List<string> _posts = [];
 
-    private string throttle = """{"Throttles":{"GameplayButterflies":{"value":0.5},"Rare":{"value":0.4}}}""";
-    private int refusals;
+    private string _throttle = """{"Throttles":{"GameplayButterflies":{"value":0.5},"Rare":{"value":0.4}}}""";
+    private int _refusals;
 
     public BrevantisTests()
     {
-        server.Reply = body =>
+        _server.Reply = body =>
         {
-            if (body.Length == 0) return throttle;
-            lock (posts) posts.Add(body);
-            return refusals-- > 0 ? null! : "thanks";
+            if (body.Length == 0) return _throttle;
+            lock (_posts) _posts.Add(body);
+            return _refusals-- > 0 ? null! : "thanks";
         };
         File.WriteAllText(KeyPath, "0.4");
     }
 
-    private string KeyPath => Path.Combine(game.DataFolder, "metrics_sampling_key_v1.bin");
+    private string KeyPath => Path.Combine(_game.DataFolder, "metrics_sampling_key_v1.bin");
 
-    private string QueuePath => Path.Combine(game.DataFolder, "metrics_data_v1.bin");
+    private string QueuePath => Path.Combine(_game.DataFolder, "metrics_data_v1.bin");
 
     public void Dispose()
     {
-        server.Dispose();
-        game.Dispose();
+        _server.Dispose();
+        _game.Dispose();
     }
 
     [Fact]
     public void A_wanted_record_is_posted_until_the_server_takes_it()
     {
-        refusals = 1;
+        _refusals = 1;
         Start();
         SharedManagers.brevantis.SendMetric("Rare", []);
         WaitForPosts(1);
-        double refused = game.Host.Clock.RealTime;
+        double refused = _game.Host.Clock.RealTime;
         WaitForPosts(2);
-        Assert.InRange(game.Host.Clock.RealTime - refused, 4.9, 60);
-        Assert.StartsWith("GET //v2/zonkle.json application/json", server.Requests[0]);
+        Assert.InRange(_game.Host.Clock.RealTime - refused, 4.9, 60);
+        Assert.StartsWith("GET //v2/zonkle.json application/json", _server.Requests[0]);
 
-        JsonNode payload = JsonNode.Parse(posts[1])!;
+        JsonNode payload = JsonNode.Parse(_posts[1])!;
         Assert.Equal(1777888800, (long)payload["meta"]!["posttime"]!);
         JsonObject record = Assert.Single(payload["payloads"]!.AsArray())!.AsObject();
         Assert.Equal(24, ((string)record["DeviceID"]!).Length);
@@ -61,30 +61,30 @@ public sealed class BrevantisTests : IDisposable
             """{"LongString":"abcd12345","MetricsType":"GameplayButterflies","MetricsVersion":"1.0","ClientVersion":"3.3.4","SamplingProb":0.5,"UnixTime":1777888800,"ProductName":"Zonkle","PlatformName":"desktop"}""",
             record.ToJsonString());
 
-        game.WaitFor(() => File.ReadAllText(QueuePath) == "[]");
+        _game.WaitFor(() => File.ReadAllText(QueuePath) == "[]");
         SharedManagers.brevantis.SendMetric("Rare", []);
         SharedManagers.brevantis.SendMetric("Unheard of", []);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal("[]", File.ReadAllText(QueuePath));
     }
 
     [Fact]
     public void The_newest_six_records_wait_for_the_next_run()
     {
-        refusals = int.MaxValue;
-        throttle = """{"Throttles":{"GameplayButterflies":{"value":1}}}""";
+        _refusals = int.MaxValue;
+        _throttle = """{"Throttles":{"GameplayButterflies":{"value":1}}}""";
         Start();
         for (int i = 1; i <= 7; i++) SharedManagers.brevantis.SendMetric(Butterflies, new JsonMap { ["n"] = i });
-        game.Run(0.1f);
-        Assert.Contains(game.Written, entry => entry.Text == "Removing 2 messages from the metrics queue.");
+        _game.Run(0.1f);
+        Assert.Contains(_game.Written, entry => entry.Text == "Removing 2 messages from the metrics queue.");
         Assert.Equal([2, 3, 4, 5, 6, 7], Numbers(File.ReadAllText(QueuePath)));
 
-        game.Start();
-        refusals = 0;
-        lock (posts) posts.Clear();
+        _game.Start();
+        _refusals = 0;
+        lock (_posts) _posts.Clear();
         Start();
         WaitForPosts(1);
-        Assert.Equal([3, 4, 5, 6, 7, null], Numbers(JsonNode.Parse(posts[0])!["payloads"]!.ToJsonString()));
+        Assert.Equal([3, 4, 5, 6, 7, null], Numbers(JsonNode.Parse(_posts[0])!["payloads"]!.ToJsonString()));
 
         static IEnumerable<int?> Numbers(string records) => JsonNode.Parse(records)!.AsArray().Select(record => (int?)record!["n"]);
     }
@@ -92,14 +92,14 @@ public sealed class BrevantisTests : IDisposable
     [Fact]
     public void Damaged_files_are_replaced()
     {
-        throttle = """{"Throttles":{"GameplayButterflies":{"value":2}}}""";
+        _throttle = """{"Throttles":{"GameplayButterflies":{"value":2}}}""";
         File.WriteAllText(KeyPath, "often");
         File.WriteAllText(QueuePath, "{");
         Start();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.InRange(float.Parse(File.ReadAllText(KeyPath)), 0f, 1f);
         Assert.Single(JsonNode.Parse(File.ReadAllText(QueuePath))!.AsArray());
-        Assert.Equal(2, game.Written.Count(entry => entry.Kind == LogKind.Warning && entry.Text.Contains("metrics store") || entry.Text.Contains("sampling key")));
+        Assert.Equal(2, _game.Written.Count(entry => entry.Kind == LogKind.Warning && entry.Text.Contains("metrics store") || entry.Text.Contains("sampling key")));
     }
 
     [Fact]
@@ -108,8 +108,8 @@ public sealed class BrevantisTests : IDisposable
         Start();
         SharedManagers.brevantis.Jsonizer = null;
         SharedManagers.brevantis.SendMetric(Butterflies, []);
-        game.WaitFor(game.Problems.Any);
-        Assert.Contains("Jsonizer", game.Problems.First().Text);
+        _game.WaitFor(_game.Problems.Any);
+        Assert.Contains("Jsonizer", _game.Problems.First().Text);
         Assert.Equal(2, JsonNode.Parse(File.ReadAllText(QueuePath))!.AsArray().Count);
         SharedManagers.brevantis.Jsonizer = SharedManagers.brevantis.Get<BrevantisJsonAdapter>();
         WaitForPosts(1);
@@ -117,13 +117,13 @@ public sealed class BrevantisTests : IDisposable
 
     private void Start()
     {
-        ServiceSettings.Set("metricsServer", server.Address + "/metrics");
-        ServiceSettings.Set("throttleServer", server.Address + "/");
-        game.Load("challenges");
+        ServiceSettings.Set("metricsServer", _server.Address + "/metrics");
+        ServiceSettings.Set("throttleServer", _server.Address + "/");
+        _game.Load("challenges");
     }
 
-    private void WaitForPosts(int count) => game.WaitFor(() =>
+    private void WaitForPosts(int count) => _game.WaitFor(() =>
     {
-        lock (posts) return posts.Count == count;
+        lock (_posts) return _posts.Count == count;
     });
 }

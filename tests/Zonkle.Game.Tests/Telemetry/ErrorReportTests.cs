@@ -14,13 +14,13 @@ public sealed class ErrorReportTests : IDisposable
 {
     private const string Scene = "challenges";
 
-    private readonly TestGame game = new();
-    private readonly LocalServer server = new() { Reply = _ => "ok" };
+    private readonly TestGame _game = new();
+    private readonly LocalServer _server = new() { Reply = _ => "ok" };
 
     public void Dispose()
     {
-        server.Dispose();
-        game.Dispose();
+        _server.Dispose();
+        _game.Dispose();
     }
 
     [Fact]
@@ -30,10 +30,10 @@ public sealed class ErrorReportTests : IDisposable
         Log.Warning("no harm");
         for (int i = 1; i <= 12; i++) Log.Error($"error {i}");
         SharedManagers.logManager!.log("stuck ball failsafe");
-        game.WaitFor(() => server.Requests.Count == 12);
+        _game.WaitFor(() => _server.Requests.Count == 12);
 
-        List<JsonObject> entries = [.. server.Requests.Select(request => JsonNode.Parse(request[request.IndexOf('{')..])!.AsObject())];
-        Assert.All(server.Requests, request =>
+        List<JsonObject> entries = [.. _server.Requests.Select(request => JsonNode.Parse(request[request.IndexOf('{')..])!.AsObject())];
+        Assert.All(_server.Requests, request =>
             Assert.StartsWith("POST /inputs/2b8d04ae-95c3-4f7e-a8d2-57e6b30f9c14/tag/zonkleMobile/ application/json {", request));
         Assert.All(entries, entry => Assert.Equal(("2026-05-04T10:00:00.0000000Z", 32), ((string?)entry["timestamp"], ((string)entry["user_id"]!).Length)));
         Assert.Equal(Scene, (string?)Assert.Single(entries, entry => (string?)entry["event"] == "Level started")["level"]);
@@ -48,8 +48,8 @@ public sealed class ErrorReportTests : IDisposable
         StartOn("live");
         Log.Error("error");
         SharedManagers.logManager!.log("stuck ball failsafe");
-        for (int i = 0; i < 50; i++, Thread.Sleep(1)) game.Run(1f / 60f);
-        Assert.Empty(server.Requests);
+        for (int i = 0; i < 50; i++, Thread.Sleep(1)) _game.Run(1f / 60f);
+        Assert.Empty(_server.Requests);
     }
 
     [Fact]
@@ -61,9 +61,9 @@ public sealed class ErrorReportTests : IDisposable
         Log.Error("explained");
         Log.Exception(new FormatException("alone"));
         manager.SetSupplementalInfoString("too early");
-        game.Run(0.05f);
+        _game.Run(0.05f);
         Log.Error("late");
-        game.WaitFor(() => server.Requests.Count == 4);
+        _game.WaitFor(() => _server.Requests.Count == 4);
         Assert.EndsWith(", supplemental info: the bundle was old", Find("explained"));
         Assert.DoesNotContain("supplemental", Find("alone"));
         Assert.Contains(nameof(An_explanation_belongs_to_the_error_that_follows_at_once), Find("alone"));
@@ -71,7 +71,7 @@ public sealed class ErrorReportTests : IDisposable
 
         string Find(string message)
         {
-            string request = Assert.Single(server.Requests, request => request.Contains(message));
+            string request = Assert.Single(_server.Requests, request => request.Contains(message));
             return (string)JsonNode.Parse(request[request.IndexOf('{')..])!["extra_data"]!;
         }
     }
@@ -95,28 +95,28 @@ public sealed class ErrorReportTests : IDisposable
         Assert.Matches(@"(?s)^Zonkle 3\.3\.4 on .*'challenges'.*a peg fell.*the pegs are loose.*ended by this.*all fell", report);
 
         // The next start sends it, if there is an address.
-        game.Now = game.Now.AddMinutes(1);
-        game.Start();
-        ServiceSettings.Set("crashServer", server.Address);
+        _game.Now = _game.Now.AddMinutes(1);
+        _game.Start();
+        ServiceSettings.Set("crashServer", _server.Address);
         StartSharing();
-        game.WaitFor(() => server.Requests.Count == 1);
-        Assert.Contains("a peg fell", server.Requests[0]);
-        game.WaitFor(() => Reports().Length == 0);
+        _game.WaitFor(() => _server.Requests.Count == 1);
+        Assert.Contains("a peg fell", _server.Requests[0]);
+        _game.WaitFor(() => Reports().Length == 0);
 
         void StartSharing()
         {
             ZibRevSDKManager.Instance.InitZibRevSDK("player");
-            game.Load(Scene);
-            game.Run(0.1f);
+            _game.Load(Scene);
+            _game.Run(0.1f);
         }
 
-        string[] Reports() => Directory.GetFiles(Path.Combine(game.DataFolder, "crashes"));
+        string[] Reports() => Directory.GetFiles(Path.Combine(_game.DataFolder, "crashes"));
     }
 
     private void StartOn(string environment)
     {
         ServiceSettings.Set("serverEnvironment", environment);
-        ServiceSettings.Set("errorLogServer", server.Address);
-        game.Load(Scene);
+        ServiceSettings.Set("errorLogServer", _server.Address);
+        _game.Load(Scene);
     }
 }

@@ -12,11 +12,11 @@ namespace Zonkle.Game.Tests.Telemetry;
 
 public sealed class EventRunTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     /// <summary>What the callers tell in an event of each kind, behind the round, the player, his level and before the time.</summary>
     private static readonly string[] Expected =
@@ -31,12 +31,12 @@ public sealed class EventRunTests : IDisposable
     public void One_way_through_the_game_reports_every_kind_of_event()
     {
         // A save of a version that never was.
-        File.WriteAllText(Path.Combine(game.DataFolder, "persistedData.xml"), "<PersistedData><schemaVersion>1</schemaVersion></PersistedData>");
+        File.WriteAllText(Path.Combine(_game.DataFolder, "persistedData.xml"), "<PersistedData><schemaVersion>1</schemaVersion></PersistedData>");
         var recorder = new EventRecorder();
         TestGame.WinLevels(5, opensNext: false);
 
-        game.Load("metamap");
-        game.Run(1f);
+        _game.Load("metamap");
+        _game.Run(1f);
         LogIn();
         MessageManager.instance!.ShowMessageCenter("MAP");
         MessageManager.instance.AskForHelp(MessageData.RequestType.RequestLife, "MAP");
@@ -44,17 +44,17 @@ public sealed class EventRunTests : IDisposable
         MetaMapManager.instance!.uiController.ShowLifeBankDialog("MAP_NODE");
         CrewGateManager.instance!.SendCrewGateFunnelEvent("level031", "beg", "", "");
         SharedManagers.challengeManager.ShowDialog();
-        game.Host.Scenes.FindComponent<DailyChallengeDialog>()!.OnCloseButtonClicked();
-        game.Run(31f);
+        _game.Host.Scenes.FindComponent<DailyChallengeDialog>()!.OnCloseButtonClicked();
+        _game.Run(31f);
 
-        game.Load("level015");
-        game.RunUntilReady();
+        _game.Load("level015");
+        _game.RunUntilReady();
         Managers.bossBattleManager.CompareScores();
-        game.Run(5f);
-        game.Load("level025");
-        game.RunUntilReady();
+        _game.Run(5f);
+        _game.Load("level025");
+        _game.RunUntilReady();
         Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
-        game.Run(0.1f);
+        _game.Run(0.1f);
 
         string[] told = [.. recorder.Events.Select(ValuesOfCaller)];
         Assert.All(Expected, each => Assert.Contains(told, line => line.StartsWith(each)));
@@ -69,7 +69,7 @@ public sealed class EventRunTests : IDisposable
     {
         ServiceSettings.Set("answers.friends", "login");
         FacebookManager.GetInstance().FBLogin("MAP");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Saved.SetFBID("another", "key");
         _ = PrivatePersistedData.ResolveDataCallback(new PrivatePersistedData(), new PrivatePersistedData(), new PrivatePersistedData());
     }

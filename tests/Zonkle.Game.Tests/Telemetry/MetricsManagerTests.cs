@@ -10,9 +10,9 @@ namespace Zonkle.Game.Tests.Telemetry;
 
 public sealed class MetricsManagerTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void An_event_tells_who_plays_which_round_and_when()
@@ -20,7 +20,7 @@ public sealed class MetricsManagerTests : IDisposable
         EventRecorder recorder = Start();
         MetricsManager.SendQZDPCustomEvents("2641", "MAP", "a", "b", "c", "d", null, false);
         MetricsManager.SendErrorData("MIGRATION", "exception", "5");
-        game.Run(0.1f);
+        _game.Run(0.1f);
         string player = PersistedDataManager.instance.GetPlayerID();
         Assert.Equal(
             [$"2641|0|{player}|-1|MAP|a|b|c|d||1777888800", $"2655|0|{player}|-1|MIGRATION|exception|5||||1777888800"], recorder.Events.Select(EventRecorder.ValuesOf));
@@ -35,7 +35,7 @@ public sealed class MetricsManagerTests : IDisposable
         EventRecorder recorder = Start();
         PersistedDataManager.instance.ModifyInventoryItemCount("Boosts", "EggNet", 2);
         MetricsManager.SendQZDPCustomEvents("2644", "", "", "", "", "", "", true);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(["2644", "2595", "2596", "2597", "2598", "2599", "2600", "2602", "2603"], recorder.Events.Select(data => data.GetText("eventType")));
         Assert.Equal([21, 21, 21, 21, 21, 17, 21, 21, 19], recorder.Events.Select(data => data.Count));
         string player = PersistedDataManager.instance.GetPlayerID();
@@ -47,7 +47,7 @@ public sealed class MetricsManagerTests : IDisposable
         MetricsManager.SendQZDPCustomEvents("2644", "", "", "", "", "", "", true);
         MetricsManager.SendTelemetryForPPAndATT();
         MetricsManager.CaptureWalletDetailsOnAccountMerges("2660", "", "", "", "", "", "");
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(9, recorder.Events.Count);
     }
 
@@ -61,18 +61,18 @@ public sealed class MetricsManagerTests : IDisposable
         EventRecorder recorder = Start();
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
-        game.Run(0.3f);
+        _game.Run(0.3f);
         MetricsManager.SendIDChange("nobody is logged in", "");
         ServiceSettings.Set("answers.friends", "login");
         FacebookManager social = FacebookManager.GetInstance();
         social.FBLogin("MAP");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         recorder.Events.Clear();
 
         MetricsManager.SendIDChange(savedSocialId == "same" ? social.fbUserId! : savedSocialId, savedAppleId);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         PersistedDataManager saved = PersistedDataManager.instance;
-        string[] expected = reported is null ? [] : [$"2659|1|{saved.GetPlayerID()}|{reported}||||{game.Host.Data.DeviceId}|{social.fbUserId}|1777888800"];
+        string[] expected = reported is null ? [] : [$"2659|1|{saved.GetPlayerID()}|{reported}||||{_game.Host.Data.DeviceId}|{social.fbUserId}|1777888800"];
         Assert.Equal(expected, recorder.Events.Select(EventRecorder.ValuesOf));
     }
 
@@ -81,9 +81,9 @@ public sealed class MetricsManagerTests : IDisposable
     {
         EventRecorder recorder = Start();
         MetricsManager.CaptureWalletDetailsOnAccountMerges("2660", "12", "40", "a", "b", "", "friend");
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(
-            $"2660|1|{PersistedDataManager.instance.GetPlayerID()}|12|40|a|b||{game.Host.Data.DeviceId}|friend|1777888800",
+            $"2660|1|{PersistedDataManager.instance.GetPlayerID()}|12|40|a|b||{_game.Host.Data.DeviceId}|friend|1777888800",
             EventRecorder.ValuesOf(Assert.Single(recorder.Events)));
         Assert.Equal(0, MetricsManager.Player.telemetry_rid);
     }
@@ -93,7 +93,7 @@ public sealed class MetricsManagerTests : IDisposable
     {
         EventRecorder recorder = Start();
         MetricsManager.SendTelemetryForPPAndATT();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(
             $"4300|COPPA - N|Opt-Out - Y|3rd Party Ads Opt Out - Y|Consent PopUp Shown - N|||N/A|{PersistedDataManager.instance.GetPlayerID()}|0|1777888800",
             EventRecorder.ValuesOf(Assert.Single(recorder.Events)));
@@ -106,8 +106,8 @@ public sealed class MetricsManagerTests : IDisposable
 
     private EventRecorder Start()
     {
-        game.Load("empty");
-        game.Run(0.1f);
+        _game.Load("empty");
+        _game.Run(0.1f);
         Assert.NotEmpty(PersistedDataManager.instance.GetPlayerID());
         return new EventRecorder();
     }

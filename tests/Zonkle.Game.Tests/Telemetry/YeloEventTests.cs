@@ -7,9 +7,9 @@ namespace Zonkle.Game.Tests.Telemetry;
 
 public sealed class YeloEventTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_record_says_in_order_what_it_was_given()
@@ -49,7 +49,7 @@ public sealed class YeloEventTests : IDisposable
             Assert.Equal("Invalid event name.\nNull/empty value for key type\nNull/empty key\nNull/empty value for key node\n", error.GetReason());
         }
         using (TavrinBridge_Error error = service.LogFTEvent(new YeloCustomErrorEvent())) Assert.True(error.IsNull());
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal("""{"core":{"en":"error_custom"}}""", JsonText.Write(Assert.Single(recorder.Events)));
     }
 

@@ -11,13 +11,13 @@ namespace Zonkle.Game.Tests.Ui;
 /// <summary>The way from the map to the player's friends.</summary>
 public sealed class ConnectDialogTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    private GUIFacebookLoginDialog? Dialog => game.Host.Scenes.FindComponent<GUIFacebookLoginDialog>();
+    private GUIFacebookLoginDialog? Dialog => _game.Host.Scenes.FindComponent<GUIFacebookLoginDialog>();
 
-    private bool OffersToConnect => game.Host.Scenes.FindComponent<MetaMapHUD>()!.messagesFacebookButton.ActiveInTree;
+    private bool OffersToConnect => _game.Host.Scenes.FindComponent<MetaMapHUD>()!.messagesFacebookButton.ActiveInTree;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("offline", "true")]
@@ -32,13 +32,13 @@ public sealed class ConnectDialogTests : IDisposable
         ServiceSettings.Set(setting, value);
         Dialog!.OnFacebookButtonRelease();
         Assert.False(Dialog.fbButton.Interactable);
-        game.PressBack();
-        game.Run(1f);
+        _game.PressBack();
+        _game.Run(1f);
         Assert.True(Dialog.fbButton.Interactable && Dialog.closeButton.Interactable);
 
         ServiceSettings.Set(setting, answer);
         Dialog.OnFacebookButtonRelease();
-        game.Run(1f);
+        _game.Run(1f);
         Assert.Null(Dialog);
         Assert.True(FacebookManager.IsFBLoggedIn());
         Assert.False(OffersToConnect);
@@ -54,12 +54,12 @@ public sealed class ConnectDialogTests : IDisposable
         // Who is logged in already notices nothing of the second one.
         for (int i = 0; i < 2; i++)
         {
-            LocalDeepLinks.Leave(game.DataFolder, "reduzir://facebook");
-            game.Run(2f);
+            LocalDeepLinks.Leave(_game.DataFolder, "reduzir://facebook");
+            _game.Run(2f);
             Assert.Equal(isLoggedIn, FacebookManager.IsFBLoggedIn());
             Assert.Null(Dialog);
         }
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -68,29 +68,29 @@ public sealed class ConnectDialogTests : IDisposable
         OpenMap();
         ServiceSettings.Set("answers.friends", "login");
         FacebookManager.GetInstance().FBLogin("MAP");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         MetaMapManager.instance!.uiController.ShowPauseMenuDialog();
         Find<GUIMetaMapPauseMenuDialog>().OnAccountSettingButtonRelease();
         Find<GUIAccountInfoDialog>().OnFBButtonRelease();
         Find<GUIFacebookLogOutPopUpDialog>().OnYesButtonRelease();
         Assert.True(FacebookManager.IsFBLoggedIn());
         var warning = Find<GUIFacbookWarningDialog>();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         warning.OnDisconnectRelease();
         Assert.False(FacebookManager.IsFBLoggedIn());
         warning.OnDisconnectRelease();
-        game.Run(1f);
+        _game.Run(1f);
         Assert.True(FacebookManager.IsFBLoggedIn());
-        Assert.Null(game.Host.Scenes.FindComponent<GUIFacbookWarningDialog>());
-        Assert.Empty(game.Problems);
+        Assert.Null(_game.Host.Scenes.FindComponent<GUIFacbookWarningDialog>());
+        Assert.Empty(_game.Problems);
     }
 
-    private T Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>()!;
+    private T Find<T>() where T : Component => _game.Host.Scenes.FindComponent<T>()!;
 
     private void OpenMap()
     {
         PersistedDataManager.instance.UnlockLevel("level001");
-        game.Load("metamap");
-        game.Run(5f);
+        _game.Load("metamap");
+        _game.Run(5f);
     }
 }

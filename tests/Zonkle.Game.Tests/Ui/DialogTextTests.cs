@@ -12,17 +12,17 @@ public sealed class DialogTextTests : IDisposable
     /// <summary>A label may shrink to fit, but not so far that it looks out of place.</summary>
     private const float SmallestShare = 0.6f;
 
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [MemberData(nameof(StringTableTests.Locales), MemberType = typeof(StringTableTests))]
     public void All_texts_exist_and_fit(string locale)
     {
-        Device.Use(new DesktopPlatform(game.Host) { Locale = locale });
-        game.Load("level001");
-        game.Run(0.2f);
+        Device.Use(new DesktopPlatform(_game.Host) { Locale = locale });
+        _game.Load("level001");
+        _game.Run(0.2f);
         Check<GUIIntroDialog>("dialogs/intro", static _ => { });
         Check<GUIInLevelPauseMenuDialog>("dialogs/pause", static menu => menu.Activate(Nothing, Nothing, Nothing));
         foreach (bool first in (bool[])[true, false])
@@ -43,23 +43,23 @@ public sealed class DialogTextTests : IDisposable
     [Fact]
     public void The_labels_before_an_empty_entry_are_localized()
     {
-        game.Load("level001");
-        Label first = game.Host.Scenes.Create("First").Add<Label>(static label => label.Text = "UIButtonRetry");
-        Label last = game.Host.Scenes.Create("Last").Add<Label>(static label => label.Text = "UIButtonPlay");
-        game.Host.Scenes.Create("Dialog").Add<GUILocalizationStringProcessor>(localizer => localizer.uiLabels = [first, null, last]);
-        game.Run(0.05f);
+        _game.Load("level001");
+        Label first = _game.Host.Scenes.Create("First").Add<Label>(static label => label.Text = "UIButtonRetry");
+        Label last = _game.Host.Scenes.Create("Last").Add<Label>(static label => label.Text = "UIButtonPlay");
+        _game.Host.Scenes.Create("Dialog").Add<GUILocalizationStringProcessor>(localizer => localizer.uiLabels = [first, null, last]);
+        _game.Run(0.05f);
         Assert.Equal(("Retry", "UIButtonPlay"), (first.Text, last.Text));
-        Assert.Contains("set to null", Assert.Single(game.Problems).Text);
+        Assert.Contains("set to null", Assert.Single(_game.Problems).Text);
     }
 
     private static void Nothing() { }
 
     private void Check<T>(string template, Action<T> setUp) where T : Component
     {
-        Node dialog = DialogManager.SpawnDialog(game.Host.Content.GetTemplate(template));
+        Node dialog = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate(template));
         setUp(dialog.Require<T>());
         // Long enough for the score to be counted.
-        game.Run(1.5f);
+        _game.Run(1.5f);
         foreach (Label label in dialog.GetAllBelow<Label>())
         {
             string what = $"{template}, {label.Node.Path}: '{label.Text}'";
@@ -68,7 +68,7 @@ public sealed class DialogTextTests : IDisposable
             Assert.True(label.Layout.Bounds.Size.X <= label.MaxWidth + 1f, what + " is too wide");
             Assert.True(label.Layout.Size >= label.Size * SmallestShare, $"{what} shrinks to {label.Layout.Size / label.Size:P0}");
         }
-        game.Host.Destroy(dialog);
-        game.Run(0.05f);
+        _game.Host.Destroy(dialog);
+        _game.Run(0.05f);
     }
 }

@@ -14,14 +14,14 @@ public sealed class DuelResultTests : IDisposable
 {
     private const string Series = """{ "levels": [{ "sceneName": "level000", "seriesID": "A" }, { "sceneName": "level001", "seriesID": "A", "isBossLevel": true }, { "sceneName": "level002" }] }""";
 
-    private TestLevel? level;
-    private int answers;
+    private TestLevel? _level;
+    private int _answers;
 
-    public void Dispose() => level?.Dispose();
+    public void Dispose() => _level?.Dispose();
 
     private GUIBossBattleResultDialog End(bool isWon, bool inSeries, bool isScripted = false)
     {
-        level = new TestLevel($$"""
+        _level = new TestLevel($$"""
             { "name": "Test", "balls": 10, "orange": 3, "stars": [1, 2, 3],
               "layout": [ { "id": "ring", "circle": { "radius": 2, "count": 12 } } ],
               "settings": { "BossBattleManager": { "isBossBattleActive": true, "scriptedLossParams": { "isScriptedLoss": {{(isScripted ? "true" : "false")}} } } } }
@@ -32,9 +32,9 @@ public sealed class DuelResultTests : IDisposable
             game.Write("levels.json", Series);
         });
         var dialog = DialogManager.SpawnDialog(Managers.boardManager.bossBattleResultDialogPrefab!).Require<GUIBossBattleResultDialog>();
-        dialog.OnNext += () => answers++;
+        dialog.OnNext += () => _answers++;
         dialog.SetBossBattleResult(isWon, 1001, 3);
-        level.Game.Run(0.1f);
+        _level.Game.Run(0.1f);
         return dialog;
     }
 
@@ -51,8 +51,8 @@ public sealed class DuelResultTests : IDisposable
         Assert.Equal(isWon ? "Orvik" : "Evil Orvik", dialog.topFrame.masterName.Text);
         dialog.OnGiveUpButtonRelease();
         dialog.OnGiveUpButtonRelease();
-        Assert.Equal(1, answers);
-        Assert.Empty(level!.Game.Problems);
+        Assert.Equal(1, _answers);
+        Assert.Empty(_level!.Game.Problems);
     }
 
     [Fact]
@@ -61,7 +61,7 @@ public sealed class DuelResultTests : IDisposable
         GUIBossBattleResultDialog dialog = End(isWon: true, inSeries: false);
         dialog.ShowScores(0.5f);
         Assert.Equal(("500", "1"), (dialog.topFrame.masterScore.Text, dialog.bottomFrame.masterScore.Text));
-        level!.Game.Run(2.5f);
+        _level!.Game.Run(2.5f);
         Assert.Equal(("1,001", "3"), (dialog.topFrame.masterScore.Text, dialog.bottomFrame.masterScore.Text));
     }
 
@@ -73,7 +73,7 @@ public sealed class DuelResultTests : IDisposable
         Assert.Equal("Try again", dialog.confirmButton.Caption!.Text);
         Assert.False(dialog.giveUpButton.Node.ActiveSelf);
         dialog.OnConfirmButtonRelease();
-        Assert.Equal(1, answers);
+        Assert.Equal(1, _answers);
     }
 
     [Fact]
@@ -83,13 +83,13 @@ public sealed class DuelResultTests : IDisposable
         long coins = PersistedDataManager.instance.GetCoinBalance();
         Assert.Equal("Round 2 of 2", purchase.boostDescription.Text);
         purchase.YesButtonClicked();
-        level!.Game.Run(2f);
+        _level!.Game.Run(2f);
         Assert.Equal(coins - 8, PersistedDataManager.instance.GetCoinBalance());
         Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
-        Assert.Equal("level001", level.Game.Host.Scenes.CurrentName);
+        Assert.Equal("level001", _level.Game.Host.Scenes.CurrentName);
         Assert.Null(purchase.Alive());
-        Assert.Equal(0, answers);
-        Assert.Empty(level.Game.Problems);
+        Assert.Equal(0, _answers);
+        Assert.Empty(_level.Game.Problems);
     }
 
     [Theory]
@@ -100,14 +100,14 @@ public sealed class DuelResultTests : IDisposable
         BossBattlePurchaseConfirmationDialog purchase = OpenPurchase(withCoins: false);
         ServiceSettings.Set("answers.store", answer);
         purchase.YesButtonClicked();
-        level!.Game.Run(1.5f);
+        _level!.Game.Run(1.5f);
         Assert.Equal(title, purchase.title.Text);
         Assert.True(purchase.noButton.Interactable);
         Assert.Equal(0, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
-        level.Game.Run(5f);
+        _level.Game.Run(5f);
         Assert.Equal("Challenge Evil Orvik again?", purchase.title.Text);
         purchase.NoButtonClicked();
-        Assert.Equal(1, answers);
+        Assert.Equal(1, _answers);
     }
 
     private BossBattlePurchaseConfirmationDialog OpenPurchase(bool withCoins = true)
@@ -116,7 +116,7 @@ public sealed class DuelResultTests : IDisposable
         PersistedDataManager.instance.RecordCoinData(20);
         SharedManagers.transactionDecider.SetCoinPreference(withCoins);
         dialog.OnConfirmButtonRelease();
-        level!.Game.Run(0.1f);
-        return level.Game.Host.Scenes.FindComponent<BossBattlePurchaseConfirmationDialog>()!;
+        _level!.Game.Run(0.1f);
+        return _level.Game.Host.Scenes.FindComponent<BossBattlePurchaseConfirmationDialog>()!;
     }
 }

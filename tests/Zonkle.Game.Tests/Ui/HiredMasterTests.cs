@@ -10,7 +10,7 @@ namespace Zonkle.Game.Tests.Ui;
 /// <summary>Choosing a Master before a level, and paying for one who isn't the level's own.</summary>
 public sealed class HiredMasterTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
@@ -18,9 +18,9 @@ public sealed class HiredMasterTests : IDisposable
 
     private static MasterPowerID Current => Managers.masterPowersManager.currentMasterPowerID;
 
-    private GUIIntroDialog Intro => game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
+    private GUIIntroDialog Intro => _game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_hired_master_costs_his_credit_when_the_level_begins()
@@ -41,7 +41,7 @@ public sealed class HiredMasterTests : IDisposable
         Intro.OnPlayButtonRelease();
         Assert.Equal(0, MasterPowersManager.GetCreditCount(Kasso));
         Assert.Equal(MasterPowerID.KASSO, Current);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -59,15 +59,15 @@ public sealed class HiredMasterTests : IDisposable
     {
         Open(isCompleted: false);
         Saved.RecordCoinData(20);
-        for (int i = 0; i < 600 && !SharedManagers.catalogManager.ReadyForSale(); i++) game.Run(1f / 60f);
+        for (int i = 0; i < 600 && !SharedManagers.catalogManager.ReadyForSale(); i++) _game.Run(1f / 60f);
         Managers.masterPowersManager.BuyCredit(Kasso);
         Assert.Equal((2, 15L), (MasterPowersManager.GetCreditCount(Kasso), Saved.GetCoinBalance()));
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
 
         Kasso.creditsBundleID = "Nothing";
         Managers.masterPowersManager.BuyCredit(Kasso);
         Assert.Equal((2, 15L), (MasterPowersManager.GetCreditCount(Kasso), Saved.GetCoinBalance()));
-        Assert.Equal("Credit bundle is null: Nothing", Assert.Single(game.Problems).Text);
+        Assert.Equal("Credit bundle is null: Nothing", Assert.Single(_game.Problems).Text);
     }
 
     private void Open(bool isCompleted)
@@ -75,7 +75,7 @@ public sealed class HiredMasterTests : IDisposable
         foreach (string level in (string[])["level001", "level002", "level003", "level004"]) Saved.UnlockLevel(level);
         // Orvik's own board.
         if (isCompleted) Saved.RecordLevelData("level002", 30000, 1);
-        game.Load("level002", withIntro: true);
-        game.Run(0.2f);
+        _game.Load("level002", withIntro: true);
+        _game.Run(0.2f);
     }
 }

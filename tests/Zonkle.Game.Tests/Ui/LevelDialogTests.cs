@@ -14,15 +14,15 @@ namespace Zonkle.Game.Tests.Ui;
 /// <summary>The dialogs that a player meets in a level, from "Play" to the result.</summary>
 public sealed class LevelDialogTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_master_stands_in_the_intro_and_returns_to_the_cannon()
     {
-        game.Load("level002", withIntro: true);
-        game.Run(0.2f);
+        _game.Load("level002", withIntro: true);
+        _game.Run(0.2f);
         ShooterCharacter rider = Managers.objectRegistry.primaryShooter.Node.Require<ShooterCharacter>();
         GUIIntroDialog intro = Open<GUIIntroDialog>();
         Assert.Equal(intro.Node.Require<DialogCharacter>().characterPlaceholder, rider.characterRoot.Parent);
@@ -32,23 +32,23 @@ public sealed class LevelDialogTests : IDisposable
 
         intro.OnPlayButtonRelease();
         intro.OnCloseButtonRelease();
-        game.Run(4f);
+        _game.Run(4f);
         Assert.Equal(Managers.objectRegistry.primaryShooter.masterSeat, rider.characterRoot.Parent);
         Assert.Equal(-1, rider.GetCharacterAnimation()!.GetRenderQueue());
-        Assert.Equal("level002", game.Host.Scenes.CurrentName);
+        Assert.Equal("level002", _game.Host.Scenes.CurrentName);
         Assert.True(Managers.boardManager.canShoot);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void A_mirrored_character_tells_the_frame_around_him_the_right_way_round()
     {
-        game.Load("level001", withIntro: true);
+        _game.Load("level001", withIntro: true);
         ShooterCharacter rider = Managers.objectRegistry.primaryShooter.Node.Require<ShooterCharacter>();
         CharacterAnimation character = rider.GetCharacterAnimation()!;
         (character._leftBorder, character._rightBorder) = (0.2f, 0.7f);
         rider.characterRoot.LocalScale = new Vector3(-1f, 1f, 1f);
-        game.Run(0.2f);
+        _game.Run(0.2f);
         DialogCharacter stage = Open<DialogCharacter>();
         Assert.Equal((0.7f, 0.2f), (stage.leftBorder!.Fill, stage.rightBorder!.Fill));
     }
@@ -61,7 +61,7 @@ public sealed class LevelDialogTests : IDisposable
     {
         if (isCompleted) PersistedDataManager.instance.RecordLevelData("level001", 20000, 1);
         PersistedDataManager.instance.SetUnlimitedLivesActive(hasUnlimitedLives);
-        game.Load("level001");
+        _game.Load("level001");
         var answers = new List<string>();
         GUIQuitConfirmationDialog question = DialogManager.SpawnDialog(Managers.boardManager.quitConfirmationDialogPrefab!).Require<GUIQuitConfirmationDialog>();
         question.Activate(false, () => answers.Add("stay"), () => answers.Add("leave"));
@@ -76,13 +76,13 @@ public sealed class LevelDialogTests : IDisposable
     [InlineData(false)]
     public void A_result_offers_the_next_level_only_after_a_victory(bool hasWon)
     {
-        game.Load("level001");
-        game.RunUntilReady();
+        _game.Load("level001");
+        _game.RunUntilReady();
         Managers.playerScoreManager.score = Managers.playerScoreManager.starThresholds[1];
         if (hasWon) Managers.objectivesManager.ForceSatisfyAllObjectives();
         Managers.boardManager.FinishLevel(hasWon, BoardManager.LoseReasonBalls);
         // Losing takes a breath first.
-        game.Run(1.5f);
+        _game.Run(1.5f);
         GUIPostLevelDialog result = Open<GUIPostLevelDialog>();
         Assert.Equal((hasWon, hasWon, !hasWon), (result.retryButton.Node.ActiveSelf, result.nextButton.Node.ActiveSelf, result.retryButtonCentered.Node.ActiveSelf));
         Assert.Equal([true, hasWon], result.completeIcons.Select(static icon => icon.ActiveSelf));
@@ -91,9 +91,9 @@ public sealed class LevelDialogTests : IDisposable
 
         result.OnRetryButtonRelease();
         result.OnCloseButtonRelease();
-        game.Run(3f);
-        Assert.Equal("level001", game.Host.Scenes.CurrentName);
-        Assert.Empty(game.Problems);
+        _game.Run(3f);
+        Assert.Equal("level001", _game.Host.Scenes.CurrentName);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -116,18 +116,18 @@ public sealed class LevelDialogTests : IDisposable
     [Fact]
     public void A_paused_level_goes_on_and_can_be_paused_again()
     {
-        game.Load("level001");
-        game.Run(4f);
+        _game.Load("level001");
+        _game.Run(4f);
         for (int i = 0; i < 2; i++)
         {
             Managers.boardManager.OnBackButtonClicked();
-            game.Run(0.5f);
+            _game.Run(0.5f);
             GUIInLevelPauseMenuDialog menu = Open<GUIInLevelPauseMenuDialog>();
-            Assert.Equal(0f, game.Host.Clock.TimeScale);
+            Assert.Equal(0f, _game.Host.Clock.TimeScale);
             menu.OnResumeButtonRelease();
             menu.OnHomeButtonRelease();
-            game.Run(0.2f);
-            Assert.Equal(1f, game.Host.Clock.TimeScale);
+            _game.Run(0.2f);
+            Assert.Equal(1f, _game.Host.Clock.TimeScale);
             Assert.Null(menu.Alive());
             Assert.Null(Open<DialogFrame>());
         }
@@ -135,5 +135,5 @@ public sealed class LevelDialogTests : IDisposable
         Assert.True(Managers.objectRegistry.touchTarget.Node.Require<TapGesture>().Enabled);
     }
 
-    private T Open<T>() where T : Component => game.Host.Scenes.FindComponent<T>()!;
+    private T Open<T>() where T : Component => _game.Host.Scenes.FindComponent<T>()!;
 }

@@ -12,15 +12,15 @@ namespace Zonkle.Game.Tests.Ui;
 
 public sealed class LifeBankTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    private GUILifeBankDialog? Dialog => game.Host.Scenes.FindComponent<GUILifeBankDialog>();
+    private GUILifeBankDialog? Dialog => _game.Host.Scenes.FindComponent<GUILifeBankDialog>();
 
     public LifeBankTests() => Saved.RecordLevelData("level001", 50_000, 3);
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData(0, "12:30", true)]
@@ -29,7 +29,7 @@ public sealed class LifeBankTests : IDisposable
     public void Only_who_has_no_life_left_is_offered_a_refill(int lives, string counter, bool isForSale)
     {
         GUILifeBankDialog dialog = Open(lives);
-        MetaMapLifeUI display = game.Host.Scenes.FindComponent<MetaMapLifeUI>()!;
+        MetaMapLifeUI display = _game.Host.Scenes.FindComponent<MetaMapLifeUI>()!;
         Assert.Equal(counter, display.lifeTimerText.Text);
         Assert.Equal(lives < 5, dialog.nextLifeTime.Node.ActiveInTree);
         Assert.Equal(isForSale, dialog.coinBuyButton.ActiveSelf);
@@ -37,8 +37,8 @@ public sealed class LifeBankTests : IDisposable
         Assert.Equal(lives, dialog.hearts.Children.Count(static heart => heart.Children[0].ActiveSelf));
 
         // A life that comes back meanwhile is seen at once, and makes an end of the offer.
-        game.Now = game.Now.AddMinutes(13);
-        game.Run(1f);
+        _game.Now = _game.Now.AddMinutes(13);
+        _game.Run(1f);
         Assert.Equal(Math.Min(lives + 1, 5), dialog.hearts.Children.Count(static heart => heart.Children[0].ActiveSelf));
         Assert.False(dialog.coinBuyButton.ActiveSelf);
     }
@@ -51,18 +51,18 @@ public sealed class LifeBankTests : IDisposable
         Assert.Equal($"{price}", dialog.coinAmount.Text);
         Saved.RecordCoinData(price - 1);
         dialog.OnMoreLivesButtonRelease();
-        CoinStoreFront store = game.Host.Scenes.FindComponent<CoinStoreFront>()!;
+        CoinStoreFront store = _game.Host.Scenes.FindComponent<CoinStoreFront>()!;
         store.OnCloseButtonClosed();
         Assert.Equal((0, false), (Saved.GetLifeCount(), Saved.GetBoughtLifePacks()));
 
         Saved.RecordCoinData(price);
         dialog.OnMoreLivesButtonRelease();
         dialog.OnMoreLivesButtonRelease();
-        Assert.Equal((5, 0), ((int)game.SaveFile["lifeCount"]!, (int)game.SaveFile["coinBalance"]!));
-        game.Run(1f);
+        Assert.Equal((5, 0), ((int)_game.SaveFile["lifeCount"]!, (int)_game.SaveFile["coinBalance"]!));
+        _game.Run(1f);
         Assert.Null(Dialog);
         Assert.True(Saved.GetBoughtLifePacks());
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Theory]
@@ -72,7 +72,7 @@ public sealed class LifeBankTests : IDisposable
     [InlineData("cancel", "LifeBankDialogPurchaseCanceled")]
     public void What_costs_money_tells_how_the_purchase_went(string answer, string text)
     {
-        game.UseTunables(data =>
+        _game.UseTunables(data =>
         {
             var goods = data["iac"]!["vsku"]!.AsArray();
             goods.Remove(goods.First(item => (string)item!["id"]! == "MoreLives_Single"));
@@ -85,16 +85,16 @@ public sealed class LifeBankTests : IDisposable
         dialog.OnCloseButtonRelease();
         Assert.Equal("One moment…", dialog.titleText.Text);
 
-        game.Run(1f);
+        _game.Run(1f);
         Assert.Equal(DialogManager.Localized(text), dialog.titleText.Text);
         bool isBought = answer == "buy";
         Assert.Equal((isBought ? 5 : 0, isBought), (Saved.GetLifeCount(), Saved.GetBoughtLifePacks()));
-        game.Run(4.5f);
+        _game.Run(4.5f);
         bool isOfferedAgain = answer == "cancel";
         Assert.Equal(isOfferedAgain, dialog.titleText.Text == "Need more lives?");
         Assert.Equal(isOfferedAgain, dialog.moneyBuyButton.ActiveSelf);
         dialog.OnCloseButtonRelease();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Null(Dialog);
     }
 
@@ -121,48 +121,48 @@ public sealed class LifeBankTests : IDisposable
         int before = Saved.GetInventoryItemCount(category, item);
         dialog.OnAdsSpinnerDialogResult(prize, 2);
         Assert.Equal(before + 2, Saved.GetInventoryItemCount(category, item));
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Null(Dialog);
     }
 
     [Fact]
     public void Who_lost_his_last_life_can_buy_more_and_try_the_board_again()
     {
-        Saved.RecordLifeData(1, game.Now.AddSeconds(750));
+        Saved.RecordLifeData(1, _game.Now.AddSeconds(750));
         Saved.RecordCoinData(50);
-        game.Load("level002");
-        game.RunUntilReady();
+        _game.Load("level002");
+        _game.RunUntilReady();
         LifeManager.instance.DecrementLifeCount();
         int answers = 0;
         Managers.boardManager.ShowLifeBankDialog("POST_LEVEL_DIALOG_RETRY", () => answers++);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Dialog!.OnMoreLivesButtonRelease();
-        game.Run(1.5f);
+        _game.Run(1.5f);
         Assert.Equal((5, 40, 1), (Saved.GetLifeCount(), (int)Saved.GetCoinBalance(), answers));
         Assert.Null(Dialog);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void Stars_take_the_place_of_lives_once_every_level_is_won()
     {
-        game.Load(LevelManager.MetamapSceneName);
+        _game.Load(LevelManager.MetamapSceneName);
         Saved.RecordLevelData(SharedManagers.levelManager.levelNames[^1].sceneName, 50_000, 3);
-        game.Run(0.1f);
-        HeartUIHelper display = game.Host.Scenes.FindComponent<HeartUIHelper>()!;
+        _game.Run(0.1f);
+        HeartUIHelper display = _game.Host.Scenes.FindComponent<HeartUIHelper>()!;
         Assert.Equal((false, true), (display.heartUI.ActiveSelf, display.starBar.ActiveSelf));
         MetaMapManager.instance!.uiController.ForceShowLives(true);
         Assert.Equal((true, false), (display.heartUI.ActiveSelf, display.starBar.ActiveSelf));
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     private GUILifeBankDialog Open(int lives)
     {
-        Saved.RecordLifeData(lives, game.Now.AddSeconds(750));
-        game.Load(LevelManager.MetamapSceneName);
-        game.Run(2f);
-        if (Dialog is null) game.Host.Scenes.FindComponent<MetaMapLifeUI>()!.OnLifeButtonRelease();
-        game.Run(0.1f);
+        Saved.RecordLifeData(lives, _game.Now.AddSeconds(750));
+        _game.Load(LevelManager.MetamapSceneName);
+        _game.Run(2f);
+        if (Dialog is null) _game.Host.Scenes.FindComponent<MetaMapLifeUI>()!.OnLifeButtonRelease();
+        _game.Run(0.1f);
         return Dialog!;
     }
 }

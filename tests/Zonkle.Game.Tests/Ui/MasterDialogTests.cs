@@ -8,11 +8,11 @@ namespace Zonkle.Game.Tests.Ui;
 /// <summary>Who speaks before a level, and when.</summary>
 public sealed class MasterDialogTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    private MasterDialog? Speech => game.Host.Scenes.FindComponent<MasterDialog>();
+    private MasterDialog? Speech => _game.Host.Scenes.FindComponent<MasterDialog>();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Masters_speak_in_turn_and_then_the_level_begins()
@@ -26,15 +26,15 @@ public sealed class MasterDialogTests : IDisposable
         Assert.Equal("Poor ball!", kasso.buttonTextMesh.Text);
         kasso.OnButtonRelease();
         kasso.OnButtonRelease();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal("You’re hired! Now give me back my hat.", Speech!.speechBubbleTextMesh.Text);
         Assert.Equal(BoardManager.State.IntroDialog, Managers.boardManager.state);
         kasso.OnButtonRelease();
-        game.Run(0.4f);
+        _game.Run(0.4f);
         Assert.Null(Speech);
         Assert.NotEqual(BoardManager.State.IntroDialog, Managers.boardManager.state);
         Assert.Equal([0, 1, 2], steps);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -56,12 +56,12 @@ public sealed class MasterDialogTests : IDisposable
         Load("level002");
         Managers.instructionsDialogManager.dialogList = [new() { instructionsText = "First" }, new() { instructionsText = "Then", buttonText = "Go" }];
         Begin();
-        InstructionsDialog first = game.Host.Scenes.FindComponent<InstructionsDialog>()!;
+        InstructionsDialog first = _game.Host.Scenes.FindComponent<InstructionsDialog>()!;
         Assert.Equal(("First", "OK"), (first.instructionsTextMesh.Text, first.buttonTextMesh.Text));
         first.OnButtonRelease();
         first.OnButtonRelease();
-        game.Run(0.1f);
-        InstructionsDialog second = game.Host.Scenes.FindComponent<InstructionsDialog>()!;
+        _game.Run(0.1f);
+        InstructionsDialog second = _game.Host.Scenes.FindComponent<InstructionsDialog>()!;
         Assert.Equal(("Then", "Go"), (second.instructionsTextMesh.Text, second.buttonTextMesh.Text));
         second.OnButtonRelease();
         Assert.Equal(BoardManager.State.ObjectiveBanner, Managers.boardManager.state);
@@ -76,13 +76,13 @@ public sealed class MasterDialogTests : IDisposable
 
     private void Load(string level)
     {
-        game.Load(level, withIntro: true);
-        game.Run(0.2f);
+        _game.Load(level, withIntro: true);
+        _game.Run(0.2f);
     }
 
     private void Begin()
     {
-        game.Host.Scenes.FindComponent<GUIIntroDialog>()!.OnPlayButtonRelease();
-        game.Run(0.1f);
+        _game.Host.Scenes.FindComponent<GUIIntroDialog>()!.OnPlayButtonRelease();
+        _game.Run(0.1f);
     }
 }

@@ -20,11 +20,11 @@ namespace Zonkle.Game.Tests.Ui;
 
 public sealed class SettingsTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    private SilentDisplay Display => (SilentDisplay)game.Host.Display;
+    private SilentDisplay Display => (SilentDisplay)_game.Host.Display;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_choice_counts_at_once_and_shows_in_the_open_settings()
@@ -33,17 +33,17 @@ public sealed class SettingsTests : IDisposable
         Assert.EndsWith(": Yes", settings.usageSharingStatusText.Text);
 
         settings.OnUsageSharingButtonRelease();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Find<YesNoChoice>().OnNoButtonRelease();
         Assert.Equal("False", Device.ReadDataFromRegistry("TavrinTracking", ""));
         Assert.False(TavrinBridge_Tracking.GetComponent().IsEnabled());
         Assert.EndsWith(": No", settings.usageSharingStatusText.Text);
         Assert.EndsWith(": Yes", settings.qzPlayerTarggetingText.Text);
         Find<GUIUsageSharingDialog>().OnCloseRelease();
-        game.Run(0.5f);
+        _game.Run(0.5f);
 
         settings.OnQZPlayerTargetingButtonRelease();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Find<YesNoChoice>().OnNoButtonRelease();
         Assert.EndsWith(": No", settings.qzPlayerTarggetingText.Text);
     }
@@ -76,7 +76,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void The_plain_help_page_gets_the_players_id_as_data()
     {
-        game.UseTunables(data => data.Parent!["quindleEnabled"] = "false");
+        _game.UseTunables(data => data.Parent!["quindleEnabled"] = "false");
         OpenSettings();
         WebPages.OpenHelp("a&b=c/../d");
         Assert.EndsWith("/mobile-faq/zonkle-mobile?rwkid=a%26b%3Dc%2F..%2Fd", Assert.Single(Display.OpenedAddresses).OriginalString);
@@ -85,53 +85,53 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void Reminders_need_the_systems_leave_where_it_gives_none_by_itself()
     {
-        game.UseTunables(data => data["notifcationpermissiondialog"] = new JsonObject { ["enableFeature"] = "true", ["level_name"] = "level005" });
+        _game.UseTunables(data => data["notifcationpermissiondialog"] = new JsonObject { ["enableFeature"] = "true", ["level_name"] = "level005" });
         Preferences.SetPreference(Preferences.getLivesNotifications, true);
         ServiceSettings.Set("notificationPermission", "missing");
         ServiceSettings.Set("answers.notifications", "deny");
         OpenSettings().OnNotificationsButtonRelease();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         CheckBox lives = Find<ReminderSwitch>().Node.Require<CheckBox>();
         Assert.False(lives.IsOn || Preferences.GetPreference(Preferences.getLivesNotifications));
 
         GUICheckPostNotificationDialog levels = SharedManagers.guiCheckPostNotificationDialog;
         Assert.True(levels.IsRequiredNotificationPermissionDialogInLevel("level005"));
         lives.Click();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.False(lives.IsOn || Preferences.GetPreference(Preferences.getLivesNotifications));
         Assert.False(levels.IsRequiredNotificationPermissionDialogInLevel("level005"));
         Find<YesNoDialog>().UI_YesPressed();
 
         ServiceSettings.Set("answers.notifications", "allow");
         lives.Click();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.True(lives.IsOn && Preferences.GetPreference(Preferences.getLivesNotifications));
     }
 
     [Fact]
     public void Who_stays_away_is_invited_back_while_the_game_is_out_of_sight()
     {
-        game.Load("metamap");
-        game.Run(1f);
-        game.Host.NotifyPause(true);
+        _game.Load("metamap");
+        _game.Run(1f);
+        _game.Host.NotifyPause(true);
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
-        game.Host.NotifyPause(false);
+        _game.Host.NotifyPause(false);
 
         Preferences.SetPreference(Preferences.getLivesNotifications, true);
-        game.Host.NotifyPause(true);
+        _game.Host.NotifyPause(true);
         Assert.Equal([259200, 604800, 1814400], LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
-        game.Now = game.Now.AddDays(3);
-        game.Run(0.1f);
+        _game.Now = _game.Now.AddDays(3);
+        _game.Run(0.1f);
         Assert.Equal("The tide is right. One more shot?", Assert.Single(Display.Notices));
 
-        game.Host.NotifyPause(false);
+        _game.Host.NotifyPause(false);
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
 
         // The system shows nothing without its leave.
         ServiceSettings.Set("notificationPermission", "missing");
-        game.Host.NotifyPause(true);
-        game.Now = game.Now.AddDays(3);
-        game.Run(0.1f);
+        _game.Host.NotifyPause(true);
+        _game.Now = _game.Now.AddDays(3);
+        _game.Run(0.1f);
         Assert.Single(Display.Notices);
     }
 
@@ -143,22 +143,22 @@ public sealed class SettingsTests : IDisposable
         OpenSettings();
         foreach (string link in (string[])["reduzir://facebook/a%20b", "reduzir-android://testlink", "other://facebook", "reduzir://Quit", "reduzir://../facebook", "no link"])
         {
-            LocalDeepLinks.Leave(game.DataFolder, link);
-            game.Run(1f);
+            LocalDeepLinks.Leave(_game.DataFolder, link);
+            _game.Run(1f);
         }
-        Assert.Equal(["LoginToFacebook with param a b", "TestDeepLink with param "], game.Written.Where(entry => entry.Text.Contains("DeepLinkController::")).Select(entry => entry.Text.Split("::")[^1]));
+        Assert.Equal(["LoginToFacebook with param a b", "TestDeepLink with param "], _game.Written.Where(entry => entry.Text.Contains("DeepLinkController::")).Select(entry => entry.Text.Split("::")[^1]));
 
         // The link has begun a login, which the open settings follow.
         Assert.Contains(PersistedDataManager.instance.GetFBID()!, Find<GUIMetaMapPauseMenuDialog>().userIdText.Text);
 
         // In a level nothing opens over the board.
-        game.Load("level000");
-        LocalDeepLinks.Leave(game.DataFolder, "reduzir://testlink");
-        game.Run(1f);
-        Assert.Equal(2, game.Written.Count(entry => entry.Text.Contains("DeepLinkController::")));
-        game.Load("metamap");
-        game.Run(1f);
-        Assert.Equal(3, game.Written.Count(entry => entry.Text.Contains("DeepLinkController::")));
+        _game.Load("level000");
+        LocalDeepLinks.Leave(_game.DataFolder, "reduzir://testlink");
+        _game.Run(1f);
+        Assert.Equal(2, _game.Written.Count(entry => entry.Text.Contains("DeepLinkController::")));
+        _game.Load("metamap");
+        _game.Run(1f);
+        Assert.Equal(3, _game.Written.Count(entry => entry.Text.Contains("DeepLinkController::")));
     }
 
     [Fact]
@@ -179,35 +179,35 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void The_system_is_asked_for_reminders_before_a_certain_level()
     {
-        game.UseTunables(data => data["notifcationpermissiondialog"] = new JsonObject { ["enableFeature"] = "true", ["level_name"] = "level005" });
+        _game.UseTunables(data => data["notifcationpermissiondialog"] = new JsonObject { ["enableFeature"] = "true", ["level_name"] = "level005" });
         ServiceSettings.Set("notificationPermission", "missing");
         ServiceSettings.Set("answers.notifications", "deny");
-        game.Load("level004", withIntro: true);
-        game.Run(0.5f);
+        _game.Load("level004", withIntro: true);
+        _game.Run(0.5f);
         Assert.NotNull(Find<GUIIntroDialog>());
 
-        game.Load("level005", withIntro: true);
-        game.Run(0.5f);
+        _game.Load("level005", withIntro: true);
+        _game.Run(0.5f);
         Assert.Null(Find<GUIIntroDialog>());
         Find<YesNoDialog>().UI_YesPressed();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal("0", Device.ReadDataFromRegistry("Completed_Level_Permission_Check", ""));
         Assert.Null(Find<GUIIntroDialog>());
         Find<YesNoDialog>().UI_YesPressed();
         Assert.NotNull(Find<GUIIntroDialog>());
 
-        game.Load("level005", withIntro: true);
-        game.Run(0.5f);
+        _game.Load("level005", withIntro: true);
+        _game.Run(0.5f);
         Assert.NotNull(Find<GUIIntroDialog>());
     }
 
-    private T Find<T>() where T : Component => game.Host.Scenes.FindComponent<T>()!;
+    private T Find<T>() where T : Component => _game.Host.Scenes.FindComponent<T>()!;
 
     private GUIMetaMapPauseMenuDialog OpenSettings()
     {
         TestGame.WinLevels(3, opensNext: false);
-        game.Load("metamap");
-        game.Run(3f);
+        _game.Load("metamap");
+        _game.Run(3f);
         Find<MetaMapUIController>().ShowPauseMenuDialog();
         return Find<GUIMetaMapPauseMenuDialog>();
     }

@@ -19,19 +19,19 @@ public sealed partial class BundleManager
     private const float DownloadTimeoutSeconds = 60f;
 
     /// <summary>The head is the one that is fetched.</summary>
-    private readonly List<DownloadInfo> downloadQueue = [];
+    private readonly List<DownloadInfo> _downloadQueue = [];
 
     /// <summary>Which scenes a part has brought, by its address.</summary>
-    private readonly Dictionary<string, List<string>> bundles = [];
+    private readonly Dictionary<string, List<string>> _bundles = [];
 
-    private TaskHandle? downloading;
-    private WebRequest? currentDownload;
+    private TaskHandle? _downloading;
+    private WebRequest? _currentDownload;
 
     /// <summary>What the running task fetches.</summary>
-    private DownloadInfo? currentHead;
+    private DownloadInfo? _currentHead;
 
     /// <summary>What waits, in its order: key, part, and whether it may cost money.</summary>
-    public IEnumerable<(string Key, DownloadType Type, bool IsEnsured)> Queue => downloadQueue.Select(static entry => (entry.bundleInfo.key, entry.type, entry.ensureDownload));
+    public IEnumerable<(string Key, DownloadType Type, bool IsEnsured)> Queue => _downloadQueue.Select(static entry => (entry.bundleInfo.key, entry.type, entry.ensureDownload));
 
     /// <summary>Whether a network is there that doesn't count megabytes.</summary>
     public static bool CanAutoDownload() => Device.GetNetworkStatus() == EPlatform_Network_Status.Network_Status_OK_WIFI;
@@ -39,10 +39,10 @@ public sealed partial class BundleManager
     public static string GenerateDownloadURL(string file) => $"{ServerTunablesManager.GetBaseURL()}bundles/{file}";
 
     public bool IsDownloadingLevels(string key) =>
-        downloading is not null && downloadQueue is [{ type: DownloadType.Levels } head, ..] && head.bundleInfo.key == key;
+        _downloading is not null && _downloadQueue is [{ type: DownloadType.Levels } head, ..] && head.bundleInfo.key == key;
 
     /// <summary>Whether a bundle's levels are still to come.</summary>
-    public bool AwaitsLevels(string key) => downloadQueue.Exists(entry => entry.type == DownloadType.Levels && entry.bundleInfo.key == key);
+    public bool AwaitsLevels(string key) => _downloadQueue.Exists(entry => entry.type == DownloadType.Levels && entry.bundleInfo.key == key);
 
     // The queue
 
@@ -56,7 +56,7 @@ public sealed partial class BundleManager
     /// <summary>A player waits for a level: what its bundle lacks goes first, whatever the network costs.</summary>
     public void PrioritizeBundleDownload(string key)
     {
-        if (!BundleDownloadEnabled || bundlesInfo.GetValueOrDefault(key) is not { } bundle) return;
+        if (!BundleDownloadEnabled || _bundlesInfo.GetValueOrDefault(key) is not { } bundle) return;
         if (bundle.manifest is null) QueueDownload(bundle, DownloadType.Manifest, HighDownloadPriority, ensureDownload: true);
         if (!bundle.metamapAvailable) QueueDownload(bundle, DownloadType.Metamap, HighDownloadPriority, ensureDownload: true);
         if (!bundle.levelsAvailable) QueueDownload(bundle, DownloadType.Levels, HighDownloadPriority, ensureDownload: true);
@@ -66,20 +66,20 @@ public sealed partial class BundleManager
     /// <summary>Drops the transfer that runs; the queue stays, and goes on when it is started again.</summary>
     public void SuspendDownload()
     {
-        downloading?.Stop();
-        currentDownload?.Abort();
-        (downloading, currentDownload, currentHead) = (null, null, null);
+        _downloading?.Stop();
+        _currentDownload?.Abort();
+        (_downloading, _currentDownload, _currentHead) = (null, null, null);
     }
 
     private void QueueDownload(BundleInfo bundle, DownloadType type, int priority, bool ensureDownload)
     {
         if (!BundleDownloadEnabled) return;
-        DownloadInfo? entry = downloadQueue.Find(other => other.bundleInfo == bundle && other.type == type);
+        DownloadInfo? entry = _downloadQueue.Find(other => other.bundleInfo == bundle && other.type == type);
         if (entry is null)
         {
             entry = new DownloadInfo(bundle, type) { priority = priority };
             if (entry.file.Length == 0) return;
-            downloadQueue.Add(entry);
+            _downloadQueue.Add(entry);
         }
         entry.priority = Math.Min(entry.priority, priority);
         entry.ensureDownload |= ensureDownload;
@@ -88,47 +88,47 @@ public sealed partial class BundleManager
     /// <summary>Puts the queue in order. What runs goes on, unless something else has come before it.</summary>
     private void StartFromHead()
     {
-        DownloadInfo[] sorted = [.. downloadQueue.OrderBy(static entry => entry.Order)];
-        downloadQueue.Clear();
-        downloadQueue.AddRange(sorted);
-        if (currentHead is null || currentHead != downloadQueue.FirstOrDefault()) SuspendDownload();
-        if (downloading is null && downloadQueue.Count > 0) downloading = StartTask(Download());
+        DownloadInfo[] sorted = [.. _downloadQueue.OrderBy(static entry => entry.Order)];
+        _downloadQueue.Clear();
+        _downloadQueue.AddRange(sorted);
+        if (_currentHead is null || _currentHead != _downloadQueue.FirstOrDefault()) SuspendDownload();
+        if (_downloading is null && _downloadQueue.Count > 0) _downloading = StartTask(Download());
     }
 
     // Transfers
 
     private IEnumerator<Wait> Download()
     {
-        while (downloadQueue.Count > 0)
+        while (_downloadQueue.Count > 0)
         {
-            DownloadInfo next = downloadQueue[0];
+            DownloadInfo next = _downloadQueue[0];
             if (!next.ensureDownload && !CanAutoDownload())
             {
                 yield return Wait.Seconds(AutoDownloadCheckTime);
                 continue;
             }
-            currentHead = next;
+            _currentHead = next;
             string address = GenerateDownloadURL(next.file);
             string? error = null;
             for (int attempt = 1; attempt <= MaxDownloadAttempts; attempt++)
             {
                 ZDebug.Log($"---------- Downloading {address}, attempts={attempt}");
-                WebRequest request = currentDownload = new WebRequest(address) { TimeoutSeconds = DownloadTimeoutSeconds }.Send(Host);
+                WebRequest request = _currentDownload = new WebRequest(address) { TimeoutSeconds = DownloadTimeoutSeconds }.Send(Host);
                 yield return request.Answer;
-                currentDownload = null;
+                _currentDownload = null;
                 error = request.Error ?? Take(next, address, request.Text);
                 if (error is null) break;
                 string message = $"---------- Error downloading {address}: {error}";
                 if (attempt < MaxDownloadAttempts) ZDebug.LogWarning(message);
                 else ZDebug.LogError(message);
             }
-            currentHead = null;
-            downloadQueue.Remove(next);
+            _currentHead = null;
+            _downloadQueue.Remove(next);
             // Who hears of it may start the queue anew, which must not happen in the middle of its task.
             bool isThere = error is null;
             Host.Post(() => Announce(next, isThere));
         }
-        downloading = null;
+        _downloading = null;
     }
 
     /// <summary>Makes use of what has arrived; gives what is wrong with it.</summary>
@@ -141,7 +141,7 @@ public sealed partial class BundleManager
             {
                 case DownloadType.Manifest:
                     bundle.manifest = BundleManifest.Read(text);
-                    foreach (LevelInfo level in bundle.manifest.levelNames) levelToBundleKeyMap[level.sceneName] = bundle.key;
+                    foreach (LevelInfo level in bundle.manifest.levelNames) _levelToBundleKeyMap[level.sceneName] = bundle.key;
                     break;
                 case DownloadType.Metamap:
                     AddScenes(address, text);
@@ -165,8 +165,8 @@ public sealed partial class BundleManager
     private void AddScenes(string address, string text)
     {
         JsonObject scenes = ContentFile.Parse("a bundle", address, text).Json;
-        foreach (string name in bundles.GetValueOrDefault(address) ?? []) Host.Content.AddedScenes.Remove(name);
-        bundles[address] = [.. scenes.Select(static scene => scene.Key)];
+        foreach (string name in _bundles.GetValueOrDefault(address) ?? []) Host.Content.AddedScenes.Remove(name);
+        _bundles[address] = [.. scenes.Select(static scene => scene.Key)];
         foreach ((string name, JsonNode? scene) in scenes) Host.Content.AddedScenes[name] = scene?.ToJsonString() ?? "{}";
     }
 

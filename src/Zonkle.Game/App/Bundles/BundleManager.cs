@@ -11,8 +11,8 @@ public sealed partial class BundleManager : Component
 {
     private const string KeyBundles = "bundles";
 
-    private readonly OrderedDictionary<string, BundleInfo> bundlesInfo = [];
-    private readonly Dictionary<string, string> levelToBundleKeyMap = [];
+    private readonly OrderedDictionary<string, BundleInfo> _bundlesInfo = [];
+    private readonly Dictionary<string, string> _levelToBundleKeyMap = [];
 
     public event Action<string, BundleManifest>? OnManifestDownloaded;
 
@@ -36,16 +36,16 @@ public sealed partial class BundleManager : Component
     // What there is
 
     /// <summary>The bundle that brought a level; null for one that came with the game.</summary>
-    public string? GetBundleKeyForLevel(string sceneName) => levelToBundleKeyMap.GetValueOrDefault(sceneName);
+    public string? GetBundleKeyForLevel(string sceneName) => _levelToBundleKeyMap.GetValueOrDefault(sceneName);
 
-    public bool AreLevelsAvailable(string key) => bundlesInfo.GetValueOrDefault(key) is { levelsAvailable: true };
+    public bool AreLevelsAvailable(string key) => _bundlesInfo.GetValueOrDefault(key) is { levelsAvailable: true };
 
-    public bool IsMetamapAvailable(string key) => bundlesInfo.GetValueOrDefault(key) is { metamapAvailable: true };
+    public bool IsMetamapAvailable(string key) => _bundlesInfo.GetValueOrDefault(key) is { metamapAvailable: true };
 
     /// <summary>Tells of every bundle whose manifest is there.</summary>
     public void VisitAllManifests(Action<string, BundleManifest> callback)
     {
-        foreach (BundleInfo bundle in bundlesInfo.Values)
+        foreach (BundleInfo bundle in _bundlesInfo.Values)
             if (bundle.manifest is { } manifest) callback(bundle.key, manifest);
     }
 
@@ -57,14 +57,14 @@ public sealed partial class BundleManager : Component
         int priority = 0;
         foreach ((string key, object? value) in bundles)
         {
-            BundleInfo bundle = bundlesInfo.GetValueOrDefault(key) ?? new BundleInfo(key);
+            BundleInfo bundle = _bundlesInfo.GetValueOrDefault(key) ?? new BundleInfo(key);
             try
             {
                 bool isNew = bundle.Update(value as JsonMap ?? throw new FormatException("It is no object."));
-                bundlesInfo[key] = bundle;
+                _bundlesInfo[key] = bundle;
                 if (!isNew) continue;
                 // A part of the old version would pass for one of the new.
-                if (currentHead?.bundleInfo == bundle) SuspendDownload();
+                if (_currentHead?.bundleInfo == bundle) SuspendDownload();
                 QueueBundleDownload(bundle, priority++, ensureDownload: false);
             }
             catch (Exception exception) when (exception is FormatException or OverflowException)
@@ -82,14 +82,14 @@ public sealed partial class BundleManager : Component
 
     public void LoadAllMetamapData()
     {
-        foreach (BundleInfo bundle in bundlesInfo.Values)
+        foreach (BundleInfo bundle in _bundlesInfo.Values)
             if (bundle.metamapAvailable) LoadMetamapData(bundle.key);
     }
 
     private IEnumerator<Wait> AddToMap(string key)
     {
         yield return Wait.Frame;
-        if (bundlesInfo.GetValueOrDefault(key) is not { metamapAvailable: true, manifest.metamapScene: { Length: > 0 } scene } || !LevelManager.IsMetamapActiveScene()) yield break;
+        if (_bundlesInfo.GetValueOrDefault(key) is not { metamapAvailable: true, manifest.metamapScene: { Length: > 0 } scene } || !LevelManager.IsMetamapActiveScene()) yield break;
         Host.Scenes.Add(scene);
         OnMetamapLoaded.Raise(key, scene);
     }

@@ -15,15 +15,15 @@ public sealed partial class ChallengeManager
     /// <summary>Goes on with the saved day, or begins a new one.</summary>
     private void FindChallengesOf(DateTime today)
     {
-        if (cachedResetTime == default && TryParseSavedConfiguration(Saved.GetDailyChallengeConfiguration()))
-            cachedResetTime = Saved.GetChallengeResetDate().Date;
-        if (cachedResetTime > today)
+        if (_cachedResetTime == default && TryParseSavedConfiguration(Saved.GetDailyChallengeConfiguration()))
+            _cachedResetTime = Saved.GetChallengeResetDate().Date;
+        if (_cachedResetTime > today)
         {
             // A clock that once ran ahead must not hold up all the days until then.
-            cachedResetTime = today;
+            _cachedResetTime = today;
             Saved.CorrectChallengeResetDate(today);
         }
-        if (cachedResetTime < today)
+        if (_cachedResetTime < today)
         {
             StartNewChallengeDay(today);
             return;
@@ -50,7 +50,7 @@ public sealed partial class ChallengeManager
         AddRandomChallenges(challenges, ChallengesOfADay + (canHelp ? 1 : 0) - challenges.Count);
         todaysChallenges = challenges;
 
-        cachedResetTime = today;
+        _cachedResetTime = today;
         Saved.StartNewChallengeDay(today, WriteConfiguration());
         UpdateLocalNotification();
         if (MetaMapManager.instance is { } map) map.uiController.HighlightChallenges();

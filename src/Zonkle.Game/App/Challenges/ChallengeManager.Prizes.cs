@@ -17,7 +17,7 @@ public sealed partial class ChallengeManager
     public void ShowLootSpinner()
     {
         if (GetSpinsRemaining() <= 0) return;
-        DateTime day = cachedResetTime;
+        DateTime day = _cachedResetTime;
         AdsSpinnerDialog.WheelId wheel = Saved.GetChallengeSpinsToday() == 0 ? AdsSpinnerDialog.WheelId.DailyChallengeFirst : AdsSpinnerDialog.WheelId.DailyChallengeSecond;
         AdsSpinnerDialog.Open(lootSpinnerTemplate, wheel, (reward, amount) => OnLootSpinnerDialogResult(reward, amount, day));
     }
@@ -29,7 +29,7 @@ public sealed partial class ChallengeManager
         Saved.ChangeTogether(() =>
         {
             AdsMissionControl.GrantToInventory(reward, amount);
-            if (day == cachedResetTime) Saved.RecordChallengeSpin();
+            if (day == _cachedResetTime) Saved.RecordChallengeSpin();
         });
         OnChallengeSpin.Raise();
     }

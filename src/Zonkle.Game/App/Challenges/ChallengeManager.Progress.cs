@@ -12,10 +12,10 @@ public sealed partial class ChallengeManager
     ];
 
     // Sums of the level that are counted already
-    private int eggTotalLastTurn;
-    private int gemTotalLastTurn;
-    private int baddieTotalLastTurn;
-    private int bombTotalLastTurn;
+    private int _eggTotalLastTurn;
+    private int _gemTotalLastTurn;
+    private int _baddieTotalLastTurn;
+    private int _bombTotalLastTurn;
 
     /// <summary>Since the shot before.</summary>
     public int pinatasExplodedThisTurn { get; private set; }
@@ -56,10 +56,10 @@ public sealed partial class ChallengeManager
             PegManager pegs = Managers.pegManager;
             Count(ChallengeType.HitOrangePegs, pegs.redPegsTouchedThisShot);
             Count(ChallengeType.HitPurplePegs, pegs.purplePegsTouchedThisShot);
-            CountIncrease(ChallengeType.HatchEggs, Managers.eggHatcherObjective?.currentValue ?? 0, ref eggTotalLastTurn);
-            CountIncrease(ChallengeType.DropGems, Managers.dropTheThingObjective?.currentValue ?? 0, ref gemTotalLastTurn);
-            CountIncrease(ChallengeType.HitGnomes, Managers.baddieManager.baddiesDestroyed, ref baddieTotalLastTurn);
-            CountIncrease(ChallengeType.DefuseBombs, Managers.timeBombManager.bombsDefused, ref bombTotalLastTurn);
+            CountIncrease(ChallengeType.HatchEggs, Managers.eggHatcherObjective?.currentValue ?? 0, ref _eggTotalLastTurn);
+            CountIncrease(ChallengeType.DropGems, Managers.dropTheThingObjective?.currentValue ?? 0, ref _gemTotalLastTurn);
+            CountIncrease(ChallengeType.HitGnomes, Managers.baddieManager.baddiesDestroyed, ref _baddieTotalLastTurn);
+            CountIncrease(ChallengeType.DefuseBombs, Managers.timeBombManager.bombsDefused, ref _bombTotalLastTurn);
             Count(ChallengeType.ExplodePinatas, pinatasExplodedThisTurn);
             Count(ChallengeType.HitFrogs, frogsHitThisTurn);
             Count(ChallengeType.HitSpiders, spidersHitThisTurn);
@@ -102,7 +102,7 @@ public sealed partial class ChallengeManager
     }
 
     /// <summary>The next level counts its own from 0.</summary>
-    private void ForgetLevelTotals() => eggTotalLastTurn = gemTotalLastTurn = baddieTotalLastTurn = bombTotalLastTurn = pinatasExplodedThisTurn = 0;
+    private void ForgetLevelTotals() => _eggTotalLastTurn = _gemTotalLastTurn = _baddieTotalLastTurn = _bombTotalLastTurn = pinatasExplodedThisTurn = 0;
 
     private void TellProgress()
     {

@@ -74,11 +74,11 @@ public sealed partial class ChallengeManager : Component, ABTestable
 
     // State
 
-    private bool waitingForABTest = true;
-    private bool? enabledInABTest;
+    private bool _waitingForABTest = true;
+    private bool? _enabledInABTest;
 
     /// <summary>The start of the day that the challenges belong to; the earliest date until they are known.</summary>
-    private DateTime cachedResetTime;
+    private DateTime _cachedResetTime;
 
     /// <summary>Something was counted, or there are other challenges.</summary>
     public event Action? OnChallengeProgressUpdated;
@@ -118,7 +118,7 @@ public sealed partial class ChallengeManager : Component, ABTestable
     public override void OnUpdate()
     {
         DateTime today = Today;
-        if (cachedResetTime != today && AreChallengesAvailable()) FindChallengesOf(today);
+        if (_cachedResetTime != today && AreChallengesAvailable()) FindChallengesOf(today);
     }
 
     private IEnumerator<Wait> WaitForABTests()
@@ -127,7 +127,7 @@ public sealed partial class ChallengeManager : Component, ABTestable
         // The live events, which may give the day its level, wait just as long and come first.
         yield return Wait.Frame;
         yield return Wait.Until(() => SharedManagers.abTestManager.HasReceivedData() || Clock.RealTime >= latest);
-        waitingForABTest = false;
+        _waitingForABTest = false;
     }
 
     // Queries
@@ -136,8 +136,8 @@ public sealed partial class ChallengeManager : Component, ABTestable
 
     public bool AreChallengesAvailable()
     {
-        if (waitingForABTest || Saved.IsLevelLockedOrBlockedByCrewGate(enabledAtLevel)) return false;
-        return enabledInABTest ?? (GameDataTunables.IsGameDataTunablesEnabled() && GameDataTunables.IsDailyChallengesEnabled());
+        if (_waitingForABTest || Saved.IsLevelLockedOrBlockedByCrewGate(enabledAtLevel)) return false;
+        return _enabledInABTest ?? (GameDataTunables.IsGameDataTunablesEnabled() && GameDataTunables.IsDailyChallengesEnabled());
     }
 
     public TimeSpan GetTimeUntilReset()
@@ -156,7 +156,7 @@ public sealed partial class ChallengeManager : Component, ABTestable
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)
     {
-        if (variables.TryGetValue(ABTestVariableChallengesEnabled, out string? value) && bool.TryParse(value, out bool isEnabled)) enabledInABTest = isEnabled;
+        if (variables.TryGetValue(ABTestVariableChallengesEnabled, out string? value) && bool.TryParse(value, out bool isEnabled)) _enabledInABTest = isEnabled;
     }
 
     // The note outside the game
@@ -168,7 +168,7 @@ public sealed partial class ChallengeManager : Component, ABTestable
         LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
         notifications.CancelLocalNotficationCategory(NotificationCategory.ChallengeReset);
         if (!Preferences.GetPreference(Preferences.getChallengeNotifications)) return;
-        DateTime due = cachedResetTime.AddDays(1).AddHours(hourToSendLocalNote);
+        DateTime due = _cachedResetTime.AddDays(1).AddHours(hourToSendLocalNote);
         notifications.ScheduleLocalNotification(NotificationCategory.ChallengeReset, (int)(due - Clock.LocalNow).TotalSeconds);
     }
 }

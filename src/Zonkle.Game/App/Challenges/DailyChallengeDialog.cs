@@ -36,7 +36,7 @@ public sealed class DailyChallengeDialog : Component
     public SpriteWidget spinButtonIcon = null!;
 
     private readonly Dictionary<string, string> _timeReplacements = [];
-    private TimeSpan shownTime;
+    private TimeSpan _shownTime;
 
     private static ChallengeManager Challenges => SharedManagers.challengeManager;
 
@@ -158,8 +158,8 @@ public sealed class DailyChallengeDialog : Component
     private void ShowTime()
     {
         TimeSpan left = TimeSpan.FromSeconds(Math.Floor(Challenges.GetTimeUntilReset().TotalSeconds));
-        if (left == shownTime) return;
-        shownTime = left;
+        if (left == _shownTime) return;
+        _shownTime = left;
         _timeReplacements[LocalizationManager.TOKEN_TIME] = $"{left:hh\\:mm\\:ss}";
         timeRemaining.Text = DialogManager.Localized("ChallengeDialogTime", _timeReplacements);
     }

@@ -9,7 +9,7 @@ public sealed partial class EventManager
     /// The puzzle that the player has begun, until it pays. It counts for the day of its begin, even if it is won after
     /// midnight.
     /// </summary>
-    private EventPuzzleData? startedPuzzle;
+    private EventPuzzleData? _startedPuzzle;
 
     public bool HasCompletedTodaysPuzzle() => IsEventActive() && _currentEvent!.HasCompletedTodaysPuzzle();
 
@@ -24,8 +24,8 @@ public sealed partial class EventManager
     /// <summary>Pays for the puzzle that was just won for the first time; null when there is nothing to pay.</summary>
     public EventPuzzleData? MarkPuzzleCompletedAndApplyReward()
     {
-        if (startedPuzzle is not { IsCompleted: true } puzzle) return null;
-        startedPuzzle = null;
+        if (_startedPuzzle is not { IsCompleted: true } puzzle) return null;
+        _startedPuzzle = null;
         Saved.ChangeTogether(() =>
         {
             Grant(puzzle.rewardContents);
@@ -47,7 +47,7 @@ public sealed partial class EventManager
     private void NoteStartedPuzzle(string sceneName)
     {
         // A new attempt is still the same puzzle.
-        if (startedPuzzle?.scene == sceneName) return;
-        startedPuzzle = _currentEvent?.GetTodaysPuzzle() is { IsCompleted: false } today && today.scene == sceneName ? today : null;
+        if (_startedPuzzle?.scene == sceneName) return;
+        _startedPuzzle = _currentEvent?.GetTodaysPuzzle() is { IsCompleted: false } today && today.scene == sceneName ? today : null;
     }
 }

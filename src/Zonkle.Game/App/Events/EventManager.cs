@@ -36,7 +36,7 @@ public sealed partial class EventManager : Component, ABTestable
     private bool _memberOfABTest = true;
     private bool _waitingForABTests = true;
     private bool _lastCheckAllowed = true;
-    private TaskHandle? checks;
+    private TaskHandle? _checks;
 
     /// <summary>Another event is on offer.</summary>
     public event Action<EventData>? OnEventAvailable;
@@ -74,8 +74,8 @@ public sealed partial class EventManager : Component, ABTestable
 
     private void RestartChecks()
     {
-        checks?.Stop();
-        if (LevelManager.IsMetamapActiveScene()) checks = StartTask(CheckAgainAndAgain());
+        _checks?.Stop();
+        if (LevelManager.IsMetamapActiveScene()) _checks = StartTask(CheckAgainAndAgain());
     }
 
     private IEnumerator<Wait> CheckAgainAndAgain()

@@ -14,32 +14,32 @@ public sealed class CurrentNodeEffect : Component
     [Within(0, 1)] public float breath = 0.07f;
     [Within(0.1, 60)] public float breathTime = 1.8f;
 
-    private MetaMapNode node = null!;
-    private Vector3 haloScale;
+    private MetaMapNode _node = null!;
+    private Vector3 _haloScale;
 
     public override void OnStart()
     {
-        node = Node.GetAbove<MetaMapNode>()!;
-        haloScale = halo.LocalScale;
-        if (MetaMapNodeLook.Of(node.nodeType) is { HasMark: true } look)
+        _node = Node.GetAbove<MetaMapNode>()!;
+        _haloScale = halo.LocalScale;
+        if (MetaMapNodeLook.Of(_node.nodeType) is { HasMark: true } look)
         {
-            node.unlockedButtonUpSprite!.Sprite = look.Pressed;
+            _node.unlockedButtonUpSprite!.Sprite = look.Pressed;
             face?.SetActive(false);
             face = null;
         }
-        if (face is not null) node.textMesh.Node.LocalScale = new Vector3(numberScale);
+        if (face is not null) _node.textMesh.Node.LocalScale = new Vector3(numberScale);
     }
 
     public override void OnUpdate()
     {
-        halo.LocalScale = haloScale * (1f + breath * MathF.Sin(Clock.Time * MathF.Tau / breathTime));
+        halo.LocalScale = _haloScale * (1f + breath * MathF.Sin(Clock.Time * MathF.Tau / breathTime));
         if (face is null) return;
-        face.LocalScale = node.face.LocalScale;
-        face.LocalPosition = node.face.LocalPosition with { Z = face.LocalPosition.Z };
+        face.LocalScale = _node.face.LocalScale;
+        face.LocalPosition = _node.face.LocalPosition with { Z = face.LocalPosition.Z };
     }
 
     public override void OnDestroy()
     {
-        if (node.Alive() is not null) node.textMesh.Node.LocalScale = Vector3.One;
+        if (_node.Alive() is not null) _node.textMesh.Node.LocalScale = Vector3.One;
     }
 }

@@ -31,24 +31,24 @@ public sealed class MetaMapBackgroundController : Component
 
     // State
 
-    private Camera camera = null!;
+    private Camera _camera = null!;
     private BoxCollider _boxCollider = null!;
-    private InputState input = null!;
+    private InputState _input = null!;
     private float _scaleFactor = 1f;
     private Vector2 _cameraSize;
-    private float lowestY, highestY;
+    private float _lowestY, _highestY;
     private bool _hasMomentum;
     private float _lastDeltaY;
-    private int lastMoveFrame;
+    private int _lastMoveFrame;
     private float _unclampedY;
 
     private float RootY => mapRoot.LocalPosition.Y;
 
     public override void OnStart()
     {
-        camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
+        _camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
         _boxCollider = Node.Require<BoxCollider>();
-        input = Host.Service<InputState>();
+        _input = Host.Service<InputState>();
         mapRoot.LocalPosition = Vector3.Zero;
         FitWindow();
         Node.Require<PanGesture>().StateChanged += OnPanStateChanged;
@@ -57,10 +57,10 @@ public sealed class MetaMapBackgroundController : Component
     public override void OnUpdate()
     {
         FitWindow();
-        if (input.ScrollDelta != 0f && Host.Service<TouchRouter>().IsUnderMouse(mapRoot))
+        if (_input.ScrollDelta != 0f && Host.Service<TouchRouter>().IsUnderMouse(mapRoot))
         {
             // Away from the player shows what lies further up.
-            _lastDeltaY = (_hasMomentum ? _lastDeltaY : 0f) - input.ScrollDelta * wheelSpeed / motionDecay;
+            _lastDeltaY = (_hasMomentum ? _lastDeltaY : 0f) - _input.ScrollDelta * wheelSpeed / motionDecay;
             _hasMomentum = true;
         }
         if (_hasMomentum) Glide();
@@ -83,7 +83,7 @@ public sealed class MetaMapBackgroundController : Component
                 _hasMomentum = false;
                 break;
             case GestureState.Ended or GestureState.Cancelled:
-                _hasMomentum = Clock.Frame - lastMoveFrame < FramesOfRest;
+                _hasMomentum = Clock.Frame - _lastMoveFrame < FramesOfRest;
                 _unclampedY = RootY;
                 ShowHints(0f, 0f);
                 break;
@@ -92,23 +92,23 @@ public sealed class MetaMapBackgroundController : Component
 
     private void ApplyPan(Gesture gesture)
     {
-        float delta = camera.ScreenToWorld(gesture.ScreenPosition).Y - camera.ScreenToWorld(gesture.PreviousScreenPosition).Y;
+        float delta = _camera.ScreenToWorld(gesture.ScreenPosition).Y - _camera.ScreenToWorld(gesture.PreviousScreenPosition).Y;
         _lastDeltaY = delta;
-        lastMoveFrame = Clock.Frame;
+        _lastMoveFrame = Clock.Frame;
         float y = SetMapRootY(RootY + delta);
         if (_hasMomentum) return;
 
         float wanted = y + delta;
-        if (wanted > lowestY && wanted < highestY)
+        if (wanted > _lowestY && wanted < _highestY)
         {
             _unclampedY = y;
             ShowHints(0f, 0f);
             return;
         }
         _unclampedY += delta;
-        float beyond = (wanted >= highestY ? _unclampedY - y : y - _unclampedY) / overscrollIndicatorScale;
+        float beyond = (wanted >= _highestY ? _unclampedY - y : y - _unclampedY) / overscrollIndicatorScale;
         float alpha = Math.Clamp(beyond, 0f, 1f);
-        if (wanted >= highestY) ShowHints(0f, alpha);
+        if (wanted >= _highestY) ShowHints(0f, alpha);
         else ShowHints(alpha, 0f);
     }
 
@@ -129,7 +129,7 @@ public sealed class MetaMapBackgroundController : Component
 
     private float SetMapRootY(float y)
     {
-        y = Math.Clamp(y, lowestY, highestY);
+        y = Math.Clamp(y, _lowestY, _highestY);
         mapRoot.LocalPosition = mapRoot.LocalPosition with { Y = y };
         return y;
     }
@@ -139,16 +139,16 @@ public sealed class MetaMapBackgroundController : Component
     /// <summary>The window can change its size at any time; the middle of the view stays where it is.</summary>
     private void FitWindow()
     {
-        camera.Size = CameraFXManager.CurrentCameraOrthographicSize;
-        Vector2 visible = camera.HalfExtent * 2f;
+        _camera.Size = CameraFXManager.CurrentCameraOrthographicSize;
+        Vector2 visible = _camera.HalfExtent * 2f;
         if (visible == _cameraSize) return;
         _cameraSize = visible;
 
         // Never narrower than the screen. One that is higher than the map shows its upper end, and what lies below it.
         float factor = MathF.Max(MathF.Min(initialScale, 1f), visible.X / _boxCollider.Size.X);
         float middle = _boxCollider.Center.Y, half = _boxCollider.Size.Y * 0.5f;
-        lowestY = visible.Y * 0.5f - (middle + half) * factor;
-        highestY = MathF.Max(lowestY, -visible.Y * 0.5f - (middle - half) * factor);
+        _lowestY = visible.Y * 0.5f - (middle + half) * factor;
+        _highestY = MathF.Max(_lowestY, -visible.Y * 0.5f - (middle - half) * factor);
         mapRoot.LocalScale = new Vector3(factor, factor, 1f);
         SetMapRootY(RootY * factor / _scaleFactor);
         _scaleFactor = factor;

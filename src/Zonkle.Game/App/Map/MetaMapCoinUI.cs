@@ -17,7 +17,7 @@ public sealed class MetaMapCoinUI : Component
     private long _currentDisplayCoinBalance;
     private long _targetDisplayCoinBalance;
     private int _coinFrameCounter = CoinBalanceCountFrames;
-    private float heldUntil;
+    private float _heldUntil;
 
     private static long Balance => PersistedDataManager.instance.GetCoinBalance();
 
@@ -33,11 +33,11 @@ public sealed class MetaMapCoinUI : Component
     public void OnAddCoinPressed() => SharedManagers.uiHelper.ShowPurchaseDialog();
 
     /// <summary>Keeps showing the old balance for a while, until new coins have flown here.</summary>
-    public void HoldBalance(float seconds) => heldUntil = Clock.Time + seconds;
+    public void HoldBalance(float seconds) => _heldUntil = Clock.Time + seconds;
 
     public override void OnUpdate()
     {
-        if (Clock.Time < heldUntil) return;
+        if (Clock.Time < _heldUntil) return;
         long balance = Balance;
         if (balance != _targetDisplayCoinBalance)
         {

@@ -32,9 +32,9 @@ public sealed class MetaMapFriendStack : MetaMapClickable
     private readonly List<MetaMapFriendIndicator> _friendPics = [];
     private int _additionalFriends;
     private FriendPicsState _friendPicsState;
-    private TaskHandle? collapse;
-    private BoxCollider area = null!;
-    private float pictureSize;
+    private TaskHandle? _collapse;
+    private BoxCollider _area = null!;
+    private float _pictureSize;
 
     /// <summary>1 to the right, -1 to the left.</summary>
     private float Direction => Node.Position.X > 0f ? -1f : 1f;
@@ -42,8 +42,8 @@ public sealed class MetaMapFriendStack : MetaMapClickable
     public override void OnCreate()
     {
         base.OnCreate();
-        area = Node.Require<BoxCollider>();
-        pictureSize = area.Size.X;
+        _area = Node.Require<BoxCollider>();
+        _pictureSize = _area.Size.X;
     }
 
     protected override TouchItem GetUIItem() => Node.Require<TouchItem>();
@@ -65,7 +65,7 @@ public sealed class MetaMapFriendStack : MetaMapClickable
         foreach (MetaMapFriendIndicator picture in _friendPics) Host.Destroy(picture.Node);
         _friendPics.Clear();
         _additionalFriends = 0;
-        collapse?.Stop();
+        _collapse?.Stop();
         Node.StopTweens();
         _friendPicsState = FriendPicsState.Collapsed;
         CoverFan(0f);
@@ -83,13 +83,13 @@ public sealed class MetaMapFriendStack : MetaMapClickable
 
     private void Move(bool expands)
     {
-        collapse?.Stop();
+        _collapse?.Stop();
         _friendPicsState = FriendPicsState.Tweening;
         for (int i = 0; i < _friendPics.Count; i++) _friendPics[i].Node.TweenMoveTo(PlaceOf(i, expands), friendPicTweenTime).Eased(Ease.OutBack);
         Node.TweenValue(expands ? 0f : 1f, expands ? 1f : 0f, friendPicTweenTime, CoverFan).OnComplete(() =>
         {
             _friendPicsState = expands ? FriendPicsState.Expanded : FriendPicsState.Collapsed;
-            if (expands) collapse = StartTask(BehaviourExtensions.InvokeAsync(timeToCollapseFriendIndicators, () => Move(false)));
+            if (expands) _collapse = StartTask(BehaviourExtensions.InvokeAsync(timeToCollapseFriendIndicators, () => Move(false)));
         });
     }
 
@@ -108,10 +108,10 @@ public sealed class MetaMapFriendStack : MetaMapClickable
     private void CoverFan(float part)
     {
         float reach = (_friendPics.Count - 1) * expandedStep * part;
-        area.Size = area.Size with { X = pictureSize + reach };
-        area.Center = area.Center with { X = reach * 0.5f * Direction };
-        tray.Size = tray.Size with { X = area.Size.X };
-        tray.Node.LocalPosition = tray.Node.LocalPosition with { X = area.Center.X };
+        _area.Size = _area.Size with { X = _pictureSize + reach };
+        _area.Center = _area.Center with { X = reach * 0.5f * Direction };
+        tray.Size = tray.Size with { X = _area.Size.X };
+        tray.Node.LocalPosition = tray.Node.LocalPosition with { X = _area.Center.X };
         tray.Alpha = part;
     }
 }

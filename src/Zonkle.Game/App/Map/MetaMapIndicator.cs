@@ -18,41 +18,41 @@ public sealed class MetaMapIndicator : Component
     /// <summary>Seconds from wave to wave.</summary>
     [Within(0.1, 60)] public float bobTime = 2.6f;
 
-    private MetaMapTrail trail = null!;
-    private float distance;
-    private float lean;
+    private MetaMapTrail _trail = null!;
+    private float _distance;
+    private float _lean;
 
     public override void OnUpdate()
     {
         float wave = Clock.Time * MathF.Tau / bobTime;
         raft.LocalPosition = raft.LocalPosition with { Y = MathF.Sin(wave) * bobHeight };
-        raft.LocalEuler = new Vector3(0f, 0f, MathF.Sin(wave * 0.5f) * bobTilt + lean * travelTilt);
+        raft.LocalEuler = new Vector3(0f, 0f, MathF.Sin(wave * 0.5f) * bobTilt + _lean * travelTilt);
     }
 
     public void StandAt(MetaMapTrail way, Node goal)
     {
-        trail = way;
-        MoveTo(trail.MooringOf(goal));
+        _trail = way;
+        MoveTo(_trail.MooringOf(goal));
     }
 
     /// <summary>Sails from wherever it is.</summary>
     public Tween TravelTo(Node goal, float seconds)
     {
-        float from = distance;
-        float to = trail.MooringOf(goal);
+        float from = _distance;
+        float to = _trail.MooringOf(goal);
         return Node.TweenValue(0f, 1f, seconds, part =>
         {
             float x = Node.LocalPosition.X;
             MoveTo(float.Lerp(from, to, part));
             // Leans into the direction in which it gathers way, and is upright again when it arrives.
-            lean = MathF.Sin(part * MathF.Tau) * MathF.Sign(x - Node.LocalPosition.X);
+            _lean = MathF.Sin(part * MathF.Tau) * MathF.Sign(x - Node.LocalPosition.X);
         }).Eased(Ease.InOutSine);
     }
 
     private void MoveTo(float place)
     {
-        distance = place;
-        trail.LightUpBehind(place);
-        Node.LocalPosition = trail.PointAt(place) with { Z = Node.LocalPosition.Z };
+        _distance = place;
+        _trail.LightUpBehind(place);
+        Node.LocalPosition = _trail.PointAt(place) with { Z = Node.LocalPosition.Z };
     }
 }

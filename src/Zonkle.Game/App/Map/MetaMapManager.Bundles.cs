@@ -6,7 +6,7 @@ public sealed partial class MetaMapManager
     /// <summary>Follows the download of a level.</summary>
     public Template? loadingDialogTemplate;
 
-    private BundleManager bundles = null!;
+    private BundleManager _bundles = null!;
 
     public void ShowLoadingDialog(string levelSceneName)
     {
@@ -17,16 +17,16 @@ public sealed partial class MetaMapManager
 
     private void ListenToBundles()
     {
-        bundles = BundleManager.GetInstance();
-        bundles.OnMetamapDownloaded += bundles.LoadMetamapData;
-        bundles.OnMetamapLoaded += OnMetamapLoaded;
-        bundles.LoadAllMetamapData();
+        _bundles = BundleManager.GetInstance();
+        _bundles.OnMetamapDownloaded += _bundles.LoadMetamapData;
+        _bundles.OnMetamapLoaded += OnMetamapLoaded;
+        _bundles.LoadAllMetamapData();
     }
 
     private void LeaveBundles()
     {
-        bundles.OnMetamapDownloaded -= bundles.LoadMetamapData;
-        bundles.OnMetamapLoaded -= OnMetamapLoaded;
+        _bundles.OnMetamapDownloaded -= _bundles.LoadMetamapData;
+        _bundles.OnMetamapLoaded -= OnMetamapLoaded;
     }
 
     private void OnMetamapLoaded(string key, string rootObjectName)

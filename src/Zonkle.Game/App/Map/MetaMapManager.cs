@@ -67,7 +67,7 @@ public sealed partial class MetaMapManager : Component
     private List<MetaMapNode> _mapNodes = [];
 
     private readonly Dictionary<string, MetaMapNode> _mapNodesMap = [];
-    private LoadingSpinner? loadingSpinner;
+    private LoadingSpinner? _loadingSpinner;
 
     /// <summary>The map, while its scene is up.</summary>
     public static MetaMapManager? instance => Instance.Value.Alive();
@@ -86,7 +86,7 @@ public sealed partial class MetaMapManager : Component
     public override void OnCreate()
     {
         Instance.Value = this;
-        loadingSpinner = loadingSpinnerTemplate?.Instantiate<LoadingSpinner>(Node);
+        _loadingSpinner = loadingSpinnerTemplate?.Instantiate<LoadingSpinner>(Node);
         MetricsManager.ResetGameplayFields();
         Levels.ClearLevelSeriesData();
         SelectMapNodes();
@@ -156,10 +156,10 @@ public sealed partial class MetaMapManager : Component
         ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
         if (ZibRevSDKManager.Instance.IsAgeCompliant()) SharedManagers.RegisterTavrinPushQuib(ZibRevSDKManager.Instance.GetUserAge());
         // A new player sees the map only when he comes back from his first level.
-        if (LoadLevelForNewUsers() || loadingSpinner is null) return;
+        if (LoadLevelForNewUsers() || _loadingSpinner is null) return;
         // Behind the screen that leads from scene to scene nobody sees this one.
-        if (Levels.isLoadingScreenUp) loadingSpinner.Node.SetActive(false);
-        else loadingSpinner.DoTransitionOut();
+        if (Levels.isLoadingScreenUp) _loadingSpinner.Node.SetActive(false);
+        else _loadingSpinner.DoTransitionOut();
     }
 
     /// <summary>Sends a player who never won a level to the very first one, once in a run of the program.</summary>
@@ -168,7 +168,7 @@ public sealed partial class MetaMapManager : Component
         MapHandover handover = MapHandover.Current;
         if (handover.firstLevelLoaded || !Saved.IsLevelLocked(Levels.GetLevelSceneName(0))) return false;
         handover.firstLevelLoaded = true;
-        Levels.DoSceneLoad(NewUserLevel, true, loadingSpinner);
+        Levels.DoSceneLoad(NewUserLevel, true, _loadingSpinner);
         return true;
     }
 }

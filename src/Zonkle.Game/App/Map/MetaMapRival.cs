@@ -9,20 +9,20 @@ public sealed class MetaMapRival : Component
     public SpriteRenderer strip = null!;
     public Node[] balls = [];
 
-    private MetaMapNode node = null!;
-    private bool isWon;
+    private MetaMapNode _node = null!;
+    private bool _isWon;
 
     public override void OnStart()
     {
         LevelManager levels = SharedManagers.levelManager;
-        node = Node.Require<MetaMapNode>();
-        isWon = levels.HasCompletedLevel(levels.GetFinalLevelInSeries(node.levelSceneName) ?? node.levelSceneName);
-        wonMark.SetActive(isWon);
-        strip.Node.SetActive(levels.GetAllLevelsInSeries(node.levelSceneName).Count > 1);
+        _node = Node.Require<MetaMapNode>();
+        _isWon = levels.HasCompletedLevel(levels.GetFinalLevelInSeries(_node.levelSceneName) ?? _node.levelSceneName);
+        wonMark.SetActive(_isWon);
+        strip.Node.SetActive(levels.GetAllLevelsInSeries(_node.levelSceneName).Count > 1);
         // A lost run of the series begins anew.
-        int done = isWon ? balls.Length : PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex();
+        int done = _isWon ? balls.Length : PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex();
         for (int i = 0; i < balls.Length; i++) balls[i].SetActive(i < done);
     }
 
-    public override void OnUpdate() => strip.Sprite = node.isLocked ? "node-strip-locked" : isWon ? "node-strip-won" : "node-strip-open";
+    public override void OnUpdate() => strip.Sprite = _node.isLocked ? "node-strip-locked" : _isWon ? "node-strip-won" : "node-strip-open";
 }

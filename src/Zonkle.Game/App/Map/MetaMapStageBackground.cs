@@ -26,9 +26,9 @@ public sealed class MetaMapStageBackground : Component
     /// <summary>Falls before the whole window while this landscape fills its middle.</summary>
     public ParticleSystem? weather;
 
-    private Camera camera = null!;
+    private Camera _camera = null!;
     private bool? _isStageUnlocked;
-    private bool hasWeather;
+    private bool _hasWeather;
 
     private bool IsInMiddle => pictures.Any(static picture => picture.Position.Y is >= 0f and var top && top < PictureHeight * picture.WorldScale.Y);
 
@@ -36,7 +36,7 @@ public sealed class MetaMapStageBackground : Component
 
     public override void OnStart()
     {
-        camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
+        _camera = Host.Scenes.FindByTag(Camera.MainTag)!.Require<Camera>();
         // What the map reaches is loaded behind the loading screen, not when it is scrolled into sight.
         float top = MetaMapManager.instance!.backgroundController.Node.Require<BoxCollider>().WorldBounds.Max.Y;
         if (!pictures.Any(picture => picture.Position.Y - PictureHeight * picture.WorldScale.Y < top)) return;
@@ -49,7 +49,7 @@ public sealed class MetaMapStageBackground : Component
         if (_isStageUnlocked != true) return;
         foreach (Node effect in effects)
         {
-            float height = camera.WorldToViewport(effect.Position).Y + effectWindowOffset;
+            float height = _camera.WorldToViewport(effect.Position).Y + effectWindowOffset;
             effect.SetActive(height is > -Margin and < 1f + Margin);
         }
     }
@@ -57,8 +57,8 @@ public sealed class MetaMapStageBackground : Component
     /// <summary>What falls already goes on falling when the map is scrolled, but the map doesn't open with it.</summary>
     private void ShowWeather(ParticleSystem weather)
     {
-        if (!hasWeather && !IsInMiddle) weather.Clear();
-        hasWeather = true;
+        if (!_hasWeather && !IsInMiddle) weather.Clear();
+        _hasWeather = true;
         weather.Emission = IsInMiddle;
     }
 

@@ -18,19 +18,19 @@ public sealed class MetaMapTrail : Component
     [Within(0, 5)] public float mooring = 1.67f;
 
     /// <summary>How far along the way the raft lies at each level.</summary>
-    private readonly Dictionary<Node, float> moorings = [];
+    private readonly Dictionary<Node, float> _moorings = [];
 
-    private readonly List<(float Distance, SpriteRenderer Sprite)> floats = [];
+    private readonly List<(float Distance, SpriteRenderer Sprite)> _floats = [];
 
     /// <summary>The way in steps of equal length, in the map's own measures.</summary>
-    private readonly List<Vector3> steps = [];
+    private readonly List<Vector3> _steps = [];
 
-    private Spline way = null!;
+    private Spline _way = null!;
 
     public override void OnStart()
     {
-        way = Node.Require<Spline>();
-        for (float distance = 0f; distance <= way.Length; distance += SearchStep) steps.Add(PointAt(distance));
+        _way = Node.Require<Spline>();
+        for (float distance = 0f; distance <= _way.Length; distance += SearchStep) _steps.Add(PointAt(distance));
         float start = 0f;
         Node? last = null;
         foreach (MetaMapNode node in levels.GetAllBelow<MetaMapNode>())
@@ -40,24 +40,24 @@ public sealed class MetaMapTrail : Component
             {
                 PutFloats(start + gap, end - gap);
                 // Where levels lie close together the raft keeps clear of both.
-                moorings[last] = start + MathF.Min(mooring, (end - start) * 0.5f);
+                _moorings[last] = start + MathF.Min(mooring, (end - start) * 0.5f);
             }
-            moorings[node.Node] = end + mooring;
+            _moorings[node.Node] = end + mooring;
             (start, last) = (end, node.Node);
         }
-        PutFloats(start + gap, way.Length);
+        PutFloats(start + gap, _way.Length);
     }
 
     /// <summary>How far along the way the raft lies when the player is at a level, or waits before a gate.</summary>
-    public float MooringOf(Node place) => moorings.TryGetValue(place, out float distance) ? distance : FindOnWay(place, 0f) - mooring;
+    public float MooringOf(Node place) => _moorings.TryGetValue(place, out float distance) ? distance : FindOnWay(place, 0f) - mooring;
 
     /// <summary>A point of the way, in the map's own measures.</summary>
-    public Vector3 PointAt(float distance) => Node.Parent!.ToLocalPoint(way.PointAtDistance(distance));
+    public Vector3 PointAt(float distance) => Node.Parent!.ToLocalPoint(_way.PointAtDistance(distance));
 
     /// <summary>Lights the floats up to the level at which a raft in this place is moored.</summary>
     public void LightUpBehind(float raft)
     {
-        foreach ((float distance, SpriteRenderer sprite) in floats)
+        foreach ((float distance, SpriteRenderer sprite) in _floats)
             sprite.Sprite = distance <= raft - mooring ? "trail-float" : "trail-float-ahead";
     }
 
@@ -68,8 +68,8 @@ public sealed class MetaMapTrail : Component
         {
             Node floater = Host.Scenes.Create("Float", Node);
             float distance = float.Lerp(from, to, (float)i / count);
-            floater.Position = way.PointAtDistance(distance) with { Z = Node.Position.Z };
-            floats.Add((distance, floater.Add<SpriteRenderer>()));
+            floater.Position = _way.PointAtDistance(distance) with { Z = Node.Position.Z };
+            _floats.Add((distance, floater.Add<SpriteRenderer>()));
         }
     }
 
@@ -78,10 +78,10 @@ public sealed class MetaMapTrail : Component
     {
         Vector3 wanted = Node.Parent!.ToLocalPoint(place.Position);
         int first = (int)MathF.Ceiling(from / SearchStep), best = first;
-        for (int i = first; i < steps.Count; i++)
+        for (int i = first; i < _steps.Count; i++)
             if (Away(i) < Away(best)) best = i;
         return best * SearchStep;
 
-        float Away(int step) => Vector2.DistanceSquared(new Vector2(steps[step].X, steps[step].Y), new Vector2(wanted.X, wanted.Y));
+        float Away(int step) => Vector2.DistanceSquared(new Vector2(_steps[step].X, _steps[step].Y), new Vector2(wanted.X, wanted.Y));
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class MetaMapUIController : Component
     public Template? challengeIconTemplate;
 
     private MetaMapHUD _hud = null!;
-    private Node? lifeBank;
+    private Node? _lifeBank;
 
     /// <summary>Comes with the first event.</summary>
     public MetaMapEventIcon? eventIcon { get; private set; }
@@ -49,7 +49,7 @@ public sealed partial class MetaMapUIController : Component
     {
         GUILifeBankDialog.telemetryLocation = telemetryLocation;
         // The map asks by itself when it opens, and again for a level that can't.
-        if (lifeBank.Alive() is null && lifeBankDialogTemplate is not null) lifeBank = DialogManager.SpawnDialog(lifeBankDialogTemplate);
+        if (_lifeBank.Alive() is null && lifeBankDialogTemplate is not null) _lifeBank = DialogManager.SpawnDialog(lifeBankDialogTemplate);
     }
 
     public void ShowMasterHeartWarningDialog()

@@ -43,7 +43,7 @@ public sealed partial class GuideRenderer : Component
 
     // State
 
-    private static readonly Mesh squareMesh = CreateSquare();
+    private static readonly Mesh SquareMesh = CreateSquare();
     private readonly Mesh _secondaryGuideMesh = new() { Name = "secondaryGuideMesh" };
     private RectangleParams[] _rectangles = new RectangleParams[128];
     private int _rectangleCount;
@@ -128,7 +128,7 @@ public sealed partial class GuideRenderer : Component
         }
         if (inDash) AddPartOfGuide(dashStart, previous, guideRectWidth, ColorAt(walked));
 
-        MeshUtil.CreateMeshFromRectangles(squareMesh, _rectangles.AsSpan(0, _rectangleCount), _secondaryGuideMesh);
+        MeshUtil.CreateMeshFromRectangles(SquareMesh, _rectangles.AsSpan(0, _rectangleCount), _secondaryGuideMesh);
         _painter.DrawMesh(_secondaryGuideMesh, Matrix4x4.CreateTranslation(0f, 0f, guideRectZCoordinate), material, Node.Layer, Color.White);
     }
 

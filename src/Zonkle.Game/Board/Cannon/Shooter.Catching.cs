@@ -3,7 +3,7 @@ namespace Zonkle.Game.Board.Cannon;
 /// <summary>Cannons on the board that catch a ball and fire it again.</summary>
 public sealed partial class Shooter
 {
-    private static readonly PerHost<List<Shooter>> _shooterCatchers = new(_ => new List<Shooter>(2));
+    private static readonly PerHost<List<Shooter>> ShooterCatchers = new(_ => new List<Shooter>(2));
 
     private float _ballCaptureRadius;
     private PhysShapeCircle? _catcherShape;
@@ -47,7 +47,7 @@ public sealed partial class Shooter
     /// <summary>The guide ends in a catcher; the one that is about to fire is out of the way.</summary>
     private void AddShooterCatchersToSimulation(PhysWorld world)
     {
-        List<Shooter> catchers = _shooterCatchers.Value;
+        List<Shooter> catchers = ShooterCatchers.Value;
         for (int i = 0; i < catchers.Count; i++)
             if (catchers[i].Alive() is { } catcher && catcher != Managers.objectRegistry.secondaryShooter) catcher.AddShooterCatcherPhysics(world);
     }

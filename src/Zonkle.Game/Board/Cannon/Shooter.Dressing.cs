@@ -40,7 +40,7 @@ public sealed partial class Shooter
 
     // State
 
-    private FreeBallMeter? freeBallMeter;
+    private FreeBallMeter? _freeBallMeter;
     private float _masterCoverOffset;
     private int _freeBallTextCounter;
     private Vector3 _freeBallTextInitialPosition;
@@ -53,7 +53,7 @@ public sealed partial class Shooter
         powers.OnMasterChanged += OnMasterChanged;
         Managers.boardManager.OnStateChanged += UpdateMasterCover;
         Managers.boardManager.OnShotFinished += OnShotFinished;
-        freeBallMeter = Host.Scenes.Root.GetBelow<FreeBallMeter>(includeInactive: true);
+        _freeBallMeter = Host.Scenes.Root.GetBelow<FreeBallMeter>(includeInactive: true);
         if (masterSeat is not null) masterSeat.LocalScale = masterSeat.LocalScale with { Y = Ducked };
         if (freeBallText is not null) _freeBallTextInitialPosition = freeBallText.Node.LocalPosition;
         OnMasterChanged();
@@ -189,7 +189,7 @@ public sealed partial class Shooter
         if (freeBallScoreThresholdPassed <= 0 || freeBallText is not { } text) return;
         // In a close-up of the last shot it would lie over the board; the meter tells it too.
         if (_freeBallTextCounter++ == 0) text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
-        freeBallMeter?.UpdateText(true);
+        _freeBallMeter?.UpdateText(true);
         text.Text = SharedManagers.localizationManager.GetLocalizedString(FreeBallTextKey);
         text.Node.StopTweens(FreeBallTextTween);
         text.Node.TweenValue(0f, 1f, freeBallTextTime, RiseAndFade).Named(FreeBallTextTween);
@@ -197,7 +197,7 @@ public sealed partial class Shooter
         {
             if (--_freeBallTextCounter > 0) return;
             text.Node.SetActive(false);
-            freeBallMeter?.UpdateText(false);
+            _freeBallMeter?.UpdateText(false);
         });
 
         void RiseAndFade(float part)

@@ -143,7 +143,7 @@ public sealed partial class Shooter
         if (cannonAnimatorFront is not null)
         {
             cannonAnimatorFront.StopAndResetFrame();
-            originalCannonAnimatorFrontZ = cannonAnimatorFront.Node.Position.Z;
+            _originalCannonAnimatorFrontZ = cannonAnimatorFront.Node.Position.Z;
             SetDepth(cannonAnimatorFront.Node, cannonAnimator.Node.Position.Z - 0.001f);
         }
         PostAnimationLaunch();

@@ -7,7 +7,7 @@ namespace Zonkle.Game.Board.Cannon;
 public sealed partial class Shooter
 {
     /// <summary>The guide shows a slide from this many bricks on.</summary>
-    private const int minSlidePegCount = 2;
+    private const int MinSlidePegCount = 2;
 
     /// <summary>A sliding contact that changes the direction by less than this, as a difference of unit vectors, uses up none of the guide's contacts.</summary>
     private const float SlideTurn = 0.5f;
@@ -127,11 +127,11 @@ public sealed partial class Shooter
         if (_simulationPath is null) return;
         if (canShoot && nextBall.Alive() is null) _simulationPath.Clear();
         if (_guideRenderer is null) return;
-        _guideRenderer.DrawGuideForPath(new GuidePath(_simulationPath, _collisionPoints, _guideOffset, _slidePegCount >= minSlidePegCount));
+        _guideRenderer.DrawGuideForPath(new GuidePath(_simulationPath, _collisionPoints, _guideOffset, _slidePegCount >= MinSlidePegCount));
         _guideOffset -= _guideRenderer.motionSpeed;
         if (_splitCannonSimulationPath is null) return;
         _guideRenderer.DrawGuideForPath(
-            new GuidePath(_splitCannonSimulationPath, _collisionPoints, _splitCannonGuideOffset, _splitCannonSlidePegCount >= minSlidePegCount));
+            new GuidePath(_splitCannonSimulationPath, _collisionPoints, _splitCannonGuideOffset, _splitCannonSlidePegCount >= MinSlidePegCount));
         _splitCannonGuideOffset -= _guideRenderer.motionSpeed;
     }
 

@@ -25,7 +25,7 @@ public sealed partial class Shooter
     {
         _isShooterDisabledForCurrentShot = false;
         if (alreadyCreatedBall is null) Host.Destroy(nextBall);
-        if (cannonAnimatorFront is not null) SetDepth(cannonAnimatorFront.Node, originalCannonAnimatorFrontZ);
+        if (cannonAnimatorFront is not null) SetDepth(cannonAnimatorFront.Node, _originalCannonAnimatorFrontZ);
 
         nextBall = SpawnBall(firePoint.Position, firePoint, alreadyCreatedBall);
         var ball = nextBall.Require<Ball>();

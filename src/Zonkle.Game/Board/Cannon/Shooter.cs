@@ -56,7 +56,7 @@ public sealed partial class Shooter : Component, IPhysOwner
 
     private SpriteClip _animationClip = null!;
     private SpriteClip? _animationClipFront;
-    private float originalCannonAnimatorFrontZ;
+    private float _originalCannonAnimatorFrontZ;
     private GuideRenderer? _guideRenderer;
     private bool _isRightSideShooter;
     private bool _isShooterDisabledForCurrentShot;
@@ -72,13 +72,13 @@ public sealed partial class Shooter : Component, IPhysOwner
 
     public override void OnStart()
     {
-        if (canCatchBall) _shooterCatchers.Value.Add(this);
+        if (canCatchBall) ShooterCatchers.Value.Add(this);
         cannonAnimator.Completed += ShootAnimationCompleted;
         _animationClip = cannonAnimator.CurrentClip;
         if (cannonAnimatorFront is not null)
         {
             _animationClipFront = cannonAnimatorFront.CurrentClip;
-            originalCannonAnimatorFrontZ = cannonAnimatorFront.Node.Position.Z;
+            _originalCannonAnimatorFrontZ = cannonAnimatorFront.Node.Position.Z;
         }
         if (spawnBallAtStart) SpawnNextBall(null, null, false);
         character = Get<ShooterCharacter>();
@@ -102,7 +102,7 @@ public sealed partial class Shooter : Component, IPhysOwner
 
     public override void OnDestroy()
     {
-        _shooterCatchers.Value.Remove(this);
+        ShooterCatchers.Value.Remove(this);
         cannonAnimator.Completed -= ShootAnimationCompleted;
         if (Managers.InstanceInitialized()) EndDressing();
     }

@@ -29,8 +29,8 @@ public sealed class ShotRefinementManager : Component
     // State
 
     private readonly List<ShotDetails> _shotsToCheck = [];
-    private readonly HashSet<IPhysOwner?> collisionObjectSet = [];
-    private readonly List<DromVector2> collisionPoints = [];
+    private readonly HashSet<IPhysOwner?> _collisionObjectSet = [];
+    private readonly List<DromVector2> _collisionPoints = [];
 
     public void ClearShotList() => _shotsToCheck.Clear();
 
@@ -62,17 +62,17 @@ public sealed class ShotRefinementManager : Component
     /// <summary>The score of a shot with the present aim.</summary>
     public float EvaluateShotAwesomeness()
     {
-        collisionPoints.Clear();
-        collisionObjectSet.Clear();
+        _collisionPoints.Clear();
+        _collisionObjectSet.Clear();
         // The guide's own step: the search judges the flight that the guide shows, also while the board runs fast forward.
         float dt = Clock.FixedDelta * Managers.physLibManager.defaultTimeStepMultiplier;
         int slidePegCount = 0;
         Managers.objectRegistry.activeShooter.SimulateOneBall(
-            false, dt, SimulatedSeconds, SimulatedCollisions, collisionPoints, collisionObjectSet, ref slidePegCount, true, null);
+            false, dt, SimulatedSeconds, SimulatedCollisions, _collisionPoints, _collisionObjectSet, ref slidePegCount, true, null);
 
         float sum = 0f;
         bool reachesOrange = false;
-        foreach (IPhysOwner? owner in collisionObjectSet)
+        foreach (IPhysOwner? owner in _collisionObjectSet)
         {
             if (owner is FirePit) break;
             if (owner is not Peg peg) continue;

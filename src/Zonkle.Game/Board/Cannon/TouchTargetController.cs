@@ -37,13 +37,13 @@ public sealed class TouchTargetController : Component
     private TapGesture _tap = null!;
     private ReleaseGesture _release = null!;
     private Gesture[] _gestures = [];
-    private Vector3 lastPanPoint;
-    private MovingAverage? movingAverage;
-    private float accumulatedMotion;
+    private Vector3 _lastPanPoint;
+    private MovingAverage? _movingAverage;
+    private float _accumulatedMotion;
     private bool _isTouched;
     private Action<Vector2>? _tapGestureCallback;
 
-    private MovingAverage Motion => movingAverage ??= new MovingAverage(movingAveragePeriod);
+    private MovingAverage Motion => _movingAverage ??= new MovingAverage(movingAveragePeriod);
 
     // Life cycle
 
@@ -62,8 +62,8 @@ public sealed class TouchTargetController : Component
 
     public override void OnUpdate()
     {
-        Motion.AddSample(accumulatedMotion);
-        accumulatedMotion = 0f;
+        Motion.AddSample(_accumulatedMotion);
+        _accumulatedMotion = 0f;
     }
 
     public override void OnPause(bool paused)
@@ -128,7 +128,7 @@ public sealed class TouchTargetController : Component
     private void PressStateChanged(Gesture gesture, GestureState state)
     {
         if (state != GestureState.Recognized) return;
-        lastPanPoint = PointOf(gesture);
+        _lastPanPoint = PointOf(gesture);
         _isTouched = true;
     }
 
@@ -138,9 +138,9 @@ public sealed class TouchTargetController : Component
         Shooter shooter = Managers.objectRegistry.activeShooter;
         Vector3 point = PointOf(gesture);
         float multiplier = GetMotionMultiplier();
-        float swept = VectorUtils.GetAngleChangeDegrees(lastPanPoint, point, shooter.Node.Position);
-        accumulatedMotion += Vector3.Distance(point, lastPanPoint);
-        lastPanPoint = point;
+        float swept = VectorUtils.GetAngleChangeDegrees(_lastPanPoint, point, shooter.Node.Position);
+        _accumulatedMotion += Vector3.Distance(point, _lastPanPoint);
+        _lastPanPoint = point;
         shooter.Rotate(multiplier * swept, true);
         _isTouched = true;
     }
@@ -164,5 +164,5 @@ public sealed class TouchTargetController : Component
     }
 
     private Vector3 PointOf(Gesture gesture) =>
-        Host.Service<Painter>().MainCamera is { } camera ? camera.ScreenToWorld(gesture.ScreenPosition) : lastPanPoint;
+        Host.Service<Painter>().MainCamera is { } camera ? camera.ScreenToWorld(gesture.ScreenPosition) : _lastPanPoint;
 }

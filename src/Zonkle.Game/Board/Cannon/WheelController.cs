@@ -33,13 +33,13 @@ public sealed class WheelController : Component
     private PanGesture _pan = null!;
     private ReleaseGesture _release = null!;
     private PanGesture? _boardPan;
-    private MovingAverage? movingAverage;
-    private float accumulatedMotion;
+    private MovingAverage? _movingAverage;
+    private float _accumulatedMotion;
     private float _accumulatedPanPixels;
     private int _currentFrame;
     private bool _isTouched;
 
-    private MovingAverage Motion => movingAverage ??= new MovingAverage(movingAveragePeriod);
+    private MovingAverage Motion => _movingAverage ??= new MovingAverage(movingAveragePeriod);
 
     // Life cycle
 
@@ -58,8 +58,8 @@ public sealed class WheelController : Component
 
     public override void OnUpdate()
     {
-        Motion.AddSample(accumulatedMotion);
-        accumulatedMotion = 0f;
+        Motion.AddSample(_accumulatedMotion);
+        _accumulatedMotion = 0f;
     }
 
     public override void OnDestroy()
@@ -107,7 +107,7 @@ public sealed class WheelController : Component
     {
         if (state != GestureState.Changed || Managers.feverManager.IsFeverModeActive()) return;
         float pixels = gesture.ScreenPosition.X - gesture.PreviousScreenPosition.X;
-        accumulatedMotion += MathF.Abs(pixels);
+        _accumulatedMotion += MathF.Abs(pixels);
         Managers.objectRegistry.activeShooter.Rotate(pixels * degreesPerPixel * GetMotionMultiplier(), true);
         UpdateAnimator(pixels);
         SetTouched(true);

@@ -9,7 +9,7 @@ namespace Zonkle.Game.Board.Levels;
 /// </summary>
 internal sealed class LevelFields(ContentFile file, string place, JsonObject json)
 {
-    private readonly HashSet<string> read = [];
+    private readonly HashSet<string> _read = [];
 
     public bool Has(string name) => json.ContainsKey(name);
 
@@ -19,12 +19,12 @@ internal sealed class LevelFields(ContentFile file, string place, JsonObject jso
     public void RefuseOthers()
     {
         foreach ((string name, _) in json)
-            if (!read.Contains(name) && !name.StartsWith('$')) throw Wrong(name, $"unknown here; known are {string.Join(", ", read.Order())}.");
+            if (!_read.Contains(name) && !name.StartsWith('$')) throw Wrong(name, $"unknown here; known are {string.Join(", ", _read.Order())}.");
     }
 
     public JsonNode? Take(string name)
     {
-        read.Add(name);
+        _read.Add(name);
         return json[name];
     }
 

@@ -30,15 +30,15 @@ public sealed class LevelLayout
     /// <summary>After which part of the orange pegs a multiplier comes.</summary>
     private static readonly (int Multiplier, float Part)[] Ladder = [(2, 0.4f), (3, 0.6f), (5, 0.76f), (10, 0.88f)];
 
-    private readonly ContentLibrary content;
-    private readonly ContentFile file;
-    private readonly Dictionary<string, List<JsonObject>> rows = [];
-    private readonly JsonArray slides = [];
+    private readonly ContentLibrary _content;
+    private readonly ContentFile _file;
+    private readonly Dictionary<string, List<JsonObject>> _rows = [];
+    private readonly JsonArray _slides = [];
 
     private LevelLayout(ContentLibrary content, ContentFile file)
     {
-        this.content = content;
-        this.file = file;
+        _content = content;
+        _file = file;
     }
 
     /// <summary>Lets a library lay out levels; other scenes pass unchanged.</summary>
@@ -49,7 +49,7 @@ public sealed class LevelLayout
 
     private void Prepare()
     {
-        var level = new LevelFields(file, "level", file.Json);
+        var level = new LevelFields(_file, "level", _file.Json);
         JsonArray nodes = ExpandAll(level.Take("layout"), "layout", level);
         foreach ((string name, JsonNode? words) in level.Table("pegs")) SetPegs(name, words, level);
 
@@ -62,7 +62,7 @@ public sealed class LevelLayout
             for (int star = 1; star <= 3; star++) FieldsOf(managers, nameof(ScoreManager))[$"starThreshold{star}"] = scores[star - 1]?.DeepClone();
         }
         if (level.Count("orange", 0, MostOrange) is { } orange) FieldsOf(managers, nameof(ScoreManager))["multiplierThresholds"] = LadderFor(orange);
-        if (slides.Count > 0) FieldsOf(managers, nameof(PegManager))["slideGroups"] = slides;
+        if (_slides.Count > 0) FieldsOf(managers, nameof(PegManager))["slideGroups"] = _slides;
         if (level.Take("speakers") is { } speakers) FieldsOf(managers, nameof(MasterDialogManager))["dialogList"] = Speeches(speakers, level);
         foreach ((string component, JsonNode? fields) in level.Table("settings"))
         {
@@ -72,10 +72,10 @@ public sealed class LevelLayout
         }
         string scenery = level.Text("scenery") ?? DefaultScenery;
         string world = "board/" + scenery.Split('-')[0];
-        if (!content.HasTemplate(world)) throw level.Wrong("scenery", $"there is no world '{world}'.");
+        if (!_content.HasTemplate(world)) throw level.Wrong("scenery", $"there is no world '{world}'.");
         level.RefuseOthers();
 
-        file.Json["objects"] = new JsonArray(
+        _file.Json["objects"] = new JsonArray(
             new JsonObject { ["template"] = "board/cameras" },
             new JsonObject
             {
@@ -131,10 +131,10 @@ public sealed class LevelLayout
         if (shapes.Length == 0) return node;
 
         string id = node["id"]?.ToString() ?? throw level.Wrong(shapes[0], "a path needs an \"id\", by which its pegs are known.");
-        var place = new LevelFields(file, id, node);
+        var place = new LevelFields(_file, id, node);
         if (shapes.Length > 1) throw place.Wrong(shapes[1], $"the path is a {shapes[0]} already.");
         if (id.Contains('/')) throw place.Wrong("id", "can't hold a \"/\".");
-        if (rows.ContainsKey(id)) throw place.Wrong("id", "two paths have it.");
+        if (_rows.ContainsKey(id)) throw place.Wrong("id", "two paths have it.");
         LevelFields fields = place.Object(shapes[0]);
         // The path itself will be one of them.
         place.Table("components");
@@ -146,7 +146,7 @@ public sealed class LevelLayout
     private void Lay(JsonObject node, string id, string shape, LevelFields fields)
     {
         string template = fields.Text("of") switch { null or "peg" => PegTemplate, "brick" => BrickTemplate, var other => other };
-        if (!content.HasTemplate(template)) throw fields.Wrong("of", $"there is no template '{template}'.");
+        if (!_content.HasTemplate(template)) throw fields.Wrong("of", $"there is no template '{template}'.");
         (Vector2 size, bool isBrick) = SizeOf(template, fields);
         bool isResized = isBrick && fields.Has("size");
         if (isResized)
@@ -187,13 +187,13 @@ public sealed class LevelLayout
             references.Add($"#{id}/{pegs.Count}");
             pegs.Add(peg);
         }
-        rows[id] = pegs;
+        _rows[id] = pegs;
 
         JsonObject path = row.Shape;
         path["distanceBetweenPegs"] = gap;
         path["isClosedLoopForSlides"] = row.IsClosed;
         path["pegs"] = references;
-        if (isSlide) slides.Add("#" + id);
+        if (isSlide) _slides.Add("#" + id);
         JsonObject components = FieldsOf(node, "components");
         components[row.Component] = path;
         if (row.Spline is not null) components[nameof(Spline)] = row.Spline;
@@ -204,7 +204,7 @@ public sealed class LevelLayout
     /// <summary>What a template's collider says: the diameter of a peg, or a brick's length and thickness.</summary>
     private (Vector2 Size, bool IsBrick) SizeOf(string template, LevelFields fields)
     {
-        JsonObject components = ContentFile.Read(template, Path.Combine(content.Folder, "templates", template + ".json")).Json["components"] as JsonObject ?? [];
+        JsonObject components = ContentFile.Read(template, Path.Combine(_content.Folder, "templates", template + ".json")).Json["components"] as JsonObject ?? [];
         if (components[nameof(Peg)] is null) throw fields.Wrong("of", $"'{template}' is no peg or brick.");
         if (components[nameof(BoxCollider)]?["size"] is JsonArray box) return (new Vector2((float)box[0]!, (float)box[1]!), true);
         if (components[nameof(SphereCollider)]?["radius"] is { } radius) return (new Vector2(2f * (float)radius), false);
@@ -217,7 +217,7 @@ public sealed class LevelLayout
     private void SetPegs(string name, JsonNode? words, LevelFields level)
     {
         string[] halves = name.Split('/');
-        if (!rows.TryGetValue(halves[0], out List<JsonObject>? row)) throw level.Wrong("pegs", $"there is no path '{halves[0]}'.");
+        if (!_rows.TryGetValue(halves[0], out List<JsonObject>? row)) throw level.Wrong("pegs", $"there is no path '{halves[0]}'.");
         (int first, int last) = (0, row.Count - 1);
         if (halves.Length > 1)
         {
@@ -227,6 +227,6 @@ public sealed class LevelLayout
         }
         JsonObject source = words as JsonObject ?? throw level.Wrong("pegs", $"'{name}' expects an object {{ ... }}.");
         for (int i = first; i <= last; i++)
-            PegWords.Apply(new LevelFields(file, name, source), source, (JsonObject)row[i]["components"]![nameof(Peg)]!);
+            PegWords.Apply(new LevelFields(_file, name, source), source, (JsonObject)row[i]["components"]![nameof(Peg)]!);
     }
 }

@@ -11,15 +11,15 @@ internal sealed class PegSpacing
     /// <summary>So much of a peg may lie over its neighbour: rows that fit on paper don't fail for rounding.</summary>
     private const float Overlap = 0.02f;
 
-    private readonly LevelFields fields;
-    private readonly float inset;
+    private readonly LevelFields _fields;
+    private readonly float _inset;
 
     public PegSpacing(LevelFields fields, Vector2 size, bool isBrick)
     {
-        this.fields = fields;
+        _fields = fields;
         Size = size;
         IsBrick = isBrick;
-        inset = isBrick ? size.X / 2f : 0f;
+        _inset = isBrick ? size.X / 2f : 0f;
         Count = fields.Count("count", 1, MostPegs);
         if (Count is null && !fields.Has("gap") && !isBrick) throw fields.Wrong("count", "say how many pegs, or how far apart with \"gap\".");
         if (Count is not null && fields.Has("gap")) throw fields.Wrong("gap", "give either \"count\" or \"gap\".");
@@ -39,8 +39,8 @@ internal sealed class PegSpacing
     /// <summary>Where the pegs' middles lie along an open row.</summary>
     public float[] Along(float length)
     {
-        float room = length - 2f * inset;
-        if (room < -Overlap * Size.X) throw fields.Wrong("length", $"a brick of {Size.X:0.##} doesn't fit on {length:0.##}.");
+        float room = length - 2f * _inset;
+        if (room < -Overlap * Size.X) throw _fields.Wrong("length", $"a brick of {Size.X:0.##} doesn't fit on {length:0.##}.");
         int count = Count ?? CheckedCount(1 + (int)(room / (Size.X + Gap) + 0.001f));
         if (count == 1) return [length / 2f];
         float step = Count is null ? Size.X + Gap : Step(room, count - 1);
@@ -52,7 +52,7 @@ internal sealed class PegSpacing
     public float[] Around(float length)
     {
         int count = Count ?? CheckedCount((int)(length / (Size.X + Gap) + 0.001f));
-        if (count == 0) throw fields.Wrong(IsBrick ? "size" : "gap", $"nothing of {Size.X:0.##} fits on a length of {length:0.##}.");
+        if (count == 0) throw _fields.Wrong(IsBrick ? "size" : "gap", $"nothing of {Size.X:0.##} fits on a length of {length:0.##}.");
         float step = Step(length, count);
         return [.. Enumerable.Range(0, count).Select(i => step * i)];
     }
@@ -60,11 +60,11 @@ internal sealed class PegSpacing
     private float Step(float room, int steps)
     {
         float step = room / steps;
-        if (step < Size.X * (1f - Overlap)) throw fields.Wrong("count", $"{Count} of {Size.X:0.##} don't fit on a length of {room:0.##}.");
+        if (step < Size.X * (1f - Overlap)) throw _fields.Wrong("count", $"{Count} of {Size.X:0.##} don't fit on a length of {room:0.##}.");
         if (Count is not null) Gap = MathF.Max(0f, step - Size.X);
         return step;
     }
 
     private int CheckedCount(int count) =>
-        count <= MostPegs ? count : throw fields.Wrong("gap", $"that would be {count} pegs; a row holds {MostPegs} at most.");
+        count <= MostPegs ? count : throw _fields.Wrong("gap", $"that would be {count} pegs; a row holds {MostPegs} at most.");
 }

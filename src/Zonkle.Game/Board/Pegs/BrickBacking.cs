@@ -21,12 +21,12 @@ public sealed class BrickBacking : Renderer
     private static readonly Vector2 ShadowOffset = new(0.074f, -0.123f);
 
     // Around the stroke: where the rim starts, and the direction in which it lies.
-    private Vector2[] centers = [];
-    private Vector2[] directions = [];
-    private int[] indices = [];
-    private Vertex[] corners = [];
-    private float thickness;
-    private int last;
+    private Vector2[] _centers = [];
+    private Vector2[] _directions = [];
+    private int[] _indices = [];
+    private Vertex[] _corners = [];
+    private float _thickness;
+    private int _last;
 
     /// <summary>The colour around a lit brick; null for none.</summary>
     public Color? Halo { get; set; }
@@ -36,29 +36,29 @@ public sealed class BrickBacking : Renderer
     /// <summary>Takes over the brick's shape: points of its middle line and the unit vectors to its left.</summary>
     public void SetShape(ReadOnlySpan<Vector2> line, ReadOnlySpan<Vector2> sides, float halfThickness)
     {
-        thickness = halfThickness;
-        last = line.Length - 1;
+        _thickness = halfThickness;
+        _last = line.Length - 1;
         var around = new List<(Vector2 Center, Vector2 Direction)>();
-        for (int i = 0; i <= last; i++) around.Add((line[i], sides[i]));
-        AddCap(line[last], sides[last]);
-        for (int i = last; i >= 0; i--) around.Add((line[i], -sides[i]));
+        for (int i = 0; i <= _last; i++) around.Add((line[i], sides[i]));
+        AddCap(line[_last], sides[_last]);
+        for (int i = _last; i >= 0; i--) around.Add((line[i], -sides[i]));
         AddCap(line[0], -sides[0]);
-        centers = [.. around.Select(point => point.Center)];
-        directions = [.. around.Select(point => point.Direction)];
+        _centers = [.. around.Select(point => point.Center)];
+        _directions = [.. around.Select(point => point.Direction)];
 
-        int count = centers.Length;
-        int right = last + CapSteps;
+        int count = _centers.Length;
+        int right = _last + CapSteps;
         var order = new List<int>();
-        for (int i = 0; i < last; i++) order.AddRange([i, i + 1, right + last - i - 1, i, right + last - i - 1, right + last - i]);
-        for (int i = last + 1; i < right; i++) order.AddRange([last, i, i + 1]);
-        for (int i = right + last + 1; i < count; i++) order.AddRange([right + last, i, (i + 1) % count]);
+        for (int i = 0; i < _last; i++) order.AddRange([i, i + 1, right + _last - i - 1, i, right + _last - i - 1, right + _last - i]);
+        for (int i = _last + 1; i < right; i++) order.AddRange([_last, i, i + 1]);
+        for (int i = right + _last + 1; i < count; i++) order.AddRange([right + _last, i, (i + 1) % count]);
         for (int i = 0; i < count; i++)
         {
             int next = (i + 1) % count;
             order.AddRange([i, next, count + next, i, count + next, count + i]);
         }
-        indices = [.. order];
-        corners = new Vertex[2 * count];
+        _indices = [.. order];
+        _corners = new Vertex[2 * count];
 
         void AddCap(Vector2 center, Vector2 from)
         {
@@ -71,10 +71,10 @@ public sealed class BrickBacking : Renderer
     /// <param name="across">From -1 on its right edge to 1 on its left one.</param>
     public (Vector2 Place, Vector2 Side) PlaceAt(float along, float across)
     {
-        int before = Math.Min((int)(along * last), last - 1);
-        float rest = along * last - before;
-        Vector2 side = Vector2.Normalize(Vector2.Lerp(directions[before], directions[before + 1], rest));
-        return (Vector2.Lerp(centers[before], centers[before + 1], rest) + side * across * thickness, side);
+        int before = Math.Min((int)(along * _last), _last - 1);
+        float rest = along * _last - before;
+        Vector2 side = Vector2.Normalize(Vector2.Lerp(_directions[before], _directions[before + 1], rest));
+        return (Vector2.Lerp(_centers[before], _centers[before + 1], rest) + side * across * _thickness, side);
     }
 
     public override void Emit(DrawList list)
@@ -82,7 +82,7 @@ public sealed class BrickBacking : Renderer
         var state = new DrawState(Host.Service<SpriteLibrary>().White);
         Matrix4x4 toWorld = Node.ToWorld;
         float scale = MathF.Sqrt(MathF.Abs(toWorld.M11 * toWorld.M22 - toWorld.M12 * toWorld.M21));
-        Stroke(list, state, toWorld, ShadowOffset * scale, thickness, ShadowColor.Faded(Alpha));
+        Stroke(list, state, toWorld, ShadowOffset * scale, _thickness, ShadowColor.Faded(Alpha));
         if (Halo is not { } halo) return;
         Stroke(list, state, toWorld, Vector2.Zero, OuterHalo, halo.WithAlpha(OuterHaloAlpha));
         Stroke(list, state, toWorld, Vector2.Zero, InnerHalo, halo.WithAlpha(InnerHaloAlpha));
@@ -90,12 +90,12 @@ public sealed class BrickBacking : Renderer
 
     private void Stroke(DrawList list, in DrawState state, in Matrix4x4 toWorld, Vector2 offset, float radius, Color color)
     {
-        int count = centers.Length;
+        int count = _centers.Length;
         for (int i = 0; i < count; i++)
         {
-            corners[i] = new Vertex(Vector2.Transform(centers[i] + directions[i] * radius, toWorld) + offset, default, color);
-            corners[count + i] = new Vertex(Vector2.Transform(centers[i] + directions[i] * (radius + Feather), toWorld) + offset, default, color.WithAlpha(0f));
+            _corners[i] = new Vertex(Vector2.Transform(_centers[i] + _directions[i] * radius, toWorld) + offset, default, color);
+            _corners[count + i] = new Vertex(Vector2.Transform(_centers[i] + _directions[i] * (radius + Feather), toWorld) + offset, default, color.WithAlpha(0f));
         }
-        list.Triangles(state, corners, indices);
+        list.Triangles(state, _corners, _indices);
     }
 }

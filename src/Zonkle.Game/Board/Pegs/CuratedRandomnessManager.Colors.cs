@@ -32,10 +32,10 @@ public sealed partial class CuratedRandomnessManager : ABTestable
 
     /// <summary>Those that stood on the board before a shuffle: at least as many stand there afterwards.</summary>
     private int _redPegsLastShot;
-    private int telemetry_addRedPegsCount;
-    private int telemetry_addGoopCount;
-    private int telemetry_addFullArmorCount;
-    private int telemetry_addOtherArmorCount;
+    private int _telemetry_addRedPegsCount;
+    private int _telemetry_addGoopCount;
+    private int _telemetry_addFullArmorCount;
+    private int _telemetry_addOtherArmorCount;
 
     // Actions
 
@@ -94,7 +94,7 @@ public sealed partial class CuratedRandomnessManager : ABTestable
             red = Random.Range(minRedPegs, maxRedPegs + 1);
             green = Random.Range(minGreenPegs, maxGreenPegs + 1);
         }
-        telemetry_addRedPegsCount = red;
+        _telemetry_addRedPegsCount = red;
         if (applyRandomness) red = Math.Max(_redPegsLastShot, Math.Min(RedPegsStillNeeded(), red));
         if (!shufflePegsEveryShot && _redPegCount > 0) red = Math.Min(red, Math.Max(0, maxRedPegs - _redPegCount));
 
@@ -122,7 +122,7 @@ public sealed partial class CuratedRandomnessManager : ABTestable
 
     private void RandomizeArmor(IReadOnlyList<Peg> pegList)
     {
-        telemetry_addFullArmorCount = telemetry_addOtherArmorCount = telemetry_addGoopCount = 0;
+        _telemetry_addFullArmorCount = _telemetry_addOtherArmorCount = _telemetry_addGoopCount = 0;
         foreach (ArmorParameters armor in armorSettings)
         {
             int worn = pegList.Count(peg => peg.GetArmorType() == armor.armorType);
@@ -133,9 +133,9 @@ public sealed partial class CuratedRandomnessManager : ABTestable
                 count = Math.Min(count, candidates.Count);
                 for (int i = 0; i < count; i++) TakeAny(candidates).SetArmored(armor.armorType, false);
             }
-            if (armor.armorType == Peg.ArmorType.FullArmor) telemetry_addFullArmorCount += count;
-            else if (armor.armorType == Peg.ArmorType.Goop) telemetry_addGoopCount += count;
-            else telemetry_addOtherArmorCount += count;
+            if (armor.armorType == Peg.ArmorType.FullArmor) _telemetry_addFullArmorCount += count;
+            else if (armor.armorType == Peg.ArmorType.Goop) _telemetry_addGoopCount += count;
+            else _telemetry_addOtherArmorCount += count;
         }
     }
 

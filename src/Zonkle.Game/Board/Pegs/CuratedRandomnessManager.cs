@@ -31,7 +31,7 @@ public sealed partial class CuratedRandomnessManager : Component
     private bool _firstStateChange = true;
     private int _effectiveShotCount;
     private int _ballCountAtStartOfShot;
-    private float telemetry_averageRedPegsPerShot;
+    private float _telemetry_averageRedPegsPerShot;
 
     /// <summary>Touched pegs stay on the board for the next shot.</summary>
     public bool keepsTouchedPegs => refillPegs && doFakeCrumble;
@@ -70,8 +70,8 @@ public sealed partial class CuratedRandomnessManager : Component
         _firstStateChange = false;
         StartTask(HoldBoard(isShuffle ? Shuffle() : _pegsToRefill.Count > 0 ? BringPegsBack() : Rest()));
         MetricsManager.SendQZDPCustomEvents(
-            RefillTelemetry, Text(telemetry_addFullArmorCount), Text(telemetry_addRedPegsCount), Text(telemetry_averageRedPegsPerShot),
-            Text(telemetry_addGoopCount), Text(telemetry_addOtherArmorCount), "", false);
+            RefillTelemetry, Text(_telemetry_addFullArmorCount), Text(_telemetry_addRedPegsCount), Text(_telemetry_averageRedPegsPerShot),
+            Text(_telemetry_addGoopCount), Text(_telemetry_addOtherArmorCount), "", false);
 
         static string Text(IFormattable number) => number.ToString(null, CultureInfo.InvariantCulture);
     }
@@ -140,7 +140,7 @@ public sealed partial class CuratedRandomnessManager : Component
             case BoardManager.State.ShotComplete:
                 if (ballCount <= _ballCountAtStartOfShot) _effectiveShotCount++;
                 float progress = Managers.objectivesManager.GetPrimaryObjective()?.GetCurrentValue() ?? 0;
-                telemetry_averageRedPegsPerShot = progress / Math.Max(1, _effectiveShotCount);
+                _telemetry_averageRedPegsPerShot = progress / Math.Max(1, _effectiveShotCount);
                 break;
             case BoardManager.State.RefillPegs:
                 StartRefill();

@@ -18,8 +18,8 @@ public sealed class PegGroupParams
 
     public bool allowSecretPeg;
 
-    private int greenCount;
-    private int orangeCount;
+    private int _greenCount;
+    private int _orangeCount;
 
     public int GetMinPegsForColor(Peg.Type color) => color switch
     {
@@ -38,14 +38,14 @@ public sealed class PegGroupParams
     /// <summary>Counts up for the rest of the level: cleared pegs don't make room for new ones.</summary>
     public void IncrementPegCountForColor(Peg.Type color)
     {
-        if (color == Peg.Type.Green) greenCount++;
-        else if (color == Peg.Type.Red) orangeCount++;
+        if (color == Peg.Type.Green) _greenCount++;
+        else if (color == Peg.Type.Red) _orangeCount++;
     }
 
     public bool CurrentColorCountIsLessThanMax(Peg.Type color) => color switch
     {
-        Peg.Type.Green => greenCount < maxGreenPegs,
-        Peg.Type.Red => orangeCount < maxOrangePegs,
+        Peg.Type.Green => _greenCount < maxGreenPegs,
+        Peg.Type.Red => _orangeCount < maxOrangePegs,
         _ => true,
     };
 }

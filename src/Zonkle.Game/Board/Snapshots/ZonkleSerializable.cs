@@ -23,7 +23,7 @@ public enum SerializableType
 /// <summary>A board object that writes itself into snapshots and reads itself back.</summary>
 public abstract class ZonkleSerializable : Component
 {
-    private static readonly PerHost<int> _nextSerializableID = new();
+    private static readonly PerHost<int> NextSerializableID = new();
     private static readonly PerHost<bool> BringsOwnID = new();
 
     public int serializableID { get; internal set; } = -1;
@@ -39,7 +39,7 @@ public abstract class ZonkleSerializable : Component
     public override void OnCreate()
     {
         if (serializableID >= 0 || !InitializeSerializableID || !Managers.InstanceInitialized()) return;
-        serializableID = _nextSerializableID.Value++;
+        serializableID = NextSerializableID.Value++;
         Managers.serializationManager.NotifySerializableCreated(this);
     }
 

@@ -15,9 +15,9 @@ internal sealed class LocalAdvertising(string gameObject)
     private const string WithPrize = "rewardedInterstitial";
     private static readonly string[] Stories = ["videos/fish", "videos/comb", "videos/snail"];
 
-    private readonly EngineHost host = EngineHost.Current;
-    private readonly LocalService service = new("video");
-    private readonly HashSet<string> loaded = [];
+    private readonly EngineHost _host = EngineHost.Current;
+    private readonly LocalService _service = new("video");
+    private readonly HashSet<string> _loaded = [];
 
     /// <summary>
     /// "answers.video" in services.json watches in the player's place: "watched" or "closed". With "fail" there is nothing
@@ -25,24 +25,24 @@ internal sealed class LocalAdvertising(string gameObject)
     /// </summary>
     private static string Answer => ServiceSettings.Get("answers.video");
 
-    public void destroy() => loaded.Clear();
+    public void destroy() => _loaded.Clear();
 
     public bool IsLoaded(string advertisementType, string placement)
     {
-        if (Answer == "expired" && loaded.Remove(advertisementType)) Tell(advertisementType, placement, "expired");
-        return loaded.Contains(advertisementType);
+        if (Answer == "expired" && _loaded.Remove(advertisementType)) Tell(advertisementType, placement, "expired");
+        return _loaded.Contains(advertisementType);
     }
 
     public void Load(string advertisementType, string placement)
     {
         string? error = LocalService.IsOffline ? "offline" : Answer == "fail" ? "There is no film." : null;
-        if (error is null) loaded.Add(advertisementType);
+        if (error is null) _loaded.Add(advertisementType);
         Tell(advertisementType, placement, "loadFinished", error);
     }
 
     public void Show(string advertisementType, string placement)
     {
-        loaded.Remove(advertisementType);
+        _loaded.Remove(advertisementType);
         Tell(advertisementType, placement, "showStarted");
         if (Answer != "") Finish(advertisementType, placement, Answer == "watched");
         else PracticeVideo.Show(TakeStory(), isWatched => Finish(advertisementType, placement, isWatched));
@@ -51,17 +51,17 @@ internal sealed class LocalAdvertising(string gameObject)
     /// <summary>Each time the next one, from run to run.</summary>
     private string TakeStory()
     {
-        int next = Array.IndexOf(Stories, service.Kept.GetText("last")) + 1;
+        int next = Array.IndexOf(Stories, _service.Kept.GetText("last")) + 1;
         string story = Stories[next % Stories.Length];
-        service.Kept["last"] = story;
-        service.Keep();
+        _service.Kept["last"] = story;
+        _service.Keep();
         return story;
     }
 
     /// <summary>The prize comes only to who has watched to the end; the end is told in any case.</summary>
     private void Finish(string advertisementType, string placement, bool isWatched)
     {
-        service.Note(isWatched ? "watched" : "closed");
+        _service.Note(isWatched ? "watched" : "closed");
         if (isWatched && advertisementType == WithPrize) Send("AndroidAdvertisingOnRewardReceived", new JsonMap { ["identifier"] = "wheel", ["placement"] = placement, ["advertisementType"] = advertisementType, ["item"] = "spin", ["amount"] = 1L });
         Tell(advertisementType, placement, "showFinished");
     }
@@ -75,7 +75,7 @@ internal sealed class LocalAdvertising(string gameObject)
             ["status"] = status,
         });
 
-    private void Send(string method, JsonMap answer) => SystemSide.Send(host, gameObject, method, JsonText.Write(answer));
+    private void Send(string method, JsonMap answer) => SystemSide.Send(_host, gameObject, method, JsonText.Write(answer));
 }
 
 /// <summary>The library's calls; each takes the client first.</summary>

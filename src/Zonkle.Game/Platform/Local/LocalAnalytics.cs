@@ -14,8 +14,8 @@ internal sealed class LocalAnalyticsFactory
 /// <summary>The library's client.</summary>
 internal sealed class LocalAnalytics
 {
-    private readonly LocalService service = new("analytics");
-    private readonly string session = Guid.NewGuid().ToString("N");
+    private readonly LocalService _service = new("analytics");
+    private readonly string _session = Guid.NewGuid().ToString("N");
 
     public void setUserIdentifier(string? userId) { }
 
@@ -27,7 +27,7 @@ internal sealed class LocalAnalytics
 
     public string getRevenueIdentifier() => "";
 
-    public string getSessionIdentifier() => session;
+    public string getSessionIdentifier() => _session;
 
     public GeoLocation? getGeoLocation() => null;
 
@@ -36,7 +36,7 @@ internal sealed class LocalAnalytics
     public void Note(string name, params object?[] values)
     {
         if (!LocalPrivacy.Instance.Get("usageSharing")) return;
-        service.Note($"{name} {string.Join(", ", values.Select(static value => value is long.MinValue ? "-" : Convert.ToString(value, CultureInfo.InvariantCulture)))}");
+        _service.Note($"{name} {string.Join(", ", values.Select(static value => value is long.MinValue ? "-" : Convert.ToString(value, CultureInfo.InvariantCulture)))}");
     }
 }
 

@@ -19,18 +19,18 @@ public sealed class LocalCrashReporter
 
     private static readonly PerHost<LocalCrashReporter> Instances = new(host => new LocalCrashReporter(host));
 
-    private readonly EngineHost host;
+    private readonly EngineHost _host;
 
     /// <summary>What was logged since the last report. Guards the file too: entries come on any thread.</summary>
-    private readonly Queue<string> lines = new();
+    private readonly Queue<string> _lines = new();
 
-    private readonly string filePath;
-    private int reports;
+    private readonly string _filePath;
+    private int _reports;
 
     private LocalCrashReporter(EngineHost host)
     {
-        this.host = host;
-        filePath = Path.Combine(Folder, $"{host.Clock.UtcNow:yyyy-MM-dd HH.mm.ss}.txt");
+        _host = host;
+        _filePath = Path.Combine(Folder, $"{host.Clock.UtcNow:yyyy-MM-dd HH.mm.ss}.txt");
     }
 
     public static LocalCrashReporter Instance => Instances.Value;
@@ -49,7 +49,7 @@ public sealed class LocalCrashReporter
         }
     }
 
-    private string Folder => host.Data.PathOf("crashes");
+    private string Folder => _host.Data.PathOf("crashes");
 
     /// <summary>Answers later with what is missing, or null when all is there.</summary>
     public void CheckAndFixDependencies(Action<string?> answered)
@@ -64,7 +64,7 @@ public sealed class LocalCrashReporter
         {
             missing = exception.Message;
         }
-        host.Post(() => answered(missing));
+        _host.Post(() => answered(missing));
     }
 
     /// <summary>The last words of a program that ends by a failure.</summary>
@@ -76,33 +76,33 @@ public sealed class LocalCrashReporter
     private void Hear(LogEntry entry)
     {
         if (entry.Kind == LogKind.Exception) Report($"The game went on after this in {entry.Context ?? "no component"}", $"{entry.Text}\n{entry.Stack}");
-        lock (lines)
+        lock (_lines)
         {
-            lines.Enqueue($"{host.Clock.UtcNow:HH:mm:ss} [{entry.Kind}] {entry.Text}");
-            if (lines.Count > MostLines) lines.Dequeue();
+            _lines.Enqueue($"{_host.Clock.UtcNow:HH:mm:ss} [{entry.Kind}] {entry.Text}");
+            if (_lines.Count > MostLines) _lines.Dequeue();
         }
     }
 
     private void Report(string title, string failure)
     {
-        lock (lines)
+        lock (_lines)
         {
-            if (reports++ >= MostReportsInARun) return;
+            if (_reports++ >= MostReportsInARun) return;
             var text = new StringBuilder();
-            if (reports == 1)
+            if (_reports == 1)
             {
                 text.AppendLine($"Zonkle {Device.GetBundleVersion()} on {RuntimeInformation.OSDescription}, {RuntimeInformation.FrameworkDescription}");
                 text.AppendLine();
             }
-            text.AppendLine($"{title}, at {host.Clock.UtcNow:yyyy-MM-dd HH:mm:ss} UTC in the scene '{host.Scenes.CurrentName}', {host.Clock.RealTime:0} s after the start:");
+            text.AppendLine($"{title}, at {_host.Clock.UtcNow:yyyy-MM-dd HH:mm:ss} UTC in the scene '{_host.Scenes.CurrentName}', {_host.Clock.RealTime:0} s after the start:");
             text.AppendLine(failure);
-            text.AppendLine(lines.Count > 0 ? "Logged before:" : "Nothing was logged before.");
-            foreach (string line in lines) text.AppendLine(line);
+            text.AppendLine(_lines.Count > 0 ? "Logged before:" : "Nothing was logged before.");
+            foreach (string line in _lines) text.AppendLine(line);
             text.AppendLine();
-            lines.Clear();
+            _lines.Clear();
             try
             {
-                File.AppendAllText(filePath, text.ToString());
+                File.AppendAllText(_filePath, text.ToString());
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
@@ -117,7 +117,7 @@ public sealed class LocalCrashReporter
         if (address.Length == 0 || LocalService.IsOffline) return;
         foreach (string file in Directory.GetFiles(Folder))
         {
-            if (file == filePath) continue;
+            if (file == _filePath) continue;
             var request = new WebRequest(address, "POST", File.ReadAllBytes(file))
             {
                 Headers = { ["Content-Type"] = MediaTypeNames.Text.Plain }, TimeoutSeconds = PostTimeoutSeconds,
@@ -126,7 +126,7 @@ public sealed class LocalCrashReporter
             {
                 if (answer.Error is null) File.Delete(file);
             };
-            request.Send(host);
+            request.Send(_host);
         }
     }
 }

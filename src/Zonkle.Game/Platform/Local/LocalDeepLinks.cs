@@ -14,23 +14,23 @@ public sealed class LocalDeepLinks : IFrameService
     private const int LongestLink = 2000;
     private const double SecondsBetweenLooks = 0.5;
 
-    private readonly HashSet<string> schemes = [];
-    private readonly Dictionary<string, string> methods = [];
+    private readonly HashSet<string> _schemes = [];
+    private readonly Dictionary<string, string> _methods = [];
 
-    private EngineHost host = null!;
-    private string receiver = "";
-    private Uri? waiting;
-    private double nextLook;
+    private EngineHost _host = null!;
+    private string _receiver = "";
+    private Uri? _waiting;
+    private double _nextLook;
 
     public FrameStage Stage => FrameStage.Input;
 
     private static LocalDeepLinks Here => EngineHost.Current.Service<LocalDeepLinks>();
 
-    public static void RegisterDeepLinkObject(string objectName) => Here.receiver = objectName;
+    public static void RegisterDeepLinkObject(string objectName) => Here._receiver = objectName;
 
-    public static void RegisterDeepLinkScheme(string scheme) => Here.schemes.Add(scheme);
+    public static void RegisterDeepLinkScheme(string scheme) => Here._schemes.Add(scheme);
 
-    public static void RegisterDeepLinkCommand(string command, string method) => Here.methods[command] = method;
+    public static void RegisterDeepLinkCommand(string command, string method) => Here._methods[command] = method;
 
     /// <summary>Leaves a link for the game that uses this data folder.</summary>
     public static void Leave(string dataFolder, string link)
@@ -45,18 +45,18 @@ public sealed class LocalDeepLinks : IFrameService
         }
     }
 
-    public void Attach(EngineHost host) => this.host = host;
+    public void Attach(EngineHost host) => _host = host;
 
     public void RunFrame()
     {
-        if (host.Clock.RealTime < nextLook) return;
-        nextLook = host.Clock.RealTime + SecondsBetweenLooks;
-        string path = host.Data.PathOf(FileName);
+        if (_host.Clock.RealTime < _nextLook) return;
+        _nextLook = _host.Clock.RealTime + SecondsBetweenLooks;
+        string path = _host.Data.PathOf(FileName);
         if (File.Exists(path)) Take(path);
         // In a level the link waits for the map.
-        if (waiting is null || SystemSide.Find(host, receiver) is null) return;
-        SystemSide.Send(host, receiver, methods[waiting.Host], Uri.UnescapeDataString(waiting.PathAndQuery.TrimStart('/')));
-        waiting = null;
+        if (_waiting is null || SystemSide.Find(_host, _receiver) is null) return;
+        SystemSide.Send(_host, _receiver, _methods[_waiting.Host], Uri.UnescapeDataString(_waiting.PathAndQuery.TrimStart('/')));
+        _waiting = null;
     }
 
     /// <summary>Anybody can write a link: only what was registered is followed.</summary>
@@ -66,8 +66,8 @@ public sealed class LocalDeepLinks : IFrameService
         {
             string text = File.ReadAllText(path);
             File.Delete(path);
-            host.Display.ComeForward();
-            if (text.Length <= LongestLink && Uri.TryCreate(text, UriKind.Absolute, out Uri? link) && schemes.Contains(link.Scheme) && methods.ContainsKey(link.Host)) waiting = link;
+            _host.Display.ComeForward();
+            if (text.Length <= LongestLink && Uri.TryCreate(text, UriKind.Absolute, out Uri? link) && _schemes.Contains(link.Scheme) && _methods.ContainsKey(link.Host)) _waiting = link;
             else Log.Warning("The game was opened with a link that it doesn't know.");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -11,8 +11,8 @@ internal sealed class LocalGamesServices : Component
     private const string SignedOutKey = "signedOut", ProgressKey = "progress";
     private const int Complete = 100;
 
-    private readonly LocalService service = new("games");
-    private bool hasTried;
+    private readonly LocalService _service = new("games");
+    private bool _hasTried;
 
     public static LocalGamesServices Instance => AppWide<LocalGamesServices>.GetOrCreate("LocalGamesServices");
 
@@ -25,9 +25,9 @@ internal sealed class LocalGamesServices : Component
     {
         get
         {
-            if (service.Kept.GetMap(ProgressKey) is { } known) return known;
+            if (_service.Kept.GetMap(ProgressKey) is { } known) return known;
             var made = new JsonMap();
-            service.Kept[ProgressKey] = made;
+            _service.Kept[ProgressKey] = made;
             return made;
         }
     }
@@ -35,12 +35,12 @@ internal sealed class LocalGamesServices : Component
     /// <summary>The first time in a run it doesn't call back who has signed out.</summary>
     public void SignIn(Action<bool> answered)
     {
-        bool isAsked = hasTried;
-        hasTried = true;
-        service.Answer(() =>
+        bool isAsked = _hasTried;
+        _hasTried = true;
+        _service.Answer(() =>
         {
-            IsSignedIn = !LocalService.IsOffline && (isAsked || !service.Kept.ContainsKey(SignedOutKey));
-            if (IsSignedIn && service.Kept.Remove(SignedOutKey)) service.Keep();
+            IsSignedIn = !LocalService.IsOffline && (isAsked || !_service.Kept.ContainsKey(SignedOutKey));
+            if (IsSignedIn && _service.Kept.Remove(SignedOutKey)) _service.Keep();
             answered(IsSignedIn);
         });
     }
@@ -48,8 +48,8 @@ internal sealed class LocalGamesServices : Component
     public void SignOut()
     {
         IsSignedIn = false;
-        service.Kept[SignedOutKey] = true;
-        service.Keep();
+        _service.Kept[SignedOutKey] = true;
+        _service.Keep();
     }
 
     public void Increment(string identifier, int steps, Action<bool> answered)
@@ -58,10 +58,10 @@ internal sealed class LocalGamesServices : Component
         if (now > before)
         {
             Progress[identifier] = (long)now;
-            service.Keep();
+            _service.Keep();
             if (now == Complete) PennantNotice.Show(identifier);
         }
-        service.Answer(() => answered(true));
+        _service.Answer(() => answered(true));
     }
 
     /// <summary>In percent.</summary>

@@ -7,9 +7,9 @@ namespace Zonkle.Game.Platform.Local;
 [SystemClass("com.qz.local_notification_scheduler.LocalNotificationScheduler")]
 public sealed class LocalNotificationScheduler : IFrameService
 {
-    private readonly List<Reminder> waiting = [];
-    private EngineHost host = null!;
-    private bool isOutOfSight;
+    private readonly List<Reminder> _waiting = [];
+    private EngineHost _host = null!;
+    private bool _isOutOfSight;
 
     private readonly record struct Reminder(int Category, DateTime Due, string Text);
 
@@ -20,31 +20,31 @@ public sealed class LocalNotificationScheduler : IFrameService
     /// <summary>Gives the reminder's id, which is its category.</summary>
     public static int ScheduleLocalNotification(int seconds, string text, int category)
     {
-        Here.waiting.Add(new Reminder(category, Here.host.Clock.UtcNow.AddSeconds(seconds), text));
+        Here._waiting.Add(new Reminder(category, Here._host.Clock.UtcNow.AddSeconds(seconds), text));
         return category;
     }
 
-    public static int CancelNotification(int category) => Here.waiting.RemoveAll(reminder => reminder.Category == category);
+    public static int CancelNotification(int category) => Here._waiting.RemoveAll(reminder => reminder.Category == category);
 
-    public static void ActivityPaused() => Here.isOutOfSight = true;
+    public static void ActivityPaused() => Here._isOutOfSight = true;
 
-    public static void ActivityResumed() => Here.isOutOfSight = false;
+    public static void ActivityResumed() => Here._isOutOfSight = false;
 
     /// <summary>Seconds until each reminder of a category.</summary>
     public static IEnumerable<int> GetWaits(NotificationCategory category) =>
-        Here.waiting.Where(reminder => reminder.Category == (int)category).Select(reminder => (int)Math.Round((reminder.Due - Here.host.Clock.UtcNow).TotalSeconds));
+        Here._waiting.Where(reminder => reminder.Category == (int)category).Select(reminder => (int)Math.Round((reminder.Due - Here._host.Clock.UtcNow).TotalSeconds));
 
-    public void Attach(EngineHost host) => this.host = host;
+    public void Attach(EngineHost host) => _host = host;
 
     public void RunFrame()
     {
-        if (waiting.Count == 0) return;
-        DateTime now = host.Clock.UtcNow;
-        for (int i = waiting.Count - 1; i >= 0; i--)
+        if (_waiting.Count == 0) return;
+        DateTime now = _host.Clock.UtcNow;
+        for (int i = _waiting.Count - 1; i >= 0; i--)
         {
-            if (waiting[i].Due > now) continue;
-            if (isOutOfSight && SharedManagers.nativePermissionHandler.HasNotifcationPermissionEnabled()) host.Display.Notify(waiting[i].Text);
-            waiting.RemoveAt(i);
+            if (_waiting[i].Due > now) continue;
+            if (_isOutOfSight && SharedManagers.nativePermissionHandler.HasNotifcationPermissionEnabled()) _host.Display.Notify(_waiting[i].Text);
+            _waiting.RemoveAt(i);
         }
     }
 }

@@ -7,28 +7,28 @@ internal sealed class LocalPrivacy
 
     private static readonly PerHost<LocalPrivacy> Instances = new(_ => new LocalPrivacy());
 
-    private readonly LocalService service = new("privacy");
-    private readonly EngineHost host = EngineHost.Current;
+    private readonly LocalService _service = new("privacy");
+    private readonly EngineHost _host = EngineHost.Current;
 
     public static LocalPrivacy Instance => Instances.Value;
 
     /// <summary>Null before the first question was answered.</summary>
-    public int? YearOfBirth => service.Kept.TryGetValue(YearKey, out object? year) && year is long whole ? (int)whole : null;
+    public int? YearOfBirth => _service.Kept.TryGetValue(YearKey, out object? year) && year is long whole ? (int)whole : null;
 
     /// <summary>Partners may pick ads by how he plays.</summary>
     public bool PartnerAds => !IsUnderAge && Flag(PartnerAdsKey, false);
 
     /// <summary>Whoever has his birthday still before him this year counts by the age that he has for certain.</summary>
-    public int? Age => YearOfBirth is { } year ? host.Clock.UtcNow.Year - year - 1 : null;
+    public int? Age => YearOfBirth is { } year ? _host.Clock.UtcNow.Year - year - 1 : null;
 
     public bool IsUnderAge => Age is { } age && age < SharedManagers.GetCompliantAge(GDPRUtils.GetGeoIpCountryCode());
 
     public void Answer(int yearOfBirth, bool wantsFittingAds)
     {
-        service.Kept[YearKey] = (long)yearOfBirth;
-        service.Kept[PartnerAdsKey] = wantsFittingAds;
-        service.Kept["internalTargetedAds"] = wantsFittingAds;
-        service.Keep();
+        _service.Kept[YearKey] = (long)yearOfBirth;
+        _service.Kept[PartnerAdsKey] = wantsFittingAds;
+        _service.Kept["internalTargetedAds"] = wantsFittingAds;
+        _service.Keep();
     }
 
     public void SetPartnerAds(bool isAllowed) => Set(PartnerAdsKey, isAllowed);
@@ -38,9 +38,9 @@ internal sealed class LocalPrivacy
 
     public void Set(string property, bool value)
     {
-        service.Kept[property] = value;
-        service.Keep();
+        _service.Kept[property] = value;
+        _service.Keep();
     }
 
-    private bool Flag(string key, bool otherwise) => service.Kept.TryGetValue(key, out object? value) ? value is true : otherwise;
+    private bool Flag(string key, bool otherwise) => _service.Kept.TryGetValue(key, out object? value) ? value is true : otherwise;
 }

@@ -59,12 +59,12 @@ public static partial class LocalSdk
     /// <summary>A request on its way. It lives until it is answered, whether the game still holds it or not.</summary>
     private sealed class Exchange
     {
-        private readonly WebRequest web;
-        private Callback header, progress, completion;
+        private readonly WebRequest _web;
+        private Callback _header, _progress, _completion;
 
         private Exchange(object request, WebRequest web, Callback completion)
         {
-            (Request, this.web, this.completion) = (request, web, completion);
+            (Request, _web, _completion) = (request, web, completion);
             Response = new Reply(web);
             web.Completed += _ => Finish();
             if (LocalService.IsOffline) EngineHost.Current.Post(Cancel);
@@ -73,9 +73,9 @@ public static partial class LocalSdk
 
         public object Request { get; }
         public Reply Response { get; }
-        public nint HeaderCallback => header.Key;
-        public nint ProgressCallback => progress.Key;
-        public nint CompletionCallback => completion.Key;
+        public nint HeaderCallback => _header.Key;
+        public nint ProgressCallback => _progress.Key;
+        public nint CompletionCallback => _completion.Key;
 
         public static Exchange SendRequest(Request request, Action<nint, nint> handler, nint key) => new(request, request.Prepare(), new(handler, key));
 
@@ -96,11 +96,11 @@ public static partial class LocalSdk
 
         public static bool IsNetworkWifi() => Device.GetNetworkStatus() == EPlatform_Network_Status.Network_Status_OK_WIFI;
 
-        public void SetHeaderCallback(Action<nint, nint> handler, nint key) => Replace(ref header, new(handler, key));
+        public void SetHeaderCallback(Action<nint, nint> handler, nint key) => Replace(ref _header, new(handler, key));
 
-        public void SetProgressCallback(Action<nint, nint> handler, nint key) => Replace(ref progress, new(handler, key));
+        public void SetProgressCallback(Action<nint, nint> handler, nint key) => Replace(ref _progress, new(handler, key));
 
-        public void SetCompletionCallback(Action<nint, nint> handler, nint key) => Replace(ref completion, new(handler, key));
+        public void SetCompletionCallback(Action<nint, nint> handler, nint key) => Replace(ref _completion, new(handler, key));
 
         /// <summary>Answers come with the frames, which nobody may hold up: there is nothing to wait for.</summary>
         public void Wait() { }
@@ -108,8 +108,8 @@ public static partial class LocalSdk
         /// <summary>Whoever waits for the end is told that it came too early.</summary>
         public void Cancel()
         {
-            if (web.IsDone) return;
-            web.Abort();
+            if (_web.IsDone) return;
+            _web.Abort();
             Finish();
         }
 
@@ -117,7 +117,7 @@ public static partial class LocalSdk
         {
             callback.Release();
             callback = other;
-            if (!web.IsDone) return;
+            if (!_web.IsDone) return;
             // Nobody would call it any more.
             callback.Release();
             callback = default;
@@ -125,18 +125,18 @@ public static partial class LocalSdk
 
         private void Finish()
         {
-            foreach (Callback callback in (ReadOnlySpan<Callback>)[header, progress, completion])
+            foreach (Callback callback in (ReadOnlySpan<Callback>)[_header, _progress, _completion])
             {
                 callback.Call(this);
                 callback.Release();
             }
-            header = progress = completion = default;
+            _header = _progress = _completion = default;
         }
     }
 
     private sealed class BackendRequest(string? api, int method)
     {
-        private Callback preparing;
+        private Callback _preparing;
 
         public Request? HttpRequest { get; set; }
         public string? BaseUrl { get; set; }
@@ -144,10 +144,10 @@ public static partial class LocalSdk
         public Dictionary<string, string?> UrlParameters { get; set; } = [];
         public string? JsonData { get; set; }
         public int Method { get; set; } = method;
-        public nint PrepareRequestCallback => preparing.Key;
+        public nint PrepareRequestCallback => _preparing.Key;
 
         public static BackendRequest OrvelloRequest(string? api, int method, Action<nint, nint> handler, nint key) =>
-            new(api, method) { preparing = new(handler, key) };
+            new(api, method) { _preparing = new(handler, key) };
 
         public static Exchange SendGetRequest(string? baseUrl, string? api, Dictionary<string, string?> parameters, Action<nint, nint> handler, nint key) =>
             Exchange.Send(new BackendRequest(api, (int)TavrinBridge_HttpRequest.Method.HTTP_GET) { BaseUrl = baseUrl, UrlParameters = parameters }, new(handler, key));
@@ -162,8 +162,8 @@ public static partial class LocalSdk
 
         public void SetPrepareRequestCallback(Action<nint, nint> handler, nint key)
         {
-            preparing.Release();
-            preparing = new(handler, key);
+            _preparing.Release();
+            _preparing = new(handler, key);
         }
 
         public void Send() => Exchange.Send(this, default);
@@ -171,9 +171,9 @@ public static partial class LocalSdk
         /// <summary>The request as it goes out; headers and patience are those of <see cref="HttpRequest"/>.</summary>
         public Request ToHttp()
         {
-            preparing.Call(this);
-            preparing.Release();
-            preparing = default;
+            _preparing.Call(this);
+            _preparing.Release();
+            _preparing = default;
             string query = string.Join('&', UrlParameters.Select(static one => $"{Uri.EscapeDataString(one.Key)}={Uri.EscapeDataString(one.Value ?? "")}"));
             return new Request($"{BaseUrl?.TrimEnd('/')}/{Api?.TrimStart('/')}{(query.Length > 0 ? "?" : "")}{query}")
             {

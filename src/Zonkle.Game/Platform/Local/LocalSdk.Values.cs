@@ -12,7 +12,7 @@ public static partial class LocalSdk
         private static readonly string[] Kinds = ["document", "cache", "temp"];
 
         /// <summary>Whoever opens the same store sees the same values.</summary>
-        private readonly ValueFile file = Open($"{Kinds[storage]}Storage{kind}{Uri.EscapeDataString(identifier)}.json");
+        private readonly ValueFile _file = Open($"{Kinds[storage]}Storage{kind}{Uri.EscapeDataString(identifier)}.json");
 
         public string Identifier => identifier;
         public int Storage => storage;
@@ -26,7 +26,7 @@ public static partial class LocalSdk
         /// <summary>Policy 2 keeps what the target has; the others let the source win.</summary>
         public static void MigratePersistence(string source, int storage, string target, int mergePolicy)
         {
-            ValueFile from = GetPersistence(source, storage).file, to = GetPersistence(target, storage).file;
+            ValueFile from = GetPersistence(source, storage)._file, to = GetPersistence(target, storage)._file;
             if (from == to) return;
             foreach (string key in from.Keys)
                 if (mergePolicy != 2 || !to.Has(key)) to.Set(key, from.GetText(key));
@@ -41,16 +41,16 @@ public static partial class LocalSdk
             new LocalService("values").Note("everything is wiped, the program may end");
         }
 
-        public void SetValue(string key, string? value) => file.Set(key, value ?? "");
+        public void SetValue(string key, string? value) => _file.Set(key, value ?? "");
 
-        public string? GetStringValue(string key) => file.Has(key) ? file.GetText(key) : null;
+        public string? GetStringValue(string key) => _file.Has(key) ? _file.GetText(key) : null;
 
         public void AddEntries(Dictionary<string, string?> entries)
         {
             foreach ((string key, string? value) in entries) SetValue(key, value);
         }
 
-        public void Clean() => file.DeleteAll();
+        public void Clean() => _file.DeleteAll();
 
         private static ValueFile Open(string name)
         {

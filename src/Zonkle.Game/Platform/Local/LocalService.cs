@@ -14,7 +14,7 @@ public sealed class LocalService(string name)
     /// <summary>Questions that wait for the player; the first one is open.</summary>
     private static readonly PerHost<Queue<Action>> Questions = new(_ => new Queue<Action>());
 
-    private readonly EngineHost host = EngineHost.Current;
+    private readonly EngineHost _host = EngineHost.Current;
 
     /// <summary>One switch takes all services away: "offline" in services.json.</summary>
     public static bool IsOffline => !Device.IsNetworkReachable();
@@ -22,7 +22,7 @@ public sealed class LocalService(string name)
     /// <summary>What the service remembers from run to run. A change counts once <see cref="Keep"/> has written it.</summary>
     public JsonMap Kept => field ??= Load();
 
-    private string FilePath => host.Data.PathOf(Path.Combine(Folder, name + ".json"));
+    private string FilePath => _host.Data.PathOf(Path.Combine(Folder, name + ".json"));
 
     /// <summary>
     /// Asks the player, and gives the id of the button pressed. A line "answers.NAME" in services.json answers
@@ -61,16 +61,16 @@ public sealed class LocalService(string name)
     }
 
     /// <summary>Answers in the next frame, on the main thread; several answers keep their order.</summary>
-    public void Answer(Action answer) => host.Post(() => host.Post(answer));
+    public void Answer(Action answer) => _host.Post(() => _host.Post(answer));
 
     /// <summary>Adds a line to the journal of all services.</summary>
     public void Note(string line)
     {
         try
         {
-            string journal = host.Data.PathOf(Path.Combine(Folder, "journal.txt"));
+            string journal = _host.Data.PathOf(Path.Combine(Folder, "journal.txt"));
             Directory.CreateDirectory(Path.GetDirectoryName(journal)!);
-            File.AppendAllText(journal, $"{host.Clock.UtcNow:yyyy-MM-dd HH:mm:ss} {name}: {line}\n");
+            File.AppendAllText(journal, $"{_host.Clock.UtcNow:yyyy-MM-dd HH:mm:ss} {name}: {line}\n");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -25,16 +25,16 @@ internal sealed class LocalSocialNetwork : Component
     /// <summary>How much of the player's way the first friend has made at most, and each other one of that of the friend before him.</summary>
     private const float FastestPace = 0.95f, PaceOfNext = 0.9f;
 
-    private readonly LocalService service = new("friends");
+    private readonly LocalService _service = new("friends");
 
     public static LocalSocialNetwork Instance => AppWide<LocalSocialNetwork>.GetOrCreate("LocalSocialNetwork");
 
     public bool IsInitialized { get; private set; }
 
     /// <summary>Kept from run to run.</summary>
-    public bool IsLoggedIn => service.Kept.GetText(LoginKey) is "full" or "limited";
+    public bool IsLoggedIn => _service.Kept.GetText(LoginKey) is "full" or "limited";
 
-    public string UserId => service.Kept.GetMap(ProfileKey)?.GetText("id") ?? "";
+    public string UserId => _service.Kept.GetMap(ProfileKey)?.GetText("id") ?? "";
 
     public string Token => "practice-" + UserId;
 
@@ -44,7 +44,7 @@ internal sealed class LocalSocialNetwork : Component
         where LevelOf(friend) is not null
         select (friend.GetText("id")!, LevelOf(friend)!.Value);
 
-    private IEnumerable<JsonMap> Friends => (service.Kept.GetList(FriendsKey) ?? []).OfType<JsonMap>();
+    private IEnumerable<JsonMap> Friends => (_service.Kept.GetList(FriendsKey) ?? []).OfType<JsonMap>();
 
     private List<object?> Inbox => ListOf(InboxKey);
 
@@ -52,15 +52,15 @@ internal sealed class LocalSocialNetwork : Component
 
     public override void OnCreate()
     {
-        if (!service.Kept.ContainsKey(FriendsKey) && JsonText.TryParseMap(Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew))
+        if (!_service.Kept.ContainsKey(FriendsKey) && JsonText.TryParseMap(Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew))
         {
-            foreach ((string key, object? value) in crew) service.Kept[key] = value;
-            service.Kept[ProfileKey] = new JsonMap { ["id"] = "player-" + ZonkleUtil.Instance.EncryptedPlayerId[..8], ["name"] = "Skipper", ["picture"] = "friend-you" };
+            foreach ((string key, object? value) in crew) _service.Kept[key] = value;
+            _service.Kept[ProfileKey] = new JsonMap { ["id"] = "player-" + ZonkleUtil.Instance.EncryptedPlayerId[..8], ["name"] = "Skipper", ["picture"] = "friend-you" };
         }
         StartTask(Live());
     }
 
-    public void Start(Action complete) => service.Answer(() =>
+    public void Start(Action complete) => _service.Answer(() =>
     {
         IsInitialized = true;
         complete();
@@ -70,40 +70,40 @@ internal sealed class LocalSocialNetwork : Component
     {
         var question = new PracticeQuestion(
             Text("PracticeSignInTitleID"), Text("PracticeSignInTextID"),
-            new("login", Text("PracticeContinueAsID").Replace("{FRIEND}", service.Kept.GetMap(ProfileKey)?.GetText("name"))), new("fail", Text("PracticeFailID")), new("cancel", Text("PracticeCancelID")));
-        service.Ask(question, choice =>
+            new("login", Text("PracticeContinueAsID").Replace("{FRIEND}", _service.Kept.GetMap(ProfileKey)?.GetText("name"))), new("fail", Text("PracticeFailID")), new("cancel", Text("PracticeCancelID")));
+        _service.Ask(question, choice =>
         {
             if (choice == "login")
             {
-                service.Kept[LoginKey] = isLimited ? "limited" : "full";
-                service.Keep();
+                _service.Kept[LoginKey] = isLimited ? "limited" : "full";
+                _service.Keep();
             }
-            service.Note(choice);
+            _service.Note(choice);
             answered(new SocialReply([], IsCancelled: choice == "cancel", Error: choice == "fail" ? "The practice login was told to fail." : ""));
         });
     }
 
     public void LogOut()
     {
-        service.Kept.Remove(LoginKey);
-        service.Keep();
+        _service.Kept.Remove(LoginKey);
+        _service.Keep();
     }
 
     /// <summary>No link starts the game from there.</summary>
-    public void GetAppLink(Action<string?> answered) => service.Answer(() => answered(null));
+    public void GetAppLink(Action<string?> answered) => _service.Answer(() => answered(null));
 
-    public void Get(string path, Action<SocialReply?> answered) => service.Answer(() =>
+    public void Get(string path, Action<SocialReply?> answered) => _service.Answer(() =>
     {
         if (LocalService.IsOffline) answered(new SocialReply(null, "offline"));
         else if (path.StartsWith("/me/friends", StringComparison.Ordinal)) answered(new SocialReply(new JsonMap { ["data"] = Friends.Select(object? (friend) => Describe(friend)).ToList() }));
         else if (path == "me/apprequests") answered(new SocialReply(new JsonMap { ["data"] = Inbox.ToList() }));
-        else answered(new SocialReply(Describe(service.Kept.GetMap(ProfileKey) ?? [])));
+        else answered(new SocialReply(Describe(_service.Kept.GetMap(ProfileKey) ?? [])));
     });
 
     public void Delete(string requestId)
     {
         Inbox.RemoveAll(request => (request as JsonMap)?.GetText("id") == requestId);
-        service.Keep();
+        _service.Keep();
     }
 
     /// <summary>Asks whether the message is to be sent. Without recipients it goes to everybody.</summary>
@@ -112,7 +112,7 @@ internal sealed class LocalSocialNetwork : Component
         string[] to = recipients is { Length: > 0 } ? recipients : [.. Friends.Select(static friend => friend.GetText("id")!)];
         var question = new PracticeQuestion(
             Text("PracticeSendTitleID"), Text("PracticeSendTextID").Replace("{COUNT}", to.Length.ToString(CultureInfo.InvariantCulture)), new("send", Text("PracticeAllowID")), new("cancel", Text("PracticeCancelID")));
-        service.Ask(question, choice =>
+        _service.Ask(question, choice =>
         {
             if (LocalService.IsOffline)
             {
@@ -126,8 +126,8 @@ internal sealed class LocalSocialNetwork : Component
             }
             string id = NewId();
             foreach (string recipient in to) Outbox.Add(new JsonMap { ["to"] = recipient, ["data"] = type, ["due"] = SavedTime.ToText(Clock.UtcNow + AnswerTime) });
-            service.Keep();
-            service.Note($"{type} to {string.Join(", ", to)}");
+            _service.Keep();
+            _service.Note($"{type} to {string.Join(", ", to)}");
             answered(new SocialReply(new JsonMap { ["request"] = id, ["to"] = to.ToList<object?>() }));
         });
     }
@@ -145,7 +145,7 @@ internal sealed class LocalSocialNetwork : Component
                 Send(friend.GetText("id")!, DecorRandom.Value < 0.5f ? RequestType.RequestLife : RequestType.GrantLife);
                 hasChanged = true;
             }
-            if (hasChanged) service.Keep();
+            if (hasChanged) _service.Keep();
         }
     }
 
@@ -213,9 +213,9 @@ internal sealed class LocalSocialNetwork : Component
 
     private List<object?> ListOf(string key)
     {
-        if (service.Kept.GetList(key) is { } list) return list;
+        if (_service.Kept.GetList(key) is { } list) return list;
         var made = new List<object?>();
-        service.Kept[key] = made;
+        _service.Kept[key] = made;
         return made;
     }
 

@@ -17,10 +17,10 @@ internal sealed class LocalStore : Component
     /// <summary>The player's answers, as settings give them too.</summary>
     private const string Buy = "buy", AskLater = "later", Fail = "fail", Cancel = "cancel";
 
-    private readonly LocalService service = new("store");
+    private readonly LocalService _service = new("store");
 
-    private List<LocalTransaction> transactions = null!;
-    private bool wasOffline;
+    private List<LocalTransaction> _transactions = null!;
+    private bool _wasOffline;
 
     public static LocalStore Instance => AppWide<LocalStore>.GetOrCreate("LocalStore");
 
@@ -31,30 +31,30 @@ internal sealed class LocalStore : Component
     public IReadOnlyList<LocalTransaction> Recovered { get; private set; } = null!;
 
     /// <summary>At their end.</summary>
-    public IReadOnlyList<LocalTransaction> Purchased => transactions.FindAll(transaction => transaction.State == State.COMPLETE);
+    public IReadOnlyList<LocalTransaction> Purchased => _transactions.FindAll(transaction => transaction.State == State.COMPLETE);
 
     /// <summary>Paid, in this run or an earlier one, and not yet at their end.</summary>
-    public IReadOnlyList<LocalTransaction> Pending => transactions.FindAll(transaction => transaction.IsPaid && transaction.State != State.COMPLETE);
+    public IReadOnlyList<LocalTransaction> Pending => _transactions.FindAll(transaction => transaction.IsPaid && transaction.State != State.COMPLETE);
 
     public override void OnCreate()
     {
-        transactions = [.. service.Kept.GetList("transactions")?.OfType<JsonMap>().Select(LocalTransaction.Read).OfType<LocalTransaction>() ?? []];
+        _transactions = [.. _service.Kept.GetList("transactions")?.OfType<JsonMap>().Select(LocalTransaction.Read).OfType<LocalTransaction>() ?? []];
         Recovered = Pending;
-        if (Recovered.Count > 0) service.Answer(TellOfRecovered);
+        if (Recovered.Count > 0) _service.Answer(TellOfRecovered);
         StartTask(WatchNetwork());
         StartTask(AskAgain());
     }
 
     /// <summary>Asks for the goods anew. The notice of the end has an "error" when the store can't be reached.</summary>
-    public void Refresh() => service.Answer(() =>
+    public void Refresh() => _service.Answer(() =>
     {
-        wasOffline = LocalService.IsOffline;
-        if (!wasOffline) Items = ReadItems();
-        LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_REFRESH_CATALOG_FINISHED, wasOffline ? new JsonMap { ["error"] = "offline" } : []);
+        _wasOffline = LocalService.IsOffline;
+        if (!_wasOffline) Items = ReadItems();
+        LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_REFRESH_CATALOG_FINISHED, _wasOffline ? new JsonMap { ["error"] = "offline" } : []);
     });
 
     /// <summary>All purchases are known here at any time.</summary>
-    public void Restore() => service.Answer(() => LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED, []));
+    public void Restore() => _service.Answer(() => LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED, []));
 
     /// <summary>Asks the player; gives an error when it can't come to that.</summary>
     public LocalError? Purchase(string sku, Action<LocalTransaction> receipt, Action<LocalTransaction> purchased)
@@ -65,8 +65,8 @@ internal sealed class LocalStore : Component
         var transaction = new LocalTransaction(Guid.NewGuid().ToString("N"), sku, item.Price, Clock.UnixTime);
         Ask(transaction, item, () =>
         {
-            if (transaction.Error is null) service.Answer(() => receipt(transaction));
-            service.Answer(() => purchased(transaction));
+            if (transaction.Error is null) _service.Answer(() => receipt(transaction));
+            _service.Answer(() => purchased(transaction));
         });
         return null;
     }
@@ -86,12 +86,12 @@ internal sealed class LocalStore : Component
     {
         if (Recovered.FirstOrDefault(transaction => transaction.Id == id) is not { } transaction) return Error(TavrinBridge_MTXError.Code.UNRECOGNIZED_TRANSACTION_ID);
         transaction.Finalized = finalized;
-        service.Answer(() => (transaction.State == State.WAITING_FOR_PLATFORM_CONSUMPTION ? granted : purchased)(transaction));
+        _service.Answer(() => (transaction.State == State.WAITING_FOR_PLATFORM_CONSUMPTION ? granted : purchased)(transaction));
         return null;
     }
 
     /// <summary>Asks the player to pay. What he puts off is kept, to ask again at the next start.</summary>
-    private void Ask(LocalTransaction transaction, LocalStoreItem item, Action answered) => service.Ask(Question(item), choice =>
+    private void Ask(LocalTransaction transaction, LocalStoreItem item, Action answered) => _service.Ask(Question(item), choice =>
     {
         transaction.Error = choice switch
         {
@@ -100,14 +100,14 @@ internal sealed class LocalStore : Component
             Cancel => Error(TavrinBridge_MTXError.Code.USER_CANCELED),
             _ => Error(TavrinBridge_MTXError.Code.PLATFORM_ERROR),
         };
-        if (choice is not (Buy or AskLater) && transactions.Remove(transaction)) Keep();
-        service.Note($"{choice} {item.Title} ({item.Sku}) for {item.PriceText}, {transaction.Id}");
+        if (choice is not (Buy or AskLater) && _transactions.Remove(transaction)) Keep();
+        _service.Note($"{choice} {item.Title} ({item.Sku}) for {item.PriceText}, {transaction.Id}");
         answered();
     });
 
     private IEnumerator<Wait> AskAgain()
     {
-        List<LocalTransaction> putOff = transactions.FindAll(transaction => !transaction.IsPaid);
+        List<LocalTransaction> putOff = _transactions.FindAll(transaction => !transaction.IsPaid);
         if (putOff.Count == 0) yield break;
         yield return Wait.Until(() => Items.Count > 0);
         yield return Wait.Seconds(SecondsBeforeAskingAgain);
@@ -128,10 +128,10 @@ internal sealed class LocalStore : Component
 
     private LocalError? Step(string id, State state, Action<LocalTransaction> answered)
     {
-        LocalTransaction transaction = transactions.Find(transaction => transaction.Id == id) ?? new LocalTransaction(id, "", 0.0, Clock.UnixTime);
+        LocalTransaction transaction = _transactions.Find(transaction => transaction.Id == id) ?? new LocalTransaction(id, "", 0.0, Clock.UnixTime);
         if (transaction.IsPaid && Advance(transaction, state) is { } error) return error;
         Recovered = [.. Recovered.Where(open => open.State != State.COMPLETE)];
-        service.Answer(() => answered(transaction));
+        _service.Answer(() => answered(transaction));
         return null;
     }
 
@@ -140,17 +140,17 @@ internal sealed class LocalStore : Component
     {
         State before = transaction.State;
         transaction.State = state;
-        if (!transactions.Contains(transaction)) transactions.Add(transaction);
+        if (!_transactions.Contains(transaction)) _transactions.Add(transaction);
         if (Keep()) return null;
         transaction.State = before;
-        if (!transaction.IsPaid) transactions.Remove(transaction);
+        if (!transaction.IsPaid) _transactions.Remove(transaction);
         return Error(TavrinBridge_MTXError.Code.INTERNAL_STATE);
     }
 
     private bool Keep()
     {
-        service.Kept["transactions"] = transactions.ConvertAll(object? (kept) => kept.Write());
-        return service.Keep();
+        _service.Kept["transactions"] = _transactions.ConvertAll(object? (kept) => kept.Write());
+        return _service.Keep();
     }
 
     private PracticeQuestion Question(LocalStoreItem item) => new(
@@ -167,8 +167,8 @@ internal sealed class LocalStore : Component
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
             bool isOffline = LocalService.IsOffline;
-            if (wasOffline && !isOffline) Refresh();
-            wasOffline = isOffline;
+            if (_wasOffline && !isOffline) Refresh();
+            _wasOffline = isOffline;
         }
     }
 

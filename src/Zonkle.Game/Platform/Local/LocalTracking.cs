@@ -18,10 +18,10 @@ internal sealed class LocalTracking : Component
     private const long MostBytes = 1_000_000;
 
     /// <summary>What every event carries besides its own values.</summary>
-    private readonly JsonMap context = [];
+    private readonly JsonMap _context = [];
 
-    private readonly List<string> waiting = [];
-    private bool isPosting;
+    private readonly List<string> _waiting = [];
+    private bool _isPosting;
 
     /// <summary>Something was recorded or switched, with the data that a tracker gets.</summary>
     public event Action<FnType, string>? Noticed;
@@ -63,20 +63,20 @@ internal sealed class LocalTracking : Component
     {
         if (!IsEnabled) return;
         var line = new JsonMap { ["time"] = $"{Clock.UtcNow:yyyy-MM-ddTHH:mm:ssZ}", ["session"] = SessionId, ["type"] = type, ["data"] = data };
-        if (context.Count > 0) line["context"] = context;
+        if (_context.Count > 0) line["context"] = _context;
         string text = JsonText.Write(line);
-        if (waiting.Count == 0) this.InvokeAsync(SecondsBetweenWrites, WriteAndPost);
-        waiting.Add(text);
+        if (_waiting.Count == 0) this.InvokeAsync(SecondsBetweenWrites, WriteAndPost);
+        _waiting.Add(text);
         Noticed.Raise(FnType.ON_LOG_EVENT, text);
     }
 
     public void SetContext(string key, object? value)
     {
-        context[key] = value;
+        _context[key] = value;
         Noticed.Raise(FnType.ON_SET_CONTEXT_ATTRIB, JsonText.Write(new JsonMap { ["key"] = key, ["val"] = value }));
     }
 
-    public void RemoveContext(string key) => context.Remove(key);
+    public void RemoveContext(string key) => _context.Remove(key);
 
     private void WriteAndPost()
     {
@@ -86,26 +86,26 @@ internal sealed class LocalTracking : Component
 
     private void Write()
     {
-        if (waiting.Count == 0) return;
+        if (_waiting.Count == 0) return;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(EventsPath)!);
             if (new FileInfo(EventsPath) is { Exists: true, Length: > MostBytes }) File.Move(EventsPath, EventsPath + ".old", overwrite: true);
-            File.AppendAllLines(EventsPath, waiting);
+            File.AppendAllLines(EventsPath, _waiting);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            ZDebug.LogWarning($"{waiting.Count} events can't be written and are lost: {exception.Message}");
+            ZDebug.LogWarning($"{_waiting.Count} events can't be written and are lost: {exception.Message}");
         }
-        waiting.Clear();
+        _waiting.Clear();
     }
 
     /// <summary>Sends what has gathered. What the server doesn't take is kept and tried again, also in another run.</summary>
     private void Post()
     {
         string address = ServiceSettings.Get("trackingServer");
-        if (address.Length == 0 || isPosting || !IsPostEnabled || LocalService.IsOffline || ReadForPost() is not { } events) return;
-        isPosting = true;
+        if (address.Length == 0 || _isPosting || !IsPostEnabled || LocalService.IsOffline || ReadForPost() is not { } events) return;
+        _isPosting = true;
         LocalSdk.Notify(TavrinBridge_TrackingOrvello.NOTIFICATION_TRACKING_ORVELLO_POSTING_TO_SERVER, []);
         WebRequest request = WebRequest.PostJson(address, events, PostTimeoutSeconds);
         request.Completed += Answered;
@@ -114,7 +114,7 @@ internal sealed class LocalTracking : Component
 
     private void Answered(WebRequest request)
     {
-        isPosting = false;
+        _isPosting = false;
         if (request.Error is not null)
         {
             this.InvokeAsync(SecondsBeforeNextTry, Post);

@@ -7,23 +7,23 @@ public sealed class PartnerAdsForm : Component
 
     public YesNoChoice choice = null!;
 
-    private Action<bool> answered = null!;
-    private bool isAllowed;
+    private Action<bool> _answered = null!;
+    private bool _isAllowed;
 
     public static void Ask(bool isAllowed, Action<bool> answered)
     {
         var form = DialogManager.SpawnForm<PartnerAdsForm>(TemplateName);
-        (form.isAllowed, form.answered) = (isAllowed, answered);
+        (form._isAllowed, form._answered) = (isAllowed, answered);
     }
 
     public override void OnStart()
     {
-        choice.UpdateButtonsState(isAllowed);
+        choice.UpdateButtonsState(_isAllowed);
         choice.Chosen += Answer;
     }
 
     /// <summary>Named by the back key, too.</summary>
-    public void OnClose() => Answer(isAllowed);
+    public void OnClose() => Answer(_isAllowed);
 
-    private void Answer(bool allowed) => DialogManager.Answer(this, () => answered(allowed));
+    private void Answer(bool allowed) => DialogManager.Answer(this, () => _answered(allowed));
 }

@@ -39,29 +39,29 @@ public sealed class PracticeSheet : Component
 
     // State
 
-    private PracticeQuestion question = null!;
-    private Action<string> answered = null!;
-    private double end;
+    private PracticeQuestion _question = null!;
+    private Action<string> _answered = null!;
+    private double _end;
 
     public static void Show(PracticeQuestion question, Action<string> answered) => DialogManager.SpawnForm<PracticeSheet>(TemplateName).SetUp(question, answered);
 
     public override void OnUpdate()
     {
-        if (question.Seconds == 0) return;
-        double left = end - Clock.RealTime;
+        if (_question.Seconds == 0) return;
+        double left = _end - Clock.RealTime;
         seconds.Text = $"{Math.Max(0.0, Math.Ceiling(left))}";
-        ring.Fill = (float)(left / question.Seconds);
+        ring.Fill = (float)(left / _question.Seconds);
         if (left <= LastSeconds) ring.Color = lastSecondsColor;
         if (left <= 0.0) OnClose();
     }
 
     /// <summary>Named by the back key: the last choice is always the way out.</summary>
-    public void OnClose() => Answer(question.Choices[^1]);
+    public void OnClose() => Answer(_question.Choices[^1]);
 
     private void SetUp(PracticeQuestion question, Action<string> answered)
     {
-        (this.question, this.answered) = (question, answered);
-        end = Clock.RealTime + question.Seconds;
+        (_question, _answered) = (question, answered);
+        _end = Clock.RealTime + question.Seconds;
         title.Text = question.Title;
         text.Text = question.Text;
         picture.Sprite = question.Picture ?? "";
@@ -71,17 +71,17 @@ public sealed class PracticeSheet : Component
         Arrange(SetUpButtons());
     }
 
-    private void Answer(PracticeChoice choice) => DialogManager.Answer(this, () => answered(choice.Id));
+    private void Answer(PracticeChoice choice) => DialogManager.Answer(this, () => _answered(choice.Id));
 
     /// <summary>Gives the buttons of the lower row.</summary>
     private List<Button> SetUpButtons()
     {
         foreach (Button button in buttons) button.Node.SetActive(false);
         var row = new List<Button>();
-        for (int i = 0; i < question.Choices.Length; i++)
+        for (int i = 0; i < _question.Choices.Length; i++)
         {
-            PracticeChoice choice = question.Choices[i];
-            Button button = buttons[i > 0 && i == question.Choices.Length - 1 ? ^1 : i];
+            PracticeChoice choice = _question.Choices[i];
+            Button button = buttons[i > 0 && i == _question.Choices.Length - 1 ? ^1 : i];
             button.Node.SetActive(true);
             button.Caption!.Text = choice.Text;
             button.Clicked += () => Answer(choice);
@@ -95,9 +95,9 @@ public sealed class PracticeSheet : Component
     {
         const float Width = 780f, Gap = 40f;
         float y = -322f;
-        if (picture.Sprite != "" || question.Price is not null)
+        if (picture.Sprite != "" || _question.Price is not null)
         {
-            picture.Node.LocalPosition = new Vector3(question.Price is null ? 0f : -150f, y - 136f, 0f);
+            picture.Node.LocalPosition = new Vector3(_question.Price is null ? 0f : -150f, y - 136f, 0f);
             tag.LocalPosition = new Vector3(picture.Sprite == "" ? 0f : 180f, y - 156f, 0f);
             y -= 230f;
         }

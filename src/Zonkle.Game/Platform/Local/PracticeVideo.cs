@@ -25,24 +25,24 @@ public sealed class PracticeVideo : Component
 
     // State
 
-    private VideoStory story = null!;
-    private Action<bool> closed = null!;
+    private VideoStory _story = null!;
+    private Action<bool> _closed = null!;
 
     /// <summary>Plays a story, and tells whether it was watched to the end.</summary>
     public static void Show(string storyTemplate, Action<bool> closed)
     {
         var video = DialogManager.SpawnForm<PracticeVideo>(TemplateName);
-        video.story = video.Host.Content.GetTemplate(storyTemplate).Instantiate<VideoStory>(video.stage);
-        video.closed = closed;
+        video._story = video.Host.Content.GetTemplate(storyTemplate).Instantiate<VideoStory>(video.stage);
+        video._closed = closed;
         video.Host.Sound.Post("Play_Video_Loop", video.Node);
     }
 
     public override void OnUpdate()
     {
-        if (story.Alive() is null) return;
-        bar.Value = story.Watched / story.Length;
-        seconds.Text = $"{MathF.Ceiling(story.Length - story.Watched)}";
-        if (story.Watched >= story.Length) End();
+        if (_story.Alive() is null) return;
+        bar.Value = _story.Watched / _story.Length;
+        seconds.Text = $"{MathF.Ceiling(_story.Length - _story.Watched)}";
+        if (_story.Watched >= _story.Length) End();
     }
 
     public override void OnDestroy() => Host.Sound.Post("Stop_Video_Loop", Node);
@@ -52,14 +52,14 @@ public sealed class PracticeVideo : Component
     /// <summary>Stops the film and asks first: a prize is at stake.</summary>
     public void OnCloseClicked()
     {
-        if (story.Alive() is not { IsHeld: false }) return;
-        story.IsHeld = true;
+        if (_story.Alive() is not { IsHeld: false }) return;
+        _story.IsHeld = true;
         var question = new PracticeQuestion(
             DialogManager.Localized("VideoLeaveTitleID"), DialogManager.Localized("VideoLeaveTextID"),
             new PracticeChoice("stay", DialogManager.Localized("VideoStayID")), new PracticeChoice("leave", DialogManager.Localized("EndGameBtnID")));
         PracticeSheet.Show(question, choice =>
         {
-            story.IsHeld = false;
+            _story.IsHeld = false;
             if (choice == "leave") Close(false);
         });
     }
@@ -74,11 +74,11 @@ public sealed class PracticeVideo : Component
 
     private void End()
     {
-        Host.Destroy(story.Node);
+        Host.Destroy(_story.Node);
         controls.SetActive(false);
         ending.SetActive(true);
         Host.Sound.Post("Play_Video_End", Node);
     }
 
-    private void Close(bool isWatched) => DialogManager.Answer(this, () => closed(isWatched));
+    private void Close(bool isWatched) => DialogManager.Answer(this, () => _closed(isWatched));
 }

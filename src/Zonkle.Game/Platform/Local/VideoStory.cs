@@ -28,7 +28,7 @@ public sealed class VideoStory : Component
 
     // State
 
-    private Step? shown;
+    private Step? _shown;
 
     public float Length => steps.Sum(static step => step.seconds);
 
@@ -43,14 +43,14 @@ public sealed class VideoStory : Component
         Watched = MathF.Min(Watched + Clock.RealDelta, Length);
         float end = 0f;
         Step step = steps.Find(step => Watched < (end += step.seconds)) ?? steps[^1];
-        if (step != shown) Show(step);
+        if (step != _shown) Show(step);
     }
 
     public override void OnDestroy() => Host.Service<SpriteLibrary>().Unload(ownSprite);
 
     private void Show(Step step)
     {
-        shown = step;
+        _shown = step;
         foreach (Node part in steps.SelectMany(static step => step.parts)) part.SetActive(step.parts.Contains(part));
         slogan.Text = DialogManager.Localized(step.slogan);
         slogan.Node.TweenPunchScale(new Vector3(0.14f, 0.14f, 0f), 0.5f).IgnoringTimeScale();

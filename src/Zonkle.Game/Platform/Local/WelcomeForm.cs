@@ -23,8 +23,8 @@ public sealed class WelcomeForm : Component
 
     // State
 
-    private Action<int, bool> answered = null!;
-    private bool wantsFittingAds = true;
+    private Action<int, bool> _answered = null!;
+    private bool _wantsFittingAds = true;
 
     /// <summary>"answers.privacy" in services.json answers in the player's place: a year, and "any" for any ads.</summary>
     public static void Ask(Action<int, bool> answered)
@@ -35,7 +35,7 @@ public sealed class WelcomeForm : Component
             answered(year, !given.Contains("any"));
             return;
         }
-        DialogManager.SpawnForm<WelcomeForm>(TemplateName).answered = answered;
+        DialogManager.SpawnForm<WelcomeForm>(TemplateName)._answered = answered;
     }
 
     public override void OnStart()
@@ -49,11 +49,11 @@ public sealed class WelcomeForm : Component
 
     public void OnAnyAdsClicked() => Choose(false);
 
-    public void OnContinueClicked() => DialogManager.Answer(this, () => answered(tape.Year, wantsFittingAds));
+    public void OnContinueClicked() => DialogManager.Answer(this, () => _answered(tape.Year, _wantsFittingAds));
 
     private void Choose(bool fitting)
     {
-        wantsFittingAds = fitting;
+        _wantsFittingAds = fitting;
         ShowAnswer();
     }
 
@@ -67,7 +67,7 @@ public sealed class WelcomeForm : Component
     {
         for (int i = 0; i < answers.Length; i++)
         {
-            bool isChosen = i == 0 == wantsFittingAds;
+            bool isChosen = i == 0 == _wantsFittingAds;
             answers[i].Sprite = isChosen ? "welcome-answer-on" : "welcome-answer";
             marks[i].Sprite = isChosen ? "welcome-tick" : "welcome-dot";
         }

@@ -28,11 +28,11 @@ public sealed class YearTape : TouchReceiver
 
     // State
 
-    private readonly List<Mark> marks = [];
-    private float position;
-    private bool isDragged;
-    private string typed = "";
-    private double typedAt;
+    private readonly List<Mark> _marks = [];
+    private float _position;
+    private bool _isDragged;
+    private string _typed = "";
+    private double _typedAt;
 
     /// <summary>Another year stands below the mark.</summary>
     public event Action<int>? YearChanged;
@@ -46,7 +46,7 @@ public sealed class YearTape : TouchReceiver
         for (int i = -marksToEachSide; i <= marksToEachSide; i++)
         {
             Node mark = markTemplate.Instantiate(strip);
-            marks.Add(new Mark(mark, mark.GetBelow<SpriteWidget>()!, mark.GetBelow<Label>()!));
+            _marks.Add(new Mark(mark, mark.GetBelow<SpriteWidget>()!, mark.GetBelow<Label>()!));
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class YearTape : TouchReceiver
         TakeKeys();
         float notches = Host.Service<InputState>().ScrollDelta;
         if (notches != 0f) Turn(MathF.Sign(notches));
-        if (!isDragged && position != Year) Show(MathF.Abs(position - Year) < 0.01f ? Year : Year + (position - Year) * MathF.Pow(SettlePerSecond, Clock.RealDelta));
+        if (!_isDragged && _position != Year) Show(MathF.Abs(_position - Year) < 0.01f ? Year : Year + (_position - Year) * MathF.Pow(SettlePerSecond, Clock.RealDelta));
     }
 
     public void ShowYear(int year)
@@ -69,23 +69,23 @@ public sealed class YearTape : TouchReceiver
 
     public void Later() => Turn(1);
 
-    protected override void OnTouchBegan(Touch touch) => isDragged = true;
+    protected override void OnTouchBegan(Touch touch) => _isDragged = true;
 
     protected override void OnTouchHeld(Touch touch)
     {
         float moved = (touch.Pointer.Position.X - touch.Pointer.PreviousPosition.X) / Host.Display.PixelScale;
-        if (moved != 0f) Show(position - moved / step);
-        Choose((int)MathF.Round(position));
+        if (moved != 0f) Show(_position - moved / step);
+        Choose((int)MathF.Round(_position));
     }
 
     protected override void OnTouchEnded(Touch touch)
     {
-        isDragged = false;
+        _isDragged = false;
         if (touch.Reach < 10f && Host.Service<Painter>().MainCamera is { } camera)
             Turn((int)MathF.Round(Node.ToLocalPoint(camera.ScreenToWorld(touch.Pointer.Position)).X / step));
     }
 
-    protected override void OnTouchLost(Touch touch) => isDragged = false;
+    protected override void OnTouchLost(Touch touch) => _isDragged = false;
 
     private void Turn(int years) => Choose(Year + years);
 
@@ -103,23 +103,23 @@ public sealed class YearTape : TouchReceiver
         foreach (char letter in Host.Service<InputState>().Typed)
         {
             if (!char.IsAsciiDigit(letter)) continue;
-            if (Clock.RealTime - typedAt > TypingSeconds || typed.Length == 4) typed = "";
-            typed += letter;
-            typedAt = Clock.RealTime;
-            if (typed.Length == 4) Choose(int.Parse(typed, CultureInfo.InvariantCulture));
+            if (Clock.RealTime - _typedAt > TypingSeconds || _typed.Length == 4) _typed = "";
+            _typed += letter;
+            _typedAt = Clock.RealTime;
+            if (_typed.Length == 4) Choose(int.Parse(_typed, CultureInfo.InvariantCulture));
         }
     }
 
     private void Show(float year)
     {
-        position = Math.Clamp(year, LastYear - oldestAge, LastYear);
-        int middle = (int)MathF.Round(position);
-        for (int i = 0; i < marks.Count; i++)
+        _position = Math.Clamp(year, LastYear - oldestAge, LastYear);
+        int middle = (int)MathF.Round(_position);
+        for (int i = 0; i < _marks.Count; i++)
         {
             int shown = middle + i - marksToEachSide;
-            (Node node, SpriteWidget line, Label label) = marks[i];
+            (Node node, SpriteWidget line, Label label) = _marks[i];
             bool isFifth = shown % 5 == 0;
-            node.LocalPosition = node.LocalPosition with { X = (shown - position) * step };
+            node.LocalPosition = node.LocalPosition with { X = (shown - _position) * step };
             line.Size = isFifth ? new Vector2(7f, 28f) : new Vector2(5f, 17f);
             label.Text = isFifth ? $"{shown}" : "";
         }

@@ -8,21 +8,21 @@ namespace Zonkle.Game.Platform.SdkBridge;
 /// </summary>
 internal sealed class HandleTable
 {
-    private readonly ConcurrentDictionary<nint, object> objects = new();
-    private long last;
+    private readonly ConcurrentDictionary<nint, object> _objects = new();
+    private long _last;
 
     public nint Add(object item)
     {
-        nint handle = (nint)Interlocked.Increment(ref last);
-        objects[handle] = item;
+        nint handle = (nint)Interlocked.Increment(ref _last);
+        _objects[handle] = item;
         return handle;
     }
 
     public T Get<T>(nint handle) where T : class =>
-        objects.TryGetValue(handle, out object? item) ? (T)item : throw new ArgumentException($"The handle {handle} stands for nothing.");
+        _objects.TryGetValue(handle, out object? item) ? (T)item : throw new ArgumentException($"The handle {handle} stands for nothing.");
 
     public void Free(nint handle)
     {
-        if (!objects.TryRemove(handle, out _)) throw new ArgumentException($"The handle {handle} was freed before.");
+        if (!_objects.TryRemove(handle, out _)) throw new ArgumentException($"The handle {handle} was freed before.");
     }
 }

@@ -6,16 +6,16 @@ namespace Zonkle.Game.Platform.SdkBridge;
 /// </summary>
 public sealed class TavrinBridge_CallbackHelper : Component
 {
-    private readonly HandleTable keys = new();
+    private readonly HandleTable _keys = new();
 
     // Each list has a lock of its own, which is held only to copy and clear it.
-    private readonly Lock pendingGate = new();
-    private readonly Lock deletedGate = new();
-    private List<(nint Key, Action Answer)> m_pendingCallbacks = [];
-    private List<nint> m_deletedCallbackList = [];
+    private readonly Lock _pendingGate = new();
+    private readonly Lock _deletedGate = new();
+    private List<(nint Key, Action Answer)> _pendingCallbacks = [];
+    private List<nint> _deletedCallbackList = [];
 
     /// <summary>Keys whose answers may still run. An answer may make new ones while it runs.</summary>
-    private readonly HashSet<nint> m_validCallbackSet = [];
+    private readonly HashSet<nint> _validCallbackSet = [];
 
     public static TavrinBridge_CallbackHelper Get() => AppWide<TavrinBridge_CallbackHelper>.GetOrCreate("TavrinCallbackHelper");
 
@@ -30,8 +30,8 @@ public sealed class TavrinBridge_CallbackHelper : Component
     /// <summary>The key under which the library will call a callback, or a listener, until it disposes of the key.</summary>
     public nint MakeCallbackData(object data)
     {
-        nint key = keys.Add(data);
-        lock (m_validCallbackSet) m_validCallbackSet.Add(key);
+        nint key = _keys.Add(data);
+        lock (_validCallbackSet) _validCallbackSet.Add(key);
         return key;
     }
 
@@ -46,46 +46,46 @@ public sealed class TavrinBridge_CallbackHelper : Component
         helper.RunOnMainThread(key, () => call(callback));
     }
 
-    public T GetData<T>(nint key) where T : class => keys.Get<T>(key);
+    public T GetData<T>(nint key) where T : class => _keys.Get<T>(key);
 
     public void RunOnMainThread(nint key, Action answer)
     {
-        lock (pendingGate) m_pendingCallbacks.Add((key, answer));
+        lock (_pendingGate) _pendingCallbacks.Add((key, answer));
     }
 
     /// <summary>The library's word that waiting answers of a key must not run.</summary>
     public void InvalidateCallback(nint key)
     {
-        lock (m_validCallbackSet) m_validCallbackSet.Remove(key);
+        lock (_validCallbackSet) _validCallbackSet.Remove(key);
     }
 
     /// <summary>The library's word that it is done with a key.</summary>
     public void DisposeCallbackOnMainThread(nint key)
     {
-        lock (deletedGate) m_deletedCallbackList.Add(key);
+        lock (_deletedGate) _deletedCallbackList.Add(key);
     }
 
     /// <summary>Runs what has come since the last frame. What comes meanwhile waits for the next.</summary>
     public override void OnUpdate()
     {
-        if (m_pendingCallbacks.Count == 0 && m_deletedCallbackList.Count == 0) return;
+        if (_pendingCallbacks.Count == 0 && _deletedCallbackList.Count == 0) return;
         List<(nint Key, Action Answer)> answers;
         List<nint> deleted;
-        lock (pendingGate)
-            lock (deletedGate)
+        lock (_pendingGate)
+            lock (_deletedGate)
             {
-                (answers, m_pendingCallbacks) = (m_pendingCallbacks, []);
-                (deleted, m_deletedCallbackList) = (m_deletedCallbackList, []);
+                (answers, _pendingCallbacks) = (_pendingCallbacks, []);
+                (deleted, _deletedCallbackList) = (_deletedCallbackList, []);
             }
-        lock (m_validCallbackSet)
+        lock (_validCallbackSet)
             foreach ((nint key, Action answer) in answers)
-                if (m_validCallbackSet.Contains(key)) Try(answer);
+                if (_validCallbackSet.Contains(key)) Try(answer);
         foreach (nint key in deleted)
         {
             InvalidateCallback(key);
             try
             {
-                keys.Free(key);
+                _keys.Free(key);
             }
             catch (ArgumentException exception)
             {

@@ -8,7 +8,7 @@ public sealed class TavrinBridge_LifeCycleHelper : Component
 {
     private const string Title = "[Motra] TavrinBridge_LifeCycleHelper";
 
-    private bool m_paused;
+    private bool _paused;
 
     public override void OnFocus(bool focused)
     {
@@ -31,8 +31,8 @@ public sealed class TavrinBridge_LifeCycleHelper : Component
     /// <summary>Who minimises the window also takes the focus from it: the second news is none.</summary>
     private void SetPaused(bool paused)
     {
-        if (paused == m_paused) return;
-        m_paused = paused;
+        if (paused == _paused) return;
+        _paused = paused;
         if (!paused)
         {
             Write("OnPause(): Resuming...");

@@ -23,26 +23,26 @@ public sealed class TavrinBridge_Tracker : ITavrinTracker
 
     public delegate void BridgeMotraTrackerCallback(int kind, nint data, nint key);
 
-    private static readonly PerHost<TavrinBridge_Tracker> s_instance = new(_ => new TavrinBridge_Tracker());
+    private static readonly PerHost<TavrinBridge_Tracker> Instance = new(_ => new TavrinBridge_Tracker());
 
-    private readonly List<ITavrinTracker> mTrackers = [];
-    private bool m_trackerRegistered;
+    private readonly List<ITavrinTracker> _trackers = [];
+    private bool _trackerRegistered;
 
     private TavrinBridge_Tracker() { }
 
-    public static TavrinBridge_Tracker Get() => s_instance.Value;
+    public static TavrinBridge_Tracker Get() => Instance.Value;
 
     public void registerTracker(ITavrinTracker? tracker)
     {
         if (tracker is null) return;
         SetMotraCallback(OnMotraTrackerCallback);
-        if (!mTrackers.Contains(tracker)) mTrackers.Add(tracker);
+        if (!_trackers.Contains(tracker)) _trackers.Add(tracker);
     }
 
     /// <summary>The library goes on telling, if only to nobody.</summary>
     public void unregisterTracker(ITavrinTracker? tracker)
     {
-        if (tracker is not null) mTrackers.Remove(tracker);
+        if (tracker is not null) _trackers.Remove(tracker);
     }
 
     public void onSetDefaultEnableState(bool enable, bool postEnable) => TellAll(tracker => tracker.onSetDefaultEnableState(enable, postEnable));
@@ -61,9 +61,9 @@ public sealed class TavrinBridge_Tracker : ITavrinTracker
 
     private void SetMotraCallback(BridgeMotraTrackerCallback callback)
     {
-        if (m_trackerRegistered) return;
+        if (_trackerRegistered) return;
         SdkLibrary.Call<object?>("TavrinBridge_TrackingService_setMotraCallback", callback, TavrinBridge_CallbackHelper.Key(callback));
-        m_trackerRegistered = true;
+        _trackerRegistered = true;
     }
 
     /// <summary>Comes on any thread.</summary>
@@ -99,7 +99,7 @@ public sealed class TavrinBridge_Tracker : ITavrinTracker
     /// <summary>One that fails doesn't keep the others from hearing. Each may come or go meanwhile.</summary>
     private void TellAll(Action<ITavrinTracker> tell)
     {
-        foreach (ITavrinTracker tracker in mTrackers.ToArray())
+        foreach (ITavrinTracker tracker in _trackers.ToArray())
         {
             try
             {

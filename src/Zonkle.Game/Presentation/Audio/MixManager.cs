@@ -13,8 +13,8 @@ public sealed class MixManager : Component
     /// <summary>How often a silenced music asks whether the other program still plays.</summary>
     private const float CheckSeconds = 1f;
 
-    private bool isPaused;
-    private TaskHandle? waiting;
+    private bool _isPaused;
+    private TaskHandle? _waiting;
 
     public override void OnStart()
     {
@@ -28,7 +28,7 @@ public sealed class MixManager : Component
     {
         try
         {
-            isPaused = paused;
+            _isPaused = paused;
             if (paused)
             {
                 Host.Sound.Post("Pause_All_Global", Node);
@@ -51,7 +51,7 @@ public sealed class MixManager : Component
         bool isOtherPlaying = Device.IsOtherAudioPlaying();
         SetSFXVolume(Preferences.GetPreference(Preferences.enableSound) ? FullVolume : 0f);
         SetMusicVolume(Preferences.GetPreference(Preferences.enableMusic) && !isOtherPlaying ? FullVolume : 0f);
-        if (isOtherPlaying && waiting is not { IsDone: false }) waiting = StartTask(WaitForOtherAudio());
+        if (isOtherPlaying && _waiting is not { IsDone: false }) _waiting = StartTask(WaitForOtherAudio());
     }
 
     public void SetSFXVolume(float val) => Host.Sound.SetParameter("Options_SFX_Volume", val);
@@ -60,7 +60,7 @@ public sealed class MixManager : Component
 
     private IEnumerator<Wait> WaitForOtherAudio()
     {
-        while (isPaused || Device.IsOtherAudioPlaying()) yield return Wait.Seconds(CheckSeconds);
+        while (_isPaused || Device.IsOtherAudioPlaying()) yield return Wait.Seconds(CheckSeconds);
         SyncMixToPreferences();
     }
 

@@ -17,41 +17,41 @@ public sealed partial class MusicManager
     public string[] Scales = [];
 
     private readonly Dictionary<string, int[]> _scales = [];
-    private readonly List<int> currentScale = [];
+    private readonly List<int> _currentScale = [];
 
     /// <summary>Where each shot begins; -1 until a key was announced.</summary>
-    private int firstNote = -1;
+    private int _firstNote = -1;
 
     /// <summary>The last one of this shot; -1 before its first.</summary>
-    private int pegNote = -1;
+    private int _pegNote = -1;
 
     /// <summary>The MIDI note of the next peg that is hit.</summary>
     public int GetPegHitMidiNote()
     {
-        if (firstNote < 0) GenerateKey(DefaultKey);
-        return pegNote = pegNote < 0 ? firstNote : FindNextMidiNoteInScale(pegNote);
+        if (_firstNote < 0) GenerateKey(DefaultKey);
+        return _pegNote = _pegNote < 0 ? _firstNote : FindNextMidiNoteInScale(_pegNote);
     }
 
     /// <summary>The next note above one; the highest repeats. Without a scale it stays on the first.</summary>
     public int FindNextMidiNoteInScale(int currentNote)
     {
-        if (currentScale.Count == 0) return firstNote;
-        int place = currentScale.BinarySearch(currentNote);
+        if (_currentScale.Count == 0) return _firstNote;
+        int place = _currentScale.BinarySearch(currentNote);
         // Between two notes the search gives the upper one's place, turned over.
-        return currentScale[Math.Min(place >= 0 ? place + 1 : ~place, currentScale.Count - 1)];
+        return _currentScale[Math.Min(place >= 0 ? place + 1 : ~place, _currentScale.Count - 1)];
     }
 
     /// <summary>Takes a key like "D-Major-50-93": root, scale, the first note of a shot and the last one.</summary>
     public void GenerateKey(string Key)
     {
-        currentScale.Clear();
+        _currentScale.Clear();
         string[] parts = Key.Split('-', StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != 4 || !int.TryParse(parts[2], out int first) || !int.TryParse(parts[3], out int last))
         {
             ZDebug.LogError("AUDIO: Incorrect Marker Message Formatting: " + Key);
             return;
         }
-        firstNote = first;
+        _firstNote = first;
         if (!_scales.TryGetValue(parts[1], out int[]? steps))
         {
             ZDebug.LogError("AUDIO: Scale Not Found: " + parts[1]);
@@ -66,7 +66,7 @@ public sealed partial class MusicManager
         }
         for (int i = 0; note <= Math.Min(last, HighestNote); i++)
         {
-            currentScale.Add(note);
+            _currentScale.Add(note);
             note += steps[i % steps.Length];
         }
     }

@@ -60,10 +60,10 @@ public sealed partial class MusicManager : Component
 
     // State
 
-    private int ShotCounter = -1;
-    private bool resetShotCounter = true;
-    private bool UpdateTimer;
-    private float ShotDuration;
+    private int _shotCounter = -1;
+    private bool _resetShotCounter = true;
+    private bool _updateTimer;
+    private float _shotDuration;
 
     public MusicStates CurrentMusicState { get; private set; } = MusicStates.Chord_1;
 
@@ -83,7 +83,7 @@ public sealed partial class MusicManager : Component
 
     public override void OnUpdate()
     {
-        if (UpdateTimer) ShotDuration += Clock.Delta;
+        if (_updateTimer) _shotDuration += Clock.Delta;
     }
 
     public override void OnDestroy() => Host.Sound.Post("Stop_Music", Node);
@@ -102,14 +102,14 @@ public sealed partial class MusicManager : Component
         switch (currentState)
         {
             case SoundManager.AudioStates.ReadyToShoot: OnReadyToShoot(); break;
-            case SoundManager.AudioStates.ReadyToShootFromSecondaryCannon: resetShotCounter = false; break;
+            case SoundManager.AudioStates.ReadyToShootFromSecondaryCannon: _resetShotCounter = false; break;
             case SoundManager.AudioStates.ShotInProgress:
-                if (resetShotCounter) ShotDuration = 0f;
-                UpdateTimer = true;
+                if (_resetShotCounter) _shotDuration = 0f;
+                _updateTimer = true;
                 break;
             case SoundManager.AudioStates.ShotComplete: OnShotComplete(); break;
             case SoundManager.AudioStates.AboutToLose when !IsLastSomething:
-                ShotCounter--;
+                _shotCounter--;
                 SelectNextChord();
                 break;
             case SoundManager.AudioStates.LastPeg: Change(MusicStates.LastPeg); break;
@@ -128,8 +128,8 @@ public sealed partial class MusicManager : Component
         {
             case SoundManager.AudioStates.ReadyToShoot:
                 // After a rescue the walk begins anew.
-                if (CurrentMusicState == MusicStates.PointOfLoss) ShotCounter = 1;
-                if (ShotCounter == 1) Set(IsBossShooting ? MusicStates.Boss_Chord_1 : MusicStates.Boss_Chord_2);
+                if (CurrentMusicState == MusicStates.PointOfLoss) _shotCounter = 1;
+                if (_shotCounter == 1) Set(IsBossShooting ? MusicStates.Boss_Chord_1 : MusicStates.Boss_Chord_2);
                 break;
             case SoundManager.AudioStates.ShotComplete:
                 if (BallsLeft == 0 || CurrentMusicState is MusicStates.LastPeg or MusicStates.PointOfLoss or MusicStates.Boss_Evil_Ode or MusicStates.Boss_Fever) break;
@@ -166,7 +166,7 @@ public sealed partial class MusicManager : Component
             SelectNextChord();
             Send();
         }
-        else if (ShotCounter == 1)
+        else if (_shotCounter == 1)
         {
             Set(MusicStates.Chord_1);
         }
@@ -177,16 +177,16 @@ public sealed partial class MusicManager : Component
         EndShot();
         if (CurrentMusicState == MusicStates.LastPeg) return;
         bool counts = CurrentMusicState != MusicStates.LastBall;
-        if (counts) ShotCounter++;
+        if (counts) _shotCounter++;
         if (CurrentMusicState is MusicStates.PointOfLoss or MusicStates.Lose) return;
         if (BallsLeft <= 1)
         {
             Change(MusicStates.LastBall);
         }
-        else if (ShotDuration < MinimumShotDuration)
+        else if (_shotDuration < MinimumShotDuration)
         {
             if (DebugText) ZDebug.LogError("AUDIO: Shot too short, not changing chord");
-            if (counts) ShotCounter--;
+            if (counts) _shotCounter--;
         }
         else
         {
@@ -197,26 +197,26 @@ public sealed partial class MusicManager : Component
 
     private void EndShot()
     {
-        resetShotCounter = true;
-        UpdateTimer = false;
-        pegNote = -1;
+        _resetShotCounter = true;
+        _updateTimer = false;
+        _pegNote = -1;
     }
 
     private void ShotReset()
     {
         EndShot();
-        if (!IsLastSomething) ShotCounter++;
+        if (!IsLastSomething) _shotCounter++;
     }
 
     private void LevelReset()
     {
         EndShot();
-        ShotCounter = 1;
+        _shotCounter = 1;
     }
 
     private void SelectNextChord()
     {
-        int chord = (ShotCounter - 1) % ChordCount;
+        int chord = (_shotCounter - 1) % ChordCount;
         if (chord >= 0) CurrentMusicState = MusicStates.Chord_1 + chord;
     }
 

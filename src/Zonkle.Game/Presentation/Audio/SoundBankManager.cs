@@ -5,26 +5,26 @@ public sealed class SoundBankManager : Component
 {
     public List<string> globalSoundBanks = [];
 
-    private readonly List<uint[]> banksToUnloadOnLevelComplete = [];
-    private uint[] globalBankIDs = [];
+    private readonly List<uint[]> _banksToUnloadOnLevelComplete = [];
+    private uint[] _globalBankIDs = [];
 
-    public override void OnCreate() => globalBankIDs = loadSoundBanks(globalSoundBanks);
+    public override void OnCreate() => _globalBankIDs = loadSoundBanks(globalSoundBanks);
 
     public override void OnQuit()
     {
-        unloadSoundBanks(globalBankIDs);
+        unloadSoundBanks(_globalBankIDs);
         ClearLevelSpecificSoundBanks();
     }
 
     /// <summary>The handles of the banks, in their order; 0 for one that can't be read.</summary>
     public uint[] loadSoundBanks(List<string> soundBanks) => [.. soundBanks.Select(Host.Sound.LoadBank)];
 
-    public void CueUnloadSoundBanks(uint[] bankIDs) => banksToUnloadOnLevelComplete.Add(bankIDs);
+    public void CueUnloadSoundBanks(uint[] bankIDs) => _banksToUnloadOnLevelComplete.Add(bankIDs);
 
     public void ClearLevelSpecificSoundBanks()
     {
-        foreach (uint[] banks in banksToUnloadOnLevelComplete) unloadSoundBanks(banks);
-        banksToUnloadOnLevelComplete.Clear();
+        foreach (uint[] banks in _banksToUnloadOnLevelComplete) unloadSoundBanks(banks);
+        _banksToUnloadOnLevelComplete.Clear();
     }
 
     private void unloadSoundBanks(uint[] bankIDs)

@@ -6,19 +6,19 @@ public sealed partial class SoundManager
     /// <summary>Seconds after which a new row of bursting pegs begins.</summary>
     private const float PegClearPause = 0.3f;
 
-    private int pegClearCounter;
-    private float lastPegClear;
-    private int pegCounter;
-    private int bumperCounter;
-    private int doubleGreenCounter;
-    private int timeBombShotsLeft;
+    private int _pegClearCounter;
+    private float _lastPegClear;
+    private int _pegCounter;
+    private int _bumperCounter;
+    private int _doubleGreenCounter;
+    private int _timeBombShotsLeft;
 
     // Ball, cannon and bucket
 
     public void PlayCannonShot()
     {
         Post("Play_cannonshot");
-        if (MasterPowerActive && CurrentMasterPower == MasterPowersManager.MasterPowerID.SONIC_SCREAM) Post("Play_Bat_Scream_Shot");
+        if (_masterPowerActive && _currentMasterPower == MasterPowersManager.MasterPowerID.SONIC_SCREAM) Post("Play_Bat_Scream_Shot");
     }
 
     public void BallInBucket(Ball ball) => PostAt("Play_Ball_In_Bucket", ball.Node);
@@ -45,15 +45,15 @@ public sealed partial class SoundManager
             case Peg.Type.Purple: Host.Sound.Post("Play_Peg_Hit_Purple", node); break;
             case Peg.Type.Green:
                 Host.Sound.Post("Play_Peg_Hit_Green", node);
-                if (doubleGreenCounter++ > 0) Host.Sound.Post("Play_Peg_Hit_Double_Green", node);
-                if (CurrentMasterPower == MasterPowersManager.MasterPowerID.KASSO) Host.Sound.Post("Play_Kasso_Peg_Hit_Green", node);
+                if (_doubleGreenCounter++ > 0) Host.Sound.Post("Play_Peg_Hit_Double_Green", node);
+                if (_currentMasterPower == MasterPowersManager.MasterPowerID.KASSO) Host.Sound.Post("Play_Kasso_Peg_Hit_Green", node);
                 break;
             case Peg.Type.Red:
                 Host.Sound.Post("Play_Peg_Hit_Red", node);
                 UpdateLevelObjectives(ObjectiveType.RedPeg);
                 break;
         }
-        if (MasterPowerActive && CurrentMasterPower == MasterPowersManager.MasterPowerID.BLUE_YOURSELF) Host.Sound.Post("Play_Cranwick_Power_Peg_Hit", node);
+        if (_masterPowerActive && _currentMasterPower == MasterPowersManager.MasterPowerID.BLUE_YOURSELF) Host.Sound.Post("Play_Cranwick_Power_Peg_Hit", node);
     }
 
     /// <summary>A hit on a peg whose armour is still on, after it lost a layer.</summary>
@@ -70,16 +70,16 @@ public sealed partial class SoundManager
     public void PegClear(Peg peg)
     {
         // Pegs that burst one after the other run up and down the scale.
-        pegClearCounter = Clock.Time - lastPegClear < PegClearPause ? pegClearCounter + 1 : 1;
-        lastPegClear = Clock.Time;
-        Host.Sound.SetParameter("PegClearCounter", pegClearCounter);
+        _pegClearCounter = Clock.Time - _lastPegClear < PegClearPause ? _pegClearCounter + 1 : 1;
+        _lastPegClear = Clock.Time;
+        Host.Sound.SetParameter("PegClearCounter", _pegClearCounter);
         PostAt("Play_Peg_Clear", peg.Node);
     }
 
     private void PlayNextNote(Node peg)
     {
-        Host.Sound.SetParameter("PegMidiNote", musicManager?.GetPegHitMidiNote() ?? 0);
-        Host.Sound.SetParameter("PegHitCounter", ++pegCounter);
+        Host.Sound.SetParameter("PegMidiNote", _musicManager?.GetPegHitMidiNote() ?? 0);
+        Host.Sound.SetParameter("PegHitCounter", ++_pegCounter);
         PostAt("Play_Peg_Hit", peg);
     }
 
@@ -87,7 +87,7 @@ public sealed partial class SoundManager
 
     public void OnBumperHit(Node bumper)
     {
-        Host.Sound.SetParameter("BumperHitCounter", ++bumperCounter);
+        Host.Sound.SetParameter("BumperHitCounter", ++_bumperCounter);
         PostAt("Play_Bumper_Hit", bumper.Position.X);
     }
 
@@ -135,8 +135,8 @@ public sealed partial class SoundManager
     /// <summary>A shot ended with time bombs on the board: each new count is told once.</summary>
     public void TimeBombCountDown(int count)
     {
-        if (count == timeBombShotsLeft) return;
-        timeBombShotsLeft = count;
+        if (count == _timeBombShotsLeft) return;
+        _timeBombShotsLeft = count;
         Host.Sound.SetParameter("TimeBombCounter", count);
         Post("Play_Time_Bomb_Countdown");
     }

@@ -85,7 +85,7 @@ public sealed partial class SoundManager
 
     private void PostOnBucket(string name)
     {
-        if (bucket.Alive() is { } cart) Host.Sound.Post(name, cart);
+        if (_bucket.Alive() is { } cart) Host.Sound.Post(name, cart);
         else Log.Warning($"'{name}' is not heard: the level has no bucket.", this);
     }
 

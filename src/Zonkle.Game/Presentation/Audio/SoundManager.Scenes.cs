@@ -8,19 +8,19 @@ public sealed partial class SoundManager
 
     private static readonly string[] StarEvents = ["Play_Star_01", "Play_Star_02", "Play_Star_03"];
 
-    private int starCounter = 1;
-    private int TWOMPletterCount;
-    private bool remixTicked;
+    private int _starCounter = 1;
+    private int _tWOMPletterCount;
+    private bool _remixTicked;
 
     // Flow and dialogs
 
     public void PostDialogOpen(bool success)
     {
         Post(success ? "Play_Level_Win_Dialog" : "Play_Level_Lose_Dialog");
-        if (!success) musicManager?.UpdateMusicState(AudioStates.Lose);
+        if (!success) _musicManager?.UpdateMusicState(AudioStates.Lose);
     }
 
-    public void ReloadingLevel() => musicManager?.UpdateMusicState(AudioStates.LoadingLevel);
+    public void ReloadingLevel() => _musicManager?.UpdateMusicState(AudioStates.LoadingLevel);
 
     public void LevelPaused()
     {
@@ -30,13 +30,13 @@ public sealed partial class SoundManager
 
     public void LevelUnpaused() => Host.Sound.Post("Level_Unpaused");
 
-    public void LoadingNextBossLevel() => musicManager?.BossBattleMusicState(AudioStates.Boss_Loading_Level);
+    public void LoadingNextBossLevel() => _musicManager?.BossBattleMusicState(AudioStates.Boss_Loading_Level);
 
-    public void BossBattleOutcome(bool win) => musicManager?.BossBattleMusicState(win ? AudioStates.Boss_Win : AudioStates.Boss_Lose);
+    public void BossBattleOutcome(bool win) => _musicManager?.BossBattleMusicState(win ? AudioStates.Boss_Win : AudioStates.Boss_Lose);
 
-    public void BossBattleFever() => musicManager?.BossBattleMusicState(AudioStates.FeverMode);
+    public void BossBattleFever() => _musicManager?.BossBattleMusicState(AudioStates.FeverMode);
 
-    public void PointOfLoss() => musicManager?.UpdateMusicState(AudioStates.PointOfLoss);
+    public void PointOfLoss() => _musicManager?.UpdateMusicState(AudioStates.PointOfLoss);
 
     public void RemixDialogOpen() => Post("Play_Remix_Dialog_Open");
 
@@ -46,8 +46,8 @@ public sealed partial class SoundManager
     public void RemixSpinTick(float distance)
     {
         bool isPast = distance % 1f % 0.125f >= TickPlace;
-        if (isPast && !remixTicked) Post("Play_Remix_Spin_Tick");
-        remixTicked = isPast;
+        if (isPast && !_remixTicked) Post("Play_Remix_Spin_Tick");
+        _remixTicked = isPast;
     }
 
     public void RemixSpinStop(MasterPower? master) => Post("Play_Remix_Spin_Stop");
@@ -87,7 +87,7 @@ public sealed partial class SoundManager
                 Post("Play_Last_Peg_Hit");
                 Post("Play_Extreme_Fever_Text");
                 CurrentAudioState = AudioStates.FeverMode;
-                musicManager?.UpdateMusicState(AudioStates.FeverMode);
+                _musicManager?.UpdateMusicState(AudioStates.FeverMode);
                 Host.Sound.SetState(StateGroup, nameof(AudioStates.FeverMode));
                 Stop(Tracker.LastRedPeg);
                 break;
@@ -112,8 +112,8 @@ public sealed partial class SoundManager
 
     public void PlayTWOMPLetterPopup(Node letter)
     {
-        TWOMPletterCount++;
-        PostAt("Play_TWOMP_Letter_" + TWOMPletterCount, letter);
+        _tWOMPletterCount++;
+        PostAt("Play_TWOMP_Letter_" + _tWOMPletterCount, letter);
     }
 
     public void StyleShot(StyleShotsManager.StyleShot shotType)
@@ -175,8 +175,8 @@ public sealed partial class SoundManager
 
     public void PlayStarPopIn()
     {
-        if (starCounter <= StarEvents.Length) Post(StarEvents[starCounter - 1]);
-        starCounter++;
+        if (_starCounter <= StarEvents.Length) Post(StarEvents[_starCounter - 1]);
+        _starCounter++;
     }
 
     public void PlayFeverScoreTallyStart() => Post("Play_Fever_Score_Tally_Start");

@@ -9,24 +9,24 @@ public sealed partial class SoundManager
     private const float QuickStep = 0.05f;
     private const int BaddieSteps = 10;
 
-    private readonly List<(Tracker Kind, TaskHandle Task)> trackers = [];
+    private readonly List<(Tracker Kind, TaskHandle Task)> _trackers = [];
 
     private void Start(Tracker kind, IEnumerator<Wait> routine)
     {
-        trackers.RemoveAll(static tracker => tracker.Task.IsDone);
-        trackers.Add((kind, StartTask(routine)));
+        _trackers.RemoveAll(static tracker => tracker.Task.IsDone);
+        _trackers.Add((kind, StartTask(routine)));
     }
 
     /// <summary>Ends every tracker of a kind, wherever it was started.</summary>
     private void Stop(Tracker kind)
     {
-        foreach ((Tracker running, TaskHandle task) in trackers)
+        foreach ((Tracker running, TaskHandle task) in _trackers)
             if (running == kind) task.Stop();
     }
 
     private IEnumerator<Wait> UpdateBucketPosition()
     {
-        while (bucket.Alive() is { } node)
+        while (_bucket.Alive() is { } node)
         {
             Host.Sound.SetParameter("BucketPosition", node.Position.X);
             yield return Wait.Seconds(SlowStep);
@@ -50,7 +50,7 @@ public sealed partial class SoundManager
     /// <summary>The barrel's angle in degrees, from -180 to below 180.</summary>
     private float CannonAngle()
     {
-        if (shooter.Alive() is not { } cannon) return 0f;
+        if (_shooter.Alive() is not { } cannon) return 0f;
         Quaternion rotation = cannon.GetRotation();
         float degrees = float.RadiansToDegrees(2f * MathF.Atan2(rotation.Z, rotation.W));
         return degrees >= 180f ? degrees - 360f : degrees < -180f ? degrees + 360f : degrees;
@@ -110,8 +110,8 @@ public sealed partial class SoundManager
 
     private IEnumerator<Wait> RuckelUpdateMineCartVelocity()
     {
-        float last = bucket.Alive()?.Position.X ?? 0f;
-        while (bucket.Alive() is { } cart)
+        float last = _bucket.Alive()?.Position.X ?? 0f;
+        while (_bucket.Alive() is { } cart)
         {
             float x = cart.Position.X;
             Host.Sound.SetParameter("BucketSpeed", MathF.Abs(x - last) / QuickStep);

@@ -40,20 +40,20 @@ public sealed partial class SoundManager : Component
 
     private const string StateGroup = "CurrentAudioState";
 
-    private Shooter? shooter;
-    private Node? bucket;
-    private MusicManager? musicManager;
-    private SoundBankManager? soundBankManager;
-    private BoostManager? boostManager;
-    private LevelObjective? CurrentLevelObjective;
-    private ObjectiveType levelObjectiveType = ObjectiveType.RedPeg;
-    private int objectivesGoal = -1;
+    private Shooter? _shooter;
+    private Node? _bucket;
+    private MusicManager? _musicManager;
+    private SoundBankManager? _soundBankManager;
+    private BoostManager? _boostManager;
+    private LevelObjective? _currentLevelObjective;
+    private ObjectiveType _levelObjectiveType = ObjectiveType.RedPeg;
+    private int _objectivesGoal = -1;
 
     /// <summary>Units that are still missing; 0 once the music of the last one was asked for.</summary>
-    private int objectivesLeft = -1;
+    private int _objectivesLeft = -1;
 
-    private MasterPowersManager.MasterPowerID CurrentMasterPower;
-    private bool MasterPowerActive;
+    private MasterPowersManager.MasterPowerID _currentMasterPower;
+    private bool _masterPowerActive;
 
     public AudioStates CurrentAudioState { get; private set; } = AudioStates.IntroDialog;
 
@@ -61,32 +61,32 @@ public sealed partial class SoundManager : Component
 
     public override void OnStart()
     {
-        musicManager = MusicManager.instance;
-        soundBankManager = musicManager?.Get<SoundBankManager>();
-        shooter = Host.Scenes.FindByTag("shooter")?.Get<Shooter>();
-        bucket = Host.Scenes.FindByTag("bucket");
-        if (bucket is not null) StartTask(UpdateBucketPosition());
+        _musicManager = MusicManager.instance;
+        _soundBankManager = _musicManager?.Get<SoundBankManager>();
+        _shooter = Host.Scenes.FindByTag("shooter")?.Get<Shooter>();
+        _bucket = Host.Scenes.FindByTag("bucket");
+        if (_bucket is not null) StartTask(UpdateBucketPosition());
         Post("ResetLevelRTPCs");
-        musicManager?.UpdateMusicState(AudioStates.LoadingLevel);
+        _musicManager?.UpdateMusicState(AudioStates.LoadingLevel);
 
         Managers.boardManager.OnStateChanged += OnStateChanged;
         Managers.masterPowersManager.OnMasterPowerActivate += HandleOnMasterPowerActivate;
         Managers.masterPowersManager.OnMasterPowerDeactivate += HandleOnMasterPowerDeactivate;
         Managers.masterPowersManager.OnMasterChanged += GetMasterInformation;
         Managers.objectivesManager.OnObjectivesInitialized += SetLevelObjective;
-        boostManager = SharedManagers.boostManager;
-        boostManager.OnBoostActivated += HandleOnBoostActivated;
-        boostManager.OnBoostDeactivated += HandleOnBoostDeactivated;
+        _boostManager = SharedManagers.boostManager;
+        _boostManager.OnBoostActivated += HandleOnBoostActivated;
+        _boostManager.OnBoostDeactivated += HandleOnBoostDeactivated;
     }
 
     public override void OnDestroy()
     {
         // The loops end before the sounds that they play go.
         Host.Sound.Post("Stop_All_Level_Loops");
-        soundBankManager.Alive()?.ClearLevelSpecificSoundBanks();
-        if (boostManager is null) return;
-        boostManager.OnBoostActivated -= HandleOnBoostActivated;
-        boostManager.OnBoostDeactivated -= HandleOnBoostDeactivated;
+        _soundBankManager.Alive()?.ClearLevelSpecificSoundBanks();
+        if (_boostManager is null) return;
+        _boostManager.OnBoostActivated -= HandleOnBoostActivated;
+        _boostManager.OnBoostDeactivated -= HandleOnBoostDeactivated;
     }
 
     // The board's state
@@ -102,7 +102,7 @@ public sealed partial class SoundManager : Component
             case BoardManager.State.ReadyToShootFromSecondaryCannon when Host.Scenes.FindByTag("ball") is { } ball:
                 PostAt("Play_Ball_Caught_In_Side_Cannon", ball);
                 break;
-            case BoardManager.State.ShotComplete: pegCounter = bumperCounter = doubleGreenCounter = 0; break;
+            case BoardManager.State.ShotComplete: _pegCounter = _bumperCounter = _doubleGreenCounter = 0; break;
         }
         CurrentAudioState = state switch
         {
@@ -119,62 +119,62 @@ public sealed partial class SoundManager : Component
             BoardManager.State.LevelFinished => AudioStates.LevelFinished,
             _ => CurrentAudioState,
         };
-        if (state == BoardManager.State.ShotComplete) UpdateLevelObjectives(levelObjectiveType);
+        if (state == BoardManager.State.ShotComplete) UpdateLevelObjectives(_levelObjectiveType);
         Host.Sound.SetState(StateGroup, CurrentAudioState.ToString());
-        musicManager?.UpdateMusicState(CurrentAudioState);
+        _musicManager?.UpdateMusicState(CurrentAudioState);
     }
 
     // What is left to do
 
     private void SetLevelObjective()
     {
-        CurrentLevelObjective = Managers.objectivesManager.GetPrimaryObjective();
-        levelObjectiveType = CurrentLevelObjective switch
+        _currentLevelObjective = Managers.objectivesManager.GetPrimaryObjective();
+        _levelObjectiveType = _currentLevelObjective switch
         {
             RedPegObjective => ObjectiveType.RedPeg,
             DropTheThingObjective => ObjectiveType.DropTheThing,
             EggHatcherObjective => ObjectiveType.EggHatcher,
             _ => ObjectiveType.Other,
         };
-        objectivesGoal = objectivesLeft = CurrentLevelObjective?.GetGoalValue() ?? -1;
+        _objectivesGoal = _objectivesLeft = _currentLevelObjective?.GetGoalValue() ?? -1;
     }
 
     /// <summary>Something that may be the level's aim was done: before the last unit the music holds its breath.</summary>
     private void UpdateLevelObjectives(ObjectiveType kind)
     {
-        if (objectivesLeft == 0 || kind != levelObjectiveType || CurrentLevelObjective is null) return;
-        int missing = objectivesGoal - CurrentLevelObjective.GetCurrentValue();
+        if (_objectivesLeft == 0 || kind != _levelObjectiveType || _currentLevelObjective is null) return;
+        int missing = _objectivesGoal - _currentLevelObjective.GetCurrentValue();
         switch (kind)
         {
             case ObjectiveType.RedPeg or ObjectiveType.DropTheThing:
                 // During a shot the unit that scores right now isn't counted yet.
-                objectivesLeft = CurrentAudioState == AudioStates.ShotComplete ? missing : missing - 1;
+                _objectivesLeft = CurrentAudioState == AudioStates.ShotComplete ? missing : missing - 1;
                 break;
             case ObjectiveType.EggHatcher:
-                objectivesLeft = missing;
+                _objectivesLeft = missing;
                 // The last egg counts as the last unit once it is cracked.
-                if (missing == 1 && !Host.Scenes.FindComponents<EggHatcher>().Exists(static egg => egg.CanHatchNextHit())) objectivesLeft = 2;
+                if (missing == 1 && !Host.Scenes.FindComponents<EggHatcher>().Exists(static egg => egg.CanHatchNextHit())) _objectivesLeft = 2;
                 break;
         }
-        if (objectivesLeft != 1) return;
-        musicManager?.UpdateMusicState(AudioStates.LastPeg);
-        objectivesLeft = 0;
+        if (_objectivesLeft != 1) return;
+        _musicManager?.UpdateMusicState(AudioStates.LastPeg);
+        _objectivesLeft = 0;
     }
 
     // The Master
 
-    private void GetMasterInformation() => CurrentMasterPower = Managers.masterPowersManager.currentMasterPowerID;
+    private void GetMasterInformation() => _currentMasterPower = Managers.masterPowersManager.currentMasterPowerID;
 
     private void HandleOnMasterPowerActivate()
     {
-        MasterPowerActive = true;
+        _masterPowerActive = true;
         GetMasterInformation();
     }
 
     private void HandleOnMasterPowerDeactivate()
     {
-        MasterPowerActive = false;
-        if (CurrentMasterPower != MasterPowersManager.MasterPowerID.SONIC_SCREAM) return;
+        _masterPowerActive = false;
+        if (_currentMasterPower != MasterPowersManager.MasterPowerID.SONIC_SCREAM) return;
         Post("Stop_Bat_Inhale_Loop");
         Stop(Tracker.Cannon);
     }

@@ -20,55 +20,55 @@ public sealed class CharacterGaze : Component
     /// <summary>What it looks at; null for the flying ball or the muzzle on a cannon, and for nothing elsewhere.</summary>
     public Node? target;
 
-    private readonly List<Node> carriers = [];
-    private AnimationPlayer player = null!;
-    private CharacterRig rig = null!;
-    private Shooter? cannon;
-    private Vector2 look;
-    private Vector2 drift;
-    private float untilDrift;
+    private readonly List<Node> _carriers = [];
+    private AnimationPlayer _player = null!;
+    private CharacterRig _rig = null!;
+    private Shooter? _cannon;
+    private Vector2 _look;
+    private Vector2 _drift;
+    private float _untilDrift;
 
     public override void OnStart()
     {
-        player = Node.Require<AnimationPlayer>();
-        rig = Node.Require<CharacterRig>();
+        _player = Node.Require<AnimationPlayer>();
+        _rig = Node.Require<CharacterRig>();
         foreach (string name in eyes)
-            carriers.Add(Node.FindBelow(name) ?? throw new InvalidOperationException($"'{Node.Path}' has no bone '{name}' to look with."));
-        cannon = Node.GetAbove<Shooter>();
-        look = restDirection;
+            _carriers.Add(Node.FindBelow(name) ?? throw new InvalidOperationException($"'{Node.Path}' has no bone '{name}' to look with."));
+        _cannon = Node.GetAbove<Shooter>();
+        _look = restDirection;
     }
 
     public override void OnLateUpdate()
     {
-        untilDrift -= Clock.Delta;
-        if (untilDrift <= 0f)
+        _untilDrift -= Clock.Delta;
+        if (_untilDrift <= 0f)
         {
-            untilDrift = DecorRandom.Range(pause.X, pause.Y);
-            drift = DecorRandom.InsideUnitCircle() * 0.22f;
+            _untilDrift = DecorRandom.Range(pause.X, pause.Y);
+            _drift = DecorRandom.InsideUnitCircle() * 0.22f;
         }
-        Vector2 wanted = (Direction() + drift) * Attention();
-        look += (wanted - look) * (1f - MathF.Exp(-22f * Clock.Delta));
-        foreach (Node carrier in carriers) carrier.LocalPosition = new Vector3(look * reach, 0f);
+        Vector2 wanted = (Direction() + _drift) * Attention();
+        _look += (wanted - _look) * (1f - MathF.Exp(-22f * Clock.Delta));
+        foreach (Node carrier in _carriers) carrier.LocalPosition = new Vector3(_look * reach, 0f);
     }
 
     private Vector2 Direction()
     {
-        Node? seen = target.Alive() ?? FlyingBall() ?? cannon?.firePoint;
-        if (seen is null || carriers.Count == 0) return restDirection;
-        Vector3 way = carriers[0].Parent!.ToLocalPoint(seen.Position);
+        Node? seen = target.Alive() ?? FlyingBall() ?? _cannon?.firePoint;
+        if (seen is null || _carriers.Count == 0) return restDirection;
+        Vector3 way = _carriers[0].Parent!.ToLocalPoint(seen.Position);
         var flat = new Vector2(way.X, way.Y);
         return flat.Length() < 1f ? flat : Vector2.Normalize(flat);
     }
 
     private Node? FlyingBall() =>
-        cannon is not null && Managers.boardManager.GetBallList() is [var ball, ..] ? ball.Alive()?.Node : null;
+        _cannon is not null && Managers.boardManager.GetBallList() is [var ball, ..] ? ball.Alive()?.Node : null;
 
     /// <summary>What the playing clip leaves to the eyes.</summary>
     private float Attention()
     {
-        IReadOnlyList<ClipState> states = player.States;
+        IReadOnlyList<ClipState> states = _player.States;
         for (int i = 0; i < states.Count; i++)
-            if (states[i].Enabled && rig.File.Clips.TryGetValue(states[i].Clip.Name, out RigClip? clip)) return clip.Gaze;
+            if (states[i].Enabled && _rig.File.Clips.TryGetValue(states[i].Clip.Name, out RigClip? clip)) return clip.Gaze;
         return 1f;
     }
 }

@@ -3,13 +3,13 @@ namespace CustomBoneAnimation;
 /// <summary>Turns a rig file into the records that a <see cref="BoneAnimation"/> plays.</summary>
 internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig, BoneAnimation animation)
 {
-    private readonly Dictionary<string, int> indices = [];
-    private readonly Vector2[] origins = new Vector2[rig.Bones.Count];
-    private readonly Vector2[] joints = new Vector2[rig.Bones.Count];
-    private readonly List<Material> materials = [];
-    private readonly Dictionary<int, int> materialsByPage = [];
-    private readonly List<TriggerFrame> triggers = [];
-    private readonly SpriteLibrary library = animation.Host.Service<SpriteLibrary>();
+    private readonly Dictionary<string, int> _indices = [];
+    private readonly Vector2[] _origins = new Vector2[rig.Bones.Count];
+    private readonly Vector2[] _joints = new Vector2[rig.Bones.Count];
+    private readonly List<Material> _materials = [];
+    private readonly Dictionary<int, int> _materialsByPage = [];
+    private readonly List<TriggerFrame> _triggers = [];
+    private readonly SpriteLibrary _library = animation.Host.Service<SpriteLibrary>();
 
     public void Build()
     {
@@ -27,17 +27,17 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
         animation.mBoneColorAnimations = [.. animation.mBoneSource.Select(static _ => new BoneColorAnimation())];
         animation.mCurrentTriggerFrameBones = [.. animation.mBoneSource.Select(static bone => new TriggerFrameBoneCurrent(bone.boneNodeIndex))];
         animation.mAnimationClips = [.. rig.Clips.Select(BuildClip)];
-        animation.triggerFrames = [.. triggers];
-        animation.mMaterialSource = [.. materials];
+        animation.triggerFrames = [.. _triggers];
+        animation.mMaterialSource = [.. _materials];
     }
 
     private void BuildBone(int index, RigBone bone)
     {
-        if (!indices.TryAdd(bone.Name, index)) throw Mistake($"two bones are named '{bone.Name}'");
+        if (!_indices.TryAdd(bone.Name, index)) throw Mistake($"two bones are named '{bone.Name}'");
         int parent = bone.Parent == "" ? -1 : IndexOf(bone.Parent);
         Sprite? sprite = bone.Sprite == "" ? null : Find(bone.Sprite);
-        origins[index] = bone.Origin ?? (parent < 0 ? Vector2.Zero : origins[parent]);
-        joints[index] = origins[index] + (bone.Joint ?? (sprite is null ? Vector2.Zero : Source(sprite)));
+        _origins[index] = bone.Origin ?? (parent < 0 ? Vector2.Zero : _origins[parent]);
+        _joints[index] = _origins[index] + (bone.Joint ?? (sprite is null ? Vector2.Zero : Source(sprite)));
 
         Node above = parent < 0 ? animation.Node : animation.mBoneSource[parent].boneTransform;
         var made = new AnimationBone(animation, index, index, bone.Name, above, true, new BoneColor(0f, Vector4.One))
@@ -46,7 +46,7 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
             materialIndex = sprite is null ? -1 : MaterialOf(sprite),
             depth = rig.Bones.Count - index,
         };
-        made.boneTransform.LocalPosition = ToUnits(joints[index] - (parent < 0 ? Vector2.Zero : joints[parent]));
+        made.boneTransform.LocalPosition = ToUnits(_joints[index] - (parent < 0 ? Vector2.Zero : _joints[parent]));
         made.boneTransform.LocalScale = new Vector3(bone.Size, bone.Size, 1f);
         animation.mBoneSource[index] = made;
         (animation.mBoneTransforms[2 * index], animation.mBoneTransforms[2 * index + 1]) = (made.boneTransform, made.spriteTransform);
@@ -71,8 +71,8 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
                 for (int i = 0; i < rig.Bones.Count; i++)
                     if (OtherSprites(rig.Bones[i].Name).Any()) Show(frame, i, SpriteIn(pose, rig.Bones[i]));
             foreach ((string bone, string sprite) in cue.Show) Show(frame, IndexOf(bone), sprite);
-            events.Add(new ClipEvent(frame.frame, triggers.Count));
-            triggers.Add(frame);
+            events.Add(new ClipEvent(frame.frame, _triggers.Count));
+            _triggers.Add(frame);
         }
 
         var tracks = new List<TransformTrack>();
@@ -111,7 +111,7 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
     /// <summary>Corners and texture area of a sprite on a bone: it lies where it was drawn, whatever point it is turned about.</summary>
     private TriggerFrameBone PictureOf(int index, Sprite sprite)
     {
-        Vector3 shift = ToUnits(origins[index] + Source(sprite) - joints[index]);
+        Vector3 shift = ToUnits(_origins[index] + Source(sprite) - _joints[index]);
         Bounds drawn = sprite.Drawn;
         Vector2 low = sprite.TextureMin, high = sprite.TextureMax;
         return new TriggerFrameBone(index)
@@ -136,12 +136,12 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
     private int MaterialOf(Sprite sprite)
     {
         // The texture itself is loaded when the character is first seen.
-        if (materialsByPage.TryGetValue(sprite.Source.Page, out int index)) return index;
-        materials.Add(new Material { Texture = sprite.Name, Queue = -1 });
-        return materialsByPage[sprite.Source.Page] = materials.Count - 1;
+        if (_materialsByPage.TryGetValue(sprite.Source.Page, out int index)) return index;
+        _materials.Add(new Material { Texture = sprite.Name, Queue = -1 });
+        return _materialsByPage[sprite.Source.Page] = _materials.Count - 1;
     }
 
-    private Sprite Find(string name) => library.Get(name.StartsWith('/') ? name[1..] : rig.Sprites + name);
+    private Sprite Find(string name) => _library.Get(name.StartsWith('/') ? name[1..] : rig.Sprites + name);
 
     private static Vector2 Source(Sprite sprite) => new(sprite.Source.SourceX, sprite.Source.SourceY);
 
@@ -221,7 +221,7 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
         return parts.GetValueOrDefault(bone) ?? new RigPart();
     }
 
-    private int IndexOf(string bone) => indices.TryGetValue(bone, out int index)
+    private int IndexOf(string bone) => _indices.TryGetValue(bone, out int index)
         ? index
         : throw Mistake($"there is no bone '{bone}' (a parent must come before its children)");
 

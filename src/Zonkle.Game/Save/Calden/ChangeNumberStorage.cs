@@ -12,11 +12,11 @@ namespace Zonkle.Game.Save.Calden;
 /// <param name="legacyFileName">An older file with one number for all kinds.</param>
 public sealed class ChangeNumberStorage(string directory, string currentVersion, string legacyFileName)
 {
-    private readonly string legacyPath = Path.Combine(directory, legacyFileName);
-    private readonly string path = Path.Combine(directory, Path.GetFileNameWithoutExtension(legacyFileName) + currentVersion + Path.GetExtension(legacyFileName));
+    private readonly string _legacyPath = Path.Combine(directory, legacyFileName);
+    private readonly string _path = Path.Combine(directory, Path.GetFileNameWithoutExtension(legacyFileName) + currentVersion + Path.GetExtension(legacyFileName));
 
     /// <summary>Whose numbers these are; the file itself keeps its three keys.</summary>
-    private string OwnersPath => Path.ChangeExtension(path, ".owners.txt");
+    private string OwnersPath => Path.ChangeExtension(_path, ".owners.txt");
 
     public int Read(Account account)
     {
@@ -31,26 +31,26 @@ public sealed class ChangeNumberStorage(string directory, string currentVersion,
         owners[account.NumberType] = account.Id;
         try
         {
-            SafeFile.Write(path, JsonText.Write(numbers));
+            SafeFile.Write(_path, JsonText.Write(numbers));
             SafeFile.Write(OwnersPath, JsonText.Write(owners));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"Unable to write changeNumbers to: {path}, error: {exception.Message}");
+            Log.Error($"Unable to write changeNumbers to: {_path}, error: {exception.Message}");
         }
     }
 
     private JsonMap ReadNumbers()
     {
         var numbers = new JsonMap { [Account.LocalType] = "", [Account.FacebookType] = "", [Account.AppleType] = "" };
-        if (ReadMap(path) is { } current)
+        if (ReadMap(_path) is { } current)
         {
             foreach (string type in numbers.Keys.ToArray())
                 if (current.GetText(type) is { } number) numbers[type] = number.Trim();
         }
-        else if (!File.Exists(path) && File.Exists(legacyPath))
+        else if (!File.Exists(_path) && File.Exists(_legacyPath))
         {
-            foreach (string type in numbers.Keys.ToArray()) numbers[type] = File.ReadAllText(legacyPath).Trim();
+            foreach (string type in numbers.Keys.ToArray()) numbers[type] = File.ReadAllText(_legacyPath).Trim();
         }
         return numbers;
     }

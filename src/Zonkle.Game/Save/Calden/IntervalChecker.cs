@@ -3,11 +3,11 @@ namespace Zonkle.Game.Save.Calden;
 /// <summary>Tells whether something happened too short a time ago, whatever the calendar says meanwhile.</summary>
 public sealed class IntervalChecker(Clock clock)
 {
-    private double lastEvent = double.NegativeInfinity;
+    private double _lastEvent = double.NegativeInfinity;
 
-    public bool tooSoon(TimeSpan interval) => clock.RealTime < lastEvent + interval.TotalSeconds;
+    public bool tooSoon(TimeSpan interval) => clock.RealTime < _lastEvent + interval.TotalSeconds;
 
-    public void setLastEventTime() => lastEvent = clock.RealTime;
+    public void setLastEventTime() => _lastEvent = clock.RealTime;
 
-    public void Clear() => lastEvent = double.NegativeInfinity;
+    public void Clear() => _lastEvent = double.NegativeInfinity;
 }

@@ -7,13 +7,13 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
 {
     private const long VERSION = 2;
 
-    private readonly IntervalChecker intervalChecker = new(poster.Host.Clock);
-    private TimeSpan interval = TimeSpan.FromMinutes(15);
+    private readonly IntervalChecker _intervalChecker = new(poster.Host.Clock);
+    private TimeSpan _interval = TimeSpan.FromMinutes(15);
 
     /// <summary>The records of some accounts by their ids; refused when asked again too soon.</summary>
     public void load(string[] playerIds, Action<CaldenResponseStatus, Dictionary<string, T?>> loadCallback)
     {
-        if (intervalChecker.tooSoon(interval))
+        if (_intervalChecker.tooSoon(_interval))
         {
             loadCallback(CaldenResponseStatus.RequestLimitExceeded, []);
             return;
@@ -24,9 +24,9 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
             if (JsonText.TryParseMap(answer, out JsonMap? map))
             {
                 foreach ((string account, JsonMap entry) in EntriesOf(map)) records[account] = ReadRecord(entry);
-                if (map.TryGetValue("deltaInterval", out object? seconds) && seconds is long whole) interval = TimeSpan.FromSeconds(whole);
+                if (map.TryGetValue("deltaInterval", out object? seconds) && seconds is long whole) _interval = TimeSpan.FromSeconds(whole);
             }
-            intervalChecker.setLastEventTime();
+            _intervalChecker.setLastEventTime();
             loadCallback(CaldenResponseStatus.Success, records);
         });
     }

@@ -11,24 +11,24 @@ public sealed class Persistor<T> where T : PersistableData, new()
 {
     private const string CHANGE_NUMBER_VERSION = "v2";
 
-    private readonly MotraHttpStringPoster poster;
-    private readonly string serverUri;
-    private readonly ResolveCallback resolveFunc;
-    private readonly Action<T> loadAction;
-    private readonly IntervalChecker intervalChecker;
-    private readonly ChangeNumberStorage changeNumbers;
-    private readonly string lastSuccessfulSavePath;
-    private T lastSuccessfulSave = new();
+    private readonly MotraHttpStringPoster _poster;
+    private readonly string _serverUri;
+    private readonly ResolveCallback _resolveFunc;
+    private readonly Action<T> _loadAction;
+    private readonly IntervalChecker _intervalChecker;
+    private readonly ChangeNumberStorage _changeNumbers;
+    private readonly string _lastSuccessfulSavePath;
+    private T _lastSuccessfulSave = new();
 
     /// <summary>How long the service wants to be left alone after a save.</summary>
-    private TimeSpan interval = TimeSpan.FromMinutes(4);
+    private TimeSpan _interval = TimeSpan.FromMinutes(4);
 
     public Persistor(MotraHttpStringPoster poster, string persistentDataPath, string serverUri, ResolveCallback resolve, Action<T> load)
     {
-        (this.poster, this.serverUri, resolveFunc, loadAction) = (poster, serverUri, resolve, load);
-        intervalChecker = new IntervalChecker(poster.Host.Clock);
-        changeNumbers = new ChangeNumberStorage(persistentDataPath, CHANGE_NUMBER_VERSION, typeof(T).Name + "changenumber.txt");
-        lastSuccessfulSavePath = Path.Combine(persistentDataPath, typeof(T).Name + "lastsave.txt");
+        (_poster, _serverUri, _resolveFunc, _loadAction) = (poster, serverUri, resolve, load);
+        _intervalChecker = new IntervalChecker(poster.Host.Clock);
+        _changeNumbers = new ChangeNumberStorage(persistentDataPath, CHANGE_NUMBER_VERSION, typeof(T).Name + "changenumber.txt");
+        _lastSuccessfulSavePath = Path.Combine(persistentDataPath, typeof(T).Name + "lastsave.txt");
         ReadLastSave();
     }
 
@@ -38,7 +38,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// <summary>Saves for all accounts in one request, or asks to delete. Every save is answered at least once.</summary>
     public void saveMultiple(IReadOnlyList<Account> accounts, T data, Action<CaldenResponseStatus, string> onComplete, bool deleteFlag)
     {
-        if (!deleteFlag && intervalChecker.tooSoon(interval))
+        if (!deleteFlag && _intervalChecker.tooSoon(_interval))
         {
             onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
             return;
@@ -47,7 +47,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         var request = new JsonMap
         {
             ["dto"] = sent,
-            ["playerData"] = accounts.Select(account => Describe(account, data, changeNumbers.Read(account), deleteFlag)).ToList(),
+            ["playerData"] = accounts.Select(account => Describe(account, data, _changeNumbers.Read(account), deleteFlag)).ToList(),
             ["execute"] = "save",
         };
         string networkError = "";
@@ -67,7 +67,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             bool isAnswered = false;
             foreach (PersistorResponse<T> response in responses)
             {
-                interval = TimeSpan.FromSeconds(response.deltaInterval);
+                _interval = TimeSpan.FromSeconds(response.deltaInterval);
                 if (accounts.FirstOrDefault(account => account.Id == response.AccountNumber) is not { } account) continue;
                 isAnswered = true;
                 Handle(account, response, data, sent, onComplete);
@@ -77,7 +77,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     }
 
     /// <summary>The next save goes out at once.</summary>
-    public void ClearInterval() => intervalChecker.Clear();
+    public void ClearInterval() => _intervalChecker.Clear();
 
     /// <summary>
     /// The player starts over. The service has deleted the records of some accounts, which begin anew; what it still has
@@ -85,14 +85,14 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// </summary>
     public void Forget(IEnumerable<Account> deleted)
     {
-        foreach (Account account in deleted) changeNumbers.Write(account, 0);
-        File.Delete(lastSuccessfulSavePath);
-        lastSuccessfulSave = new T();
+        foreach (Account account in deleted) _changeNumbers.Write(account, 0);
+        File.Delete(_lastSuccessfulSavePath);
+        _lastSuccessfulSave = new T();
     }
 
     /// <summary>Sends a request. An answer may hold anything, and the save ends all the same.</summary>
     private void Post(JsonMap request, Action<CaldenResponseStatus, string> onComplete, Action<string> handle, Action<string>? errorCallback = null) =>
-        poster.UploadString(serverUri, JsonText.Write(request), answer =>
+        _poster.UploadString(_serverUri, JsonText.Write(request), answer =>
         {
             try
             {
@@ -113,33 +113,33 @@ public sealed class Persistor<T> where T : PersistableData, new()
 
     private void Finish(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
     {
-        changeNumbers.Write(account, response.cn);
+        _changeNumbers.Write(account, response.cn);
         bool isDeleted = response.lastDeletedDate != 0;
         if (isDeleted && !string.IsNullOrEmpty(response.maskedId)) new DeletedAccountInfo(response.maskedId, response.lastDeletedDate).WriteDeletedAccountInfo();
-        intervalChecker.setLastEventTime();
-        lastSuccessfulSave = data;
+        _intervalChecker.setLastEventTime();
+        _lastSuccessfulSave = data;
         try
         {
-            SafeFile.Write(lastSuccessfulSavePath, JsonText.Write(sent));
+            SafeFile.Write(_lastSuccessfulSavePath, JsonText.Write(sent));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            ZDebug.LogError($"{lastSuccessfulSavePath} can't be written: {exception.Message}");
+            ZDebug.LogError($"{_lastSuccessfulSavePath} can't be written: {exception.Message}");
         }
         onComplete(isDeleted ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.Success, isDeleted ? $"{response.lastDeletedDate}" : "");
     }
 
     private void Resolve(Account account, PersistorResponse<T> response, T data, Action<CaldenResponseStatus, string> onComplete)
     {
-        T? merged = resolveFunc(lastSuccessfulSave, data, response.dto!);
+        T? merged = _resolveFunc(_lastSuccessfulSave, data, response.dto!);
         if (merged is null)
         {
             onComplete(CaldenResponseStatus.ServerError, "");
             return;
         }
         // The number last: who is killed in between still counts as the older copy and merges once more.
-        loadAction(merged);
-        changeNumbers.Write(account, response.cn);
+        _loadAction(merged);
+        _changeNumbers.Write(account, response.cn);
         Save(account, merged, response.cn, onComplete);
     }
 
@@ -149,7 +149,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         JsonMap request = Describe(account, data, changeNumber, isDeletion: null);
         request.Insert(0, "dto", sent);
         request["execute"] = "save";
-        if (intervalChecker.tooSoon(interval))
+        if (_intervalChecker.tooSoon(_interval))
         {
             onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
             return;
@@ -157,7 +157,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         Post(request, onComplete, answer =>
         {
             PersistorResponse<T> response = PersistorResponse<T>.Read(answer);
-            interval = TimeSpan.FromSeconds(response.deltaInterval);
+            _interval = TimeSpan.FromSeconds(response.deltaInterval);
             if (response.Status is CaldenResponseStatus.ServerError or CaldenResponseStatus.AuthenticationError) onComplete(response.Status, "");
             else Handle(account, response, data, sent, onComplete);
         });
@@ -181,12 +181,12 @@ public sealed class Persistor<T> where T : PersistableData, new()
     {
         try
         {
-            if (JsonText.TryParseMap(SafeFile.Read(lastSuccessfulSavePath), out JsonMap? map)) ObjectParser.setObjectFieldsFromJsonDictionary(lastSuccessfulSave, map);
+            if (JsonText.TryParseMap(SafeFile.Read(_lastSuccessfulSavePath), out JsonMap? map)) ObjectParser.setObjectFieldsFromJsonDictionary(_lastSuccessfulSave, map);
         }
         catch (Exception exception)
         {
             // The next save begins without it.
-            ZDebug.LogWarning($"{lastSuccessfulSavePath} is passed over: {exception.Message}");
+            ZDebug.LogWarning($"{_lastSuccessfulSavePath} is passed over: {exception.Message}");
         }
     }
 }

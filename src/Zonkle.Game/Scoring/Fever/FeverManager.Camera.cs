@@ -9,7 +9,7 @@ public sealed partial class FeverManager
     private const string SlowdownTween = "FeverSlowdown";
     private const string ReturnTween = "FeverCameraReturn";
 
-    private Camera camera = null!;
+    private Camera _camera = null!;
     private Vector3 _originalCameraPosition;
     private Vector3 _feverBallPosition;
     private bool _zoomInNotActive = true;
@@ -69,8 +69,8 @@ public sealed partial class FeverManager
 
     private void StoreCamera()
     {
-        camera = Host.Service<Painter>().MainCamera!;
-        _originalCameraPosition = camera.Node.LocalPosition;
+        _camera = Host.Service<Painter>().MainCamera!;
+        _originalCameraPosition = _camera.Node.LocalPosition;
     }
 
     // Towards the last target
@@ -155,11 +155,11 @@ public sealed partial class FeverManager
     private void ZoomTo(float factor, float seconds, Ease ease, Action onComplete, float? from = null)
     {
         Node.StopTweens(ZoomTween);
-        camera.Node.StopTweens(ReturnTween);
+        _camera.Node.StopTweens(ReturnTween);
         Node.TweenValue(from ?? currentZoomFactor, factor, seconds, value =>
         {
             currentZoomFactor = value;
-            camera.Size = CameraFXManager.CurrentCameraOrthographicSize / value;
+            _camera.Size = CameraFXManager.CurrentCameraOrthographicSize / value;
             UpdateCameraTarget();
         }).Named(ZoomTween).Eased(ease).OnComplete(onComplete);
     }
@@ -174,7 +174,7 @@ public sealed partial class FeverManager
         }).Named(SlowdownTween);
     }
 
-    private void ReturnCamera() => camera.Node.TweenMoveTo(_originalCameraPosition, 1f).Named(ReturnTween);
+    private void ReturnCamera() => _camera.Node.TweenMoveTo(_originalCameraPosition, 1f).Named(ReturnTween);
 
     /// <summary>Between the ball and what it is about to hit, and never beyond the usual view.</summary>
     private void UpdateCameraTarget()
@@ -182,7 +182,7 @@ public sealed partial class FeverManager
         if (feverBall.Alive() is { } ball) _feverBallPosition = ball.Position;
         else feverBall = null;
 
-        Vector3 position = camera.Node.LocalPosition;
+        Vector3 position = _camera.Node.LocalPosition;
         Vector3 target = feverBall is null && feverStyle != Style.OriginalZonkle ? position : _feverBallPosition;
         if (feverStyle == Style.OriginalZonkle && _lastPegs.Count > 0)
         {
@@ -191,7 +191,7 @@ public sealed partial class FeverManager
             target = (_feverBallPosition + middle / _lastPegs.Count) * 0.5f;
         }
         if (state == State.FeverZoomOut) target = Vector3.Lerp(position, target, 0.01f);
-        camera.Node.LocalPosition = target with { Z = position.Z };
+        _camera.Node.LocalPosition = target with { Z = position.Z };
         Managers.cameraFXManager.ApplyCameraConstraint();
     }
 }

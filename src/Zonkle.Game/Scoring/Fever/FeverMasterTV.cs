@@ -6,7 +6,7 @@ public sealed class FeverMasterTV : Component
     private const float SetupTime = 0.1f;
 
     private CharacterAnimation? _characterAnimation;
-    private TaskHandle? playing;
+    private TaskHandle? _playing;
 
     public Node characterRoot = null!;
 
@@ -32,7 +32,7 @@ public sealed class FeverMasterTV : Component
 
     public void PlayAnimation(CharacterAnimation.State state)
     {
-        playing?.Stop();
+        _playing?.Stop();
         if (_characterAnimation.Alive() is null)
         {
             OnAnimationComplete(state);
@@ -43,7 +43,7 @@ public sealed class FeverMasterTV : Component
             if (Slide is { } slide) slide.SlideIn(false);
             else Node.SetActive(true);
         }
-        playing = StartTask(Play(_characterAnimation!, state));
+        _playing = StartTask(Play(_characterAnimation!, state));
     }
 
     /// <summary>Puts the current Master's character behind the glass.</summary>

@@ -15,7 +15,7 @@ public sealed class AndroidAdvertising : Component, IAdvertising
     /// <summary>Gives every showing an id, by which its reward is known again.</summary>
     private const string PlacementIds = "zibads_shared";
 
-    private object? javaAdvertising;
+    private object? _javaAdvertising;
 
     public event Action<CustomAction>? CustomActionReceived;
 
@@ -25,7 +25,7 @@ public sealed class AndroidAdvertising : Component, IAdvertising
 
     public void Initialize(string jsonConfig, Extra? runtimeConfig)
     {
-        javaAdvertising = SystemSide.Call<object>(SystemSide.New(Factory), "createAdvertising", Node.Name, jsonConfig, JsonOf(runtimeConfig));
+        _javaAdvertising = SystemSide.Call<object>(SystemSide.New(Factory), "createAdvertising", Node.Name, jsonConfig, JsonOf(runtimeConfig));
         SystemSide.Call<object?>(PlacementIds, "ZibAdsPlacementIdReset");
     }
 
@@ -33,8 +33,8 @@ public sealed class AndroidAdvertising : Component, IAdvertising
 
     public override void OnDestroy()
     {
-        if (javaAdvertising is not null) SystemSide.Call<object?>(javaAdvertising, "destroy");
-        javaAdvertising = null;
+        if (_javaAdvertising is not null) SystemSide.Call<object?>(_javaAdvertising, "destroy");
+        _javaAdvertising = null;
     }
 
     public bool IsLoaded(string advertisementType, string placement, Extra? extra = null) => Ask<bool>("isLoaded", advertisementType ?? "", placement ?? "", JsonOf(extra));
@@ -85,5 +85,5 @@ public sealed class AndroidAdvertising : Component, IAdvertising
 
     private void Tell(string method, params string?[] texts) => Ask<object?>(method, [.. texts.Select(text => text ?? "")]);
 
-    private T Ask<T>(string method, params object?[] arguments) => SystemSide.Call<T>(Util, method, [javaAdvertising, .. arguments]);
+    private T Ask<T>(string method, params object?[] arguments) => SystemSide.Call<T>(Util, method, [_javaAdvertising, .. arguments]);
 }

@@ -10,20 +10,20 @@ public sealed class AndroidZibAnalytics : Component, IZibAnalytics
     private const string Factory = "com.zib.plugins.zibanalytics.motra.MotraAnalyticsFactory";
     private const string Util = "com.zib.plugins.zibanalytics.motra.MotraAnalyticsUtil";
 
-    private object? client;
+    private object? _client;
 
     public void Initialize(string jsonConfig, Dictionary<string, object?> runtimeConfig)
     {
         runtimeConfig.TryAdd("preInitTime", (float)Clock.RealTime);
-        client = SystemSide.Call<object>(SystemSide.New(Factory), "createAnalytics", jsonConfig, JsonOf(runtimeConfig));
+        _client = SystemSide.Call<object>(SystemSide.New(Factory), "createAnalytics", jsonConfig, JsonOf(runtimeConfig));
     }
 
     public void Dispose() => Host.Destroy(this);
 
     public override void OnDestroy()
     {
-        if (client is not null) SystemSide.Call<object?>(client, "destroy");
-        client = null;
+        if (_client is not null) SystemSide.Call<object?>(_client, "destroy");
+        _client = null;
     }
 
     public void LogEvent(string? name, string? st1, string? st2, string? st3, long? val, long? level, Data? data) =>
@@ -59,7 +59,7 @@ public sealed class AndroidZibAnalytics : Component, IZibAnalytics
     public void LogAdvertisementOpportunity(string? placement, string? rewardItem, long rewardAmount, bool missed, Data? userData) =>
         Tell("logAdvertisementOpportunity", placement, rewardItem, rewardAmount, missed, JsonOf(userData));
 
-    public void SetUserIdentifier(string? userId) => SystemSide.Call<object?>(client!, "setUserIdentifier", userId);
+    public void SetUserIdentifier(string? userId) => SystemSide.Call<object?>(_client!, "setUserIdentifier", userId);
 
     public string? GetAnalyticsDeviceIdentifier() => AskClient("getAnalyticsDeviceIdentifier");
 
@@ -71,7 +71,7 @@ public sealed class AndroidZibAnalytics : Component, IZibAnalytics
 
     public string? GetSessionIdentifier() => AskClient("getSessionIdentifier");
 
-    public GeoLocation? GetGeoLocation() => SystemSide.Call<GeoLocation?>(client!, "getGeoLocation");
+    public GeoLocation? GetGeoLocation() => SystemSide.Call<GeoLocation?>(_client!, "getGeoLocation");
 
     public void PerfSampleStart(string? placement, PerfType type, Data? extraData) => Tell("perfSampleStart", placement, (int)type, JsonOf(extraData));
 
@@ -98,9 +98,9 @@ public sealed class AndroidZibAnalytics : Component, IZibAnalytics
 
     private static string JsonOf(Data? map) => map is null ? "" : JsonUtil.ToJson(map);
 
-    private string? AskClient(string method) => SystemSide.Call<string?>(client!, method);
+    private string? AskClient(string method) => SystemSide.Call<string?>(_client!, method);
 
     private void Tell(string method, params object?[] arguments) => Ask<object?>(method, arguments);
 
-    private T Ask<T>(string method, params object?[] arguments) => SystemSide.Call<T>(Util, method, [client, .. arguments]);
+    private T Ask<T>(string method, params object?[] arguments) => SystemSide.Call<T>(Util, method, [_client, .. arguments]);
 }

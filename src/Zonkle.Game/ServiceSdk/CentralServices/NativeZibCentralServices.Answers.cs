@@ -16,25 +16,25 @@ public sealed partial class NativeZibCentralServices
     public void OnTagReceived(string text)
     {
         JsonResult json = AJson.ParseString(text);
-        if (Find(mTagDelegates, json) is { } callback) callback(json["tag"], json["tagMetadata"]);
+        if (Find(_tagDelegates, json) is { } callback) callback(json["tag"], json["tagMetadata"]);
     }
 
     public void OnPayloadReceived(string text)
     {
         JsonResult json = AJson.ParseString(text);
-        if (Find(mPayloadDelegates, json) is { } callback) callback(new PayloadResult(json["tagName"], json["payloadName"], json["payloadMetadata"], json["payloadPath"]));
+        if (Find(_payloadDelegates, json) is { } callback) callback(new PayloadResult(json["tagName"], json["payloadName"], json["payloadMetadata"], json["payloadPath"]));
     }
 
     public void OnEVSCallback(string text)
     {
         JsonResult json = AJson.ParseString(text);
-        if (Find(mEVSDelegates, json) is { } callback) callback(json["state"], json["error"]);
+        if (Find(_mEVSDelegates, json) is { } callback) callback(json["state"], json["error"]);
     }
 
     public void OnAccountCallback(string text)
     {
         JsonResult json = AJson.ParseString(text);
-        if (Find(mAccountDelegates, json) is { } callback) callback(new AccountStatus(json["status"], (AccountStatus.ErrorCode)(int)json["code"], json["error"], TextsOf(json["extra"])));
+        if (Find(_accountDelegates, json) is { } callback) callback(new AccountStatus(json["status"], (AccountStatus.ErrorCode)(int)json["code"], json["error"], TextsOf(json["extra"])));
     }
 
     public void OnShowConsent(string text)
@@ -78,7 +78,7 @@ public sealed partial class NativeZibCentralServices
     {
         JsonResult json = AJson.ParseString(text);
         string? action = json["action"];
-        if (mCustomActionHandlers.GetValueOrDefault(action ?? "") is not { } handler) throw new InvalidOperationException($"No handler for {action}");
+        if (_customActionHandlers.GetValueOrDefault(action ?? "") is not { } handler) throw new InvalidOperationException($"No handler for {action}");
         handler(new CustomAction(action, TextsOf(json["data"])));
     }
 

@@ -12,16 +12,16 @@ public sealed partial class NativeZibCentralServices : Component, IZibCentralSer
     private const string DLLImportName = "zibcentralservices";
 
     // By request; a request may be answered more than once.
-    private readonly Dictionary<string, TagCallback> mTagDelegates = [];
-    private readonly Dictionary<string, PayloadCallback> mPayloadDelegates = [];
-    private readonly Dictionary<string, EVSCallback> mEVSDelegates = [];
-    private readonly Dictionary<string, AccountCallback> mAccountDelegates = [];
+    private readonly Dictionary<string, TagCallback> _tagDelegates = [];
+    private readonly Dictionary<string, PayloadCallback> _payloadDelegates = [];
+    private readonly Dictionary<string, EVSCallback> _mEVSDelegates = [];
+    private readonly Dictionary<string, AccountCallback> _accountDelegates = [];
 
     /// <summary>By the action's name.</summary>
-    private readonly Dictionary<string, CustomActionHandler> mCustomActionHandlers = [];
+    private readonly Dictionary<string, CustomActionHandler> _customActionHandlers = [];
 
-    private nint nativeService;
-    private long mIDCounter;
+    private nint _nativeService;
+    private long _mIDCounter;
 
     public IProfileService ProfileService => this;
 
@@ -34,14 +34,14 @@ public sealed partial class NativeZibCentralServices : Component, IZibCentralSer
     public IAccount Account => this;
 
     public void Initialize(string jsonConfig, IReadOnlyDictionary<string, object?>? runtimeConfig) =>
-        nativeService = SystemSide.Call<nint>(DLLImportName, "ZibCentralServices_createCentralServices", jsonConfig, JsonOf(runtimeConfig), Node.Name);
+        _nativeService = SystemSide.Call<nint>(DLLImportName, "ZibCentralServices_createCentralServices", jsonConfig, JsonOf(runtimeConfig), Node.Name);
 
     public void Dispose() => Host.Destroy(this);
 
     public override void OnDestroy()
     {
-        SystemSide.Call<object?>(DLLImportName, "ZibCentralServices_destroy", nativeService);
-        nativeService = 0;
+        SystemSide.Call<object?>(DLLImportName, "ZibCentralServices_destroy", _nativeService);
+        _nativeService = 0;
     }
 
     public void SetUserID(string? userID) => Tell("setUserID", userID);
@@ -64,7 +64,7 @@ public sealed partial class NativeZibCentralServices : Component, IZibCentralSer
     {
         if (string.IsNullOrEmpty(action)) throw new ArgumentException("action");
         ArgumentNullException.ThrowIfNull(h);
-        if (!mCustomActionHandlers.TryAdd(action, h)) throw new InvalidOperationException($"Handler for {action} has already been registered");
+        if (!_customActionHandlers.TryAdd(action, h)) throw new InvalidOperationException($"Handler for {action} has already been registered");
         Tell("registerCustomActionHandler", action, Node.Name);
     }
 
@@ -98,8 +98,8 @@ public sealed partial class NativeZibCentralServices : Component, IZibCentralSer
         ArgumentNullException.ThrowIfNull(tagCallback);
         ArgumentNullException.ThrowIfNull(payloadCallback);
         string id = NextId();
-        mTagDelegates[id] = tagCallback;
-        mPayloadDelegates[id] = payloadCallback;
+        _tagDelegates[id] = tagCallback;
+        _payloadDelegates[id] = payloadCallback;
         Tell("Tags_getTag", id, tagName, currentTag, Node.Name);
     }
 
@@ -116,24 +116,24 @@ public sealed partial class NativeZibCentralServices : Component, IZibCentralSer
     public void RequestPin(string email, EVSCallback callback)
     {
         ArgumentNullException.ThrowIfNull(email);
-        Tell("EVS_requestPin", Await(mEVSDelegates, callback), email, Node.Name);
+        Tell("EVS_requestPin", Await(_mEVSDelegates, callback), email, Node.Name);
     }
 
     public void VerifyPin(string code, string email, EVSCallback callback)
     {
         ArgumentNullException.ThrowIfNull(code);
         ArgumentNullException.ThrowIfNull(email);
-        Tell("EVS_verifyPin", Await(mEVSDelegates, callback), code, email, Node.Name);
+        Tell("EVS_verifyPin", Await(_mEVSDelegates, callback), code, email, Node.Name);
     }
 
-    public void CheckState(EVSCallback callback) => Tell("EVS_checkState", Await(mEVSDelegates, callback), Node.Name);
+    public void CheckState(EVSCallback callback) => Tell("EVS_checkState", Await(_mEVSDelegates, callback), Node.Name);
 
     public void RequestAccountOperation(AccountAction action, AccountCallback callback, IReadOnlyDictionary<string, string>? extraIds = null) =>
-        Tell("Account_requestAccountOperation", Await(mAccountDelegates, callback), (int)action, JsonOf(extraIds), Node.Name);
+        Tell("Account_requestAccountOperation", Await(_accountDelegates, callback), (int)action, JsonOf(extraIds), Node.Name);
 
     private static string? JsonOf(object? map) => map is null ? null : JsonUtil.ToJson(map);
 
-    private string NextId() => (++mIDCounter).ToString(CultureInfo.InvariantCulture);
+    private string NextId() => (++_mIDCounter).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>Remembers who waits for an answer, and gives the request's id.</summary>
     private string Await<T>(Dictionary<string, T> waiting, T callback) where T : Delegate
@@ -146,5 +146,5 @@ public sealed partial class NativeZibCentralServices : Component, IZibCentralSer
 
     private void Tell(string entry, params object?[] arguments) => Ask<object?>(entry, arguments);
 
-    private T Ask<T>(string entry, params object?[] arguments) => SystemSide.Call<T>(DLLImportName, "ZibCentralServices_" + entry, [nativeService, .. arguments]);
+    private T Ask<T>(string entry, params object?[] arguments) => SystemSide.Call<T>(DLLImportName, "ZibCentralServices_" + entry, [_nativeService, .. arguments]);
 }

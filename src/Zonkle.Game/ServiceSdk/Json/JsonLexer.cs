@@ -9,11 +9,11 @@ public sealed class JsonLexer
     private static readonly object TrueValue = true;
     private static readonly object FalseValue = false;
 
-    private readonly string mCurrentString;
-    private readonly StringBuilder mStringBuilder = new();
-    private int mCurrentStringOffset;
+    private readonly string _currentString;
+    private readonly StringBuilder _stringBuilder = new();
+    private int _currentStringOffset;
 
-    private JsonLexer(string text) => mCurrentString = text;
+    private JsonLexer(string text) => _currentString = text;
 
     public static IEnumerable<JsonToken> ProcessString(string text)
     {
@@ -26,50 +26,50 @@ public sealed class JsonLexer
         while (true)
         {
             MunchWhitespaces();
-            if (mCurrentStringOffset >= mCurrentString.Length) yield break;
+            if (_currentStringOffset >= _currentString.Length) yield break;
             if (TryMunchString() is { } text) yield return new JsonToken(TokenType.String, text);
             else if (TryMunchNumber() is { } number) yield return new JsonToken(TokenType.Number, number);
             else if (TryMunchKeyword("true")) yield return new JsonToken(TokenType.Bool, TrueValue);
             else if (TryMunchKeyword("false")) yield return new JsonToken(TokenType.Bool, FalseValue);
             else if (TryMunchKeyword("null")) yield return new JsonToken(TokenType.Null);
-            else yield return Punctuation(mCurrentString[mCurrentStringOffset++]);
+            else yield return Punctuation(_currentString[_currentStringOffset++]);
         }
     }
 
     private void MunchWhitespaces()
     {
-        while (mCurrentStringOffset < mCurrentString.Length && mCurrentString[mCurrentStringOffset] is ' ' or '\t' or '\r' or '\n') mCurrentStringOffset++;
+        while (_currentStringOffset < _currentString.Length && _currentString[_currentStringOffset] is ' ' or '\t' or '\r' or '\n') _currentStringOffset++;
     }
 
     /// <summary>The text at the cursor, which then stands behind it; null, with the cursor unmoved, when none is whole.</summary>
     private string? TryMunchString()
     {
-        if (mCurrentString[mCurrentStringOffset] != '"') return null;
-        mStringBuilder.Clear();
-        for (int i = mCurrentStringOffset + 1; i < mCurrentString.Length; i++)
+        if (_currentString[_currentStringOffset] != '"') return null;
+        _stringBuilder.Clear();
+        for (int i = _currentStringOffset + 1; i < _currentString.Length; i++)
         {
-            char letter = mCurrentString[i];
+            char letter = _currentString[i];
             if (letter == '"')
             {
-                mCurrentStringOffset = i + 1;
-                return mStringBuilder.ToString();
+                _currentStringOffset = i + 1;
+                return _stringBuilder.ToString();
             }
             if (letter == '\\')
             {
-                if (++i == mCurrentString.Length) return null;
-                if (mCurrentString[i] == 'u')
+                if (++i == _currentString.Length) return null;
+                if (_currentString[i] == 'u')
                 {
-                    if (i + 4 >= mCurrentString.Length) return null;
-                    if (!ushort.TryParse(mCurrentString.AsSpan(i + 1, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out ushort code)) return null;
+                    if (i + 4 >= _currentString.Length) return null;
+                    if (!ushort.TryParse(_currentString.AsSpan(i + 1, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out ushort code)) return null;
                     letter = (char)code;
                     i += 4;
                 }
                 else
                 {
-                    letter = Unescaped(mCurrentString[i]);
+                    letter = Unescaped(_currentString[i]);
                 }
             }
-            mStringBuilder.Append(letter);
+            _stringBuilder.Append(letter);
         }
         return null;
     }
@@ -87,19 +87,19 @@ public sealed class JsonLexer
     /// <summary>Digits with a point among them: there are no exponents.</summary>
     private decimal? TryMunchNumber()
     {
-        if (mCurrentString[mCurrentStringOffset] is not ('-' or (>= '0' and <= '9'))) return null;
-        int end = mCurrentStringOffset + 1;
-        while (end < mCurrentString.Length && mCurrentString[end] is '.' or (>= '0' and <= '9')) end++;
-        ReadOnlySpan<char> run = mCurrentString.AsSpan(mCurrentStringOffset..end);
+        if (_currentString[_currentStringOffset] is not ('-' or (>= '0' and <= '9'))) return null;
+        int end = _currentStringOffset + 1;
+        while (end < _currentString.Length && _currentString[end] is '.' or (>= '0' and <= '9')) end++;
+        ReadOnlySpan<char> run = _currentString.AsSpan(_currentStringOffset..end);
         if (!decimal.TryParse(run, NumberStyles.AllowLeadingSign | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out decimal number)) return null;
-        mCurrentStringOffset = end;
+        _currentStringOffset = end;
         return number;
     }
 
     private bool TryMunchKeyword(string keyword)
     {
-        if (string.CompareOrdinal(mCurrentString, mCurrentStringOffset, keyword, 0, keyword.Length) != 0) return false;
-        mCurrentStringOffset += keyword.Length;
+        if (string.CompareOrdinal(_currentString, _currentStringOffset, keyword, 0, keyword.Length) != 0) return false;
+        _currentStringOffset += keyword.Length;
         return true;
     }
 

@@ -6,12 +6,12 @@ public sealed class JsonParser
     /// <summary>No reply is nested as deeply; a hostile one would use up the stack.</summary>
     private const int MaxDepth = 256;
 
-    private readonly List<JsonNode> mNodes = [];
-    private readonly IEnumerator<JsonToken> mEnum;
-    private JsonToken mCurrentToken;
-    private int depth;
+    private readonly List<JsonNode> _nodes = [];
+    private readonly IEnumerator<JsonToken> _enum;
+    private JsonToken _currentToken;
+    private int _depth;
 
-    private JsonParser(IEnumerator<JsonToken> tokens) => mEnum = tokens;
+    private JsonParser(IEnumerator<JsonToken> tokens) => _enum = tokens;
 
     /// <exception cref="ArgumentException">The tokens are not exactly one object or array.</exception>
     public static JsonResult Parse(IEnumerable<JsonToken> tokens)
@@ -23,18 +23,18 @@ public sealed class JsonParser
     private JsonResult Parse()
     {
         MoveNext();
-        if (mCurrentToken.Type is not (TokenType.OpeningCurlyBracket or TokenType.OpeningSquareBracket)) throw new ArgumentException($"Unexpected token type {mCurrentToken.Type}");
+        if (_currentToken.Type is not (TokenType.OpeningCurlyBracket or TokenType.OpeningSquareBracket)) throw new ArgumentException($"Unexpected token type {_currentToken.Type}");
         ParseValue(null);
         Munch(TokenType.Eof);
-        return new JsonResult(mNodes);
+        return new JsonResult(_nodes);
     }
 
     private void ParseValue(string? key)
     {
-        switch (mCurrentToken.Type)
+        switch (_currentToken.Type)
         {
             case TokenType.String or TokenType.Number or TokenType.Bool or TokenType.Null:
-                mNodes.Add(JsonNode.Create(mCurrentToken.Value, key));
+                _nodes.Add(JsonNode.Create(_currentToken.Value, key));
                 MoveNext();
                 break;
             case TokenType.OpeningCurlyBracket:
@@ -44,33 +44,33 @@ public sealed class JsonParser
                 ParseContainer(key, TokenType.ClosingSquareBracket, () => ParseValue(null), JsonNode.Array);
                 break;
             default:
-                throw new ArgumentException($"Expected value, got {mCurrentToken.Type}");
+                throw new ArgumentException($"Expected value, got {_currentToken.Type}");
         }
     }
 
     private void ParseContainer(string? key, TokenType closing, Action parseItem, Func<int, string?, JsonNode> node)
     {
-        if (++depth > MaxDepth) throw new ArgumentException($"Nested more than {MaxDepth} deep");
-        int index = mNodes.Count;
-        mNodes.Add(node(0, key));
+        if (++_depth > MaxDepth) throw new ArgumentException($"Nested more than {MaxDepth} deep");
+        int index = _nodes.Count;
+        _nodes.Add(node(0, key));
         MoveNext();
-        if (mCurrentToken.Type != closing)
+        if (_currentToken.Type != closing)
         {
             parseItem();
-            while (mCurrentToken.Type != closing)
+            while (_currentToken.Type != closing)
             {
                 Munch(TokenType.Comma);
                 parseItem();
             }
         }
         MoveNext();
-        mNodes[index] = node(mNodes.Count - index, key);
-        depth--;
+        _nodes[index] = node(_nodes.Count - index, key);
+        _depth--;
     }
 
     private void ParseMember()
     {
-        string? name = mCurrentToken.Value as string;
+        string? name = _currentToken.Value as string;
         Munch(TokenType.String);
         Munch(TokenType.Colon);
         ParseValue(name);
@@ -78,9 +78,9 @@ public sealed class JsonParser
 
     private void Munch(TokenType type)
     {
-        if (mCurrentToken.Type != type) throw new ArgumentException($"Expected {type} got {mCurrentToken.Type}");
+        if (_currentToken.Type != type) throw new ArgumentException($"Expected {type} got {_currentToken.Type}");
         MoveNext();
     }
 
-    private void MoveNext() => mCurrentToken = mEnum.MoveNext() ? mEnum.Current : new JsonToken(TokenType.Eof);
+    private void MoveNext() => _currentToken = _enum.MoveNext() ? _enum.Current : new JsonToken(TokenType.Eof);
 }

@@ -11,18 +11,18 @@ public readonly struct JsonResult : IEnumerable<JsonResult>
     public static readonly JsonResult Empty;
     public static readonly IReadOnlyList<JsonResult> EmptyList = [];
 
-    private readonly IReadOnlyList<JsonNode>? mNodes;
-    private readonly int mIndex;
-    private readonly int mEnd;
+    private readonly IReadOnlyList<JsonNode>? _nodes;
+    private readonly int _index;
+    private readonly int _end;
 
     internal JsonResult(IReadOnlyList<JsonNode> nodes, int index = 0)
     {
-        mNodes = nodes;
-        mIndex = index;
-        mEnd = index + nodes[index].Size;
+        _nodes = nodes;
+        _index = index;
+        _end = index + nodes[index].Size;
     }
 
-    public bool HasValue => mIndex < mEnd;
+    public bool HasValue => _index < _end;
 
     public bool IsObject => HasValue && GetNode().IsObject;
 
@@ -108,11 +108,11 @@ public readonly struct JsonResult : IEnumerable<JsonResult>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private JsonNode GetNode() => mNodes![mIndex];
+    private JsonNode GetNode() => _nodes![_index];
 
     /// <summary>Each child follows the one before and all that is below it.</summary>
     private IEnumerable<JsonResult> Children()
     {
-        for (int i = mIndex + 1; i < mEnd; i += mNodes![i].Size) yield return new JsonResult(mNodes!, i);
+        for (int i = _index + 1; i < _end; i += _nodes![i].Size) yield return new JsonResult(_nodes!, i);
     }
 }

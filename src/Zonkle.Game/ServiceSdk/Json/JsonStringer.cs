@@ -9,10 +9,10 @@ namespace Zonkle.Game.ServiceSdk.Json;
 /// </summary>
 public class JsonStringer
 {
-    private readonly StringBuilder sb = new();
+    private readonly StringBuilder _sb = new();
 
     /// <summary>The next item needs a comma before it.</summary>
-    private bool hasElements;
+    private bool _hasElements;
 
     public JsonStringer Object() => KeyObject(null);
 
@@ -54,7 +54,7 @@ public class JsonStringer
         PreCommon(key, true);
         if (!double.IsFinite(val)) throw new ArgumentOutOfRangeException(nameof(val));
         // Minus zero is zero.
-        sb.Append((val == 0 ? 0 : val).ToString("G15", CultureInfo.InvariantCulture));
+        _sb.Append((val == 0 ? 0 : val).ToString("G15", CultureInfo.InvariantCulture));
         return this;
     }
 
@@ -68,52 +68,52 @@ public class JsonStringer
         return this;
     }
 
-    public override string ToString() => sb.ToString();
+    public override string ToString() => _sb.ToString();
 
     private JsonStringer Scalar(string? key, string text)
     {
         PreCommon(key, true);
-        sb.Append(text);
+        _sb.Append(text);
         return this;
     }
 
     private JsonStringer DoBeginScope(char opening, string? key)
     {
         PreCommon(key, false);
-        sb.Append(opening);
+        _sb.Append(opening);
         return this;
     }
 
     private JsonStringer DoEndScope(char closing)
     {
-        sb.Append(closing);
-        hasElements = true;
+        _sb.Append(closing);
+        _hasElements = true;
         return this;
     }
 
     private void PreCommon(string? key, bool newHasElements)
     {
-        if (hasElements) sb.Append(',');
+        if (_hasElements) _sb.Append(',');
         if (key is not null)
         {
             DoAppendString(key);
-            sb.Append(':');
+            _sb.Append(':');
         }
-        hasElements = newHasElements;
+        _hasElements = newHasElements;
     }
 
     private void DoAppendString(string val)
     {
-        sb.Append('"');
+        _sb.Append('"');
         int written = 0;
         for (int i = 0; i < val.Length; i++)
         {
             char letter = val[i];
             if (letter >= ' ' && letter is not ('"' or '\\')) continue;
-            sb.Append(val, written, i - written).Append(Escaped(letter));
+            _sb.Append(val, written, i - written).Append(Escaped(letter));
             written = i + 1;
         }
-        sb.Append(val, written, val.Length - written).Append('"');
+        _sb.Append(val, written, val.Length - written).Append('"');
     }
 
     private static string Escaped(char letter) => letter switch

@@ -19,12 +19,12 @@ public sealed class AdPicture : Component
     /// <summary>What that picture says, in the player's language; drawn for a picture of 1080 pixels.</summary>
     public Node practiceWords = null!;
 
-    private string? action;
-    private Action<bool> showCompleted = null!;
+    private string? _action;
+    private Action<bool> _showCompleted = null!;
 
     public void SetUp(string sprite, string? action, Action<bool> showCompleted)
     {
-        (this.action, this.showCompleted) = (action, showCompleted);
+        (_action, _showCompleted) = (action, showCompleted);
         picture.Sprite = sprite;
         bool isPractice = ServiceSettings.Get("adServer") == "";
         practice.SetActive(isPractice);
@@ -57,7 +57,7 @@ public sealed class AdPicture : Component
 
     public void OnPictureClicked()
     {
-        Device.OpenAddress(action);
+        Device.OpenAddress(_action);
         Close(wasClicked: true);
     }
 
@@ -68,6 +68,6 @@ public sealed class AdPicture : Component
     {
         if (this.Alive() is null) return;
         Host.Destroy(Node);
-        showCompleted(wasClicked);
+        _showCompleted(wasClicked);
     }
 }

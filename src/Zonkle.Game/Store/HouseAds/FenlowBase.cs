@@ -7,9 +7,9 @@ namespace Zonkle.Game.Store.HouseAds;
 /// <summary>Asks the house's server for advertisements and keeps the first one that can be shown.</summary>
 public sealed class FenlowBase(EngineHost host, string server, string product, string platform, string language, IReadOnlyList<IAdProvider> adProviders)
 {
-    private const string version = "2";
+    private const string Version = "2";
 
-    private IAd currentAd = EmptyAd.Instance;
+    private IAd _currentAd = EmptyAd.Instance;
 
     /// <summary>Tells whether there is something to show. Without an answer nobody is told.</summary>
     public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)
@@ -22,7 +22,7 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
             return;
         }
         string query = string.Join('&', Parameters.Select(static pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"));
-        string address = $"{server}/{version}/{product}/{platform}/{language}/{Placement}?{query}";
+        string address = $"{server}/{Version}/{product}/{platform}/{language}/{Placement}?{query}";
         ZDebug.Log("[Fenlow] Getting url:  " + address);
         var request = new WebRequest(address);
         request.Completed += answer =>
@@ -35,8 +35,8 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
 
     public void Show(Action<bool> ShowCompleted)
     {
-        IAd ad = currentAd;
-        currentAd = EmptyAd.Instance;
+        IAd ad = _currentAd;
+        _currentAd = EmptyAd.Instance;
         ad.Show(ShowCompleted);
     }
 
@@ -67,7 +67,7 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
                 TryLoadAd(hasLoadedCallback, ads);
                 return;
             }
-            currentAd = new TrackAd(ad, host, next.GetText("view_track"), next.GetText("click_track"));
+            _currentAd = new TrackAd(ad, host, next.GetText("view_track"), next.GetText("click_track"));
             hasLoadedCallback(true);
         });
     }

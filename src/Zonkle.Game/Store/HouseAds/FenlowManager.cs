@@ -6,12 +6,12 @@ namespace Zonkle.Game.Store.HouseAds;
 /// </summary>
 public sealed partial class FenlowManager : Component
 {
-    private const string placementName = "main";
-    private const string productID = "zonkle";
-    private const string platformID = "android";
+    private const string PlacementName = "main";
+    private const string ProductID = "zonkle";
+    private const string PlatformID = "android";
     private const int SessionTimeoutMinutes = 10;
 
-    private static readonly PerHost<FenlowManager?> _instance = new();
+    private static readonly PerHost<FenlowManager?> Instance = new();
 
     public Template pictureTemplate = null!;
 
@@ -20,14 +20,14 @@ public sealed partial class FenlowManager : Component
     private DateTime _timeLastAdShown;
     private double _timeAdRequested;
     private int _adRequestTimeoutSeconds = 2;
-    private bool isShowing;
+    private bool _isShowing;
 
     /// <summary>Asks whether there is something to show at a place of the game.</summary>
-    public static void ShowPlacement(string location) => _instance.Value.Alive()?.Request(location);
+    public static void ShowPlacement(string location) => Instance.Value.Alive()?.Request(location);
 
     public override void OnCreate()
     {
-        _instance.Value = this;
+        Instance.Value = this;
         _timeSessionStarted = _timeLastAdShown = Clock.UtcNow;
     }
 
@@ -39,15 +39,15 @@ public sealed partial class FenlowManager : Component
 
     private void Request(string location)
     {
-        if (isShowing) return;
+        if (_isShowing) return;
         _adRequestTimeoutSeconds = ServerTunablesManager.QueryInt("fenlowTimeoutSeconds", 2);
         ZDebug.Log($"Fenlow timeout is {_adRequestTimeoutSeconds} seconds");
         var parameters = new OrderedDictionary<string, string> { ["GameLocation"] = location };
         AddSegmentationParams(parameters);
         double requested = _timeAdRequested = Clock.RealTime;
         var client = new FenlowBase(
-            Host, ServiceSettings.Get("adServer"), productID, platformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
-        client.Load(placementName, parameters, loadSuccessful =>
+            Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
+        client.Load(PlacementName, parameters, loadSuccessful =>
         {
             // An answer to an earlier question comes for a place that the player has left.
             if (requested == _timeAdRequested) OnPlacementLoaded(client, loadSuccessful);
@@ -62,15 +62,15 @@ public sealed partial class FenlowManager : Component
             ZDebug.Log("ShowFenlow response exceeded timeout, dismissing ad");
             return;
         }
-        if (!loadSuccessful || isShowing) return;
-        isShowing = true;
+        if (!loadSuccessful || _isShowing) return;
+        _isShowing = true;
         _timeLastAdShown = Clock.UtcNow;
         client.Show(OnFenlowClosed);
     }
 
     private void OnFenlowClosed(bool clicked)
     {
-        isShowing = false;
+        _isShowing = false;
         ZDebug.Log("OnFenlowClosed clicked: " + clicked);
     }
 }

@@ -9,14 +9,14 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
 {
     private const string SpriteName = "ad-picture";
 
-    private readonly SpriteLibrary sprites = host.Service<SpriteLibrary>();
+    private readonly SpriteLibrary _sprites = host.Service<SpriteLibrary>();
 
     public string AdType => "fenlow";
 
     public void CreateAd(JsonMap? Payload, Action<IAd> CreateAdCallback)
     {
         string? asset = Payload?.GetText("asset");
-        if (asset is not null && sprites.Has(asset))
+        if (asset is not null && _sprites.Has(asset))
         {
             Answer(asset);
         }
@@ -43,8 +43,8 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
         try
         {
             Texture texture = host.Display.ReadTexture(file);
-            sprites.Unload(SpriteName);
-            sprites.Add(SpriteName, texture);
+            _sprites.Unload(SpriteName);
+            _sprites.Add(SpriteName, texture);
             return true;
         }
         catch (InvalidDataException exception)

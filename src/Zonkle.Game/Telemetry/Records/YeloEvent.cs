@@ -13,18 +13,18 @@ public class YeloEvent
     protected readonly JsonMap m_eventData = [];
 
     /// <summary>A line for everything that was refused.</summary>
-    private string m_error = "";
+    private string _error = "";
 
     public YeloEvent(string? eventName)
     {
-        if (string.IsNullOrEmpty(eventName)) m_error += "Invalid event name.\n";
+        if (string.IsNullOrEmpty(eventName)) _error += "Invalid event name.\n";
         else m_eventData[CoreKey] = new JsonMap { ["en"] = eventName };
     }
 
     public string getJsonString() => JsonText.Write(m_eventData);
 
     public TavrinBridge_Error getError() =>
-        m_error.Length > 0 ? new TavrinBridge_Error(TavrinBridge_Error.Code.INVALID_ARGUMENT, m_error) : new TavrinBridge_Error();
+        _error.Length > 0 ? new TavrinBridge_Error(TavrinBridge_Error.Code.INVALID_ARGUMENT, _error) : new TavrinBridge_Error();
 
     public void setStatusCode(string? statusCode) => addParameterAsString("status_code", statusCode);
 
@@ -87,8 +87,8 @@ public class YeloEvent
 
     private bool Accept(string? key, bool isEmpty, bool isRequired)
     {
-        if (string.IsNullOrEmpty(key)) m_error += "Null/empty key\n";
-        else if (isEmpty && isRequired) m_error += $"Null/empty value for key {key}\n";
+        if (string.IsNullOrEmpty(key)) _error += "Null/empty key\n";
+        else if (isEmpty && isRequired) _error += $"Null/empty value for key {key}\n";
         return !string.IsNullOrEmpty(key) && !isEmpty;
     }
 

@@ -16,7 +16,7 @@ public sealed class ChallengeManagerTests : IDisposable
 {
     private const string Home = "level002";
 
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static ChallengeManager Challenges => SharedManagers.challengeManager;
 
@@ -24,7 +24,7 @@ public sealed class ChallengeManagerTests : IDisposable
 
     private static IEnumerable<ChallengeType> Kinds => Challenges.todaysChallenges.Select(challenge => challenge.challengeType);
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void There_are_none_before_their_level_is_open_and_six_a_day_from_then_on()
@@ -36,7 +36,7 @@ public sealed class ChallengeManagerTests : IDisposable
         Assert.Equal("", Saved.GetDailyChallengeConfiguration());
 
         Saved.UnlockLevel("level007");
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal([ChallengeType.HelpAFriend, ChallengeType.PlayWithRandomMaster, ChallengeType.EarnAStar, ChallengeType.WinCurrentLevel, ChallengeType.PlayWithCurrentMaster], Kinds.Take(5));
         Assert.Contains(Kinds.Last(), new[] { ChallengeType.HitOrangePegs, ChallengeType.HitPurplePegs });
         Assert.Equal("level007", Challenges.currentLevelName);
@@ -49,8 +49,8 @@ public sealed class ChallengeManagerTests : IDisposable
     public void Children_are_not_sent_to_friends()
     {
         ServiceSettings.Set("answers.privacy", "2020");
-        game.Load("metamap");
-        game.Run(2f);
+        _game.Load("metamap");
+        _game.Run(2f);
         Begin(nextLevel: 7, isLoaded: true);
         Assert.DoesNotContain(ChallengeType.HelpAFriend, Kinds);
         Assert.Equal(5, Challenges.todaysChallenges.Count);
@@ -65,8 +65,8 @@ public sealed class ChallengeManagerTests : IDisposable
         Assert.Equal(2, Kinds.Count(IsRandomChallengeType));
 
         TestGame.WinLevels(SharedManagers.levelManager.levelNames.Count + 1, opensNext: false);
-        game.Now = game.Now.AddDays(1);
-        game.Run(0.1f);
+        _game.Now = _game.Now.AddDays(1);
+        _game.Run(0.1f);
         Assert.Equal(MasterPowerID.NONE, Challenges.currentMaster);
         Assert.Equal([ChallengeType.HelpAFriend, ChallengeType.PlayWithRandomMaster, ChallengeType.EarnAStar], Kinds.Take(3));
         Assert.All(Kinds.Skip(3), kind => Assert.True(IsRandomChallengeType(kind)));
@@ -77,11 +77,11 @@ public sealed class ChallengeManagerTests : IDisposable
     {
         Begin(nextLevel: 1);
         TestGame.WinLevels(SharedManagers.levelManager.levelNames.Count + 1, opensNext: false);
-        game.Load("metamap");
-        game.Run(2f);
+        _game.Load("metamap");
+        _game.Run(2f);
         SharedManagers.eventManager.ActivateEvent();
-        game.Now = game.Now.AddDays(1);
-        game.Run(0.1f);
+        _game.Now = _game.Now.AddDays(1);
+        _game.Run(0.1f);
         Assert.Equal(SharedManagers.eventManager.GetCurrentEvent()!.puzzles[1].scene, Challenges.currentLevelName);
         Assert.True(Challenges.currentLevelIsEvent);
         ChallengeDefinition win = Challenges.todaysChallenges.Single(challenge => challenge.challengeType == ChallengeType.WinCurrentLevel);
@@ -96,9 +96,9 @@ public sealed class ChallengeManagerTests : IDisposable
         List<ChallengeDefinition> today = [.. Challenges.todaysChallenges];
         Challenges.OnLevelEnd(Challenges.randomMaster, true, true);
         Assert.Equal(2, Challenges.GetCompleteChallengesCount());
-        game.Run(2f);
+        _game.Run(2f);
 
-        game.Start();
+        _game.Start();
         Begin(nextLevel: 7);
         Assert.Equal(today, Challenges.todaysChallenges);
         Assert.Equal(2, Challenges.GetCompleteChallengesCount());
@@ -106,33 +106,33 @@ public sealed class ChallengeManagerTests : IDisposable
         for (int day = 0; day < 4; day++)
         {
             ChallengeType drawn = Kinds.Last();
-            game.Now = game.Now.AddDays(1);
-            game.Run(0.1f);
+            _game.Now = _game.Now.AddDays(1);
+            _game.Run(0.1f);
             Assert.NotEqual(drawn, Kinds.Last());
             Assert.Equal(0, Challenges.GetCompleteChallengesCount());
         }
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void A_clock_that_once_ran_ahead_holds_up_no_new_day()
     {
-        game.Now = game.Now.AddYears(1);
+        _game.Now = _game.Now.AddYears(1);
         Begin(nextLevel: 7);
         Preferences.SetPreference(Preferences.getChallengeNotifications, true);
         List<ChallengeDefinition> drawn = [.. Challenges.todaysChallenges];
-        game.Run(2f);
+        _game.Run(2f);
 
-        game.Now = game.Now.AddYears(-1);
-        game.Start();
+        _game.Now = _game.Now.AddYears(-1);
+        _game.Start();
         Begin(nextLevel: 7);
         Assert.Equal(drawn, Challenges.todaysChallenges);
         Assert.InRange(Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)), 0, 32 * 3600);
-        game.Run(2f);
+        _game.Run(2f);
 
         // Each run of the program is shorter than a day.
-        game.Now = game.Now.AddDays(1);
-        game.Start();
+        _game.Now = _game.Now.AddDays(1);
+        _game.Start();
         Begin(nextLevel: 7);
         Assert.NotEqual(drawn.Last().challengeType, Kinds.Last());
     }
@@ -145,20 +145,20 @@ public sealed class ChallengeManagerTests : IDisposable
     [InlineData("7000|ORVIK|level003|HitSpiders:5", 6)]
     public void A_saved_day_that_cannot_be_read_is_drawn_anew(string configuration, int challenges)
     {
-        game.Load(Home);
-        Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, configuration);
+        _game.Load(Home);
+        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, configuration);
         Begin(nextLevel: 7, isLoaded: true);
         Assert.Equal(challenges, Challenges.todaysChallenges.Count);
-        Assert.Equal(challenges == 6, game.Problems.Any(problem => problem.Text == "Failed to parse challenge configuration string: " + configuration));
+        Assert.Equal(challenges == 6, _game.Problems.Any(problem => problem.Text == "Failed to parse challenge configuration string: " + configuration));
     }
 
     [Fact]
     public void Shots_count_one_by_one_and_what_a_level_has_counted_is_not_counted_twice()
     {
-        game.Load(Home);
-        Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, "KASSO|ORVIK|level003|HitGnomes:3,HitSpiders:2,WinCurrentLevel:1");
+        _game.Load(Home);
+        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, "KASSO|ORVIK|level003|HitGnomes:3,HitSpiders:2,WinCurrentLevel:1");
         Begin(nextLevel: 7, isLoaded: true);
-        game.Load("level001");
+        _game.Load("level001");
         int told = 0;
         Challenges.OnChallengeProgressUpdated += () => told++;
         int[] Progress() => [.. Challenges.todaysChallenges.Select(GetProgressForChallenge)];
@@ -173,12 +173,12 @@ public sealed class ChallengeManagerTests : IDisposable
         Assert.Equal([2, 1, 0], Progress());
         Assert.Equal(2, told);
 
-        game.Load("level004");
+        _game.Load("level004");
         Managers.baddieManager.IncrementBaddiesDestroyed();
         Challenges.RecordShotStats();
         Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
         Assert.Equal([3, 1, 0], Progress());
-        game.Load("level003");
+        _game.Load("level003");
         Challenges.OnLevelEnd(MasterPowerID.NONE, false, false);
         Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
         Assert.Equal([3, 1, 1], Progress());
@@ -191,15 +191,15 @@ public sealed class ChallengeManagerTests : IDisposable
         Complete(3);
         Assert.Equal(0, Challenges.GetSpinsRemaining());
         Challenges.ShowLootSpinner();
-        Assert.Null(game.Host.Scenes.FindComponent<AdsSpinnerDialog>());
+        Assert.Null(_game.Host.Scenes.FindComponent<AdsSpinnerDialog>());
 
         Complete(4);
         Assert.Equal(1, Challenges.GetSpinsRemaining());
         Challenges.ShowLootSpinner();
-        var wheel = game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
+        var wheel = _game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
         int pegs = Saved.GetInventoryItemCount("Boosts", "ExtraGreenPegs");
         wheel.Spin(wheel.loot.ToList().FindIndex(slice => slice is { reward: AdsMissionControl.AdsRewardType.ExtraGreenPegs, quantity: 2 }));
-        game.Run(8f);
+        _game.Run(8f);
         wheel.OnSpinButtonRelease();
         Assert.Equal(pegs + 2, Saved.GetInventoryItemCount("Boosts", "ExtraGreenPegs"));
         Assert.Equal(0, Challenges.GetSpinsRemaining());
@@ -215,16 +215,16 @@ public sealed class ChallengeManagerTests : IDisposable
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset));
         Preferences.SetPreference(Preferences.getChallengeNotifications, true);
         Challenges.UpdateLocalNotification();
-        DateTime due = game.Now.ToLocalTime().Date.AddDays(1).AddHours(8);
-        Assert.Equal((int)(due - game.Now.ToLocalTime()).TotalSeconds, Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)));
+        DateTime due = _game.Now.ToLocalTime().Date.AddDays(1).AddHours(8);
+        Assert.Equal((int)(due - _game.Now.ToLocalTime()).TotalSeconds, Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)));
     }
 
     private void Begin(int nextLevel, string enabledAtLevel = "level001", bool isLoaded = false)
     {
-        if (!isLoaded) game.Load(Home);
+        if (!isLoaded) _game.Load(Home);
         TestGame.WinLevels(nextLevel);
         Challenges.enabledAtLevel = enabledAtLevel;
-        game.Run(0.2f);
+        _game.Run(0.2f);
     }
 
     /// <summary>Completes more of today's challenges, until there are so many.</summary>

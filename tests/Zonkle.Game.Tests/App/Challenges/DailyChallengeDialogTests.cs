@@ -13,15 +13,15 @@ public sealed class DailyChallengeDialogTests : IDisposable
     private const string FiveChallenges = "KASSO|ORVIK|level005|PlayWithRandomMaster:1,EarnAStar:1,WinCurrentLevel:1,PlayWithCurrentMaster:1,HitPurplePegs:10";
     private const string SixChallenges = "KASSO|ORVIK|level005|HelpAFriend:1,PlayWithRandomMaster:1,EarnAStar:1,WinCurrentLevel:1,PlayWithCurrentMaster:1,HitPurplePegs:10";
 
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     private static DailyChallengeButton? MapButton => MetaMapManager.instance!.uiController.challengeIcon;
 
-    private DailyChallengeDialog? Dialog => game.Host.Scenes.FindComponent<DailyChallengeDialog>();
+    private DailyChallengeDialog? Dialog => _game.Host.Scenes.FindComponent<DailyChallengeDialog>();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData(FiveChallenges, 2, 0, "2 more challenges for a spin", "2/5", false)]
@@ -46,7 +46,7 @@ public sealed class DailyChallengeDialogTests : IDisposable
         ChallengeRow byLot = Dialog.rows.Last(row => row.Node.ActiveSelf);
         Assert.Equal("10/10", byLot.progressText.Text);
         Assert.True(byLot.checkmark.ActiveSelf);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -57,34 +57,34 @@ public sealed class DailyChallengeDialogTests : IDisposable
         string kinds = string.Join(',', Enum.GetValues<ChallengeType>().Select(kind => $"{kind}:4"));
         foreach (MasterLevelMapping master in joining)
         {
-            game.Start();
+            _game.Start();
             OpenMap($"{master.masterChoices[0]}|{joining[0].masterChoices[0]}|level005|{kinds}");
             foreach (ChallengeDefinition challenge in SharedManagers.challengeManager.todaysChallenges)
             {
                 Assert.DoesNotContain("MISSING", ChallengeLooks.GetTitleForChallenge(challenge) + ChallengeLooks.GetDescriptionForChallenge(challenge));
                 Assert.DoesNotContain("{", ChallengeLooks.GetTitleForChallenge(challenge) + ChallengeLooks.GetDescriptionForChallenge(challenge));
-                game.Host.Service<SpriteLibrary>().Get(ChallengeLooks.GetSpriteNameForChallenge(challenge));
+                _game.Host.Service<SpriteLibrary>().Get(ChallengeLooks.GetSpriteNameForChallenge(challenge));
             }
         }
-        Assert.DoesNotContain(game.Written, entry => entry.Text.StartsWith("There is no sprite"));
+        Assert.DoesNotContain(_game.Written, entry => entry.Text.StartsWith("There is no sprite"));
         Assert.Equal(10, SharedManagers.challengeManager.challengeDefinitions.Count(set => set.possibleAmounts.Count > 0 && IsRandomChallengeType(set.challengeType)));
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void The_clock_runs_to_midnight_and_then_the_open_dialog_shows_the_new_day()
     {
-        DateTime midnight = game.Now.ToLocalTime().Date.AddDays(1).ToUniversalTime();
-        game.Now = midnight - new TimeSpan(3, 5, 9);
+        DateTime midnight = _game.Now.ToLocalTime().Date.AddDays(1).ToUniversalTime();
+        _game.Now = midnight - new TimeSpan(3, 5, 9);
         OpenMap(FiveChallenges);
         Saved.UpdateChallengeTrackingData("starsEarned", 1);
         MapButton!.OnClick();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal("New challenges in 03:05:09", Dialog!.timeRemaining.Text);
         Assert.Equal("1/5", Dialog.prizeProgressCounter.Text);
 
-        game.Now = midnight.AddSeconds(1);
-        game.Run(0.1f);
+        _game.Now = midnight.AddSeconds(1);
+        _game.Run(0.1f);
         Assert.Equal("New challenges in 23:59:59", Dialog.timeRemaining.Text);
         Assert.Equal("0/6", Dialog.prizeProgressCounter.Text);
         Assert.Equal("0/6", MapButton.progress.Text);
@@ -95,24 +95,24 @@ public sealed class DailyChallengeDialogTests : IDisposable
     public void The_level_to_win_opens_from_the_dialog_if_there_is_a_life()
     {
         OpenMap(FiveChallenges);
-        Saved.RecordLifeData(0, game.Now.AddMinutes(20));
+        Saved.RecordLifeData(0, _game.Now.AddMinutes(20));
         MapButton!.OnClick();
         Dialog!.OnActionButtonClicked();
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        game.Run(0.1f);
+        _game.Run(0.1f);
 
         // The back key closes what lies on top, and nothing below it.
-        game.PressBack();
-        Assert.Null(game.Host.Scenes.FindComponent<CoinStoreFront>());
-        Assert.NotNull(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
-        game.PressBack();
-        Assert.Null(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+        _game.PressBack();
+        Assert.Null(_game.Host.Scenes.FindComponent<CoinStoreFront>());
+        Assert.NotNull(_game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+        _game.PressBack();
+        Assert.Null(_game.Host.Scenes.FindComponent<GUILifeBankDialog>());
         Assert.NotNull(Dialog);
 
-        Saved.RecordLifeData(1, game.Now.AddMinutes(20));
+        Saved.RecordLifeData(1, _game.Now.AddMinutes(20));
         Dialog.OnActionButtonClicked();
-        game.Run(2f);
-        Assert.Equal("level005", game.Host.Scenes.CurrentName);
+        _game.Run(2f);
+        Assert.Equal("level005", _game.Host.Scenes.CurrentName);
     }
 
     [Fact]
@@ -120,26 +120,26 @@ public sealed class DailyChallengeDialogTests : IDisposable
     {
         OpenMap(FiveChallenges);
         MetaMapManager.LoadMetaMap("level005", "level004", true);
-        game.Run(6f);
-        Assert.Equal("metamap", game.Host.Scenes.CurrentName);
-        Assert.NotNull(game.Host.Scenes.FindComponent<ChallengeTutorialDialog>());
+        _game.Run(6f);
+        Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
+        Assert.NotNull(_game.Host.Scenes.FindComponent<ChallengeTutorialDialog>());
         MapButton!.OnClick();
-        game.Run(0.5f);
-        Assert.Null(game.Host.Scenes.FindComponent<ChallengeTutorialDialog>());
+        _game.Run(0.5f);
+        Assert.Null(_game.Host.Scenes.FindComponent<ChallengeTutorialDialog>());
         Assert.NotNull(Dialog);
         Assert.False(MapButton.sparkle.ActiveSelf);
 
         MetaMapManager.LoadMetaMap("level005", "level004", true);
-        game.Run(8f);
-        Assert.Equal("level005", game.Host.Scenes.CurrentName);
+        _game.Run(8f);
+        Assert.Equal("level005", _game.Host.Scenes.CurrentName);
     }
 
     private void OpenMap(string day)
     {
         TestGame.WinLevels(5);
-        Saved.StartNewChallengeDay(game.Now.ToLocalTime().Date, day);
-        game.Load("metamap");
+        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, day);
+        _game.Load("metamap");
         SharedManagers.challengeManager.enabledAtLevel = "level001";
-        game.Run(2f);
+        _game.Run(2f);
     }
 }

@@ -19,8 +19,8 @@ public sealed class EventTests : IDisposable
         [{ "scene": "event001", "rewardContents": "SuperGuide:1" }, { "scene": "event002", "rewardContents": "SuperGuide:1" }, { "scene": "event003", "rewardContents": "SuperGuide:1,Coins:5" }]
         """;
 
-    private readonly TestGame game = new();
-    private int version = 10;
+    private readonly TestGame _game = new();
+    private int _version = 10;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
@@ -28,11 +28,11 @@ public sealed class EventTests : IDisposable
 
     private static MetaMapEventIcon Icon => MetaMapManager.instance!.uiController.eventIcon!;
 
-    private T Single<T>() where T : Component => Assert.Single(game.Host.Scenes.FindComponents<T>());
+    private T Single<T>() where T : Component => Assert.Single(_game.Host.Scenes.FindComponents<T>());
 
     private static int Count(Boost.BoostType kind) => BoostManager.GetBoostInventoryCount(kind);
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_packaged_event_pays_a_prize_a_day_and_the_grand_prize_at_the_last_and_ends()
@@ -50,38 +50,38 @@ public sealed class EventTests : IDisposable
         foreach (string puzzle in (string[])["event001", "event002", "event003"])
         {
             Single<EventIntroDialog>().OnPlayButtonClick();
-            game.Run(4f);
-            Assert.Equal(puzzle, game.Host.Scenes.CurrentName);
+            _game.Run(4f);
+            Assert.Equal(puzzle, _game.Host.Scenes.CurrentName);
             Assert.Equal(strikes, Count(Boost.BoostType.RockIt));
-            game.Load(puzzle);
+            _game.Load(puzzle);
             Win();
             Assert.True(Events.HasCompletedTodaysPuzzle());
 
             Managers.boardManager.ReturnToMetaMap(true, true);
-            game.Run(4f);
-            Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+            _game.Run(4f);
+            Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
             Assert.InRange(MetaMapManager.instance!.GetNodeForLevel("level009")!.Node.Position.Y, -0.01f, 0.01f);
             Single<EventRewardDialog>().OnDismiss();
-            game.Run(1f);
+            _game.Run(1f);
             if (puzzle == "event003") break;
             Assert.True(Single<EventIntroDialog>().waitText.ActiveInTree);
             Events.LoadTodaysPuzzle();
-            game.Run(2f);
-            Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+            _game.Run(2f);
+            Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
             Single<EventIntroDialog>().OnClose();
-            game.Now = game.Now.AddDays(1);
-            game.Run(1.1f);
+            _game.Now = _game.Now.AddDays(1);
+            _game.Run(1.1f);
             Icon.OnClick();
         }
         Single<EventMaxRewardDialog>().OnDismiss();
-        game.Run(1f);
+        _game.Run(1f);
         Assert.Equal("Boards won: 3", Single<EventSummaryDialog>().description.Text);
         Assert.False(Icon.Node.ActiveSelf);
         Assert.Equal(strikes + 1, Count(Boost.BoostType.RockIt));
         Assert.True(Saved.IsEventBoostAvailable());
         Assert.True(Saved.IsEventCompleted("comet"));
         Assert.False(Events.IsEventAvailable());
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -90,19 +90,19 @@ public sealed class EventTests : IDisposable
         UseEvents($$"""{ "comet": {{Event()}} }""");
         OpenMap();
         Events.ActivateEvent();
-        game.Now = game.Now.Date.AddHours(23).AddMinutes(59);
+        _game.Now = _game.Now.Date.AddHours(23).AddMinutes(59);
         Events.LoadTodaysPuzzle();
-        game.Run(4f);
-        game.Now = game.Now.AddMinutes(5);
+        _game.Run(4f);
+        _game.Now = _game.Now.AddMinutes(5);
         // A new attempt is still the same puzzle.
-        game.Load("event001");
+        _game.Load("event001");
         int before = Count(Boost.BoostType.SuperGuide);
         Win();
         Assert.Equal(before + 1, Count(Boost.BoostType.SuperGuide));
         Assert.Equal("event002", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
         Assert.False(Events.HasCompletedTodaysPuzzle());
 
-        game.Load("event001");
+        _game.Load("event001");
         Win();
         Assert.Equal(before + 1, Count(Boost.BoostType.SuperGuide));
     }
@@ -113,14 +113,14 @@ public sealed class EventTests : IDisposable
         UseEvents($$"""{ "comet": {{Event(end: "2026-05-05")}} }""");
         OpenMap();
         Events.ActivateEvent();
-        game.Now = game.Now.AddDays(2);
-        game.Run(1.1f);
+        _game.Now = _game.Now.AddDays(2);
+        _game.Run(1.1f);
         Assert.Equal("event003", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
 
         EventData? ended = null;
         Events.OnEventComplete += over => ended = over;
-        game.Now = game.Now.AddDays(1);
-        game.Run(1.1f);
+        _game.Now = _game.Now.AddDays(1);
+        _game.Run(1.1f);
         Assert.Equal("comet", ended?.name);
         Assert.Equal("", Saved.GetActiveEvent());
     }
@@ -128,12 +128,12 @@ public sealed class EventTests : IDisposable
     [Fact]
     public void Nobody_is_reminded_of_an_event_that_is_behind_him()
     {
-        UseEvents($$"""{ "comet": {{Event(begin: $"{game.Now.ToLocalTime():yyyy-MM-dd}")}} }""");
+        UseEvents($$"""{ "comet": {{Event(begin: $"{_game.Now.ToLocalTime():yyyy-MM-dd}")}} }""");
         OpenMap();
         Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.EventExpiring));
         Events.ActivateEvent();
-        game.Now = game.Now.AddDays(3);
-        game.Run(1.1f);
+        _game.Now = _game.Now.AddDays(3);
+        _game.Run(1.1f);
         Assert.True(Saved.IsEventCompleted("comet"));
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.EventExpiring));
     }
@@ -146,7 +146,7 @@ public sealed class EventTests : IDisposable
             """);
         OpenMap();
         Assert.Equal("second", Events.GetCurrentEvent()!.name);
-        string[] told = [.. game.Problems.Select(entry => entry.Text)];
+        string[] told = [.. _game.Problems.Select(entry => entry.Text)];
         Assert.Contains("Invalid item: Submarine:1", told);
         Assert.Contains("Invalid event: bad", told);
         Assert.Contains("Event empty - no puzzles found", told);
@@ -161,13 +161,13 @@ public sealed class EventTests : IDisposable
         Events.ActivateEvent();
 
         UseEvents($$"""{ "comet": {{Event(needed: "\"many\"")}} }""");
-        game.Now = game.Now.AddHours(2);
+        _game.Now = _game.Now.AddHours(2);
         for (int run = 0; run < 2; run++)
         {
             OpenMap();
-            game.Run(2f);
+            _game.Run(2f);
             Assert.Equal("comet", Saved.GetActiveEvent());
-            game.Start();
+            _game.Start();
         }
         UseEvents($$"""{ "comet": {{Event()}} }""");
         OpenMap();
@@ -177,13 +177,13 @@ public sealed class EventTests : IDisposable
     [Fact]
     public void A_clock_that_once_ran_ahead_holds_up_no_puzzle()
     {
-        game.Now = game.Now.AddDays(40);
+        _game.Now = _game.Now.AddDays(40);
         OpenMap();
         Events.ActivateEvent();
-        game.Now = game.Now.AddDays(-40);
-        game.Run(1.1f);
+        _game.Now = _game.Now.AddDays(-40);
+        _game.Run(1.1f);
         Assert.Equal(0, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
-        game.Now = game.Now.AddDays(1);
+        _game.Now = _game.Now.AddDays(1);
         Assert.Equal(1, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
     }
 
@@ -193,16 +193,16 @@ public sealed class EventTests : IDisposable
         OpenMap();
         Events.ActivateEvent();
         Saved.RecordLevelData("event001", 30000, 1);
-        game.Now = game.Now.Date.AddHours(24).AddSeconds(-30);
-        game.Run(1.1f);
+        _game.Now = _game.Now.Date.AddHours(24).AddSeconds(-30);
+        _game.Run(1.1f);
         Assert.Equal("00:00:30", Icon.timeText.Text);
         Assert.False(Icon.titleTextStart.Node.ActiveInTree);
 
         Icon.OnClick();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.False(Single<EventIntroDialog>().playButton.ActiveInTree);
-        game.Now = game.Now.AddMinutes(1);
-        game.Run(1.1f);
+        _game.Now = _game.Now.AddMinutes(1);
+        _game.Run(1.1f);
         Assert.True(Single<EventIntroDialog>().playButton.ActiveInTree);
     }
 
@@ -213,8 +213,8 @@ public sealed class EventTests : IDisposable
         for (int visit = 0; visit < 2; visit++)
         {
             MetaMapManager.LoadMetaMap("level009", "level008", true);
-            game.Run(3f);
-            Assert.Equal(visit == 0 ? 1 : 0, game.Host.Scenes.FindComponents<EventTutorialDialog>().Count());
+            _game.Run(3f);
+            Assert.Equal(visit == 0 ? 1 : 0, _game.Host.Scenes.FindComponents<EventTutorialDialog>().Count());
         }
     }
 
@@ -223,33 +223,33 @@ public sealed class EventTests : IDisposable
     {
         OpenMap();
         // The map that he leaves has just looked at what he has reached.
-        game.Run(0.5f);
+        _game.Run(0.5f);
         string last = SharedManagers.levelManager.levelNames[^1].sceneName;
         foreach (LevelInfo level in SharedManagers.levelManager.levelNames) Saved.RecordLevelData(level.sceneName, 20000, 2);
         for (int visit = 0; visit < 2; visit++)
         {
             MetaMapManager.LoadMetaMap(last, last, false);
-            game.Run(3f);
-            Assert.Equal(visit, game.Host.Scenes.FindComponents<EventTutorialDialog>().Count());
-            Assert.Single(game.Host.Scenes.FindComponents<DialogFrame>());
+            _game.Run(3f);
+            Assert.Equal(visit, _game.Host.Scenes.FindComponents<EventTutorialDialog>().Count());
+            Assert.Single(_game.Host.Scenes.FindComponents<DialogFrame>());
         }
     }
 
     private void OpenMap()
     {
         TestGame.WinLevels(9);
-        game.Load("metamap");
-        game.Run(5f);
-        Assert.Equal("metamap", game.Host.Scenes.CurrentName);
+        _game.Load("metamap");
+        _game.Run(5f);
+        Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
     }
 
     private void Win()
     {
-        game.Run(2f);
-        foreach (Peg peg in game.Host.Scenes.FindComponents<Peg>().Where(peg => peg.type == Peg.Type.Red).ToArray()) Managers.pegManager.PegTouched(peg, null);
+        _game.Run(2f);
+        foreach (Peg peg in _game.Host.Scenes.FindComponents<Peg>().Where(peg => peg.type == Peg.Type.Red).ToArray()) Managers.pegManager.PegTouched(peg, null);
         Managers.playerScoreManager.score = 30000;
         Managers.boardManager.FinishLevel(true, "");
-        Assert.Equal(30000, Saved.GetLevelMaxScore(game.Host.Scenes.CurrentName));
+        Assert.Equal(30000, Saved.GetLevelMaxScore(_game.Host.Scenes.CurrentName));
     }
 
     private static string Event(string begin = "2026-01-01", string end = "2100-01-01", string needed = "3", string prize = "LightningStrike:1", string puzzles = Puzzles) => $$"""
@@ -258,9 +258,9 @@ public sealed class EventTests : IDisposable
 
     private void UseEvents(string events)
     {
-        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableDataVersion.txt"), $"{++version}");
-        File.WriteAllText(Path.Combine(game.DataFolder, "latestTunableData.json"), $$"""
-            { "version": "{{version}}", "gameDataEnabled": true, "gameData": { "abtests": { "populationThrottle": 0 }, "events": { "enableFeature": true, "eventConfigs": {{events}} } } }
+        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableDataVersion.txt"), $"{++_version}");
+        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableData.json"), $$"""
+            { "version": "{{_version}}", "gameDataEnabled": true, "gameData": { "abtests": { "populationThrottle": 0 }, "events": { "enableFeature": true, "eventConfigs": {{events}} } } }
             """);
     }
 }

@@ -16,7 +16,7 @@ public sealed class CrewGateTests : IDisposable
 {
     private const string Behind = "level016";
 
-    private readonly TestGame game = new((Behind, TestGame.EmptyScene));
+    private readonly TestGame _game = new((Behind, TestGame.EmptyScene));
 
     private static MetaMapManager Map => MetaMapManager.instance!;
 
@@ -24,15 +24,15 @@ public sealed class CrewGateTests : IDisposable
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    private GUICrewGateDialog? Dialog => game.Host.Scenes.FindComponent<GUICrewGateDialog>();
+    private GUICrewGateDialog? Dialog => _game.Host.Scenes.FindComponent<GUICrewGateDialog>();
 
     public CrewGateTests()
     {
-        File.Copy(Path.Combine(ContentFolder.Find(), "scenes/metamap.json"), Path.Combine(game.Host.Content.Folder, "scenes/metamap.json"));
+        File.Copy(Path.Combine(ContentFolder.Find(), "scenes/metamap.json"), Path.Combine(_game.Host.Content.Folder, "scenes/metamap.json"));
         WriteList(16);
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData("")]
@@ -47,10 +47,10 @@ public sealed class CrewGateTests : IDisposable
         Assert.Equal(("level031", true), (Saved.GetCrewGateName(), Saved.IsCrewGateCompleted()));
         Assert.Equal([GateState.Complete, GateState.Complete, GateState.Invalid], new[] { Behind, "level031", "level015" }.Select(Gates.GetCrewGateState));
         Assert.False(Map.GetNodeForLevel(Behind)!.isLocked);
-        MetaMapCrewGate gate = Assert.Single(game.Host.Scenes.FindComponents<MetaMapCrewGate>());
+        MetaMapCrewGate gate = Assert.Single(_game.Host.Scenes.FindComponents<MetaMapCrewGate>());
         Assert.False(gate.Node.Require<BoxCollider>().Enabled);
         Assert.Equal((gate.openAngle + 360f) % 360f, gate.lockedGateSprite.LocalEuler.Z, 0.01f);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -74,14 +74,14 @@ public sealed class CrewGateTests : IDisposable
         Map.GetCrewGateForLevel(Behind)!.ProcessClick();
         Assert.NotEmpty(Dialog!.timeRemainingLabel!.Text);
         Dialog.OnClickUnlockButton();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(85, Saved.GetCoinBalance());
         Assert.True(Saved.IsCrewGateCompleted());
 
-        game.Host.Scenes.FindComponent<CrewGateConfirmationDialog>()!.OnClickButton();
-        game.Run(6f);
-        Assert.Equal(Behind, game.Host.Scenes.CurrentName);
-        Assert.Empty(game.Problems);
+        _game.Host.Scenes.FindComponent<CrewGateConfirmationDialog>()!.OnClickButton();
+        _game.Run(6f);
+        Assert.Equal(Behind, _game.Host.Scenes.CurrentName);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -97,7 +97,7 @@ public sealed class CrewGateTests : IDisposable
         Map.GetCrewGateForLevel(Behind)!.ProcessClick();
         Assert.Null(Dialog);
         Assert.True(Saved.IsCrewGateCompleted());
-        Assert.Equal("Your friends pushed. It’s open!", game.Host.Scenes.FindComponent<CrewGateConfirmationDialog>()!.descriptionLabel.Text);
+        Assert.Equal("Your friends pushed. It’s open!", _game.Host.Scenes.FindComponent<CrewGateConfirmationDialog>()!.descriptionLabel.Text);
     }
 
     [Fact]
@@ -106,11 +106,11 @@ public sealed class CrewGateTests : IDisposable
         ShutGate(hours: 6);
         Saved.SetUnlimitedLivesActive(true);
         Gates.CompleteCrewGate(friendsHelped: false, timerElapsed: false);
-        var dialog = game.Host.Scenes.FindComponent<MasterHeartInfoDialog>()!;
+        var dialog = _game.Host.Scenes.FindComponent<MasterHeartInfoDialog>()!;
         Assert.Contains("Ruckel", dialog.bodyText.Text);
         dialog.OnButtonClick();
-        game.Run(6f);
-        Assert.Equal(Behind, game.Host.Scenes.CurrentName);
+        _game.Run(6f);
+        Assert.Equal(Behind, _game.Host.Scenes.CurrentName);
     }
 
     [Theory]
@@ -131,7 +131,7 @@ public sealed class CrewGateTests : IDisposable
         ShutGate(hours: 6);
         Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.CrewGateDeferred), 1);
         Map.GetCrewGateForLevel(Behind)!.ProcessClick();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Dialog!.OnClickUnlockButton();
         Assert.Equal((true, 0, 10), (Saved.IsCrewGateCompleted(), BoostManager.GetBoostInventoryCount(Boost.BoostType.CrewGateDeferred), Saved.GetCoinBalance()));
     }
@@ -142,36 +142,36 @@ public sealed class CrewGateTests : IDisposable
         ShutGate(hours: 6);
         SharedManagers.transactionDecider.SetCoinPreference(false);
         ServiceSettings.Set("answers.store", "cancel");
-        game.Now = game.Now.AddHours(6).AddMinutes(-1);
+        _game.Now = _game.Now.AddHours(6).AddMinutes(-1);
         Map.GetCrewGateForLevel(Behind)!.ProcessClick();
         GUICrewGateDialog dialog = Dialog!;
         dialog.OnClickUnlockButton();
-        game.Now = game.Now.AddMinutes(2);
+        _game.Now = _game.Now.AddMinutes(2);
         dialog.OnClickCloseButton();
         Assert.False(Saved.IsCrewGateCompleted());
         Assert.NotNull(Dialog);
 
         // The answer has come: nothing was paid, and now time may do its work.
-        game.Run(2f);
+        _game.Run(2f);
         Assert.True(Saved.IsCrewGateCompleted());
-        Assert.Single(game.Host.Scenes.FindComponents<CrewGateConfirmationDialog>());
-        Assert.Empty(game.Problems);
+        Assert.Single(_game.Host.Scenes.FindComponents<CrewGateConfirmationDialog>());
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void Who_has_won_everything_is_told_once_and_sails_on_when_new_levels_come()
     {
         WriteList(15);
-        game.Start();
+        _game.Start();
         TestGame.WinLevels(16, opensNext: false);
         OpenMap();
-        Assert.Single(game.Host.Scenes.FindComponents<GenericAlertDialog>());
+        Assert.Single(_game.Host.Scenes.FindComponents<GenericAlertDialog>());
         OpenMap();
-        Assert.Empty(game.Host.Scenes.FindComponents<GenericAlertDialog>());
-        game.Run(2f);
+        Assert.Empty(_game.Host.Scenes.FindComponents<GenericAlertDialog>());
+        _game.Run(2f);
 
         WriteList(16);
-        game.Start();
+        _game.Start();
         OpenMap();
         Assert.Equal((false, false), (Map.GetNodeForLevel(Behind)!.isLocked, Saved.HasCompletedAllAvailableContent()));
         Assert.Equal(Behind, Map.GetLastUnlockedNode()!.levelSceneName);
@@ -188,10 +188,10 @@ public sealed class CrewGateTests : IDisposable
 
     private void OpenMap()
     {
-        game.Load("metamap");
-        game.Run(4f);
+        _game.Load("metamap");
+        _game.Run(4f);
     }
 
     private void WriteList(int last) =>
-        game.Write("levels.json", $$"""{ "levels": [ {{string.Join(",", Enumerable.Range(1, last).Select(level => $$"""{ "sceneName": "level{{level:D3}}" }"""))}} ] }""");
+        _game.Write("levels.json", $$"""{ "levels": [ {{string.Join(",", Enumerable.Range(1, last).Select(level => $$"""{ "sceneName": "level{{level:D3}}" }"""))}} ] }""");
 }

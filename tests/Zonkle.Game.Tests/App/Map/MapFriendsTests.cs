@@ -11,9 +11,9 @@ namespace Zonkle.Game.Tests.App.Map;
 /// <summary>Friends stand on the map where their journey has brought them.</summary>
 public sealed class MapFriendsTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Friends_at_one_level_stand_in_a_stack_that_fans_out_for_a_moment()
@@ -26,12 +26,12 @@ public sealed class MapFriendsTests : IDisposable
 
         float folded = WidthOf(stack);
         Tap(stack);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(4 * stack.expandedStep, WidthOf(stack), 0.01f);
-        game.Run(stack.timeToCollapseFriendIndicators + 0.5f);
+        _game.Run(stack.timeToCollapseFriendIndicators + 0.5f);
         Assert.Equal(folded, WidthOf(stack), 0.01f);
-        Assert.Equal("metamap", game.Host.Scenes.CurrentName);
-        Assert.Empty(game.Problems);
+        Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -41,14 +41,14 @@ public sealed class MapFriendsTests : IDisposable
         // Also while they fan out.
         Tap(StackAt(3));
         FacebookManager.GetInstance().FBLogout();
-        game.Run(3f);
-        Assert.Empty(game.Host.Scenes.FindComponents<MetaMapFriendIndicator>());
+        _game.Run(3f);
+        Assert.Empty(_game.Host.Scenes.FindComponents<MetaMapFriendIndicator>());
 
         ServiceSettings.Set("answers.friends", "login");
         FacebookManager.GetInstance().FBLogin("MAP");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(["friend-fox", "friend-rabbit"], PicturesOf(StackAt(3)));
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class MapFriendsTests : IDisposable
         FacebookManager.GetInstance().FBLogout();
         ServiceSettings.Set("answers.friends", "login");
         FacebookManager.GetInstance().FBLogin("MAP");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal([12, 10, 12], told);
     }
 
@@ -80,25 +80,25 @@ public sealed class MapFriendsTests : IDisposable
     private void Tap(MetaMapFriendStack stack)
     {
         Vector3 place = stack.Node.Position;
-        game.Touch(place, true);
-        game.Run(0.1f);
-        game.Touch(place, false);
+        _game.Touch(place, true);
+        _game.Run(0.1f);
+        _game.Touch(place, false);
     }
 
     /// <summary>The map of a player who has won three levels, and is logged in.</summary>
     private void OpenMap(params (string Id, int Level)[] friends)
     {
         string[] pictures = ["fox", "rabbit", "bear", "parrot", "owl", "panda", "cat", "frog"];
-        string folder = Directory.CreateDirectory(Path.Combine(game.DataFolder, "services")).FullName;
+        string folder = Directory.CreateDirectory(Path.Combine(_game.DataFolder, "services")).FullName;
         File.WriteAllText(Path.Combine(folder, "friends.json"), JsonText.Write(new JsonMap
         {
             ["friends"] = friends.Select(object? (friend, i) => new JsonMap { ["id"] = friend.Id, ["name"] = friend.Id, ["picture"] = "friend-" + pictures[i % pictures.Length], ["level"] = (long)friend.Level }).ToList(),
             ["profile"] = new JsonMap { ["id"] = "player", ["name"] = "You", ["picture"] = "friend-you" },
             ["login"] = "full",
         }));
-        game.Start();
+        _game.Start();
         foreach (string level in (ReadOnlySpan<string>)["level000", "level001", "level002", "level003"]) PersistedDataManager.instance.UnlockLevel(level);
-        game.Load("metamap");
-        game.Run(5f);
+        _game.Load("metamap");
+        _game.Run(5f);
     }
 }

@@ -13,41 +13,41 @@ namespace Zonkle.Game.Tests.App.Map;
 
 public sealed class MetaMapTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     private static MetaMapManager Map => MetaMapManager.instance!;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    private string Scene => game.Host.Scenes.CurrentName;
+    private string Scene => _game.Host.Scenes.CurrentName;
 
     private float MapY => Map.backgroundController.mapRoot.LocalPosition.Y;
 
-    private MetaMapIndicator Raft => game.Host.Scenes.FindComponent<MetaMapIndicator>()!;
+    private MetaMapIndicator Raft => _game.Host.Scenes.FindComponent<MetaMapIndicator>()!;
 
-    private bool IsCovered => game.Host.Scenes.FindComponents<LoadingSpinner>().Any(screen => screen.Node.ActiveInTree);
+    private bool IsCovered => _game.Host.Scenes.FindComponents<LoadingSpinner>().Any(screen => screen.Node.ActiveInTree);
 
     private bool IsBlocked => Map.uiController.inputBlocker.ActiveInTree;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void A_new_player_begins_in_the_first_level_once_in_a_run_of_the_program()
     {
-        game.Load("metamap");
-        game.Run(10f);
+        _game.Load("metamap");
+        _game.Run(10f);
         Assert.Equal("level000", Scene);
 
         MetaMapManager.LoadMetaMap(null, null, false);
-        game.Run(5f);
+        _game.Run(5f);
         Assert.Equal("metamap", Scene);
         Assert.False(IsCovered);
 
-        game.Start();
-        game.Load("metamap");
-        game.Run(4f);
+        _game.Start();
+        _game.Load("metamap");
+        _game.Run(4f);
         Assert.Equal("level000", Scene);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -62,13 +62,13 @@ public sealed class MetaMapTests : IDisposable
         Assert.Equal("level006", Map.GetLastUnlockedNode()!.levelSceneName);
 
         Tap(NodeOf(7));
-        game.Run(2f);
+        _game.Run(2f);
         Assert.Equal("metamap", Scene);
 
         Tap(next);
-        game.Run(2f);
+        _game.Run(2f);
         Assert.Equal("level006", Scene);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Theory]
@@ -77,32 +77,32 @@ public sealed class MetaMapTests : IDisposable
     public void After_a_won_level_the_raft_sails_on_and_the_next_level_opens_by_itself(bool hasLives, string scene)
     {
         TestGame.WinLevels(6);
-        if (!hasLives) Saved.RecordLifeData(0, game.Now.AddMinutes(20));
-        game.Load("level005");
-        game.Run(0.2f);
+        if (!hasLives) Saved.RecordLifeData(0, _game.Now.AddMinutes(20));
+        _game.Load("level005");
+        _game.Run(0.2f);
         MetaMapManager.LoadMetaMap("level006", "level005", true);
-        while (Scene != "metamap") game.Run(1f / 60f);
+        while (Scene != "metamap") _game.Run(1f / 60f);
 
-        game.Run(0.3f);
+        _game.Run(0.3f);
         Assert.True(IsBlocked);
         MetaMapNode next = Map.GetNodeForLevel("level006")!;
         Assert.True(next.lockedSprite.ActiveSelf);
         Vector3 start = Raft.Node.LocalPosition;
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.NotNull(next.Node.Find("Level Opens"));
         Assert.False(next.lockedSprite.ActiveSelf);
-        game.Run(Map.tweenStartDelay - 0.9f);
+        _game.Run(Map.tweenStartDelay - 0.9f);
         Assert.Equal(start, Raft.Node.LocalPosition);
 
-        game.Run(Map.levelTweenTime);
+        _game.Run(Map.levelTweenTime);
         Assert.NotEqual(start, Raft.Node.LocalPosition);
         Assert.Equal("metamap", Scene);
 
-        game.Run(2f);
+        _game.Run(2f);
         Assert.Equal(scene, Scene);
         if (hasLives) return;
         Assert.False(IsBlocked);
-        Assert.Single(game.Host.Scenes.FindComponents<GUILifeBankDialog>());
+        Assert.Single(_game.Host.Scenes.FindComponents<GUILifeBankDialog>());
     }
 
     [Fact]
@@ -112,18 +112,18 @@ public sealed class MetaMapTests : IDisposable
         Vector3 start = Raft.Node.LocalPosition;
         TestGame.WinLevels(9);
         Map.DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.True(IsBlocked);
-        game.Run(4f);
+        _game.Run(4f);
         Assert.False(IsBlocked);
         Assert.NotEqual(start, Raft.Node.LocalPosition);
         Assert.InRange(NodeOf(9).Position.Y, -0.01f, 0.01f);
         Assert.Equal("metamap", Scene);
 
         Map.DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.False(IsBlocked);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -136,7 +136,7 @@ public sealed class MetaMapTests : IDisposable
         Vector3 from = NodeOf(8).Position;
         Drag(from, new Vector3(from.X, from.Y - 4f, 0f), frames: 8, rest: 10);
         Assert.Equal(before - 4f, MapY, 0.05f);
-        game.Run(2f);
+        _game.Run(2f);
         Assert.Equal("metamap", Scene);
         Assert.Equal(before - 4f, MapY, 0.05f);
     }
@@ -147,13 +147,13 @@ public sealed class MetaMapTests : IDisposable
         OpenMapOf(8);
         float before = MapY;
         Drag(new Vector3(-4f, 2f, 0f), new Vector3(-4f, -1f, 0f), frames: 3, rest: 0);
-        game.Run(1f);
+        _game.Run(1f);
         float after = MapY;
         Assert.InRange(after, before - 6f, before - 4f);
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Equal(after, MapY);
 
-        var hud = game.Host.Scenes.FindComponent<MetaMapHUD>()!;
+        var hud = _game.Host.Scenes.FindComponent<MetaMapHUD>()!;
         for (int i = 0; i < 5; i++) Drag(new Vector3(-4f, -8f, 0f), new Vector3(-4f, 8f, 0f), frames: 20, rest: 10);
         float lowerEnd = MapY;
         Assert.Equal(-10f, Map.backgroundController.Node.Require<BoxCollider>().WorldBounds.Min.Y, 0.01f);
@@ -161,7 +161,7 @@ public sealed class MetaMapTests : IDisposable
         Assert.Equal(lowerEnd, MapY);
         Assert.InRange(hud.overscrollIndicatorBottom.Alpha, 0.4f, 0.6f);
         Assert.Equal(0f, hud.overscrollIndicatorTop.Alpha);
-        game.Touch(new Vector3(-4f, -6.5f, 0f), false);
+        _game.Touch(new Vector3(-4f, -6.5f, 0f), false);
         Assert.Equal(0f, hud.overscrollIndicatorBottom.Alpha);
     }
 
@@ -169,29 +169,29 @@ public sealed class MetaMapTests : IDisposable
     public void The_wheel_scrolls_until_a_dialog_lies_over_the_map()
     {
         OpenMapOf(8);
-        game.Touch(new Vector3(-4f, 0f, 0f), false);
+        _game.Touch(new Vector3(-4f, 0f, 0f), false);
         float before = MapY;
-        game.Host.Service<InputState>().Scroll(1f);
-        game.Run(1f);
+        _game.Host.Service<InputState>().Scroll(1f);
+        _game.Run(1f);
         Assert.InRange(MapY, before - 4f, before - 1f);
         for (int i = 0; i < 10; i++)
         {
-            game.Host.Service<InputState>().Scroll(5f);
-            game.Run(0.5f);
+            _game.Host.Service<InputState>().Scroll(5f);
+            _game.Run(0.5f);
         }
         Drag(new Vector3(-4f, 6f, 0f), new Vector3(-4f, 4f, 0f), frames: 10, rest: 0, lift: false);
-        Assert.InRange(game.Host.Scenes.FindComponent<MetaMapHUD>()!.overscrollIndicatorTop.Alpha, 0.4f, 0.9f);
-        game.Touch(new Vector3(-4f, 4f, 0f), false);
+        Assert.InRange(_game.Host.Scenes.FindComponent<MetaMapHUD>()!.overscrollIndicatorTop.Alpha, 0.4f, 0.9f);
+        _game.Touch(new Vector3(-4f, 4f, 0f), false);
 
-        game.PressBack();
-        Assert.NotNull(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
+        _game.PressBack();
+        Assert.NotNull(_game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         before = MapY;
-        game.Host.Service<InputState>().Scroll(1f);
-        game.Run(1f);
+        _game.Host.Service<InputState>().Scroll(1f);
+        _game.Run(1f);
         Assert.Equal(before, MapY);
 
-        game.PressBack();
-        Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
+        _game.PressBack();
+        Assert.Null(_game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         Assert.False(IsBlocked);
     }
 
@@ -199,16 +199,16 @@ public sealed class MetaMapTests : IDisposable
     public void The_back_key_opens_nothing_over_a_loading_screen()
     {
         TestGame.WinLevels(3);
-        game.Load("metamap");
-        game.PressBack();
-        Assert.Null(game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
-        game.Run(5f);
+        _game.Load("metamap");
+        _game.PressBack();
+        Assert.Null(_game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
+        _game.Run(5f);
 
         // Its intro must still be there when the level comes into sight.
         SharedManagers.levelManager.LoadLevel("level002");
-        while (SharedManagers.levelManager.isLoadingScreenUp) game.PressBack();
+        while (SharedManagers.levelManager.isLoadingScreenUp) _game.PressBack();
         Assert.Equal("level002", Scene);
-        Assert.NotNull(game.Host.Scenes.FindComponent<GUIIntroDialog>());
+        Assert.NotNull(_game.Host.Scenes.FindComponent<GUIIntroDialog>());
     }
 
     [Theory]
@@ -218,11 +218,11 @@ public sealed class MetaMapTests : IDisposable
     public void A_window_of_another_shape_shows_nothing_beside_the_map(int width, int height)
     {
         OpenMapOf(8);
-        var display = (SilentDisplay)game.Host.Display;
+        var display = (SilentDisplay)_game.Host.Display;
         (display.Width, display.Height) = (width, height);
-        game.Run(0.1f);
+        _game.Run(0.1f);
 
-        Bounds seen = game.Host.Service<Painter>().MainCamera!.VisibleBounds;
+        Bounds seen = _game.Host.Service<Painter>().MainCamera!.VisibleBounds;
         Bounds map = Map.backgroundController.Node.Require<BoxCollider>().WorldBounds;
         Assert.True(map.Min.X <= seen.Min.X + 0.01f && map.Max.X >= seen.Max.X - 0.01f, $"{map} leaves {seen} open.");
         // The landscape goes on below the map by one picture, for windows that are higher than it.
@@ -235,7 +235,7 @@ public sealed class MetaMapTests : IDisposable
     {
         OpenMapOf(3);
         LevelManager levels = SharedManagers.levelManager;
-        List<string> places = [.. game.Host.Scenes.FindComponents<MetaMapNode>().Select(node => node.levelSceneName)];
+        List<string> places = [.. _game.Host.Scenes.FindComponents<MetaMapNode>().Select(node => node.levelSceneName)];
         // A series has one place, that of its first board.
         IEnumerable<string> first = levels.levelNames.Select(static level => level.sceneName).DistinctBy(level => levels.CalculateLevelNumber(levels.GetLevelIndex(level)));
         Assert.Equal(["level000", .. first], places);
@@ -267,9 +267,9 @@ public sealed class MetaMapTests : IDisposable
 
     private void OpenMap()
     {
-        game.Load("metamap");
+        _game.Load("metamap");
         Assert.True(IsCovered);
-        game.Run(5f);
+        _game.Run(5f);
         Assert.Equal("metamap", Scene);
         Assert.False(IsCovered);
     }
@@ -280,15 +280,15 @@ public sealed class MetaMapTests : IDisposable
 
     private void Tap(Node place)
     {
-        game.Touch(place.Position, true);
-        game.Run(0.1f);
-        game.Touch(place.Position, false);
+        _game.Touch(place.Position, true);
+        _game.Run(0.1f);
+        _game.Touch(place.Position, false);
     }
 
     private void Drag(Vector3 from, Vector3 to, int frames, int rest, bool lift = true)
     {
-        for (int i = 0; i <= frames; i++) game.Touch(Vector3.Lerp(from, to, (float)i / frames), true);
-        game.Run(rest / 60f);
-        if (lift) game.Touch(to, false);
+        for (int i = 0; i <= frames; i++) _game.Touch(Vector3.Lerp(from, to, (float)i / frames), true);
+        _game.Run(rest / 60f);
+        if (lift) _game.Touch(to, false);
     }
 }

@@ -7,37 +7,37 @@ namespace Zonkle.Game.Tests.Board.Cannon;
 
 public sealed class CannonLoadTests : IDisposable
 {
-    private readonly ShootingRange range = new();
-    private readonly Load load = new();
+    private readonly ShootingRange _range = new();
+    private readonly Load _load = new();
 
     public CannonLoadTests()
     {
-        range.Cannon.load = load;
-        range.Game.Run(0.1f);
+        _range.Cannon.load = _load;
+        _range.Game.Run(0.1f);
     }
 
-    public void Dispose() => range.Dispose();
+    public void Dispose() => _range.Dispose();
 
     [Fact]
     public void Several_balls_show_their_own_guide_and_fly_in_place_of_the_one()
     {
-        Assert.Equal(["guide"], load.Calls.Distinct());
-        Assert.Empty(range.Cannon.GetSimulationPath());
-        load.Calls.Clear();
+        Assert.Equal(["guide"], _load.Calls.Distinct());
+        Assert.Empty(_range.Cannon.GetSimulationPath());
+        _load.Calls.Clear();
 
-        Assert.True(range.Cannon.Shoot(true, true));
-        Assert.Equal(["launch"], load.Calls);
-        Assert.Null(range.Cannon.load);
+        Assert.True(_range.Cannon.Shoot(true, true));
+        Assert.Equal(["launch"], _load.Calls);
+        Assert.Null(_range.Cannon.load);
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
     }
 
     [Fact]
     public void A_cannon_that_is_switched_off_gives_them_back()
     {
-        load.Calls.Clear();
-        range.Cannon.DisableShooterForCurrentShot(true);
-        Assert.Equal(["unload"], load.Calls);
-        Assert.Null(range.Cannon.load);
+        _load.Calls.Clear();
+        _range.Cannon.DisableShooterForCurrentShot(true);
+        Assert.Equal(["unload"], _load.Calls);
+        Assert.Null(_range.Cannon.load);
     }
 
     private sealed class Load : ICannonLoad

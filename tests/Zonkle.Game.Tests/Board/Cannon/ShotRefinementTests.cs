@@ -5,7 +5,7 @@ namespace Zonkle.Game.Tests.Board.Cannon;
 
 public sealed class ShotRefinementTests : IDisposable
 {
-    private readonly TestLevel level = new("""
+    private readonly TestLevel _level = new("""
         { "name": "level001", "balls": 10, "orange": 6, "stars": [100, 200, 300],
           "layout": [
             { "id": "upper", "position": [1.5, 0], "line": { "length": 5, "count": 6 } },
@@ -18,7 +18,7 @@ public sealed class ShotRefinementTests : IDisposable
 
     private static ShotRefinementManager Search => Managers.shotRefinementManager;
 
-    public void Dispose() => level.Dispose();
+    public void Dispose() => _level.Dispose();
 
     [Fact]
     public void The_best_aim_scores_again_what_it_scored_and_the_boss_gets_a_weaker_one()
@@ -49,7 +49,7 @@ public sealed class ShotRefinementTests : IDisposable
     {
         Cannon.shotRefinementIterationsTotal = Cannon.shotRefinementIterationsPerFrame = 25;
         Assert.True(Cannon.Shoot(false, false));
-        level.Game.Run(0.3f);
+        _level.Game.Run(0.3f);
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
         Assert.InRange(Cannon.rotationPoint.LocalAngle, 25f - 0.0751f, 25f + 0.0751f);
         Assert.NotEqual(25f, Cannon.rotationPoint.LocalAngle);

@@ -48,8 +48,8 @@ public sealed class BoardRoomTests
     /// <summary>A round thing, or a brick with its rounded ends: a line with a thickness.</summary>
     private readonly struct Capsule
     {
-        private readonly Vector2 from, to;
-        private readonly float radius;
+        private readonly Vector2 _from, _to;
+        private readonly float _radius;
 
         public Capsule(ZonklePhysicsComponent thing)
         {
@@ -59,35 +59,35 @@ public sealed class BoardRoomTests
             if (thing.Node.Get<BoxCollider>() is { } box)
             {
                 float scale = MathF.Abs(thing.Node.WorldScale.X);
-                radius = box.Size.Y * scale / 2f;
-                half = new Vector2(thing.Node.Right.X, thing.Node.Right.Y) * (box.Size.X * scale / 2f - radius);
+                _radius = box.Size.Y * scale / 2f;
+                half = new Vector2(thing.Node.Right.X, thing.Node.Right.Y) * (box.Size.X * scale / 2f - _radius);
             }
             else
             {
-                radius = thing.Node.Require<SphereCollider>().WorldRadius;
+                _radius = thing.Node.Require<SphereCollider>().WorldRadius;
             }
-            (from, to) = (middle - half, middle + half);
+            (_from, _to) = (middle - half, middle + half);
         }
 
         public string Name { get; }
 
-        public float Reach => MathF.Max(MathF.Abs(from.X), MathF.Abs(to.X)) + radius;
+        public float Reach => MathF.Max(MathF.Abs(_from.X), MathF.Abs(_to.X)) + _radius;
 
         public bool Overlaps(Capsule other)
         {
-            float room = radius + other.radius - Tolerance;
-            if (Vector2.Distance(from, other.from) > room + Vector2.Distance(from, to) + Vector2.Distance(other.from, other.to)) return false;
+            float room = _radius + other._radius - Tolerance;
+            if (Vector2.Distance(_from, other._from) > room + Vector2.Distance(_from, _to) + Vector2.Distance(other._from, other._to)) return false;
             for (int i = 0; i <= 8; i++)
-                if (other.DistanceTo(Vector2.Lerp(from, to, i / 8f)) < room) return true;
+                if (other.DistanceTo(Vector2.Lerp(_from, _to, i / 8f)) < room) return true;
             return false;
         }
 
         private float DistanceTo(Vector2 point)
         {
-            Vector2 along = to - from;
+            Vector2 along = _to - _from;
             float length = along.LengthSquared();
-            float part = length == 0f ? 0f : Math.Clamp(Vector2.Dot(point - from, along) / length, 0f, 1f);
-            return Vector2.Distance(point, from + part * along);
+            float part = length == 0f ? 0f : Math.Clamp(Vector2.Dot(point - _from, along) / length, 0f, 1f);
+            return Vector2.Distance(point, _from + part * along);
         }
     }
 }

@@ -8,11 +8,11 @@ namespace Zonkle.Game.Tests.Board.Pools;
 
 public sealed class ObjectPoolTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public ObjectPoolTests() => game.Load("board-test");
+    public ObjectPoolTests() => _game.Load("board-test");
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_last_one_back_is_the_first_one_out_and_nobody_shares_one()
@@ -30,7 +30,7 @@ public sealed class ObjectPoolTests : IDisposable
     {
         Node[] taken = [.. Enumerable.Range(0, 40).Select(_ => Take())];
         Assert.Equal(40, taken.Distinct().Count());
-        game.Run(3f);
+        _game.Run(3f);
         Assert.All(taken, effect => Assert.False(effect.ActiveInTree));
     }
 

@@ -7,17 +7,17 @@ namespace Zonkle.Game.Tests.Board.Snapshots;
 
 public sealed class SnapshotTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
     public SnapshotTests()
     {
-        game.Load("level001");
-        game.RunUntilReady();
+        _game.Load("level001");
+        _game.RunUntilReady();
     }
 
     private static SerializationManager Snapshots => Managers.serializationManager;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Every_turn_is_kept_and_a_full_pool_gives_up_its_oldest()
@@ -27,10 +27,10 @@ public sealed class SnapshotTests : IDisposable
         for (int i = 0; i < 3; i++) Snapshots.GenerateStateSnapshot();
         Assert.Equal(3, Snapshots.GetLastSnapshotID());
         Assert.True(Snapshots.CanRestoreStateSnapshot());
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
 
         Snapshots.RestoreStateSnapshot(0);
-        Assert.Single(game.Problems);
+        Assert.Single(_game.Problems);
     }
 
     [Fact]
@@ -42,14 +42,14 @@ public sealed class SnapshotTests : IDisposable
 
         Peg moved = Managers.pegManager.allPegsAndBricks[5];
         moved.Node.LocalPosition += new Vector3(1f, 0f, 0f);
-        foreach (Peg peg in Managers.pegManager.allPegsAndBricks.Take(3).ToArray()) game.Host.Destroy(peg.Node);
+        foreach (Peg peg in Managers.pegManager.allPegsAndBricks.Take(3).ToArray()) _game.Host.Destroy(peg.Node);
         Managers.boardManager.SetBallCount(3);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(before.Count - 3, Places().Count);
 
         Snapshots.RestoreStateSnapshot(snapshot);
-        game.Run(2f);
-        Assert.Empty(game.Problems);
+        _game.Run(2f);
+        Assert.Empty(_game.Problems);
         Assert.Equal(before, Places());
         Assert.Equal(balls, Managers.boardManager.ballCount);
         Assert.True(Managers.boardManager.canShoot);
@@ -58,7 +58,7 @@ public sealed class SnapshotTests : IDisposable
     private SortedDictionary<int, (string Name, Vector3 Place)> Places()
     {
         var places = new SortedDictionary<int, (string, Vector3)>();
-        foreach (Peg peg in game.Host.Scenes.FindComponents<Peg>()) places[peg.serializableID] = (peg.Node.Path, peg.Node.LocalPosition);
+        foreach (Peg peg in _game.Host.Scenes.FindComponents<Peg>()) places[peg.serializableID] = (peg.Node.Path, peg.Node.LocalPosition);
         return places;
     }
 }

@@ -13,10 +13,10 @@ namespace Zonkle.Game.Tests.Platform.Local;
 /// <summary>The films that the game plays itself, from the button to the prize.</summary>
 public sealed class PracticeVideoTests : IDisposable
 {
-    private readonly TestGame game = new();
-    private int won;
+    private readonly TestGame _game = new();
+    private int _won;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Each_film_runs_to_its_end_and_the_next_one_is_another()
@@ -29,16 +29,16 @@ public sealed class PracticeVideoTests : IDisposable
             VideoStory story = film.stage.GetBelow<VideoStory>()!;
             seen.Add(story.Node.Name);
             Assert.InRange(story.Length, 15f, 30f);
-            game.Run(story.Length);
+            _game.Run(story.Length);
             Assert.True(film.ending.ActiveSelf);
-            Assert.Equal(i - 1, won);
+            Assert.Equal(i - 1, _won);
             film.OnContinueClicked();
             film.OnContinueClicked();
-            game.Run(0.5f);
-            Assert.Equal(i, won);
+            _game.Run(0.5f);
+            Assert.Equal(i, _won);
         }
         Assert.Equal(3, seen.Count);
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
@@ -46,21 +46,21 @@ public sealed class PracticeVideoTests : IDisposable
     {
         Start("videos");
         VideoStory story = Watch().stage.GetBelow<VideoStory>()!;
-        game.PressBack();
+        _game.PressBack();
         float watched = story.Watched;
-        game.Run(2f);
+        _game.Run(2f);
         Assert.Equal(watched, story.Watched);
         Vector3 watchOn = Find<PracticeSheet>()!.buttons[0].Node.Position;
-        game.Touch(watchOn, true);
-        game.Touch(watchOn, false);
-        game.Run(0.5f);
+        _game.Touch(watchOn, true);
+        _game.Touch(watchOn, false);
+        _game.Run(0.5f);
         Assert.True(story.Watched > watched);
 
-        game.PressBack();
+        _game.PressBack();
         Find<PracticeSheet>()!.OnClose();
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Null(Find<PracticeVideo>());
-        Assert.Equal(0, won);
+        Assert.Equal(0, _won);
         Assert.True(SharedManagers.adsMediatorManager.CanShowRewardVideoAd());
     }
 
@@ -69,12 +69,12 @@ public sealed class PracticeVideoTests : IDisposable
     {
         Start("videos");
         Watch();
-        game.Run(3f);
-        game.Start();
+        _game.Run(3f);
+        _game.Start();
         Start("videos");
-        game.Run(0.5f);
+        _game.Run(0.5f);
         Assert.Null(Find<PracticeVideo>());
-        Assert.Equal(0, won);
+        Assert.Equal(0, _won);
         Assert.True(SharedManagers.adsMediatorManager.safeToRestart && SharedManagers.adsMediatorManager.CanShowRewardVideoAd());
     }
 
@@ -84,43 +84,43 @@ public sealed class PracticeVideoTests : IDisposable
         Start("videos");
         PersistedDataManager.instance.UnlockLevel("level010");
         ServiceSettings.Set("answers.video", "watched");
-        game.Load("level002", withIntro: true);
-        game.Run(0.5f);
+        _game.Load("level002", withIntro: true);
+        _game.Run(0.5f);
         for (int left = 1; left >= 0; left--)
         {
             Find<AdsPopUpButton>()!.OnButtonClicked();
-            game.Run(0.5f);
+            _game.Run(0.5f);
             AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
             (AdsMissionControl.AdsRewardType prize, int amount, _) = wheel.loot[1];
             wheel.Spin(1);
-            game.Run(7f);
+            _game.Run(7f);
             int held = Held(prize);
             wheel.OnSpinButtonRelease();
-            game.Run(0.5f);
+            _game.Run(0.5f);
             Assert.Equal(held + amount, Held(prize));
             Assert.Equal(left > 0, Find<AdsPopUpButton>() is not null);
         }
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
 
         static int Held(AdsMissionControl.AdsRewardType prize) => BoostManager.GetBoostInventoryCount(Enum.Parse<Boost.BoostType>(prize.ToString()));
     }
 
     private void Start(string scene)
     {
-        game.Load(scene);
-        game.Run(0.1f);
+        _game.Load(scene);
+        _game.Run(0.1f);
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
-        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += () => won++;
-        game.Run(0.5f);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += () => _won++;
+        _game.Run(0.5f);
     }
 
     private PracticeVideo Watch()
     {
         SharedManagers.adsMediatorManager.ShowRewardVideoAd();
-        game.Run(0.1f);
+        _game.Run(0.1f);
         return Find<PracticeVideo>()!;
     }
 
-    private T? Find<T>() where T : class => game.Host.Scenes.FindComponent<T>();
+    private T? Find<T>() where T : class => _game.Host.Scenes.FindComponent<T>();
 }

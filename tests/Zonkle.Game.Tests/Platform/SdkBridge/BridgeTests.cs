@@ -5,9 +5,9 @@ namespace Zonkle.Game.Tests.Platform.SdkBridge;
 
 public sealed class BridgeTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void An_error_tells_its_codes_name_and_its_causes()
@@ -34,12 +34,12 @@ public sealed class BridgeTests : IDisposable
         LocalSdk.Notify("one", new() { ["error"] = "offline" });
         LocalSdk.Notify("two", []);
         LocalSdk.Notify("three", []);
-        game.Run(1f / 60f);
+        _game.Run(1f / 60f);
         Assert.Equal(["one 1", "two 0"], heard);
 
         TavrinBridge_NotificationCenter.UnregisterListener(listener);
         LocalSdk.Notify("one", []);
-        game.Run(1f / 60f);
+        _game.Run(1f / 60f);
         Assert.Equal(2, heard.Count);
         Assert.Throws<ObjectDisposedException>(() => TavrinBridge_NotificationCenter.RegisterListener("one", listener));
     }
@@ -58,7 +58,7 @@ public sealed class BridgeTests : IDisposable
         Assert.True(TavrinBridge_OrvelloIdManager.GetComponent().Login("player", "anonymous").IsNull());
         Assert.Null(TavrinBridge_OrvelloEnvironment.GetComponent().GetProductId());
         Assert.False(LocalSdk.Has("TavrinBridge_MTX_sellEverything"));
-        game.Run(0.1f);
-        Assert.Empty(game.Problems);
+        _game.Run(0.1f);
+        Assert.Empty(_game.Problems);
     }
 }

@@ -11,9 +11,9 @@ namespace Zonkle.Game.Tests.Platform.SdkBridge;
 [Collection(RealTime.Name)]
 public sealed class EntriesTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData(230, """
@@ -75,7 +75,7 @@ public sealed class EntriesTests : IDisposable
     [Fact]
     public void Every_wrapper_reaches_its_entries_with_what_it_passes()
     {
-        game.Load("empty");
+        _game.Load("empty");
         foreach (string service in (string[])["store", "apple"]) ServiceSettings.Set("answers." + service, "fail");
         using TavrinBridge_HttpRequest request = TavrinBridge_HttpRequest.RequestWithUrl("nowhere");
         using TavrinBridge_NetworkConnectionHandle connection = TavrinBridge_Network.GetComponent().SendRequest(request, _ => { });
@@ -100,11 +100,11 @@ public sealed class EntriesTests : IDisposable
                 calls++;
             }
         }
-        game.Run(0.2f);
+        _game.Run(0.2f);
         Assert.InRange(calls, 200, 400);
         connection.SetHeaderCallback(_ => Assert.Fail("Its request was given up before."));
         Assert.Throws<InvalidOperationException>(connection.GetHeaderCallback);
-        Assert.DoesNotContain(game.Problems, problem => problem.Text.Contains("TavrinBridge_"));
+        Assert.DoesNotContain(_game.Problems, problem => problem.Text.Contains("TavrinBridge_"));
 
         // The tracking classes have tests of their own; the others are bases and pieces.
         static bool IsWrapper(Type type) => type is { IsPublic: true, IsInterface: false, IsEnum: false, IsValueType: false }
@@ -136,7 +136,7 @@ public sealed class EntriesTests : IDisposable
                 request.GetUrl();
                 using var error = new TavrinBridge_Error(TavrinBridge_Error.Code.UNKNOWN, text);
                 TavrinBridge_MTX.GetComponent().UpdateStorePromotionOrder([text], _ => { });
-                if (i % 1000 == 0) game.Run(1f / 60f);
+                if (i % 1000 == 0) _game.Run(1f / 60f);
             }
         }
 

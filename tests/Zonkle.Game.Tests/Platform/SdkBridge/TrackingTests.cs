@@ -11,13 +11,13 @@ public sealed class TrackingTests : IDisposable
 {
     private const string Custom = TavrinBridge_TrackingOrvello.EVENT_ORVELLO_CUSTOM;
 
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
     private static TavrinBridge_Tracking Tracking => TavrinBridge_Tracking.GetComponent();
 
-    private string EventsPath => Path.Combine(game.DataFolder, "services", "events.jsonl");
+    private string EventsPath => Path.Combine(_game.DataFolder, "services", "events.jsonl");
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Theory]
     [InlineData(null, true)]
@@ -27,12 +27,12 @@ public sealed class TrackingTests : IDisposable
     public void What_the_player_said_about_sharing_holds_from_the_start(string? stored, bool isOn)
     {
         if (stored is not null) Device.WriteDataToRegistry("TavrinTracking", stored);
-        game.Load("empty");
+        _game.Load("empty");
         Assert.Equal((isOn, isOn), (Tracking.IsEnabled(), Tracking.IsPostEnabled()));
 
         Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["eventType"] = "2643", ["keyValue04"] = null });
         Assert.True(TavrinBridge_TrackingService.GetService().LogEvent("""{"core":{"en":"login"}}""").IsNull());
-        game.Run(16f);
+        _game.Run(16f);
         Assert.Equal(isOn, File.Exists(EventsPath));
         if (isOn) Assert.Contains("""
             "type":"ORVELLOTRACKING::CUSTOM","data":{"eventType":"2643","keyValue04":""}}
@@ -43,11 +43,11 @@ public sealed class TrackingTests : IDisposable
     public void Children_are_never_recorded()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(EventsPath)!);
-        File.WriteAllText(Path.Combine(game.DataFolder, "services", "privacy.json"), """{"yearOfBirth":2018}""");
-        game.Load("empty");
+        File.WriteAllText(Path.Combine(_game.DataFolder, "services", "privacy.json"), """{"yearOfBirth":2018}""");
+        _game.Load("empty");
         Assert.False(Tracking.IsEnabled());
         Tracking.LogEvent(Custom, null);
-        game.Run(16f);
+        _game.Run(16f);
         Assert.False(File.Exists(EventsPath));
     }
 
@@ -57,11 +57,11 @@ public sealed class TrackingTests : IDisposable
         int asked = 0;
         using var server = new LocalServer { Reply = _ => asked++ == 0 ? null! : "ok" };
         ServiceSettings.Set("trackingServer", server.Address + "/events");
-        game.Load("empty");
+        _game.Load("empty");
         Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["n"] = "1" });
-        game.WaitFor(() => server.Requests.Count == 2);
+        _game.WaitFor(() => server.Requests.Count == 2);
         Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["n"] = "2" });
-        game.WaitFor(() => server.Requests.Count == 3);
+        _game.WaitFor(() => server.Requests.Count == 3);
         Assert.Equal(server.Requests[0], server.Requests[1]);
         Assert.DoesNotContain("\"n\":\"1\"", server.Requests[2]);
         Assert.Contains("\"n\":\"2\"", server.Requests[2]);
@@ -80,13 +80,13 @@ public sealed class TrackingTests : IDisposable
         service.SetContextAttribute("level", 7L);
         service.LogEvent("""{"core":{"en":"login"}}""");
         using (TavrinBridge_Error error = service.LogFTEvent("login")) Assert.Equal(TavrinBridge_Error.Code.INVALID_ARGUMENT, error.GetCode());
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(["enable False", "enable True", "post False", "level=7"], recorder.Notices);
         Assert.Equal("""{"core":{"en":"login"}}""", JsonText.Write(Assert.Single(recorder.Events)));
 
         service.unregisterTracker(recorder);
         service.SetEnable(false);
-        game.Run(0.1f);
+        _game.Run(0.1f);
         Assert.Equal(4, recorder.Notices.Count);
     }
 

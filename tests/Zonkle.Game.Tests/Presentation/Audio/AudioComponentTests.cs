@@ -10,34 +10,34 @@ namespace Zonkle.Game.Tests.Presentation.Audio;
 /// <summary>What templates sound like without code of their own.</summary>
 public sealed class AudioComponentTests : IDisposable
 {
-    private readonly TestGame game = new(("empty", TestGame.EmptyScene));
-    private readonly List<string> posted = [];
-    private readonly SilentSound sound;
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
+    private readonly List<string> _posted = [];
+    private readonly SilentSound _sound;
 
     public AudioComponentTests()
     {
-        sound = (SilentSound)game.Host.Sound;
-        game.Load("empty");
-        sound.Posted += posted.Add;
+        _sound = (SilentSound)_game.Host.Sound;
+        _game.Load("empty");
+        _sound.Posted += _posted.Add;
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Every_button_of_the_kit_clicks_unless_it_is_switched_off()
     {
-        Button button = game.Host.Content.GetTemplate("kit/button").Instantiate<Button>();
+        Button button = _game.Host.Content.GetTemplate("kit/button").Instantiate<Button>();
         button.Click();
-        game.Host.Content.GetTemplate("kit/button-close").Instantiate<Button>().Click();
+        _game.Host.Content.GetTemplate("kit/button-close").Instantiate<Button>().Click();
         button.Interactable = false;
         button.Click();
-        Assert.Equal(["Play_UI_Generic", "Play_UI_Close"], posted);
+        Assert.Equal(["Play_UI_Generic", "Play_UI_Close"], _posted);
     }
 
     [Fact]
     public void Clips_are_heard_when_they_start_and_stop()
     {
-        Node thing = game.Host.Scenes.Create("Thing");
+        Node thing = _game.Host.Scenes.Create("Thing");
         var player = thing.Add<AnimationPlayer>();
         foreach (string name in (string[])["jump", "run"]) player.AddClip(new TransformClip(name, 0.5f, WrapMode.Once, [], []));
         thing.Add<AnimationAudioTriggers>(static triggers =>
@@ -47,35 +47,35 @@ public sealed class AudioComponentTests : IDisposable
             triggers.stopAnimationEventNames = ["jump off", ""];
         });
         player.Play("jump");
-        game.Run(0.1f);
+        _game.Run(0.1f);
         player.Play("run");
-        game.Run(1f);
+        _game.Run(1f);
         player.Play("jump");
-        game.Run(1f);
-        Assert.Equal(["jump on", "jump off", "run on", "jump on", "jump off"], posted);
+        _game.Run(1f);
+        Assert.Equal(["jump on", "jump off", "run on", "jump on", "jump off"], _posted);
     }
 
     [Fact]
     public void A_sound_can_come_later_than_its_object()
     {
-        game.Host.Scenes.Create("Thing").Add<Audio_Start>(static start => start.SoundEventName = "late");
-        game.Run(0.9f);
-        Assert.Empty(posted);
-        game.Run(0.2f);
-        Assert.Equal(["late"], posted);
+        _game.Host.Scenes.Create("Thing").Add<Audio_Start>(static start => start.SoundEventName = "late");
+        _game.Run(0.9f);
+        Assert.Empty(_posted);
+        _game.Run(0.2f);
+        Assert.Equal(["late"], _posted);
     }
 
     [Fact]
     public void The_wind_over_the_map_rises_and_falls_gently()
     {
-        Node map = game.Host.Scenes.Create("Map");
-        game.Host.Scenes.Create("Ambience").Add<Audio_MetaMapManager>(ambience => ambience.mapRoot = map);
-        game.Run(0.1f);
-        Assert.Equal(0f, sound.GetParameter("Velocity"));
+        Node map = _game.Host.Scenes.Create("Map");
+        _game.Host.Scenes.Create("Ambience").Add<Audio_MetaMapManager>(ambience => ambience.mapRoot = map);
+        _game.Run(0.1f);
+        Assert.Equal(0f, _sound.GetParameter("Velocity"));
         map.Position = new Vector3(0f, 10f, 0f);
-        game.Run(1f / 60f);
-        Assert.Equal(5f, sound.GetParameter("Velocity"));
-        game.Run(0.1f);
-        Assert.Equal(0f, sound.GetParameter("Velocity"));
+        _game.Run(1f / 60f);
+        Assert.Equal(5f, _sound.GetParameter("Velocity"));
+        _game.Run(0.1f);
+        Assert.Equal(0f, _sound.GetParameter("Velocity"));
     }
 }

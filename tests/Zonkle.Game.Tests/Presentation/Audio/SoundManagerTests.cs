@@ -11,21 +11,21 @@ namespace Zonkle.Game.Tests.Presentation.Audio;
 
 public sealed class SoundManagerTests : IDisposable
 {
-    private readonly TestGame game = new();
-    private readonly List<string> posted = [];
-    private readonly SilentSound sound;
+    private readonly TestGame _game = new();
+    private readonly List<string> _posted = [];
+    private readonly SilentSound _sound;
 
     public SoundManagerTests()
     {
-        game.Load("level001");
-        game.RunUntilReady();
-        sound = (SilentSound)game.Host.Sound;
-        sound.Posted += posted.Add;
+        _game.Load("level001");
+        _game.RunUntilReady();
+        _sound = (SilentSound)_game.Host.Sound;
+        _sound.Posted += _posted.Add;
     }
 
     private static SoundManager Sounds => Managers.soundManager;
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void The_second_green_peg_of_a_shot_sounds_richer()
@@ -40,7 +40,7 @@ public sealed class SoundManagerTests : IDisposable
         Managers.boardManager.SetState(BoardManager.State.ShotComplete);
         Sounds.RespondToPegHitByBall(peg, shape, false);
         Assert.Equal(["Play_Peg_Hit", "Play_Peg_Hit_Green", "Play_Peg_Hit", "Play_Peg_Hit_Green", "Play_Peg_Hit_Double_Green", "Play_Peg_Hit", "Play_Peg_Hit_Green"],
-            posted.Where(static name => name.StartsWith("Play_Peg_Hit")));
+            _posted.Where(static name => name.StartsWith("Play_Peg_Hit")));
     }
 
     [Theory]
@@ -57,13 +57,13 @@ public sealed class SoundManagerTests : IDisposable
     {
         var world = new PhysWorld();
         Sounds.HandleCollision(Body(first), Body(second), impact);
-        Assert.Equal(expected is null ? [] : [expected], posted);
-        if (expected is not null) Assert.Equal(impact, sound.GetParameter("ImpactForce"));
+        Assert.Equal(expected is null ? [] : [expected], _posted);
+        if (expected is not null) Assert.Equal(impact, _sound.GetParameter("ImpactForce"));
 
         PhysShape Body(ContactKind kind)
         {
             PhysShapeCircle shape = world.CreateShape_Circle(false);
-            shape.SetUserData(game.Host.Scenes.Create(kind.ToString()).Add<Thing>(thing => thing.Kind = kind));
+            shape.SetUserData(_game.Host.Scenes.Create(kind.ToString()).Add<Thing>(thing => thing.Kind = kind));
             return shape;
         }
     }
@@ -72,7 +72,7 @@ public sealed class SoundManagerTests : IDisposable
     public void The_last_orange_peg_changes_the_music_once()
     {
         var music = new List<string>();
-        sound.Chosen += (group, value) => music.Add(value);
+        _sound.Chosen += (group, value) => music.Add(value);
         int goal = Managers.objectivesManager.GetPrimaryObjective()!.GetGoalValue();
         var shape = new PhysWorld().CreateShape_Circle(false);
         Peg peg = Managers.pegManager.redPegsAndBricks[0];
@@ -96,20 +96,20 @@ public sealed class SoundManagerTests : IDisposable
         Sounds.StyleShot(StyleShotsManager.StyleShot.LongShot);
         Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
         Sounds.StyleShot(StyleShotsManager.StyleShot.LongShot);
-        Assert.Equal(["Play_Remix_Spin_Tick", "Play_Remix_Spin_Tick", "Play_Star_01", "Play_Star_02", "Play_Star_03", "Play_Time_Bomb_Countdown", "Play_Time_Bomb_Countdown", "Play_SS_Long_Shot"], posted);
+        Assert.Equal(["Play_Remix_Spin_Tick", "Play_Remix_Spin_Tick", "Play_Star_01", "Play_Star_02", "Play_Star_03", "Play_Time_Bomb_Countdown", "Play_Time_Bomb_Countdown", "Play_SS_Long_Shot"], _posted);
     }
 
     [Fact]
     public void A_loop_moves_with_its_ball_and_ends_with_it()
     {
-        Node ball = game.Host.Scenes.Create("Ball");
+        Node ball = _game.Host.Scenes.Create("Ball");
         Sounds.FireballCreated(ball);
         ball.Position = new System.Numerics.Vector3(3f, 0f, 0f);
-        game.Run(0.1f);
-        Assert.Equal(3f, sound.GetParameter("ObjectPan"));
-        game.Host.Destroy(ball);
-        game.Run(0.2f);
-        Assert.Equal(["Play_Boost_Fireball_Loop", "Stop_Boost_Fireball_Loop"], posted);
+        _game.Run(0.1f);
+        Assert.Equal(3f, _sound.GetParameter("ObjectPan"));
+        _game.Host.Destroy(ball);
+        _game.Run(0.2f);
+        Assert.Equal(["Play_Boost_Fireball_Loop", "Stop_Boost_Fireball_Loop"], _posted);
     }
 
     private sealed class Thing : ZonklePhysicsComponent

@@ -9,7 +9,7 @@ namespace Zonkle.Game.Tests.Presentation.Bones;
 
 public sealed class BoneAnimationTests
 {
-    private readonly EngineHost host = new(new HostSettings());
+    private readonly EngineHost _host = new(new HostSettings());
 
     [Fact]
     public void Quads_are_drawn_from_the_back_in_runs_of_one_material()
@@ -119,7 +119,7 @@ public sealed class BoneAnimationTests
     /// <summary>Bones of a depth and a material each, and clips that colour them red: 0.25, 0.5 ... by their order.</summary>
     private BoneAnimation Make((int Depth, int Material)[] bones, params string[] clips)
     {
-        Node node = host.Scenes.Create("Character");
+        Node node = _host.Scenes.Create("Character");
         node.SetActive(false);
         var animation = node.Add<BoneAnimation>();
         animation.mAnimation = node.Add<AnimationPlayer>(static player => player.PlayAutomatically = false);
@@ -162,6 +162,6 @@ public sealed class BoneAnimationTests
 
     private void Run(float seconds)
     {
-        for (int frames = (int)MathF.Round(seconds * 60f); frames > 0; frames--) host.RunFrame(1f / 60f);
+        for (int frames = (int)MathF.Round(seconds * 60f); frames > 0; frames--) _host.RunFrame(1f / 60f);
     }
 }

@@ -8,38 +8,38 @@ namespace Zonkle.Game.Tests.Presentation.Bones;
 
 public sealed class CharacterTests : IDisposable
 {
-    private readonly TestGame game = new();
+    private readonly TestGame _game = new();
 
-    public void Dispose() => game.Dispose();
+    public void Dispose() => _game.Dispose();
 
     [Fact]
     public void Every_character_plays_each_of_its_clips_and_moods()
     {
-        foreach (string path in Directory.GetFiles(Path.Combine(game.Host.Content.Folder, "templates", "characters"), "*.json"))
+        foreach (string path in Directory.GetFiles(Path.Combine(_game.Host.Content.Folder, "templates", "characters"), "*.json"))
         {
-            Node node = game.Host.Content.GetTemplate("characters/" + Path.GetFileNameWithoutExtension(path)).Instantiate();
+            Node node = _game.Host.Content.GetTemplate("characters/" + Path.GetFileNameWithoutExtension(path)).Instantiate();
             var player = node.Require<AnimationPlayer>();
             foreach (ClipState state in player.States.ToArray())
             {
                 Assert.True(player.Play(state.Name));
-                game.Run(state.Length / state.Speed + 0.1f);
+                _game.Run(state.Length / state.Speed + 0.1f);
             }
             var moods = node.Require<CharacterAnimation>();
             foreach (CharacterAnimation.State mood in Enum.GetValues<CharacterAnimation.State>())
                 if (!moods.isBossCharacter) Assert.InRange(moods.Play(mood), 0.5f, 10f);
         }
-        Assert.Empty(game.Problems);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
     public void A_blink_swaps_the_lids_and_opens_them_again_and_the_queue_reaches_what_is_drawn()
     {
-        Node node = game.Host.Content.GetTemplate("characters/orvik").Instantiate();
+        Node node = _game.Host.Content.GetTemplate("characters/orvik").Instantiate();
         var animation = node.Require<BoneAnimation>();
         int lid = Array.FindIndex(animation.mBoneSource, static bone => bone.boneName == "Lid Left");
-        game.Run(0.1f);
+        _game.Run(0.1f);
         TriggerFrameBone open = animation.GetLastTriggerFrameBone(lid)!;
-        game.Run(1.42f);
+        _game.Run(1.42f);
         Assert.NotSame(open, animation.GetLastTriggerFrameBone(lid));
 
         var character = node.Require<CharacterAnimation>();
@@ -52,11 +52,11 @@ public sealed class CharacterTests : IDisposable
     [Fact]
     public void Standing_there_and_blinking_allocates_nothing()
     {
-        game.Host.Scenes.Create("Camera").Add<Camera>();
-        game.Host.Content.GetTemplate("characters/orvik").Instantiate();
-        game.Run(5f);
+        _game.Host.Scenes.Create("Camera").Add<Camera>();
+        _game.Host.Content.GetTemplate("characters/orvik").Instantiate();
+        _game.Run(5f);
         long before = GC.GetAllocatedBytesForCurrentThread();
-        game.Run(5f);
+        _game.Run(5f);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 }
