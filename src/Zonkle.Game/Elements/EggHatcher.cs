@@ -70,7 +70,7 @@ public sealed partial class EggHatcher : LooseElement
     public override bool TakeHits(int count, bool byFire = false)
     {
         if (isOutOfPlay) return false;
-        if (count == AllHits) Hatch();
+        if (count >= AllCountedHits) Hatch();
         else for (int hit = 0; hit < count; hit++) RegisterHit();
         return true;
     }

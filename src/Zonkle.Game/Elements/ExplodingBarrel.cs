@@ -39,7 +39,7 @@ public sealed class ExplodingBarrel : LooseElement
     public override bool TakeHits(int count, bool byFire = false)
     {
         if (isOutOfPlay) return false;
-        if (count == AllHits) Explode();
+        if (count >= AllCountedHits) Explode();
         else for (int hit = 0; hit < count; hit++) RegisterHit();
         return true;
     }

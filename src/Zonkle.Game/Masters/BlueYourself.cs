@@ -36,6 +36,8 @@ public sealed class BlueYourself : MasterPower
     /// <summary>An explosion hits its pegs right now.</summary>
     public bool explodingNearbyPegs { get; private set; }
 
+    public override bool lightsArmouredPegs => true;
+
     // Life cycle
 
     public override void OnStart()
@@ -79,7 +81,7 @@ public sealed class BlueYourself : MasterPower
             Managers.pegManager.FindPegsInRadius(place, _actualBlastRadius), activationDelay,
             () => explodingNearbyPegs = true, () => explodingNearbyPegs = false, CollisionsPerPeg);
         foreach (ZonklePhysicsComponent thing in reached)
-            if (thing is EggHatcher or ExplodingBarrel) thing.TakeHits(ZonklePhysicsComponent.AllHits);
+            thing.TakeHits(ZonklePhysicsComponent.AllHits, byFire: true);
         ShowExplosion(place);
     }
 

@@ -21,9 +21,7 @@ public sealed class GoodEvilSuperGuide : SuperGuide
 
     private BallFire? _fire;
 
-    public override GuideReach GetReach(Shooter cannon) => new(cannon.goodGrimbulTrailTimeLimit, cannon.goodGrimbulTrailMaxCollisions, ShowsSlides: true, IsExact: false);
-
-    public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawGoodGrimbulSuperGuide(path);
+    public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawGoodGrimbulSuperGuide(this, path);
 
     public override void OnShotSetup()
     {

@@ -123,8 +123,7 @@ public sealed partial class GrowingBall
         things.Remove(ball);
         Managers.effectManager.ExplodePegs(pegs, explosionActivationDelay, null, null, now.explosionHits);
         Managers.effectManager.ExplodePhysicsObjects(things, explosionActivationDelay);
-        foreach (ZonklePhysicsComponent thing in things)
-            if (thing is FirePit or EggHatcher or ExplodingBarrel) thing.TakeHits(now.explosionHits);
+        foreach (ZonklePhysicsComponent thing in things) thing.TakeHits(now.explosionHits);
         // The pegs are lit only after the ball has ended.
         Managers.boardManager.PreventCoinFlip();
         ShowExplosion(place, now);

@@ -62,6 +62,21 @@ public abstract class MasterPower : Component
     public string lossPortraitSprite = "";
     public string powerPreviewSprite = "";
 
+    /// <summary>Heard with a shot and with each touched peg while the power works, and with a green peg; "" for nothing more than usual.</summary>
+    public string shotSound = "";
+    public string pegSound = "";
+    public string greenPegSound = "";
+
+    /// <summary>Praise for the second green peg of a shot, and for one in the finale.</summary>
+    public StyleShotsManager.StyleShot? secondGreenPegShot;
+    public StyleShotsManager.StyleShot? feverGreenPegShot;
+
+    /// <summary>Bursts from the cannon in place of its smoke while the power works.</summary>
+    public Template? cannonShotEffect;
+
+    /// <summary>The game that closes some finales; null for the one of all others.</summary>
+    public Template? minigameTemplate;
+
     /// <summary>The power fights on the boss's side of a duel.</summary>
     public bool isBossPower;
 
@@ -165,7 +180,19 @@ public abstract class MasterPower : Component
     /// <summary>Asked while a shot is set up.</summary>
     public bool WillBeActiveDuringNextShot() => turnsLeftWithMasterPower >= 1 && Managers.bossBattleManager.isNextShotOfBoss == isBossPower;
 
-    // The guide
+    // What others ask
+
+    /// <summary>While it works nobody would see the long guide: it isn't lent.</summary>
+    public virtual bool hidesSuperGuide => useCustomGuide;
+
+    /// <summary>While it works the camera doesn't follow the ball to the last target.</summary>
+    public virtual bool keepsCameraStill => false;
+
+    /// <summary>While it works armour protects no blue peg.</summary>
+    public virtual bool lightsArmouredPegs => false;
+
+    /// <summary>Brings more balls into a shot, which lasts until they are gone.</summary>
+    public virtual bool addsBalls => false;
 
     /// <summary>Draws the power's own guide: over the long one, or in place of the dashes.</summary>
     public virtual void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawRibbonToFirstContact(customGuideParams, path, isOverlay);

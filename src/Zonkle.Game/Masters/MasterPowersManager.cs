@@ -147,6 +147,14 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public bool IsActive(MasterPowerID masterPowerID) =>
         GetMasterPower(masterPowerID) is { } power && ((activateForEntireLevel && masterPowerID == defaultMasterPowerID) || power.IsActive());
 
+    /// <summary>A power at work of which something is true.</summary>
+    public MasterPower? FindActive(Func<MasterPower, bool> condition)
+    {
+        foreach (MasterPower power in _powers.Values)
+            if (condition(power) && IsActive(power.masterPowerID)) return power;
+        return null;
+    }
+
     public bool IsMasterUnlocked(MasterPowerID masterPowerID) =>
         GetMasterPower(masterPowerID) is { } power && (power.unlockedAtLevel.Length == 0 || !PersistedDataManager.instance.IsLevelLocked(power.unlockedAtLevel));
 

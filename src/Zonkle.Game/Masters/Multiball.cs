@@ -27,6 +27,8 @@ public sealed class Multiball : MasterPower
 
     public Template? burstEffect;
 
+    public override bool addsBalls => true;
+
     public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
     {
         if (activatingPeg is null) return;

@@ -16,7 +16,7 @@ public abstract class SmashingFlight : Component
         foreach (ZonklePhysicsComponent thing in _physicsComponentsInRadius)
         {
             if (thing is Peg peg) peg.HitAndClear(HitsForPegs, pegCrumbleDelay);
-            else if (thing is FirePit { hasKillLimit: false } || !thing.TakeHits(ZonklePhysicsComponent.AllHits)) thing.OnAreaEffect();
+            else if (!thing.TakeHits(ZonklePhysicsComponent.AllCountedHits)) thing.OnAreaEffect();
         }
         _physicsComponentsInRadius.Clear();
     }

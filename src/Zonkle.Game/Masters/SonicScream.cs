@@ -38,6 +38,11 @@ public sealed class SonicScream : MasterPower
     private SpriteRenderer? _screenCrackSprite;
     private bool _isMicrophoneShown;
 
+    public override void OnStart() => Managers.masterPowersManager.OnMasterPowerDeactivate += () =>
+    {
+        if (Managers.masterPowersManager.currentMasterPower == this) Managers.soundManager.TavelaBreathGuide(false);
+    };
+
     // The steps of a shot
 
     public override void OnShotSetup()
@@ -45,7 +50,7 @@ public sealed class SonicScream : MasterPower
         base.OnShotSetup();
         bool isActive = Managers.masterPowersManager.IsActive(masterPowerID);
         ShowMicrophone(isActive);
-        if (isActive) Managers.soundManager.TavelaBreathGuide();
+        if (isActive) Managers.soundManager.TavelaBreathGuide(true);
     }
 
     public override void OnBallShot(bool fromPrimaryShooter)
@@ -62,7 +67,7 @@ public sealed class SonicScream : MasterPower
     public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay)
     {
         if (!isOverlay) guide.DrawNormalGuide(path.Points, path.Offset);
-        guide.DrawSonicWaveGuide(path, isOverlay);
+        guide.DrawSonicWaveGuide(this, path, isOverlay);
     }
 
     // The microphone
@@ -122,7 +127,7 @@ public sealed class SonicScream : MasterPower
             if (thing.Alive() is null) continue;
             if (thing is Peg)
                 for (int hit = 0; hit < HitsPerPeg; hit++) thing.OnCollision(null);
-            else if (thing is FirePit { hasKillLimit: false } || !thing.TakeHits(ZonklePhysicsComponent.AllHits)) thing.OnCollision(null);
+            else if (!thing.TakeHits(ZonklePhysicsComponent.AllCountedHits)) thing.OnCollision(null);
         }
     }
 
@@ -135,7 +140,7 @@ public sealed class SonicScream : MasterPower
         TweenTimeScale(0.3f, 1f, 1f);
         Managers.physLibManager.UseDefaultTimeStep(this);
         Managers.cameraFXManager.UnshadeLevel(ShadeSeconds);
-        cannon.Node.GetBelow<GuideRenderer>()?.ActivateSonicBallShot(ballShotEffectDuration);
+        cannon.Node.GetBelow<GuideRenderer>()?.ActivateSonicBallShot(ballShotGuideParams, ballShotEffectDuration);
         CrackScreen();
     }
 

@@ -6,13 +6,15 @@ public class SuperGuide : MasterPower, ABTestable
     private const string ABTestVariableSuperGuideShotCount = "super_guide_shot_count";
     private const int MinTurnsActive = 1;
 
+    public GuideReach reach = new(6f, 2, ShowsSlides: true, IsExact: true);
+
+    public override bool hidesSuperGuide => true;
+
     public override void OnCreate() => SharedManagers.abTestManager.RegisterTestable(this);
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
 
-    public virtual GuideReach GetReach(Shooter cannon) => new(cannon.superGuideTrailTimeLimit, cannon.superGuideTrailMaxCollisions, ShowsSlides: true, IsExact: true);
-
-    public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawSuperGuide(path);
+    public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawSuperGuide(customGuideParams, path);
 
     public string? GetABTestResourceID() => null;
 

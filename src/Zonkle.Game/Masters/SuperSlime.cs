@@ -44,6 +44,8 @@ public sealed class SuperSlime : MasterPower
     private bool _isBallWaiting;
     private bool _isSlimeWobbling;
 
+    public override bool hidesSuperGuide => true;
+
     // Life cycle
 
     public override void OnStart() => Managers.pegManager.OnPegTouched += OnPegHit;

@@ -40,6 +40,8 @@ public sealed class TapToExplode : MasterPower
     private GameTextController? _gameText;
     private bool _ballInSlowMotion;
 
+    public override bool keepsCameraStill => true;
+
     private bool IsAtWork => Managers.masterPowersManager.IsActive(masterPowerID);
 
     // Life cycle

@@ -71,11 +71,11 @@ public sealed partial class StyleShotsManager
             if (peg.type == Peg.Type.Green) CheckSecondGreenPeg(peg);
             if (ball is not null) CheckOffTheWall(peg, ball);
         }
-        else if (peg.type == Peg.Type.Green && Managers.masterPowersManager.currentMasterPowerID == MasterPowersManager.MasterPowerID.KASSO)
+        else if (peg.type == Peg.Type.Green && Managers.masterPowersManager.currentMasterPower?.feverGreenPegShot is { } shot)
         {
             Vector3 place = peg.Node.Position;
-            Award(StyleShot.MultiballMadness, place);
-            this.InvokeAsync(LatePicture, () => DisplayStyleShotImage(StyleShot.MultiballMadness, place, 5f));
+            Award(shot, place);
+            this.InvokeAsync(LatePicture, () => DisplayStyleShotImage(shot, place, 5f));
         }
     }
 
@@ -146,16 +146,9 @@ public sealed partial class StyleShotsManager
 
     private void CheckSecondGreenPeg(Peg peg)
     {
-        if (++_greenPegCounterThisShot != 2) return;
-        StyleShot? shot = Managers.masterPowersManager.currentMasterPowerID switch
-        {
-            MasterPowersManager.MasterPowerID.KASSO => StyleShot.TriplePlay,
-            MasterPowersManager.MasterPowerID.ORVIK => StyleShot.DoubleGuide,
-            _ => null,
-        };
-        if (shot is not { } scored) return;
-        Award(scored, peg.Node.Position);
-        DoDramaticMoment(scored, peg.Node.Position, doSlowdown: false, doDarken: false);
+        if (++_greenPegCounterThisShot != 2 || Managers.masterPowersManager.currentMasterPower?.secondGreenPegShot is not { } shot) return;
+        Award(shot, peg.Node.Position);
+        DoDramaticMoment(shot, peg.Node.Position, doSlowdown: false, doDarken: false);
     }
 
     private void CheckOffTheWall(Peg peg, Ball ball)

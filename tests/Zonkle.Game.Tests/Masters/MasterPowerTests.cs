@@ -89,7 +89,7 @@ public sealed class MasterPowerTests
         using var range = new ShootingRange();
         Assert.Null(Powers.superGuide);
         Powers.GetMasterPower(id)!.powerType = MasterPowerType.ALWAYS_ACTIVE;
-        GuideReach reach = Powers.superGuide!.GetReach(range.Cannon);
+        GuideReach reach = Powers.superGuide!.reach;
         Assert.Equal((seconds, showsSlides, isExact), (reach.Seconds, reach.ShowsSlides, reach.IsExact));
     }
 

@@ -99,7 +99,7 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
         int iterations = (int)(GetPlayerAssistanceFactor() * maxShotRefinementIterations);
         shooter.shotRefinementIterationsTotal = iterations;
         shooter.shotRefinementIterationsPerFrame = iterations;
-        bool isGuideExact = Managers.masterPowersManager.superGuide?.GetReach(shooter).IsExact == true;
+        bool isGuideExact = Managers.masterPowersManager.superGuide?.reach.IsExact == true;
         shooter.playerShotRefinementAngularRange = shotRefinementMaxAngle * (isGuideExact ? ExactGuideAngleShare : 1f);
     }
 

@@ -57,7 +57,7 @@ public sealed class GuideHitFollower : Component
         Shooter cannon = Managers.objectRegistry.activeShooter;
         Node? marker = cannon.guideHitObject;
         UpdateAndCheckActivationConditions(marker);
-        if (_isFollowerActive && marker is { ActiveInTree: true } && Managers.masterPowersManager.superGuide?.GetReach(cannon).IsExact != true)
+        if (_isFollowerActive && marker is { ActiveInTree: true } && Managers.masterPowersManager.superGuide?.reach.IsExact != true)
         {
             ShowSurface(true);
             float alpha = (1f - fadeSpeed) * _alpha + fadeSpeed;

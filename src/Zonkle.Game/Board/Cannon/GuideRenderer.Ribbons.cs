@@ -20,28 +20,27 @@ public sealed partial class GuideRenderer
     private PathMeshCreationParams _meshParams;
     private Node? _slideGuideEffect;
     private float _sonicGuideEndTime;
-    private bool _isSonicBallShot;
+    private GuideParams? _sonicBallShotLook;
 
     public override void OnUpdate()
     {
-        _isSonicBallShot = Clock.Time < _sonicGuideEndTime;
-        if (_isSonicBallShot && _sonicPath.Count > 0 && SonicScreamPower is { } scream)
-            DrawMeshGuide(scream.ballShotGuideParams, _sonicPath, 0, _sonicPath.Count - 1, guideRectZCoordinate, false);
+        if (Clock.Time >= _sonicGuideEndTime) _sonicBallShotLook = null;
+        if (_sonicBallShotLook is { } look && _sonicPath.Count > 0) DrawMeshGuide(look, _sonicPath, 0, _sonicPath.Count - 1, guideRectZCoordinate, false);
     }
 
     /// <summary>Keeps showing the scream's line for some seconds after its shot.</summary>
-    public void ActivateSonicBallShot(float duration)
+    public void ActivateSonicBallShot(GuideParams look, float duration)
     {
         _sonicGuideEndTime = Clock.Time + duration;
-        _isSonicBallShot = true;
+        _sonicBallShotLook = look;
     }
 
     /// <summary>The guide of a power that ends where the ball first touches something.</summary>
     public void DrawRibbonToFirstContact(GuideParams look, in GuidePath path, bool useSecondaryMesh) =>
         DrawMeshGuide(look, path.Points, 0, path.FirstContactIndex, guideRectZCoordinate, useSecondaryMesh);
 
-    /// <summary>The long guide, in the look of the first Master whoever lends it.</summary>
-    public void DrawSuperGuide(in GuidePath path)
+    /// <summary>The long guide.</summary>
+    public void DrawSuperGuide(GuideParams look, in GuidePath path)
     {
         _isSlideEffectWanted = path.HasSlide;
         if (path.HasSlide && _slideGuideEffect.Alive() is null && masterPowerEffectPrefab is not null)
@@ -50,14 +49,12 @@ public sealed partial class GuideRenderer
             _slideGuideEffect.Position = Vector3.Zero;
             _slideGuideEffect.SetActive(false);
         }
-        if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK) is { } power)
-            DrawSuperRibbon(power.customGuideParams, path, guideRectZCoordinate);
+        DrawSuperRibbon(look, path, guideRectZCoordinate);
     }
 
     /// <summary>Two layers of the same ribbon.</summary>
-    public void DrawGoodGrimbulSuperGuide(in GuidePath path)
+    public void DrawGoodGrimbulSuperGuide(GoodEvilSuperGuide power, in GuidePath path)
     {
-        if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL) is not GoodEvilSuperGuide power) return;
         DrawSuperRibbon(power.customGuideParams, path, power.guideZCoordinate + 0.001f);
         if (power.frontGuideMaterial is { } front) DrawMesh(_masterPowerGuideMesh, power.guideZCoordinate, front);
     }
@@ -66,9 +63,9 @@ public sealed partial class GuideRenderer
         DrawMeshGuide(look, path.HasSlide ? look.slideGuideMaterial : look.guideMaterial, path.Points, 0, path.Points.Count - 2, z, false, SuperGuideFade);
 
     /// <summary>From the muzzle to the first contact and on to the bucket's microphone.</summary>
-    public void DrawSonicWaveGuide(in GuidePath path, bool useSecondaryMesh)
+    public void DrawSonicWaveGuide(SonicScream scream, in GuidePath path, bool useSecondaryMesh)
     {
-        if (_isSonicBallShot || SonicScreamPower is not { } scream || Managers.objectRegistry.bucket.Alive() is not { } bucket) return;
+        if (_sonicBallShotLook is not null || Managers.objectRegistry.bucket.Alive() is not { } bucket) return;
         Vector3 microphone = scream.MicrophonePlace(bucket);
         var target = new DromVector2(microphone.X, microphone.Y);
         float spacing = MathF.Min(scream.customGuideParams.guideHeight, 1f);
@@ -92,9 +89,8 @@ public sealed partial class GuideRenderer
     }
 
     /// <summary>The fan between the outer balls of the shotgun.</summary>
-    public void DrawShotgunGuide(bool useSecondaryMesh)
+    public void DrawShotgunGuide(Shotgun shotgun, bool useSecondaryMesh)
     {
-        if (Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.SHOTGUN) is not Shotgun shotgun) return;
         shotgun.GetGuideSimulationPaths(out List<DromVector2>? left, out List<DromVector2>? right);
         if (left is not { Count: > 2 } || right is not { Count: > 2 } || shotgun.customGuideParams.guideMaterial is not { } look) return;
         Mesh mesh = MeshUtil.CreateMeshFromTwoPaths(
@@ -122,7 +118,4 @@ public sealed partial class GuideRenderer
     }
 
     private void DrawMesh(Mesh mesh, float z, Material look) => _painter.DrawMesh(mesh, Matrix4x4.CreateTranslation(0f, 0f, z), look, Node.Layer);
-
-    private static SonicScream? SonicScreamPower =>
-        Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.SONIC_SCREAM) as SonicScream;
 }

@@ -21,8 +21,6 @@ public sealed partial class Shooter
     [Within(0, 90)]
     public float playerShotRefinementAngularRange = 0.25f;
 
-    public Template? orvikCannonShotEffectPrefab;
-
     // State
 
     /// <summary>-1 when no shot is asked for, 0 when its aim is found and it may be fired.</summary>
@@ -200,8 +198,8 @@ public sealed partial class Shooter
 
     private void PlayMuzzleEffect(Node muzzle)
     {
-        if (orvikCannonShotEffectPrefab is not null && Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.ORVIK))
-            Managers.effectManager.PlayParticleEffect(orvikCannonShotEffectPrefab, muzzle.Position, null, muzzle);
+        if (Managers.masterPowersManager.FindActive(static power => power.cannonShotEffect is not null)?.cannonShotEffect is { } effect)
+            Managers.effectManager.PlayParticleEffect(effect, muzzle.Position, null, muzzle);
         else
             Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.CannonSmoke, muzzle.Position, null, muzzle);
     }

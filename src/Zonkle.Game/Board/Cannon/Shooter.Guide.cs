@@ -23,28 +23,10 @@ public sealed partial class Shooter
     public int defaultTrailMaxCollisions = 1;
 
     [Within(0, 100)]
-    public float superGuideTrailTimeLimit = 6f;
-
-    [Within(1, 1000)]
-    public int superGuideTrailMaxCollisions = 2;
-
-    [Within(0, 100)]
-    public float evilOrvikTrailTimeLimit = 9f;
-
-    [Within(1, 1000)]
-    public int evilOrvikTrailMaxCollisions = 3;
-
-    [Within(0, 100)]
     public float torvaningTrailTimeLimit = 25f;
 
     [Within(1, 1000)]
     public int torvaningTrailMaxCollisions = 100;
-
-    [Within(0, 100)]
-    public float goodGrimbulTrailTimeLimit = 9f;
-
-    [Within(1, 1000)]
-    public int goodGrimbulTrailMaxCollisions = 3;
 
     public Color guideHitColor = Color.FromUnit(1f, 1f, 1f, 0.5f);
 
@@ -158,7 +140,7 @@ public sealed partial class Shooter
     {
         if (Managers.boardManager.showExtendedGuideTrail || Preferences.Should(Preferences.showFullGuide))
             return (torvaningTrailTimeLimit, torvaningTrailMaxCollisions, true);
-        if (Managers.masterPowersManager.superGuide?.GetReach(this) is { } reach) return (reach.Seconds, reach.Contacts, true);
+        if (Managers.masterPowersManager.superGuide?.reach is { } reach) return (reach.Seconds, reach.Contacts, true);
         return (defaultTrailTimeLimit, defaultTrailMaxCollisions, false);
     }
 
@@ -276,7 +258,7 @@ public sealed partial class Shooter
 
     private int CountSlidePegs(HashSet<IPhysOwner?> touched, int slideSteps)
     {
-        if (Managers.masterPowersManager.superGuide?.GetReach(this).ShowsSlides != true) return 0;
+        if (Managers.masterPowersManager.superGuide?.reach.ShowsSlides != true) return 0;
         int pegs = 0;
         foreach (IPhysOwner? owner in touched)
             if (owner is Peg { isIndestructible: false }) pegs++;

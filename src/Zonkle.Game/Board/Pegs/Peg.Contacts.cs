@@ -14,8 +14,7 @@ public sealed partial class Peg
             SetArmored(GetNextArmorState(_currentArmorState), true);
             Managers.pegManager.ArmoredPegTouched();
             Managers.soundManager.RespondToArmoredPegHitByBall(this, physShape);
-            // This power's blast lights blue pegs through their armour.
-            if (_type != Type.Default || !Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.BLUE_YOURSELF)) return;
+            if (_type != Type.Default || Managers.masterPowersManager.FindActive(static power => power.lightsArmouredPegs) is null) return;
         }
         if (_wasArmored && !IsArmored)
         {

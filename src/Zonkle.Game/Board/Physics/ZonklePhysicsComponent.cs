@@ -9,6 +9,9 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     /// <summary>As many hits as it takes: it hatches, explodes or goes out at once.</summary>
     public const int AllHits = int.MaxValue;
 
+    /// <summary>The same, but what burns for ever burns on.</summary>
+    public const int AllCountedHits = AllHits - 1;
+
     private Vector3 _lastPosition;
     private Quaternion _defaultRotation = Quaternion.Identity;
 

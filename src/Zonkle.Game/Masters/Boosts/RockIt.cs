@@ -1,5 +1,3 @@
-using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
-
 namespace Zonkle.Game.Masters.Boosts;
 
 /// <summary>Lightning strikes where the player taps. It is a whole shot that costs no ball, and whatever counts turns ignores it.</summary>
@@ -117,7 +115,7 @@ public sealed class RockIt : Boost
         board.shotCompleteLock.Release(this);
         Managers.objectRegistry.touchTarget.SetTapGestureCallback(null);
         board.InvokeWhenConditionIsTrue(Finish, () => IsShotOver || (!board.shotCompleteLock.IsLocked()
-            && (Managers.masterPowersManager.currentMasterPowerID != MasterPowerID.KASSO || board.GetActiveBallCount() == 0)));
+            && (Managers.masterPowersManager.currentMasterPower?.addsBalls != true || board.GetActiveBallCount() == 0)));
     }
 
     /// <summary>Also on the brink, where an offer decides how it goes on.</summary>

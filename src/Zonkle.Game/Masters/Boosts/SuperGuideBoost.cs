@@ -5,10 +5,6 @@ namespace Zonkle.Game.Masters.Boosts;
 /// <summary>Lends Orvik's long guide for some shots, whoever sits at the cannon.</summary>
 public sealed class SuperGuideBoost : Boost
 {
-    /// <summary>While one of these works, its own guide would hide this one.</summary>
-    private static readonly MasterPowerID[] PowersWithGuides =
-        [MasterPowerID.ORVIK, MasterPowerID.GOOD_GRIMBUL, MasterPowerID.SONIC_SCREAM, MasterPowerID.SUPER_SLIME, MasterPowerID.SHOTGUN];
-
     [Within(1, 99)] public int numberOfTurns = 3;
 
     private int _turnsRemaining;
@@ -17,7 +13,7 @@ public sealed class SuperGuideBoost : Boost
 
     private static MasterPower Guide => Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!;
 
-    public override bool CanActivate() => !PowersWithGuides.Any(Managers.masterPowersManager.IsActive);
+    public override bool CanActivate() => Managers.masterPowersManager.FindActive(static power => power.hidesSuperGuide) is null;
 
     public override void Activate()
     {

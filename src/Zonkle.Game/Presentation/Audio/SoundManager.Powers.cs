@@ -13,10 +13,10 @@ public sealed partial class SoundManager
 
     public void SideCannonsAnimateOut() => Post("Play_Side_Cannons_Animate_Out");
 
-    public void TavelaBreathGuide()
+    public void TavelaBreathGuide(bool isActive)
     {
-        Post("Play_Bat_Inhale_Loop");
-        Start(Tracker.Cannon, UpdateCannonRotationRTPC());
+        Post(isActive ? "Play_Bat_Inhale_Loop" : "Stop_Bat_Inhale_Loop");
+        FollowCannon(isActive);
     }
 
     public void GumbrelSlimeBallHit(Node peg, Node toucher, bool isArmored) => PostAt("Play_Gumbrel_Slime_Ball_Hit_Peg", peg);
@@ -26,6 +26,11 @@ public sealed partial class SoundManager
     public void GumbrelGoopGuide(bool isActive)
     {
         Post(isActive ? "Play_Gumbrel_Pre_Shot_Loop" : "Stop_Gumbrel_Pre_Shot_Loop");
+        FollowCannon(isActive);
+    }
+
+    private void FollowCannon(bool isActive)
+    {
         if (isActive) Start(Tracker.Cannon, UpdateCannonRotationRTPC());
         else Stop(Tracker.Cannon);
     }

@@ -52,7 +52,7 @@ public sealed partial class SoundManager : Component
     /// <summary>Units that are still missing; 0 once the music of the last one was asked for.</summary>
     private int _objectivesLeft = -1;
 
-    private MasterPowersManager.MasterPowerID _currentMasterPower;
+    private MasterPower? _currentMasterPower;
     private bool _masterPowerActive;
 
     public AudioStates CurrentAudioState { get; private set; } = AudioStates.IntroDialog;
@@ -71,7 +71,7 @@ public sealed partial class SoundManager : Component
 
         Managers.boardManager.OnStateChanged += OnStateChanged;
         Managers.masterPowersManager.OnMasterPowerActivate += HandleOnMasterPowerActivate;
-        Managers.masterPowersManager.OnMasterPowerDeactivate += HandleOnMasterPowerDeactivate;
+        Managers.masterPowersManager.OnMasterPowerDeactivate += () => _masterPowerActive = false;
         Managers.masterPowersManager.OnMasterChanged += GetMasterInformation;
         Managers.objectivesManager.OnObjectivesInitialized += SetLevelObjective;
         _boostManager = SharedManagers.boostManager;
@@ -163,20 +163,12 @@ public sealed partial class SoundManager : Component
 
     // The Master
 
-    private void GetMasterInformation() => _currentMasterPower = Managers.masterPowersManager.currentMasterPowerID;
+    private void GetMasterInformation() => _currentMasterPower = Managers.masterPowersManager.currentMasterPower;
 
     private void HandleOnMasterPowerActivate()
     {
         _masterPowerActive = true;
         GetMasterInformation();
-    }
-
-    private void HandleOnMasterPowerDeactivate()
-    {
-        _masterPowerActive = false;
-        if (_currentMasterPower != MasterPowersManager.MasterPowerID.SONIC_SCREAM) return;
-        Post("Stop_Bat_Inhale_Loop");
-        Stop(Tracker.Cannon);
     }
 
     // By name

@@ -77,7 +77,7 @@ public sealed partial class FeverManager
 
     private void StartFeverSlowdown(float wanted, Ball? ball)
     {
-        if (Managers.masterPowersManager.IsActive(MasterPowersManager.MasterPowerID.TAP_TO_EXPLODE)) return;
+        if (Managers.masterPowersManager.FindActive(static power => power.keepsCameraStill) is not null) return;
         state = State.ZoomIn;
         Managers.soundManager.HandleCameraZoom(State.ZoomIn);
         if (ball is not null)

@@ -1,8 +1,7 @@
 namespace Zonkle.Game.Scoring.Minigames;
 
 /// <summary>
-/// Closes some finales with a short game for a bonus: the guests of <see cref="CranwickGameManager"/> when the Master of
-/// the blue blast stands on the cannon, the <see cref="BubbleOrgan"/> with all others.
+/// Closes some finales with a short game for a bonus: that of the Master on the cannon, or the <see cref="BubbleOrgan"/>.
 /// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class MinigameManager : Component
@@ -12,7 +11,6 @@ public sealed class MinigameManager : Component
     /// <summary>The level ends with a minigame once its third star has popped. A touched bonus peg brings one too, with or without stars.</summary>
     public bool shouldActivateMinigame;
 
-    public Template cranwickPopTemplate = null!;
     public Template bubbleOrganTemplate = null!;
 
     /// <summary>Seconds that a minigame lasts at least.</summary>
@@ -53,8 +51,7 @@ public sealed class MinigameManager : Component
         // The finale may crumble pegs while balls still fall into its boats.
         if (_hasBegun || !Managers.feverManager.IsFeverModeActive() || board.ballCount > 0 || board.GetActiveBallCount() > 0) return;
         _hasBegun = true;
-        bool isCranwickPop = Managers.masterPowersManager.currentMasterPower?.masterPowerID == MasterPowersManager.MasterPowerID.BLUE_YOURSELF;
-        Node minigame = (isCranwickPop ? cranwickPopTemplate : bubbleOrganTemplate).Instantiate(Managers.objectRegistry.levelObjects);
+        Node minigame = (Managers.masterPowersManager.currentMasterPower?.minigameTemplate ?? bubbleOrganTemplate).Instantiate(Managers.objectRegistry.levelObjects);
         Managers.objectRegistry.minigamePrompt?.Activate();
         board.AllowLevelToComplete += () => isMinigameComplete;
         StartTask(WaitForEnd(minigame.Get<CranwickGameManager>()));
