@@ -90,6 +90,9 @@ public sealed partial class LevelManager : Component
     /// <summary>The level after the loaded one, the first one after an unlisted scene, or null after the last.</summary>
     public string? GetNextLevelSceneName() => currentLevelIndex + 1 < Levels.Count ? Levels[currentLevelIndex + 1].sceneName : null;
 
+    /// <summary>Levels in the middle of a series that show their own stars.</summary>
+    public static bool ShowStarsForSeriesLevel(string levelName) => levelName is "level200a" or "level204a";
+
     public bool IsBossLevel(string sceneName) => Find(sceneName)?.isBossLevel ?? false;
 
     /// <summary>Every star there is, those of the first level included.</summary>
@@ -144,6 +147,9 @@ public sealed partial class LevelManager : Component
     public bool HasSeenSeriesLevelDialog() => MaxLevelDialogShowedInSeries.Value >= currentLevelSeriesIndex;
 
     // Crew gates
+
+    /// <summary>What is sold at the gate where the player stands.</summary>
+    public StoreItemID crewGatePass { get; set; } = StoreItemID.CrewGateA;
 
     /// <summary>The gate before a level, or null.</summary>
     public CrewGateDefinition? GetCrewGateDefinitionForLevel(string unlockedLevelName) =>

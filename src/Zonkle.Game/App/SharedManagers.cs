@@ -22,30 +22,7 @@ public sealed class SharedManagers : Component
     /// <summary>Asked for once in a run of the program.</summary>
     private bool _registeredTavrinPushToken;
 
-    private LogManager _logManager = null!;
-    private LevelManager _levelManager = null!;
-    private ServerTunablesManager _serverTunablesManager = null!;
-    private ABTestManager _abTestManager = null!;
-    private AppInfoManager _appInfoManager = null!;
-    private TransactionManager _transactionManager = null!;
-    private TransactionDecider _transactionDecider = null!;
-    private IACCatalogManager _catalogManager = null!;
-    private MTXBundleManager _mtxBundleManager = null!;
-    private UIHelper _uiHelper = null!;
-    private LocalizationManager _localizationManager = null!;
-    private FacebookManager _facebookManager = null!;
-    private TuvoManager _tuvoManager = null!;
-    private Brevantis _brevantis = null!;
-    private BoostManager _boostManager = null!;
-    private AdsMediatorManager _adsMediatorManager = null!;
-    private AdsMissionControl _adsMissionControl = null!;
-    private EventManager _eventManager = null!;
-    private GameServiceCenter _gameServiceCenter = null!;
-    private AchievementsManager _achievementsManager = null!;
-    private ChallengeManager _challengeManager = null!;
-    private TavrinClientSideManager _tavrinClientSideManager = null!;
-    private NativePermissionHandler _nativePermissionHandler = null!;
-    private GUICheckPostNotificationDialog _guiCheckPostNotificationDialog = null!;
+    private readonly Dictionary<Type, object> _found = [];
 
     /// <summary>The board's manager has started.</summary>
     public static event Action? OnBoardManagerStart
@@ -58,31 +35,30 @@ public sealed class SharedManagers : Component
     public static SharedManagers? instance => Instance.Value.Alive();
 
     /// <summary>Null before the first scene: things go wrong at any time.</summary>
-    public static LogManager? logManager => instance?._logManager;
+    public static LogManager? logManager => instance is null ? null : Find<LogManager>();
 
-    public static LevelManager levelManager => Hub._levelManager;
-    public static ServerTunablesManager serverTunablesManager => Hub._serverTunablesManager;
-    public static ABTestManager abTestManager => Hub._abTestManager;
-    public static AppInfoManager appInfoManager => Hub._appInfoManager;
-    public static TransactionManager transactionManager => Hub._transactionManager;
-    public static TransactionDecider transactionDecider => Hub._transactionDecider;
-    public static IACCatalogManager catalogManager => Hub._catalogManager;
-    public static MTXBundleManager mtxBundleManager => Hub._mtxBundleManager;
-    public static UIHelper uiHelper => Hub._uiHelper;
-    public static LocalizationManager localizationManager => Hub._localizationManager;
-    public static FacebookManager facebookManager => Hub._facebookManager;
-    public static TuvoManager tuvoManager => Hub._tuvoManager;
-    public static Brevantis brevantis => Hub._brevantis;
-    public static BoostManager boostManager => Hub._boostManager;
-    public static AdsMediatorManager adsMediatorManager => Hub._adsMediatorManager;
-    public static AdsMissionControl adsMissionControl => Hub._adsMissionControl;
-    public static EventManager eventManager => Hub._eventManager;
-    public static GameServiceCenter gameServiceCenter => Hub._gameServiceCenter;
-    public static AchievementsManager achievementsManager => Hub._achievementsManager;
-    public static ChallengeManager challengeManager => Hub._challengeManager;
-    public static TavrinClientSideManager tavrinClientSideManager => Hub._tavrinClientSideManager;
-    public static NativePermissionHandler nativePermissionHandler => Hub._nativePermissionHandler;
-    public static GUICheckPostNotificationDialog guiCheckPostNotificationDialog => Hub._guiCheckPostNotificationDialog;
+    public static LevelManager levelManager => Find<LevelManager>();
+    public static ServerTunablesManager serverTunablesManager => Find<ServerTunablesManager>();
+    public static ABTestManager abTestManager => Find<ABTestManager>();
+    public static AppInfoManager appInfoManager => Find<AppInfoManager>();
+    public static TransactionManager transactionManager => Find<TransactionManager>();
+    public static TransactionDecider transactionDecider => Find<TransactionDecider>();
+    public static IACCatalogManager catalogManager => Find<IACCatalogManager>();
+    public static MTXBundleManager mtxBundleManager => Find<MTXBundleManager>();
+    public static UIHelper uiHelper => Find<UIHelper>();
+    public static LocalizationManager localizationManager => LocalizationManager.GetInstance();
+    public static FacebookManager facebookManager => FacebookManager.GetInstance();
+    public static TuvoManager tuvoManager => Find<TuvoManager>();
+    public static Brevantis brevantis => Find<Brevantis>();
+    public static BoostManager boostManager => Find<BoostManager>();
+    public static AdsMediatorManager adsMediatorManager => Find<AdsMediatorManager>();
+    public static AdsMissionControl adsMissionControl => Find<AdsMissionControl>();
+    public static EventManager eventManager => Find<EventManager>();
+    public static GameServiceCenter gameServiceCenter => Find<GameServiceCenter>();
+    public static AchievementsManager achievementsManager => Find<AchievementsManager>();
+    public static ChallengeManager challengeManager => Find<ChallengeManager>();
+    public static TavrinClientSideManager tavrinClientSideManager => Find<TavrinClientSideManager>();
+    public static NativePermissionHandler nativePermissionHandler => Find<NativePermissionHandler>();
 
     private static SharedManagers Hub =>
         instance ?? throw new InvalidOperationException("The global objects don't exist yet: give the scene a LevelMonitor or MetaMapMonitor.");
@@ -91,32 +67,18 @@ public sealed class SharedManagers : Component
     {
         Instance.Value = this;
         AllowTracking();
-        // In this order: the ones that make themselves are made here, and may ask for those above.
-        _logManager = Collect<LogManager>();
-        _levelManager = Collect<LevelManager>();
-        _serverTunablesManager = Collect<ServerTunablesManager>();
-        _abTestManager = Collect<ABTestManager>();
-        _appInfoManager = Collect<AppInfoManager>();
-        _transactionManager = Collect<TransactionManager>();
-        _transactionDecider = Collect<TransactionDecider>();
-        _catalogManager = Collect<IACCatalogManager>();
-        _mtxBundleManager = Collect<MTXBundleManager>();
-        _uiHelper = Collect<UIHelper>();
-        _localizationManager = LocalizationManager.GetInstance();
-        _facebookManager = FacebookManager.GetInstance();
+        // These make themselves, and the others may wait for what they tell.
+        LocalizationManager.GetInstance();
+        FacebookManager.GetInstance();
         BundleManager.GetInstance();
-        _tuvoManager = Collect<TuvoManager>();
-        _brevantis = Collect<Brevantis>();
-        _boostManager = Collect<BoostManager>();
-        _adsMediatorManager = Collect<AdsMediatorManager>();
-        _adsMissionControl = Collect<AdsMissionControl>();
-        _eventManager = Collect<EventManager>();
-        _gameServiceCenter = Collect<GameServiceCenter>();
-        _achievementsManager = Collect<AchievementsManager>();
-        _challengeManager = Collect<ChallengeManager>();
-        _tavrinClientSideManager = Collect<TavrinClientSideManager>();
-        _nativePermissionHandler = Collect<NativePermissionHandler>();
-        _guiCheckPostNotificationDialog = Collect<GUICheckPostNotificationDialog>();
+    }
+
+    /// <summary>The one of that kind among the global objects; those without a name of their own here are asked for this way.</summary>
+    public static T Find<T>() where T : class
+    {
+        SharedManagers hub = Hub;
+        if (!hub._found.TryGetValue(typeof(T), out object? found)) hub._found[typeof(T)] = found = hub.Node.RequireBelow<T>(includeInactive: true);
+        return (T)found;
     }
 
     /// <summary>Called by the board's manager as the last step of its start.</summary>
@@ -147,6 +109,4 @@ public sealed class SharedManagers : Component
         TavrinBridge_Tracking.GetComponent().SetPostEnabled(isAllowed);
         TavrinBridge_Tracking.GetComponent().SetEnabled(isAllowed);
     }
-
-    private T Collect<T>() where T : Component => Node.RequireBelow<T>(includeInactive: true);
 }

@@ -61,7 +61,7 @@ public sealed partial class BoardManager
         Saved.ClearBossBattleCurrentSeriesIndex();
 
         if (Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
-            && SpawnInFront<BoostUpsellDialog>(eventUpsellDialogPrefab) is { } upsell)
+            && SpawnInFront<IBoostUpsellDialog>(eventUpsellDialogPrefab) is { } upsell)
             upsell.OnDialogClosed = () => ShowMasterDialogOrPostLevelDialog(outcome);
         else if (outcome || Managers.feverManager.IsFeverModeActive())
             ShowMasterDialogOrPostLevelDialog(outcome);
@@ -100,7 +100,7 @@ public sealed partial class BoardManager
 
         if (SharedManagers.eventManager.IsCurrentLevelAnEventLevel())
         {
-            if (SharedManagers.eventManager.MarkPuzzleCompletedAndApplyReward() is { } puzzle) MetaMapEventIcon.NotifyWonTodaysPuzzle(puzzle);
+            if (SharedManagers.eventManager.MarkPuzzleCompletedAndApplyReward() is { } puzzle) MapHandover.Current.wonPuzzle = puzzle;
             Saved.Save();
             if (scoreAndStarsOnly) return;
         }
@@ -148,7 +148,7 @@ public sealed partial class BoardManager
     {
         bool hasPlayerWon = _cachedLevelOutcome && !IsScriptedLoss;
         Managers.soundManager.BossBattleOutcome(hasPlayerWon);
-        if (SpawnInFront<GUIBossBattleResultDialog>(bossBattleResultDialogPrefab) is not { } dialog) return;
+        if (SpawnInFront<IDuelResultDialog>(bossBattleResultDialogPrefab) is not { } dialog) return;
         dialog.SetBossBattleResult(hasPlayerWon, Managers.playerScoreManager.runningTotalScore, Managers.bossScoreManager?.runningTotalScore ?? 0);
         dialog.OnNext += () =>
         {
@@ -160,7 +160,7 @@ public sealed partial class BoardManager
 
     private void ShowResult()
     {
-        if (SpawnInFront<GUIPostLevelDialog>(postLevelDialogPrefab) is not { } dialog) return;
+        if (SpawnInFront<IResultDialog>(postLevelDialogPrefab) is not { } dialog) return;
         dialog.SetOutcome(_cachedLevelOutcome);
         dialog.SetScores(Saved.GetLevelMaxScore(SceneName), Managers.playerScoreManager.runningTotalScore, _cachedLevelOutcome ? StarsOfThisPlay : 0);
         dialog.OnRetry += OnPostLevelDialogRetry;
@@ -207,7 +207,7 @@ public sealed partial class BoardManager
             else from = levels.isLevelInSeries() ? levels.GetFirstLevelInSeries(SceneName) : SceneName;
         }
         Saved.ClearBossBattleCurrentSeriesIndex();
-        MetaMapManager.LoadMetaMap(next, from, autoloadNextLevel);
+        MapHandover.Current.LoadMetaMap(next, from, autoloadNextLevel);
     }
 
     private void NotifyAndReloadLevel()
@@ -241,7 +241,7 @@ public sealed partial class BoardManager
         // Raised again by a later objective, it must not skip a level.
         if (_isHoppingToNextLevel || _levelFinished) return;
         _isHoppingToNextLevel = true;
-        if (MetaMapNode.ShowStarsForSeriesLevel(SceneName)) SaveLevelStats(true);
+        if (LevelManager.ShowStarsForSeriesLevel(SceneName)) SaveLevelStats(true);
         else SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, false, false);
         StartTask(HopToNextLevel());
         Managers.soundManager.LoadingNextBossLevel();

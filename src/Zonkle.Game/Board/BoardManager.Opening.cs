@@ -174,7 +174,7 @@ public sealed partial class BoardManager : ABTestable
     private void ShowIntroDialog()
     {
         if (!_hasCompletedLevelBefore) FenlowManager.ShowPlacement("level_start");
-        GUICheckPostNotificationDialog reminders = SharedManagers.guiCheckPostNotificationDialog;
+        var reminders = SharedManagers.Find<IReminderQuestion>();
         if (!reminders.IsRequiredNotificationPermissionDialogInLevel(SceneName))
         {
             OtherDialog();
@@ -191,7 +191,7 @@ public sealed partial class BoardManager : ABTestable
         bool isFirstLevel = SceneName == LevelManager.FirstLevelTutorial;
         bool isShown = (stars > 0 || !isFirstLevel) && (!levels.isLevelInSeries() || levels.isFirstLevelInSeries());
         bool isReplay = stars > 0 && SharedManagers.boostManager.IsBoostUnlocked(Boost.BoostType.ExtraGreenPegs);
-        if (!isShown || SpawnInFront<GUIIntroDialog>(isReplay ? replayIntroDialogPrefab : introDialogPrefab) is not { } dialog)
+        if (!isShown || SpawnInFront<IIntroDialog>(isReplay ? replayIntroDialogPrefab : introDialogPrefab) is not { } dialog)
         {
             ShowMasterDialog();
             return;
@@ -219,7 +219,7 @@ public sealed partial class BoardManager : ABTestable
     {
         Managers.masterDialogManager.OnMasterDialogsComplete -= ShowRemixSpinner;
         if (stageRemixParams.isStageRemixLevel && !MasterPowersManager.consumableMasterActive
-            && SpawnInFront<StageRemixSpinDialog>(GetStageRemixSpinDialogPrefab()) is { } spinner)
+            && SpawnInFront<IRemixSpinDialog>(GetStageRemixSpinDialogPrefab()) is { } spinner)
             spinner.OnPlay += ShowInstructionsDialog;
         else
             ShowInstructionsDialog();
@@ -242,7 +242,7 @@ public sealed partial class BoardManager : ABTestable
             RevealBoard();
             return;
         }
-        ObjectiveBanner banner = SpawnDialog(objectiveBannerPrefab).Require<ObjectiveBanner>();
+        var banner = SpawnDialog(objectiveBannerPrefab).Require<IObjectiveBanner>();
         banner.OnDismiss += RevealBoard;
         banner.Show();
         SetState(State.ObjectiveBanner);
@@ -278,7 +278,7 @@ public sealed partial class BoardManager : ABTestable
     public Node SpawnDialog(Template template) => template.Instantiate(Managers.objectRegistry.levelObjects);
 
     /// <summary>A dialog in front of all others, or none when the board has no template for it.</summary>
-    private static T? SpawnInFront<T>(Template? template) where T : Component =>
+    private static T? SpawnInFront<T>(Template? template) where T : class =>
         template is null ? null : DialogManager.SpawnDialog(template).Require<T>();
 
     private GameTextController? ShowRisingText(string textKey, float seconds, string pool)

@@ -20,7 +20,7 @@ public sealed partial class BoardManager
     {
         if (!_isLevelStarted || _levelFinished) return;
         PauseLevel();
-        SpawnInFront<GUIInLevelPauseMenuDialog>(inLevelPauseMenuDialogPrefab)
+        SpawnInFront<IPauseMenuDialog>(inLevelPauseMenuDialogPrefab)
             ?.Activate(UnpauseLevel, ShowRestartConfirmationDialog, ShowQuitConfirmationDialog);
         OnPlayerChoice.Raise(PlayerChoice.Pause);
         ZDebug.Log("The player paused the level and now sees the pause menu");
@@ -78,7 +78,7 @@ public sealed partial class BoardManager
         string line;
         if (_shotsFired > 0 || _stageRemixMasterChosen)
         {
-            SpawnInFront<GUIQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
+            SpawnInFront<IQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
             choice = isRestart ? PlayerChoice.AskToRestart : PlayerChoice.AskToQuit;
             line = isRestart
                 ? "The player paused the level after taking a shot and needs to confirm losing a life"
@@ -137,7 +137,7 @@ public sealed partial class BoardManager
 
     private void ShowSeriesWarningDialog(Action callback, Action closeCallback)
     {
-        if (warningDialogPrefab?.Instantiate().Get<PointOfLossWarningDialog>() is not { } warning) return;
+        if (warningDialogPrefab?.Instantiate().Get<ISeriesWarningDialog>() is not { } warning) return;
         warning.declineWawrningCallback = callback;
         warning.dlgCloseCallback = closeCallback;
         if (!SharedManagers.levelManager.HasCompletedLevel(SceneName) && !Saved.GetUnlimitedLivesActive()) warning.ShowLoseLifeText();
@@ -147,15 +147,11 @@ public sealed partial class BoardManager
 
     public void ShowLifeBankDialog(string telemetryLocation, Action? closeCallBack)
     {
-        if (SpawnInFront<GUILifeBankDialog>(lifeBankDialogPrefab) is not { } dialog) return;
-        GUILifeBankDialog.telemetryLocation = telemetryLocation;
+        if (SpawnInFront<ILifeBankDialog>(lifeBankDialogPrefab) is not { } dialog) return;
+        dialog.openedAt = telemetryLocation;
         if (closeCallBack is not null) dialog.OnClose += closeCallBack;
     }
 
-    public void ShowMasterHeartInfoDialog()
-    {
-        if (SpawnInFront<MasterHeartInfoDialog>(masterHeartConfirmationDialogPrefab) is not { } dialog) return;
-        dialog.useRelativeLevel = false;
-        dialog.SetBodyTextID("MasterHeartWarningBody");
-    }
+    public void ShowMasterHeartInfoDialog() =>
+        SpawnInFront<IMasterHeartInfoDialog>(masterHeartConfirmationDialogPrefab)?.SetBodyTextID("MasterHeartWarningBody");
 }

@@ -85,8 +85,8 @@ public sealed partial class BoardManager
 
     // Common
 
-    private static void Offer(PointOfLossType lossType, Boost.BoostType rescueBoost, Action rescue, Action decline) =>
-        Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(lossType, rescueBoost, rescue, decline);
+    private void Offer(PointOfLossType lossType, Boost.BoostType rescueBoost, Action rescue, Action decline) =>
+        Node.Require<IPointOfLossOffers>().ShowPointOfLossDialog(lossType, rescueBoost, rescue, decline);
 
     private void GoOnAfterRescue()
     {

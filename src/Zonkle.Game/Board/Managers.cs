@@ -18,7 +18,6 @@ public sealed class Managers : Component
     private GameTextManager _gameTextManager = null!;
     private StyleShotsManager _styleShotsManager = null!;
     private FeverManager _feverManager = null!;
-    private DebugMenuManager _debugMenuManager = null!;
     private ObjectRegistry _objectRegistry = null!;
     private PegManager _pegManager = null!;
     private BaddieManager _baddieManager = null!;
@@ -40,7 +39,6 @@ public sealed class Managers : Component
     private InstructionsDialogManager _instructionsDialogManager = null!;
     private ObjectPoolManager _objectPoolManager = null!;
     private CuratedRandomnessManager _curatedRandomnessManager = null!;
-    private PointOfLossPurchaseManager _pointOfLossPurchaseManager = null!;
 
     public static TouchManager touchManager => Hub._touchManager;
     public static BoardManager boardManager => Hub._boardManager;
@@ -50,7 +48,6 @@ public sealed class Managers : Component
     public static GameTextManager gameTextManager => Hub._gameTextManager;
     public static StyleShotsManager styleShotsManager => Hub._styleShotsManager;
     public static FeverManager feverManager => Hub._feverManager;
-    public static DebugMenuManager debugMenuManager => Hub._debugMenuManager;
     public static ObjectRegistry objectRegistry => Hub._objectRegistry;
     public static PegManager pegManager => Hub._pegManager;
     public static BaddieManager baddieManager => Hub._baddieManager;
@@ -75,7 +72,6 @@ public sealed class Managers : Component
     public static InstructionsDialogManager instructionsDialogManager => Hub._instructionsDialogManager;
     public static ObjectPoolManager objectPoolManager => Hub._objectPoolManager;
     public static CuratedRandomnessManager curatedRandomnessManager => Hub._curatedRandomnessManager;
-    public static PointOfLossPurchaseManager pointOfLossPurchaseManager => Hub._pointOfLossPurchaseManager;
 
     /// <summary>The player's score, whoever holds the cannon.</summary>
     public static ScoreManager playerScoreManager => Hub._scoreManager;
@@ -104,7 +100,6 @@ public sealed class Managers : Component
         _gameTextManager = Node.Require<GameTextManager>();
         _styleShotsManager = Node.Require<StyleShotsManager>();
         _feverManager = Node.Require<FeverManager>();
-        _debugMenuManager = Node.Require<DebugMenuManager>();
         _objectRegistry = Node.Require<ObjectRegistry>();
         _pegManager = Node.Require<PegManager>();
         _baddieManager = Node.Require<BaddieManager>();
@@ -126,6 +121,5 @@ public sealed class Managers : Component
         _instructionsDialogManager = Node.Require<InstructionsDialogManager>();
         _objectPoolManager = Node.Require<ObjectPoolManager>();
         _curatedRandomnessManager = Node.Require<CuratedRandomnessManager>();
-        _pointOfLossPurchaseManager = Node.Require<PointOfLossPurchaseManager>();
     }
 }

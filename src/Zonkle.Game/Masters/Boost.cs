@@ -88,7 +88,7 @@ public abstract class Boost : Component, ABTestable
         BoostType.SuperGuide => StoreItemID.SuperGuide,
         BoostType.ExtraBallsPointOfLoss => StoreItemID.MoreBallsPointOfLoss,
         BoostType.ExtraLivesDeferred => StoreItemID.MoreLives,
-        BoostType.CrewGateDeferred => CrewGateManager.instance?.GetBundleForCrewGate(PersistedDataManager.instance.GetCrewGateName())?.primaryOffer.itemID ?? StoreItemID.CrewGateA,
+        BoostType.CrewGateDeferred => SharedManagers.levelManager.crewGatePass,
         BoostType.EggNet => StoreItemID.EggNet,
         BoostType.UnlimitedLives => StoreItemID.UnlimitedLives,
         BoostType.BossBattleRetry => StoreItemID.BossRebattle,

@@ -1,13 +1,11 @@
 namespace Zonkle.Game.Store;
 
-public enum PointOfLossType { OutOfBalls = 0, TimeBomb = 1, EggDropped = 2 }
-
 /// <summary>
 /// The last offer before a level is lost: a boost that saves it, from the player's stock or for sale. During some live
 /// events the first one is free.
 /// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
-public sealed class PointOfLossPurchaseManager : Component
+public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
 {
     // Settings. Without a dialog a level is lost at once.
 

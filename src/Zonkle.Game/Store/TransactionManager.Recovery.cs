@@ -19,7 +19,7 @@ public sealed partial class TransactionManager
     }
 
     private bool CanGrant() =>
-        (MetaMapManager.instance is not null || (Managers.InstanceInitialized() && Managers.boardManager.Alive()?.IsInitialized() == true))
+        (LevelManager.IsMetamapActiveScene() || (Managers.InstanceInitialized() && Managers.boardManager.Alive()?.IsInitialized() == true))
         && SharedManagers.mtxBundleManager.AreBundlesAvailable() && !_catalogRefreshInProgress;
 
     private IEnumerator<Wait> ProcessTransactionsInSequence(TavrinBridge_MTXTransaction[] transactions)

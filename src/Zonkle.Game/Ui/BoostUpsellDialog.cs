@@ -1,7 +1,7 @@
 namespace Zonkle.Game.Ui;
 
 /// <summary>Offers a lightning strike that an event has brought within reach. Whether it is bought or not, the offer is used up.</summary>
-public sealed class BoostUpsellDialog : Component
+public sealed class BoostUpsellDialog : Component, IBoostUpsellDialog
 {
     private const string TelemetryLocation = "EVENT_BOOST_UPSELL";
 

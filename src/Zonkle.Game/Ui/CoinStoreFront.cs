@@ -4,7 +4,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>Sells coins: what the player has, and five packs that the tunables choose.</summary>
-public sealed class CoinStoreFront : Component
+public sealed class CoinStoreFront : Component, ICoinStore
 {
     /// <summary>What the tunables say of one row.</summary>
     /// <param name="Pid">The product; null leaves the row without one.</param>

@@ -4,7 +4,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>Who won a duel, with both scores counted up. A lost one can be fought again, for a price, without beginning its series anew.</summary>
-public sealed class GUIBossBattleResultDialog : Component, ABTestable
+public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, ABTestable
 {
     private const string ABTestVariableBossBattleRebattle = "boss_battle_rebattle";
 

@@ -4,7 +4,7 @@ namespace Zonkle.Game.Ui;
 /// Asks for the leave to show reminders: once when a certain level opens, and whenever the player switches reminders on
 /// without it.
 /// </summary>
-public sealed class GUICheckPostNotificationDialog : Component
+public sealed class GUICheckPostNotificationDialog : Component, IReminderQuestion
 {
     private const string COMPLETED_LEVEL_NOTIFICATION_CHECK = "Completed_Level_Permission_Check";
 

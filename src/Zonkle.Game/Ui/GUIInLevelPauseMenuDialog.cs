@@ -3,7 +3,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>The menu of a paused level. Its owner lets the level go on.</summary>
-public sealed class GUIInLevelPauseMenuDialog : Component
+public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
 {
     public Button musicBtn = null!;
     public Button sfxBtn = null!;

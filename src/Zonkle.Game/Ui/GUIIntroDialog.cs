@@ -3,7 +3,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>Before a level: what it asks for, and who rides the cannon.</summary>
-public sealed partial class GUIIntroDialog : Component
+public sealed partial class GUIIntroDialog : Component, IIntroDialog
 {
     // What the template holds
 

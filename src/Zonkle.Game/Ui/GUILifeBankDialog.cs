@@ -4,7 +4,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>For a player who wants more lives: he waits for the next one, buys a refill, or wins some.</summary>
-public sealed partial class GUILifeBankDialog : Component
+public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
 {
     // What the template holds
 
@@ -48,6 +48,8 @@ public sealed partial class GUILifeBankDialog : Component
 
     /// <summary>Where the dialog was opened, for reports.</summary>
     public static string telemetryLocation { get => Location.Value; set => Location.Value = value; }
+
+    string ILifeBankDialog.openedAt { set => telemetryLocation = value; }
 
     /// <summary>The player is done with it, with or without new lives.</summary>
     public event Action? OnClose;

@@ -3,7 +3,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>The result of a level, with the Master who shares the joy or the sorrow.</summary>
-public sealed class GUIPostLevelDialog : Component
+public sealed class GUIPostLevelDialog : Component, IResultDialog
 {
     // What the template holds
 

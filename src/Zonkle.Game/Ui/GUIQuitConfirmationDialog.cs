@@ -3,7 +3,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>Asks before the player leaves a level that has begun.</summary>
-public sealed class GUIQuitConfirmationDialog : Component
+public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDialog
 {
     public Label headerText = null!;
 

@@ -2,14 +2,7 @@ using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
 
-/// <summary>Texts of a level's own, shown as they stand there.</summary>
-public sealed record InstructionsDialogData
-{
-    public string instructionsText = "";
-    public string buttonText = "OK";
-}
-
-public sealed class InstructionsDialog : Component
+public sealed class InstructionsDialog : Component, IInstructionsDialog
 {
     public Label instructionsTextMesh = null!;
     public Label buttonTextMesh = null!;

@@ -4,7 +4,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>A Master leans on the counter and speaks. Whoever has more to say stays for it.</summary>
-public sealed class MasterDialog : Component
+public sealed class MasterDialog : Component, IMasterDialog
 {
     private const float BubblePop = 0.08f;
 

@@ -3,7 +3,7 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>Explains a Master's heart; at a gate of the map it also tells who waits behind it.</summary>
-public sealed class MasterHeartInfoDialog : Component
+public sealed class MasterHeartInfoDialog : Component, IMasterHeartInfoDialog
 {
     public Label bodyText = null!;
     public string bodyTextStringID = "";

@@ -3,7 +3,7 @@ using Zonkle.Engine.Tweens;
 namespace Zonkle.Game.Ui;
 
 /// <summary>Tells at the start of a level what it asks for, and lets the board be revealed when it goes.</summary>
-public sealed class ObjectiveBanner : Component
+public sealed class ObjectiveBanner : Component, IObjectiveBanner
 {
     private const string BossBattleTextFormat = "BossBattleTextFormatID";
     private const float SlideDistance = 20f;

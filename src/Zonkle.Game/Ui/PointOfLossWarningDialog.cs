@@ -1,7 +1,7 @@
 namespace Zonkle.Game.Ui;
 
 /// <summary>Warns that a series starts over.</summary>
-public sealed class PointOfLossWarningDialog : Component
+public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
 {
     public Node loseLifeLabel = null!;
 

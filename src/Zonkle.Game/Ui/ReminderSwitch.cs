@@ -23,7 +23,7 @@ public sealed class ReminderSwitch : Component
     private void OnToggle(bool isOn)
     {
         if (!isOn || SharedManagers.nativePermissionHandler.HasNotifcationPermissionEnabled()) SetPreference(isOn);
-        else SharedManagers.guiCheckPostNotificationDialog.ShowNativeWithDeniedDialogOnly(() => SetPreference(true), () => _toggle.SetSilently(false));
+        else SharedManagers.Find<GUICheckPostNotificationDialog>().ShowNativeWithDeniedDialogOnly(() => SetPreference(true), () => _toggle.SetSilently(false));
     }
 
     private void SetPreference(bool isOn)

@@ -10,7 +10,7 @@ namespace Zonkle.Game.Ui;
 /// The slot machine that picks the Master of a remixed level. Its capsules leave the globe one by one and race round to
 /// the cannon and back; the one that stops up there opens.
 /// </summary>
-public sealed class StageRemixSpinDialog : Component
+public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
 {
     private const string SpinButtonLocalizationID = "Remix_dialog_btn_spin";
 

@@ -1,5 +1,11 @@
 namespace Zonkle.Game.Ui;
 
+/// <summary>Where coins are sold.</summary>
+public interface ICoinStore
+{
+    void ShowDialog(Action? grantItemCallback);
+}
+
 /// <summary>Small services for all screens: the coin store, and a way to keep every touch away.</summary>
 public sealed class UIHelper : Component
 {
@@ -22,7 +28,7 @@ public sealed class UIHelper : Component
     public void ShowPurchaseDialog(Action? grantItemCallback = null)
     {
         if (canShowPurchaseDialog && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false) && SharedManagers.catalogManager.ReadyForSale())
-            DialogManager.SpawnDialog(storeFrontPrefab).Require<CoinStoreFront>().ShowDialog(grantItemCallback);
+            DialogManager.SpawnDialog(storeFrontPrefab).Require<ICoinStore>().ShowDialog(grantItemCallback);
         else
             NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_NETWORK_ERROR"));
     }

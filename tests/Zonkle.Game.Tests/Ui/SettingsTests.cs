@@ -94,7 +94,7 @@ public sealed class SettingsTests : IDisposable
         CheckBox lives = Find<ReminderSwitch>().Node.Require<CheckBox>();
         Assert.False(lives.IsOn || Preferences.GetPreference(Preferences.getLivesNotifications));
 
-        GUICheckPostNotificationDialog levels = SharedManagers.guiCheckPostNotificationDialog;
+        var levels = SharedManagers.Find<GUICheckPostNotificationDialog>();
         Assert.True(levels.IsRequiredNotificationPermissionDialogInLevel("level005"));
         lives.Click();
         _game.Run(0.1f);

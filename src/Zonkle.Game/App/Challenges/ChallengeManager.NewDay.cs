@@ -53,8 +53,8 @@ public sealed partial class ChallengeManager
         _cachedResetTime = today;
         Saved.StartNewChallengeDay(today, WriteConfiguration());
         UpdateLocalNotification();
-        if (MetaMapManager.instance is { } map) map.uiController.HighlightChallenges();
-        else MapHandover.Current.highlightChallenges = true;
+        if (OnNewChallenges is null) MapHandover.Current.highlightChallenges = true;
+        else OnNewChallenges.Raise();
         OnChallengeProgressUpdated.Raise();
     }
 

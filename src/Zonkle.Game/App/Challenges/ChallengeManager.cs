@@ -83,6 +83,9 @@ public sealed partial class ChallengeManager : Component, ABTestable
     /// <summary>Something was counted, or there are other challenges.</summary>
     public event Action? OnChallengeProgressUpdated;
 
+    /// <summary>A new day has come while the map is up.</summary>
+    public event Action? OnNewChallenges;
+
     /// <summary>A turn of the wheel was used.</summary>
     public event Action? OnChallengeSpin;
 

@@ -44,6 +44,9 @@ public sealed partial class EventManager : Component, ABTestable
     /// <summary>An event that the player saw or joined is over.</summary>
     public event Action<EventData>? OnEventComplete;
 
+    /// <summary>Asked before: every handler must say yes, else it is told later.</summary>
+    public event Func<bool>? CanTellEnd;
+
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     // Life cycle
@@ -169,8 +172,7 @@ public sealed partial class EventManager : Component, ABTestable
     /// <summary>Tells the map that an event is over; later, if it isn't there or about to open a level by itself.</summary>
     private void AnnounceEnd(EventData ended)
     {
-        bool canShowDialogs = MetaMapManager.instance?.HasAutoClickNode() != true;
-        _pendingEventComplete = OnEventComplete is null || !canShowDialogs ? ended : null;
+        _pendingEventComplete = OnEventComplete is null || !CanTellEnd.DoAllAgree() ? ended : null;
         if (_pendingEventComplete is null) OnEventComplete.Raise(ended);
     }
 

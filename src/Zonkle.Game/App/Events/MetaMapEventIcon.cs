@@ -30,9 +30,6 @@ public sealed class MetaMapEventIcon : Component
     /// <summary>Lifts the sign above the dialog that tells of the event.</summary>
     public int tutorialPanelDepth = 1000;
 
-    /// <summary>Won in a level, and not yet told on the map.</summary>
-    private static readonly PerHost<EventPuzzleData?> WonPuzzle = new();
-
     private Panel _panel = null!;
     private int _originalPanelDepth;
     private EventIntroDialog? _introDialog;
@@ -48,9 +45,6 @@ public sealed class MetaMapEventIcon : Component
 
     private static MetaMapManager Map => MetaMapManager.instance!;
 
-    /// <summary>Called by a level that is a puzzle of an event.</summary>
-    public static void NotifyWonTodaysPuzzle(EventPuzzleData puzzle) => WonPuzzle.Value = puzzle;
-
     // Life cycle
 
     public override void OnCreate()
@@ -60,9 +54,9 @@ public sealed class MetaMapEventIcon : Component
         titleTextStart.Text = DialogManager.Localized(TitleTextStartID);
         Events.OnEventAvailable += OnEventAvailable;
         Events.OnEventComplete += OnEventComplete;
-        if (WonPuzzle.Value is { } won)
+        if (MapHandover.Current.wonPuzzle is { } won)
         {
-            WonPuzzle.Value = null;
+            MapHandover.Current.wonPuzzle = null;
             ShowReward(won);
         }
         if (Events.IsEventAvailable()) Activate();

@@ -16,6 +16,9 @@ public sealed class MapHandover
     /// <summary>Whether the level that is reached opens by itself.</summary>
     public bool allowAutoload { get; set; }
 
+    /// <summary>The puzzle of a live event that was won just now.</summary>
+    public EventPuzzleData? wonPuzzle { get; set; }
+
     /// <summary>The day's challenges are to be explained.</summary>
     public bool showChallengeTutorial { get; set; }
 
@@ -29,6 +32,25 @@ public sealed class MapHandover
 
     /// <summary>The very first level was opened for a new player.</summary>
     public bool firstLevelLoaded { get; set; }
+
+    /// <summary>
+    /// Loads the map, focused on a level (null: the one played now), with the marker coming from another, and perhaps
+    /// opening the level that it reaches.
+    /// </summary>
+    public void LoadMetaMap(string? focusOnLevel, string? tweenFromLevel, bool autoloadNextLevel)
+    {
+        PersistedDataManager saved = PersistedDataManager.instance;
+        this.focusOnLevel = focusOnLevel ?? EngineHost.Current.Scenes.CurrentName;
+        this.tweenFromLevel = tweenFromLevel;
+        // One that another dialog kept back comes now.
+        showEventTutorial = SharedManagers.eventManager.GetCurrentEvent() is { } current
+            && (saved.DidSeeEvent(current.name) != 1 || showEventTutorial) && !saved.HasParticipatedEventsBefore();
+        showChallengeTutorial = SharedManagers.challengeManager.AreChallengesAvailable() && !saved.HasSeenChallengeTutorial();
+        highlightChallenges &= !showChallengeTutorial;
+        // What is new on the map comes before the next level.
+        allowAutoload = autoloadNextLevel && !showEventTutorial && !showChallengeTutorial && !highlightChallenges;
+        SharedManagers.levelManager.LoadLevel(LevelManager.MetamapSceneName);
+    }
 
     public void Clear()
     {

@@ -18,6 +18,8 @@ public sealed partial class MetaMapManager
     /// <summary>Nothing else should open on the map meanwhile.</summary>
     public bool HasAutoClickNode() => _autoClickNode is not null;
 
+    private bool OpensNothing() => !HasAutoClickNode();
+
     /// <summary>The marker sails on from where it is: what it may reach has changed.</summary>
     public void DoPlayerIndicatorUpdate(bool autoClickIfAllowed)
     {

@@ -83,9 +83,14 @@ public sealed partial class MetaMapManager : Component
 
     // Life cycle
 
+    /// <summary>Loads the map: focused on a level, with the marker coming from another, and perhaps opening the level that it reaches.</summary>
+    public static void LoadMetaMap(string? focusOnLevel, string? tweenFromLevel, bool autoloadNextLevel) =>
+        MapHandover.Current.LoadMetaMap(focusOnLevel, tweenFromLevel, autoloadNextLevel);
+
     public override void OnCreate()
     {
         Instance.Value = this;
+        SharedManagers.eventManager.CanTellEnd += OpensNothing;
         _loadingSpinner = loadingSpinnerTemplate?.Instantiate<LoadingSpinner>(Node);
         MetricsManager.ResetGameplayFields();
         Levels.ClearLevelSeriesData();
@@ -116,6 +121,7 @@ public sealed partial class MetaMapManager : Component
     {
         ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
         Saved.OnPrivateDataLoaded -= OnPrivateDataLoaded;
+        SharedManagers.eventManager.CanTellEnd -= OpensNothing;
         LeaveBundles();
     }
 

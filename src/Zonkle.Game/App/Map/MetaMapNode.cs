@@ -79,9 +79,6 @@ public sealed class MetaMapNode : MetaMapClickable
 
     public bool isLocked => _locked;
 
-    /// <summary>Levels in the middle of a series that show their own stars.</summary>
-    public static bool ShowStarsForSeriesLevel(string levelName) => levelName is "level200a" or "level204a";
-
     public override void OnCreate()
     {
         base.OnCreate();
@@ -119,7 +116,7 @@ public sealed class MetaMapNode : MetaMapClickable
             locked = false;
         }
         SetLocked(locked);
-        if (nodeType != MetaMapNodeType.BossBattle || ShowStarsForSeriesLevel(levelSceneName)) ShowStars();
+        if (nodeType != MetaMapNodeType.BossBattle || LevelManager.ShowStarsForSeriesLevel(levelSceneName)) ShowStars();
         secretPegSprite.SetActive(Saved.IsSecretPegFoundOnLevel(levelSceneName));
     }
 

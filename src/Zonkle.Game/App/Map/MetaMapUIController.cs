@@ -39,9 +39,12 @@ public sealed partial class MetaMapUIController : Component
     public override void OnStart()
     {
         MetaMapManager.instance!.OnMetaMapStart += () => StartTask(Refresh());
+        SharedManagers.challengeManager.OnNewChallenges += HighlightChallenges;
         _hud = hudTemplateWithCoins.Instantiate<MetaMapHUD>();
         SetOverscrollIndicatorAlpha(0f, 0f);
     }
+
+    public override void OnDestroy() => SharedManagers.challengeManager.OnNewChallenges -= HighlightChallenges;
 
     public void BlockInput(bool block) => inputBlocker.SetActive(block);
 

@@ -81,7 +81,8 @@ public sealed partial class FenlowManager
                 _ => "OrangePeg",
             };
         }
-        if (MetaMapManager.instance is not { } map) return null;
-        return map.GetNodeForLevel(nextLevel)?.nodeType is { } type and not MetaMapNodeType.BossBattle ? type.ToString() : "OrangePeg";
+        if (!LevelManager.IsMetamapActiveScene()) return null;
+        LevelInfo? level = SharedManagers.levelManager.levelNames.FirstOrDefault(level => level.sceneName == nextLevel);
+        return (level is null or { isBossLevel: true } ? MetaMapNodeType.OrangePeg : level.nodeType).ToString();
     }
 }

@@ -1,5 +1,12 @@
 namespace Zonkle.Game.Ui;
 
+/// <summary>Texts of a level's own, shown as they stand there.</summary>
+public sealed record InstructionsDialogData
+{
+    public string instructionsText = "";
+    public string buttonText = "OK";
+}
+
 /// <summary>The level's instructions, one dialog after the other.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class InstructionsDialogManager : Component
@@ -18,7 +25,7 @@ public sealed class InstructionsDialogManager : Component
             OnInstructionsDialogsComplete.Raise();
             return;
         }
-        InstructionsDialog dialog = DialogManager.SpawnDialog(instructionsDialogPrefab).Require<InstructionsDialog>();
+        var dialog = DialogManager.SpawnDialog(instructionsDialogPrefab).Require<IInstructionsDialog>();
         dialog.InitializeFrom(dialogList[index]);
         dialog.SetDismissAction(() => ShowDialog(index + 1));
     }

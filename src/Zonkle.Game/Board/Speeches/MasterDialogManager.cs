@@ -17,7 +17,7 @@ public sealed class MasterDialogManager : Component
     private IReadOnlyList<MasterDialogData> _currentDialogList = [];
     private Action? _currentCompleteCallback;
     private bool _useTextIndex;
-    private MasterDialog? _dialog;
+    private IMasterDialog? _dialog;
 
     public event Action? OnMasterDialogsComplete;
 
@@ -60,7 +60,7 @@ public sealed class MasterDialogManager : Component
 
     private void ShowMaster(MasterDialogData data, int index)
     {
-        _dialog ??= DialogManager.SpawnDialog(masterDialogPrefab).Require<MasterDialog>();
+        _dialog ??= DialogManager.SpawnDialog(masterDialogPrefab).Require<IMasterDialog>();
         if (_useTextIndex) _dialog.InitializeFrom(data, index);
         else _dialog.InitializeFromData(data);
         _dialog.SetDismissAction(() => ShowDialog(index + 1));
@@ -84,7 +84,7 @@ public sealed class MasterDialogManager : Component
 
     private void CloseDialog()
     {
-        if (_dialog is not null) DialogManager.Answer(_dialog, null);
+        if (_dialog is Component dialog) DialogManager.Answer(dialog, null);
         _dialog = null;
     }
 }

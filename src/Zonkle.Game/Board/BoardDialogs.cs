@@ -1,0 +1,115 @@
+namespace Zonkle.Game.Board;
+
+// The dialogs that a board's templates name stand above it and know it well. The board knows no more of them than this.
+
+/// <summary>Before a level: what it asks for, and what may be taken along.</summary>
+public interface IIntroDialog
+{
+    event Action? OnPlay;
+    event Action? OnClose;
+}
+
+/// <summary>Draws the Master for a level that leaves him to chance.</summary>
+public interface IRemixSpinDialog
+{
+    event Action? OnPlay;
+}
+
+public interface IObjectiveBanner
+{
+    /// <summary>The board may be revealed; the banner needs a moment more.</summary>
+    event Action? OnDismiss;
+
+    void Show();
+}
+
+public interface IMasterDialog
+{
+    /// <summary>Says what the tables have for the level at this place.</summary>
+    void InitializeFrom(MasterDialogData data, int index);
+
+    void InitializeFromData(MasterDialogData data);
+
+    void SetDismissAction(Action action);
+}
+
+public interface IInstructionsDialog
+{
+    void InitializeFrom(InstructionsDialogData data);
+
+    void SetDismissAction(Action action);
+}
+
+public interface IPauseMenuDialog
+{
+    void Activate(Action resumeCallback, Action replayCallback, Action quitCallback);
+}
+
+public interface IQuitConfirmationDialog
+{
+    void Activate(bool isRestart, Action resumeCallback, Action quitCallback);
+}
+
+/// <summary>Warns that a series starts over.</summary>
+public interface ISeriesWarningDialog
+{
+    Action? declineWawrningCallback { set; }
+    Action? dlgCloseCallback { set; }
+
+    void ShowLoseLifeText();
+}
+
+public interface IResultDialog
+{
+    event Action? OnRetry;
+    event Action? OnNext;
+    event Action? OnClose;
+
+    void SetOutcome(bool success);
+
+    void SetScores(int bestScorePoints, int newScorePoints, int newStars);
+}
+
+public interface IDuelResultDialog
+{
+    event Action? OnNext;
+
+    void SetBossBattleResult(bool playerWon, int playerPoints, int bossPoints);
+}
+
+public interface ILifeBankDialog
+{
+    event Action? OnClose;
+
+    /// <summary>Where it was opened, for reports.</summary>
+    string openedAt { set; }
+}
+
+/// <summary>Explains what a Master's heart means for this level.</summary>
+public interface IMasterHeartInfoDialog
+{
+    void SetBodyTextID(string textID);
+}
+
+/// <summary>Offers the boost of a live event after the level.</summary>
+public interface IBoostUpsellDialog
+{
+    Action? OnDialogClosed { set; }
+}
+
+/// <summary>The last offers before a level is lost.</summary>
+public interface IPointOfLossOffers
+{
+    /// <summary>Exactly one of the callbacks follows: the boost is in stock and may be used, or the level is lost.</summary>
+    void ShowPointOfLossDialog(PointOfLossType lossType, Boost.BoostType polBoostType, Action useBoostCallback, Action endGameCallback);
+}
+
+/// <summary>Asks for the leave to remind the player, in one certain level.</summary>
+public interface IReminderQuestion
+{
+    bool IsRequiredNotificationPermissionDialogInLevel(string levelName);
+
+    void ShowPermissionRequestDialog(Action onComplete);
+}
+
+public enum PointOfLossType { OutOfBalls = 0, TimeBomb = 1, EggDropped = 2 }
