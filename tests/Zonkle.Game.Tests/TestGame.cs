@@ -8,6 +8,7 @@ using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests;
 

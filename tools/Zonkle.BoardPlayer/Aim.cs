@@ -81,7 +81,7 @@ internal sealed class Aim(Skill skill, Random chance)
 
     private void Foresee(Shooter cannon)
     {
-        int touches = Managers.masterPowersManager.superGuide is { } guide ? Math.Max(skill.Touches, guide.GetReach(cannon).Contacts) : skill.Touches;
+        int touches = Managers.masterPowersManager.superGuide is { } guide ? Math.Max(skill.Touches, guide.reach.Contacts) : skill.Touches;
         int slides = 0;
         _touched.Clear();
         _contacts.Clear();
