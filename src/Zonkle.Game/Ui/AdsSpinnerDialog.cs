@@ -6,11 +6,8 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Game.Ui;
 
 /// <summary>A wheel of eight prizes. It picks one by weight and hands it to its owner, who gives it to the player.</summary>
-public sealed class AdsSpinnerDialog : Component
+public sealed class AdsSpinnerDialog : Component, IPrizeWheel
 {
-    /// <summary>Which list of prizes; the tunables know them by these names.</summary>
-    public enum WheelId { PreGame = 0, MoreLives = 1, MoreBalls = 2, MoreBomb = 3, MoreEggNet = 4, DailyChallengeFirst = 5, DailyChallengeSecond = 6 }
-
     private const int NUM_SLICES = 8;
     private const float SliceTurn = 1f / NUM_SLICES;
 
@@ -73,14 +70,6 @@ public sealed class AdsSpinnerDialog : Component
     public event Action<AdsMissionControl.AdsRewardType, int>? OnClose;
 
     public IReadOnlyList<LootWheelWeight> loot => _lootWeights;
-
-    /// <summary>Opens a wheel in front of everything; whoever opens it gives the player what he has won.</summary>
-    public static void Open(Template template, WheelId wheelId, Action<AdsMissionControl.AdsRewardType, int> won)
-    {
-        var wheel = DialogManager.SpawnDialog(template).Require<AdsSpinnerDialog>();
-        wheel.OnClose += won;
-        wheel.SetWheelId(wheelId);
-    }
 
     public override void OnStart()
     {

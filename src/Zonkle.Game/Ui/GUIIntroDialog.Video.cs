@@ -46,7 +46,7 @@ public sealed partial class GUIIntroDialog
     {
         ZDebug.Log("RVRewarded!");
         _adsButton.Alive()?.Enable(false);
-        AdsSpinnerDialog.Open(adsSpinnerDialog, AdsSpinnerDialog.WheelId.PreGame, OnAdsSpinnerDialogResult);
+        IPrizeWheel.Open(adsSpinnerDialog, WheelId.PreGame, OnAdsSpinnerDialogResult);
     }
 
     private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)

@@ -27,7 +27,7 @@ public sealed partial class GUILifeBankDialog
     private void OnRewardVideoAdRewarded()
     {
         _adsButton.Alive()?.Enable(false);
-        AdsSpinnerDialog.Open(adsSpinnerDialog, AdsSpinnerDialog.WheelId.MoreLives, OnAdsSpinnerDialogResult);
+        IPrizeWheel.Open(adsSpinnerDialog, WheelId.MoreLives, OnAdsSpinnerDialogResult);
     }
 
     /// <summary>The wheel has closed with a prize.</summary>

@@ -6,11 +6,11 @@ namespace Zonkle.Game.Ui;
 /// <summary>A video earns a turn of the prize wheel, which may save the level without any coins.</summary>
 public sealed partial class GUIPointOfLossDialog
 {
-    private static readonly (AdsPopUpButton.RVRewardType Reward, string TextKey, AdsSpinnerDialog.WheelId Wheel)[] Videos =
+    private static readonly (AdsPopUpButton.RVRewardType Reward, string TextKey, WheelId Wheel)[] Videos =
     [
-        (AdsPopUpButton.RVRewardType.ExtraBalls, "ADS_EXTRA_BALLS", AdsSpinnerDialog.WheelId.MoreBalls),
-        (AdsPopUpButton.RVRewardType.TimeBombExtender, "ADS_TIME_BOMB_EXTENDER", AdsSpinnerDialog.WheelId.MoreBomb),
-        (AdsPopUpButton.RVRewardType.EggNet, "ADS_TIME_BOMB_EXTENDER", AdsSpinnerDialog.WheelId.MoreEggNet),
+        (AdsPopUpButton.RVRewardType.ExtraBalls, "ADS_EXTRA_BALLS", WheelId.MoreBalls),
+        (AdsPopUpButton.RVRewardType.TimeBombExtender, "ADS_TIME_BOMB_EXTENDER", WheelId.MoreBomb),
+        (AdsPopUpButton.RVRewardType.EggNet, "ADS_TIME_BOMB_EXTENDER", WheelId.MoreEggNet),
     ];
 
     public Template? adsButtonPrefab;
@@ -45,7 +45,7 @@ public sealed partial class GUIPointOfLossDialog
     private void OnRewardVideoAdRewarded()
     {
         _adsButton.Alive()?.Enable(false);
-        AdsSpinnerDialog.Open(adsSpinnerDialog, Videos[(int)_lossType].Wheel, OnAdsSpinnerDialogResult);
+        IPrizeWheel.Open(adsSpinnerDialog, Videos[(int)_lossType].Wheel, OnAdsSpinnerDialogResult);
     }
 
     private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)

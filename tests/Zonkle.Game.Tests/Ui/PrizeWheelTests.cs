@@ -16,7 +16,7 @@ public sealed class PrizeWheelTests
     {
         using TestGame game = Start([Peg, Blank, Blank, Blank, Blank, Blank, Blank, Net]);
         AdsSpinnerDialog wheel = game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
-        wheel.SetWheelId(AdsSpinnerDialog.WheelId.MoreEggNet);
+        wheel.SetWheelId(WheelId.MoreEggNet);
         Assert.Equal([0, 7, 7], new[] { 0.5f, 1f, 4f }.Select(wheel.Pick));
 
         (AdsMissionControl.AdsRewardType, int)? prize = null;
@@ -46,7 +46,7 @@ public sealed class PrizeWheelTests
     {
         using TestGame game = Start([.. Enumerable.Repeat(Net, count).Select((slice, i) => i == 0 && first != "" ? first : slice)]);
         AdsSpinnerDialog wheel = game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
-        wheel.SetWheelId(AdsSpinnerDialog.WheelId.MoreEggNet);
+        wheel.SetWheelId(WheelId.MoreEggNet);
         Assert.Contains(game.Written, entry => entry.Text == message && entry.Kind is LogKind.Error or LogKind.Warning);
         Assert.All(wheel.loot, slice => Assert.Equal((AdsMissionControl.AdsRewardType.ExtraGreenPegs, 1), (slice.reward, slice.quantity)));
     }

@@ -18,8 +18,8 @@ public sealed partial class ChallengeManager
     {
         if (GetSpinsRemaining() <= 0) return;
         DateTime day = _cachedResetTime;
-        AdsSpinnerDialog.WheelId wheel = Saved.GetChallengeSpinsToday() == 0 ? AdsSpinnerDialog.WheelId.DailyChallengeFirst : AdsSpinnerDialog.WheelId.DailyChallengeSecond;
-        AdsSpinnerDialog.Open(lootSpinnerTemplate, wheel, (reward, amount) => OnLootSpinnerDialogResult(reward, amount, day));
+        WheelId wheel = Saved.GetChallengeSpinsToday() == 0 ? WheelId.DailyChallengeFirst : WheelId.DailyChallengeSecond;
+        IPrizeWheel.Open(lootSpinnerTemplate, wheel, (reward, amount) => OnLootSpinnerDialogResult(reward, amount, day));
     }
 
     /// <param name="day">When the turn was earned: past midnight it costs none of the new day's.</param>

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Save;
+namespace Zonkle.Game.Ui;
 
 public enum DeleteAccountState { NotBegin = 0, InProgress = 1, Success = 2, Failed = 3 }
 
