@@ -21,7 +21,14 @@ public sealed class RecordingDisplay : IDisplay
 
     public Texture LoadTexture(string path, TexelArea? area = null) => _silent.LoadTexture(path, area);
 
-    public Texture ReadTexture(byte[] file) => _silent.ReadTexture(file);
+    /// <summary>The thread that last decoded a picture.</summary>
+    public int ReadingThread { get; private set; }
+
+    public Func<Texture> ReadTexture(byte[] file)
+    {
+        ReadingThread = Environment.CurrentManagedThreadId;
+        return _silent.ReadTexture(file);
+    }
 
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => _silent.CreateTexture(width, height, pixels);
 

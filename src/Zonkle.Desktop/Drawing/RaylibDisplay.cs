@@ -96,7 +96,7 @@ internal sealed unsafe class RaylibDisplay : IDisplay
 
     public Texture LoadTexture(string path, TexelArea? area = null) => textures.Load(path, area);
 
-    public Texture ReadTexture(byte[] file) => textures.Read(file);
+    public Func<Texture> ReadTexture(byte[] file) => textures.Read(file);
 
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => textures.Create(width, height, pixels);
 

@@ -19,14 +19,17 @@ internal sealed class TextureStore
         return Add(new Slot { Decoding = Task.Run(() => Decode(path, area)) }, width, height, false);
     }
 
-    public Texture Read(byte[] file)
+    public Func<Texture> Read(byte[] file)
     {
         Image image = Raylib.LoadImageFromMemory(".png", file);
         if (image.Width == 0) throw new InvalidDataException("It is no PNG file.");
         Raylib.ImageAlphaPremultiply(ref image);
-        var slot = new Slot { Decoding = Task.FromResult(image) };
-        Finish(slot);
-        return Add(slot, image.Width, image.Height, false);
+        return () =>
+        {
+            var slot = new Slot { Decoding = Task.FromResult(image) };
+            Finish(slot);
+            return Add(slot, image.Width, image.Height, false);
+        };
     }
 
     public unsafe Texture Create(int width, int height, ReadOnlySpan<byte> pixels)

@@ -51,9 +51,9 @@ public interface IDisplay
     /// <summary>A texture from a PNG file whose pixels are premultiplied with alpha, or from a part of it.</summary>
     Texture LoadTexture(string path, TexelArea? area = null);
 
-    /// <summary>Reads a picture file that lies in memory, at once.</summary>
+    /// <summary>Decodes a picture file that lies in memory, on any thread. What it gives makes the texture, once and on the game's own thread.</summary>
     /// <exception cref="InvalidDataException">It is none, or of a kind that can't be read.</exception>
-    Texture ReadTexture(byte[] file);
+    Func<Texture> ReadTexture(byte[] file);
 
     /// <summary>A texture from rows of four-byte pixels premultiplied with alpha, top row first.</summary>
     Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels);

@@ -26,7 +26,7 @@ public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDispla
 
     public Texture LoadTexture(string path, TexelArea? area = null) => new(++_lastTexture, 1, 1);
 
-    public Texture ReadTexture(byte[] file) => new(++_lastTexture, 1, 1);
+    public Func<Texture> ReadTexture(byte[] file) => () => new(++_lastTexture, 1, 1);
 
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new(++_lastTexture, width, height);
 

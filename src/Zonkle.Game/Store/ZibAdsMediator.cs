@@ -25,6 +25,9 @@ public sealed class ZibAdsMediator : IMediator
     /// <summary>The next video is asked for every few seconds: while there is no advertising, one warning is enough.</summary>
     private bool _hasWarnedNotReady;
 
+    /// <summary>Why the last video didn't load; the next tries are silent about the same reason.</summary>
+    private string? _lastFailure;
+
     public ZibAdsMediator() => ZDebug.Log("[REVSDK] ZibAdsMediator created");
 
     public IMediatorEvents Events => _events;
@@ -207,12 +210,14 @@ public sealed class ZibAdsMediator : IMediator
                 _isRewardedAdReady = evt.Error is null;
                 if (_isRewardedAdReady)
                 {
+                    _lastFailure = null;
                     ZDebug.Log("[REVSDK] Rewarded ad loaded successfully");
                     _events.RewardVideoAdLoaded();
                 }
                 else
                 {
-                    ZDebug.LogError("[REVSDK] Rewarded ad load failed: " + evt.Error!.Message);
+                    if (evt.Error!.Message != _lastFailure) ZDebug.LogError("[REVSDK] Rewarded ad load failed: " + evt.Error.Message);
+                    _lastFailure = evt.Error.Message;
                     _events.RewardVideoAdFailedToLoad();
                 }
                 break;

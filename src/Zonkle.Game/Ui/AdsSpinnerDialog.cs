@@ -71,6 +71,10 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
 
     public IReadOnlyList<LootWheelWeight> loot => _lootWeights;
 
+    /// <summary>What a wheel can give, for whoever promises a turn of it.</summary>
+    public static IEnumerable<string> GetPrizes(WheelId wheelId) =>
+        GameDataTunables.GetLootWheelWeights(wheelId.ToString())?.OfType<JsonMap>().Select(static entry => entry.GetText("item_name") ?? "") ?? [$"{DefaultLoot.reward}"];
+
     public override void OnStart()
     {
         spinButton.Caption!.Text = DialogManager.Localized("Remix_dialog_btn_spin");

@@ -32,14 +32,15 @@ public sealed partial class GUIIntroDialog
         AdsMissionControl limits = SharedManagers.adsMissionControl;
         if (!limits.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) return;
         _adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
-        _adsButton.Show(limits.GetRandomRewardType() switch
-        {
-            AdsMissionControl.AdsRewardType.ExtraBalls => AdsPopUpButton.RVRewardType.ExtraBalls,
-            AdsMissionControl.AdsRewardType.ExtraGreenPegs => AdsPopUpButton.RVRewardType.ExtraGreenPegs,
-            AdsMissionControl.AdsRewardType.SuperGuide => AdsPopUpButton.RVRewardType.SuperGuide,
-            AdsMissionControl.AdsRewardType.RingOfFire => AdsPopUpButton.RVRewardType.RingOfFire,
-            _ => AdsPopUpButton.RVRewardType.Lives,
-        }, "ADS_PLAY_FOR_REWARD_DE");
+        _adsButton.Show(ChoosePromise(limits.GetRandomRewardType()), "ADS_PLAY_FOR_REWARD_DE");
+    }
+
+    /// <summary>The drawn reward if the wheel has it, else the first of its prizes that the button can show.</summary>
+    private static AdsPopUpButton.RVRewardType ChoosePromise(AdsMissionControl.AdsRewardType drawn)
+    {
+        string[] prizes = [.. AdsSpinnerDialog.GetPrizes(WheelId.PreGame).Where(static prize => Enum.TryParse<AdsPopUpButton.RVRewardType>(prize, out _))];
+        string? promise = prizes.Contains($"{drawn}") ? $"{drawn}" : prizes.FirstOrDefault();
+        return promise is null ? AdsPopUpButton.RVRewardType.Lives : Enum.Parse<AdsPopUpButton.RVRewardType>(promise);
     }
 
     private void OnRewardVideoAdRewarded()

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Zonkle.Engine;
 using Zonkle.Engine.Json;
+using Zonkle.Engine.Tests;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Core;
@@ -98,6 +100,19 @@ public sealed class HouseAdTests : IDisposable
             _game.WaitFor(() => loaded is not null);
             return loaded!;
         }
+    }
+
+    [Fact]
+    public void A_picture_is_decoded_beside_the_game()
+    {
+        _server.Pages["/picture"] = "PNG";
+        var display = new RecordingDisplay();
+        var host = new EngineHost(new HostSettings { DataFolder = _game.DataFolder, Display = display });
+        IAd? loaded = null;
+        new FenlowNativeAdProvider(host, host.Content.GetTemplate("kit/text")).CreateAd(new JsonMap { ["asset"] = _server.Address + "/picture" }, ad => loaded = ad);
+        for (int i = 0; i < 10_000 && loaded is null; i++, Thread.Sleep(1)) host.RunFrame(1f / 60f);
+        Assert.True(loaded!.IsLoaded);
+        Assert.NotEqual(Environment.CurrentManagedThreadId, display.ReadingThread);
     }
 
     [Theory]

@@ -46,6 +46,16 @@ public sealed class RewardedVideoTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_plays_offline_is_told_once_that_no_video_comes()
+    {
+        ServiceSettings.Set("offline", "true");
+        AdsMediatorManager videos = Start("");
+        _game.Run(10f);
+        Assert.False(videos.CanShowRewardVideoAd());
+        Assert.Single(_game.Written, entry => entry.Text.Contains("ad load failed"));
+    }
+
+    [Fact]
     public void A_video_that_has_expired_is_replaced_by_one_other()
     {
         AdsMediatorManager videos = Start("watched");

@@ -24,7 +24,11 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
         {
             ZDebug.Log("Loading ad image asset: " + asset);
             var request = new WebRequest(asset!);
-            request.Completed += answer => Answer(answer.Error is null && LoadPicture(answer.Data) ? SpriteName : null);
+            request.Completed += answer =>
+            {
+                if (answer.Error is null) Task.Run(() => Decode(answer.Data));
+                else Answer(null);
+            };
             request.Send(host);
         }
         else
@@ -33,25 +37,35 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
             Answer(null);
         }
 
+        // A large picture takes as long as twenty frames.
+        void Decode(byte[] file)
+        {
+            try
+            {
+                Func<Texture> make = host.Display.ReadTexture(file);
+                host.Post(() => Answer(Take(make()) ? SpriteName : null));
+            }
+            catch (InvalidDataException exception)
+            {
+                ZDebug.LogWarning("The picture of an ad can't be read: " + exception.Message);
+                host.Post(() => Answer(null));
+            }
+        }
+
         void Answer(string? sprite) => CreateAdCallback(sprite is null ? EmptyAd.Instance : new FenlowMotraAd(template, sprite, Payload?.GetText("action")));
     }
 
     /// <summary>Makes a picture from the network a sprite, in place of the last one unless the player is looking at that.</summary>
-    private bool LoadPicture(byte[] file)
+    private bool Take(Texture picture)
     {
-        if (host.Scenes.FindComponent<AdPicture>() is not null) return false;
-        try
+        if (host.Scenes.FindComponent<AdPicture>() is not null)
         {
-            Texture texture = host.Display.ReadTexture(file);
-            _sprites.Unload(SpriteName);
-            _sprites.Add(SpriteName, texture);
-            return true;
-        }
-        catch (InvalidDataException exception)
-        {
-            ZDebug.LogWarning("The picture of an ad can't be read: " + exception.Message);
+            host.Display.Release(picture);
             return false;
         }
+        _sprites.Unload(SpriteName);
+        _sprites.Add(SpriteName, picture);
+        return true;
     }
 
     private sealed class FenlowMotraAd(Template template, string sprite, string? action) : IAd

@@ -88,9 +88,11 @@ public sealed class PracticeVideoTests : IDisposable
         _game.Run(0.5f);
         for (int left = 1; left >= 0; left--)
         {
+            string promised = Find<AdsPopUpButton>()!.icon.Sprite;
             Find<AdsPopUpButton>()!.OnButtonClicked();
             _game.Run(0.5f);
             AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
+            Assert.Contains(promised, wheel.sliceIcons.Select(slice => slice.Sprite));
             (AdsMissionControl.AdsRewardType prize, int amount, _) = wheel.loot[1];
             wheel.Spin(1);
             _game.Run(7f);
