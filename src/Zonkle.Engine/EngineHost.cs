@@ -82,6 +82,9 @@ public sealed class EngineHost
 
     internal StepLists Steps { get; } = new();
 
+    /// <summary>Finds the text of a key in the player's language; the game brings the tables.</summary>
+    public Func<string, string> FindText { get; set; } = static key => key;
+
     /// <summary>True once the program was asked to end.</summary>
     public bool IsQuitting { get; private set; }
 

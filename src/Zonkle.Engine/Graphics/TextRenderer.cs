@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Zonkle.Engine.Content;
 
@@ -12,7 +13,20 @@ public class TextRenderer : Renderer, IColored
     private readonly TextLayout _layout = new();
     private bool _changed = true;
 
-    public string Text { get; set => Change(ref field, value); } = "";
+    /// <summary>What is drawn; null for the text that <see cref="Key"/> names.</summary>
+    [AllowNull]
+    public string Text { get => field ??= Host.FindText(Key); set => Change(ref field, value); } = "";
+
+    /// <summary>Names a text in the player's language. It is looked up when first asked for: the tables may come after the label.</summary>
+    public string Key
+    {
+        get;
+        set
+        {
+            field = value;
+            Text = null;
+        }
+    } = "";
 
     public string Font { get; set => Change(ref field, value); } = FontLibrary.Display;
 

@@ -1,4 +1,8 @@
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Tests.Core;
@@ -31,6 +35,32 @@ public sealed partial class StringTableTests : IDisposable
         Assert.Equal(Read(locale).Count, CSVReader.SplitCsvGrid(Table(locale)).Count);
     }
 
+    [Fact]
+    public void Every_label_of_the_content_names_a_text_or_says_no_word()
+    {
+        HashSet<string> keys = [.. Read(LocalizationManager.LOCALE_DEFAULT).Keys];
+        foreach (string locale in LocalizationManager.Locales) keys.IntersectWith(Read(locale).Keys);
+
+        string content = _game.Host.Content.Folder;
+        var wrong = from folder in (string[])["templates", "scenes", "levels"]
+                    from file in Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories)
+                    // They show the engine and its widgets by themselves, without the game and its texts.
+                    where Path.GetFileName(file) is not ("demo.json" or "kit.json")
+                    from label in Labels(ContentFile.Read("", file).Json)
+                    let key = (string?)label["key"]
+                    let text = (string?)label["text"] ?? ""
+                    where key is not null && !keys.Contains(key) || keys.Contains(text) || Word().IsMatch(text)
+                    select $"{Path.GetRelativePath(content, file)}: {key ?? text}";
+        Assert.Empty(wrong);
+    }
+
+    private static IEnumerable<JsonObject> Labels(JsonNode? json) => json switch
+    {
+        JsonObject fields => fields.SelectMany(static field => field is { Key: nameof(Label) or nameof(TextRenderer), Value: JsonObject label } ? [label] : Labels(field.Value)),
+        JsonArray items => items.SelectMany(Labels),
+        _ => [],
+    };
+
     private string Table(string locale) => _game.Host.Content.ReadText($"texts/{locale}.csv")!;
 
     private Dictionary<string, string> Read(string locale) => LocalizationManager.ProcessCSVText(Table(locale));
@@ -39,6 +69,10 @@ public sealed partial class StringTableTests : IDisposable
 
     [GeneratedRegex(@"\{\w+\}|\[[0-9A-F-]+\]|\n")]
     private static partial Regex Placeholder();
+
+    /// <summary>Signs like "x10" and "XXL" read the same everywhere.</summary>
+    [GeneratedRegex("[a-z]{2}|_")]
+    private static partial Regex Word();
 
     /// <summary>What the packed fonts have no letter for.</summary>
     [GeneratedRegex(@"[^\n -~\u00A0-\u00FFŒœŸ‘’‚“”„‹›–—…•−™€\u202F]")]

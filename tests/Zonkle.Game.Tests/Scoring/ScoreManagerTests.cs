@@ -1,3 +1,4 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
@@ -95,7 +96,7 @@ public sealed class ScoreManagerTests : IDisposable
         _game.Run(praise.feedbackDuration);
         Assert.Equal(0, Pictures());
 
-        int Pictures() => Managers.objectRegistry.levelObjects.GetAllBelow<LocalizedText>().Count;
+        int Pictures() => Managers.objectRegistry.levelObjects.GetAllBelow<TextRenderer>().Count(static text => text.Node.Name == "Words");
     }
 
     [Theory]

@@ -41,15 +41,15 @@ public sealed class DialogTextTests : IDisposable
     }
 
     [Fact]
-    public void The_labels_before_an_empty_entry_are_localized()
+    public void A_label_shows_the_text_of_its_key_until_code_gives_it_another()
     {
         _game.Load("level001");
-        Label first = _game.Host.Scenes.Create("First").Add<Label>(static label => label.Text = "UIButtonRetry");
-        Label last = _game.Host.Scenes.Create("Last").Add<Label>(static label => label.Text = "UIButtonPlay");
-        _game.Host.Scenes.Create("Dialog").Add<GUILocalizationStringProcessor>(localizer => localizer.uiLabels = [first, null, last]);
-        _game.Run(0.05f);
-        Assert.Equal(("Retry", "UIButtonPlay"), (first.Text, last.Text));
-        Assert.Contains("set to null", Assert.Single(_game.Problems).Text);
+        Label label = _game.Host.Scenes.Create("Label").Add<Label>(static label => label.Key = "UIButtonRetry");
+        Assert.Equal("Retry", label.Text);
+        label.Text = "3";
+        Assert.Equal("3", label.Text);
+        label.Key = "UIButtonPlay";
+        Assert.Equal("Play", label.Text);
     }
 
     private static void Nothing() { }
