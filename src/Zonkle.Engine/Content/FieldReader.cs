@@ -44,6 +44,8 @@ internal static class FieldReader
             if (type == typeof(long)) return json.GetValue<long>();
             if (type == typeof(float)) return Number();
             if (type == typeof(double)) return json.GetValue<double>();
+            if (type.IsEnum && json.GetValueKind() == JsonValueKind.Number && type.GetCustomAttribute<WithinAttribute>() is { } own && json.GetValue<int>() is var kind && kind >= own.Min && kind <= own.Max)
+                return Enum.ToObject(type, kind);
             if (type.IsEnum) return Enum.TryParse(type, Text(), out object? value) && Enum.IsDefined(type, value) ? value : throw Wrong($"one of {string.Join(", ", Enum.GetNames(type))}");
             if (type == typeof(Vector2)) return Numbers(2) is var v ? new Vector2(v[0], v[1]) : default;
             if (type == typeof(Vector3)) return Numbers(json is JsonArray { Count: 2 } ? 2 : 3) is var w ? new Vector3(w[0], w[1], w.Length > 2 ? w[2] : 0f) : default;

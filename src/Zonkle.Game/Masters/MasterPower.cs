@@ -62,6 +62,9 @@ public abstract class MasterPower : Component
     public string lossPortraitSprite = "";
     public string powerPreviewSprite = "";
 
+    /// <summary>Beside a challenge of the day to play with the Master.</summary>
+    public string challengeSprite = "";
+
     /// <summary>Heard with a shot and with each touched peg while the power works, and with a green peg; "" for nothing more than usual.</summary>
     public string shotSound = "";
     public string pegSound = "";

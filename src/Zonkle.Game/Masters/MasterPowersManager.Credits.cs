@@ -53,9 +53,9 @@ public sealed partial class MasterPowersManager
     public void SeedCredits()
     {
         PersistedDataManager saved = PersistedDataManager.instance;
-        foreach (MasterPowerID id in Enum.GetValues<MasterPowerID>())
+        foreach (MasterPower power in _powers.Values)
         {
-            if (GetMasterPower(id) is not { creditsSeedAmount: > 0, creditsUnlockedAtLevel.Length: > 0 } power) continue;
+            if (power is not { creditsSeedAmount: > 0, creditsUnlockedAtLevel.Length: > 0 }) continue;
             string item = power.creditsStoreItemID.ToString();
             if (saved.IsLevelLocked(power.creditsUnlockedAtLevel) || saved.GetInventoryItemSeeded(MasterCreditInventoryCategory, item)) continue;
             ModifyCreditCount(power, power.creditsSeedAmount);

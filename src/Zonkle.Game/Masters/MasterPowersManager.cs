@@ -7,6 +7,8 @@ namespace Zonkle.Game.Masters;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed partial class MasterPowersManager : ZonkleSerializableManager
 {
+    /// <summary>Saves, levels and reports know a Master by his name here, or by the number that his template gives him.</summary>
+    [Within(18, 999)]
     public enum MasterPowerID
     {
         NONE = 0,
@@ -24,9 +26,6 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         TAP_TO_EXPLODE = 16,
         GOOD_GRIMBUL = 17,
     }
-
-    /// <summary>Each template there is a Master.</summary>
-    private const string MastersFolder = "masters";
 
     // Settings
 
@@ -92,7 +91,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     {
         base.OnCreate();
         Node masters = Host.Scenes.Create("Masters", Node);
-        foreach (Template template in Host.Content.GetTemplates(MastersFolder))
+        foreach (Template template in KnownMasters.GetTemplates(Host))
         {
             var power = template.Instantiate<MasterPower>(masters);
             _powers[power.masterPowerID] = power;
@@ -162,7 +161,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public List<MasterPowerID> GetPlayableMasterPowerIDs()
     {
         var found = new List<MasterPowerID>();
-        foreach (MasterPowerID id in Enum.GetValues<MasterPowerID>().Order(Comparer<MasterPowerID>.Create(CompareMasterPowerIDsByUnlockLevel)))
+        foreach (MasterPowerID id in _powers.Keys.Order(Comparer<MasterPowerID>.Create(CompareMasterPowerIDsByUnlockLevel)))
             if (GetMasterPower(id) is { isBossPower: false, unlockedAtLevel.Length: > 0 } power && (IsMasterUnlocked(id) || AreCreditsOffered(power))) found.Add(id);
         return found;
 

@@ -4,7 +4,7 @@ namespace Zonkle.Game.Social;
 public sealed record AchievementMapping
 {
     /// <summary>Names its text and its picture.</summary>
-    public AchievementsManager.Achievement Achievement { get; init; }
+    public string Achievement { get; init; } = "";
 
     /// <summary>Under which the games services know it.</summary>
     public string GooglePlayIdentifier { get; init; } = "";
@@ -17,15 +17,15 @@ public sealed record AchievementMapping
     public StyleShotsManager.StyleShot StyleShot { get; init; }
 }
 
-/// <summary>The levels on the way with one Master, and what there is to achieve on them.</summary>
-public sealed record ChapterAchievementsMapping
+/// <summary>The levels on the way with one Master, and what there is to achieve on them: stands in his template.</summary>
+public sealed class ChapterAchievementsMapping : Component
 {
-    public AchievementsManager.AchievementChapter Chapter { get; init; }
+    public AchievementsManager.AchievementChapter Chapter { get; set; }
 
     /// <summary>The chapter's duel; "" for none.</summary>
-    public string BossLevel { get; init; } = "";
+    public string BossLevel { get; set; } = "";
 
-    public List<string> Levels { get; init; } = [];
+    public List<string> Levels { get; set; } = [];
 
-    public List<AchievementMapping> Achievements { get; init; } = [];
+    public List<AchievementMapping> Achievements { get; set; } = [];
 }

@@ -35,19 +35,11 @@ public sealed class AchievementsManager : Component
         AllMasters = 14,
     }
 
-    public enum Achievement
-    {
-        StarOrvik, StarKasso, StarVondra, StarZuffet, StarTavela, StarGumbrel, StarFizzet, StarRuckel, StarZaffia, StarOriel, StarGrimbul,
-        AllHands, OrangePegs, Stars, SecretPegs, Voles, LongShots, RimShots, Slides, OrangeAttacks, CleanSweeps, LuckyBounces, Skills, Boss,
-    }
-
     private const string LifetimeOrangePegCountKey = "lifetimeOrangePegCount";
     private const string LifetimeGnomeCountKey = "lifetimeGnomeCount";
     private const float Complete = 100f;
 
     // Settings
-
-    public List<ChapterAchievementsMapping> chapterAchievements = [];
 
     /// <summary>Those that belong to no chapter.</summary>
     public List<AchievementMapping> genericAchievements = [];
@@ -57,9 +49,20 @@ public sealed class AchievementsManager : Component
     /// <summary>Progress in percent that waits to be reported, by identifier.</summary>
     private readonly Dictionary<string, float> _pendingAchievements = [];
 
+    /// <summary>In the order of their levels.</summary>
+    public List<ChapterAchievementsMapping> chapterAchievements => field ??=
+    [
+        .. KnownMasters.All.Select(static master => master.Get<ChapterAchievementsMapping>()).OfType<ChapterAchievementsMapping>()
+            .OrderBy(static chapter => chapter.Levels.FirstOrDefault() ?? chapter.BossLevel, StringComparer.Ordinal),
+    ];
+
     public IEnumerable<AchievementMapping> All => chapterAchievements.SelectMany(static chapter => chapter.Achievements).Concat(genericAchievements);
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    /// <summary>On whose way it is achieved.</summary>
+    public string GetMasterName(AchievementMapping achievement) =>
+        chapterAchievements.First(chapter => chapter.Achievements.Contains(achievement)).Node.Require<MasterPower>().GetLocalizedName();
 
     /// <summary>Counts what a finished level adds.</summary>
     public void AwardLevelAchievements()

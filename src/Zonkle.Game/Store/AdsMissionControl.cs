@@ -62,7 +62,7 @@ public sealed partial class AdsMissionControl : Component, ABTestable
             case AdsRewardType.ExtraBallsBoost:
                 Give(Boost.BoostType.ExtraBalls, amount);
                 break;
-            case >= AdsRewardType.CreditOrvik and <= AdsRewardType.CreditOriel:
+            case var _ when FindMaster(type) is not null:
                 TryAwardMasterCredit(type, amount);
                 break;
             default:
@@ -74,26 +74,17 @@ public sealed partial class AdsMissionControl : Component, ABTestable
     /// <summary>Gives plays with a Master; nothing for other rewards.</summary>
     public static void TryAwardMasterCredit(AdsRewardType type, int amount)
     {
-        if (type is < AdsRewardType.CreditOrvik or > AdsRewardType.CreditOriel) return;
+        if (FindMaster(type) is null) return;
         PersistedDataManager.instance.ModifyInventoryItemCount(MasterPowersManager.MasterCreditInventoryCategory, type.ToString(), amount);
         PersistedDataManager.instance.Save();
     }
 
     /// <summary>With whom such a play is; null for other rewards.</summary>
-    public static string? TryGetMasterNameFromRewardType(AdsRewardType type) => type switch
-    {
-        AdsRewardType.CreditOrvik => DialogManager.Localized("MasterNameOrvik"),
-        AdsRewardType.CreditKasso => DialogManager.Localized("MasterNameKasso"),
-        AdsRewardType.CreditMirel => DialogManager.Localized("MasterNameVondra"),
-        AdsRewardType.CreditZuffet => DialogManager.Localized("MasterNameBlue"),
-        AdsRewardType.CreditTavela => DialogManager.Localized("MasterNameBat"),
-        AdsRewardType.CreditGumbrel => DialogManager.Localized("MasterNameGumbrel"),
-        AdsRewardType.CreditFizzet => DialogManager.Localized("MasterNameFizzet"),
-        AdsRewardType.CreditRuckel => DialogManager.Localized("MasterNameRuckel"),
-        AdsRewardType.CreditHummo => DialogManager.Localized("MasterNameZaffia"),
-        AdsRewardType.CreditOriel => DialogManager.Localized("MasterNameOriel"),
-        _ => null,
-    };
+    public static string? TryGetMasterNameFromRewardType(AdsRewardType type) => FindMaster(type)?.GetLocalizedName();
+
+    /// <summary>Plays with a Master are won under the name that they are kept by.</summary>
+    public static MasterPower? FindMaster(AdsRewardType type) =>
+        KnownMasters.All.FirstOrDefault(master => master.creditsStoreItemID != StoreItemID.Unknown && master.creditsStoreItemID.ToString() == type.ToString());
 
     private static void Give(Boost.BoostType boostType, int amount) =>
         SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: false, isFree: true);

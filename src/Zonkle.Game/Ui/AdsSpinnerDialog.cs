@@ -43,6 +43,9 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     public Ease spinEaseType = Ease.OutCubic;
     public List<RewardIcon> rewardIcons = [];
 
+    /// <summary>The same for plays with a Master, under his own picture.</summary>
+    public RewardIcon masterIcon = new();
+
     /// <summary>One a slice, each with a label below it for the number.</summary>
     public List<SpriteWidget> sliceIcons = [];
 
@@ -110,7 +113,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
                 ZDebug.LogWarning($"Loot weight {i} is missing keys, will use defaults");
                 return null;
             }
-            if (!Enum.TryParse(name, out AdsMissionControl.AdsRewardType reward) || !rewardIcons.Exists(look => look.reward == reward)
+            if (!Enum.TryParse(name, out AdsMissionControl.AdsRewardType reward) || LookOf(reward) is null
                 || !int.TryParse(count, CultureInfo.InvariantCulture, out int quantity) || quantity < 1
                 || !float.TryParse(share, CultureInfo.InvariantCulture, out float weight) || !(weight >= 0f) || float.IsInfinity(weight))
             {
@@ -124,14 +127,16 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
 
     private void ShowLoot(LootWheelWeight shown, SpriteWidget icon, Label? quantityLabel)
     {
-        RewardIcon look = LookOf(shown);
+        RewardIcon look = LookOf(shown.reward)!;
         icon.Sprite = look.spriteNames[shown.quantity <= look.spriteNames.Count ? shown.quantity - 1 : 0];
         if (quantityLabel is null) return;
         quantityLabel.Node.SetActive(look.showQuantity);
         quantityLabel.Text = $"+{shown.quantity}";
     }
 
-    private RewardIcon LookOf(LootWheelWeight shown) => rewardIcons.First(look => look.reward == shown.reward);
+    private RewardIcon? LookOf(AdsMissionControl.AdsRewardType reward) => AdsMissionControl.FindMaster(reward) is { } master
+        ? masterIcon with { spriteNames = [master.medalSprite] }
+        : rewardIcons.Find(look => look.reward == reward);
 
     // Spinning
 
@@ -186,7 +191,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
             ["{COUNT}"] = $"{_chosenLoot.quantity}",
             ["{MASTER}"] = AdsMissionControl.TryGetMasterNameFromRewardType(_chosenLoot.reward) ?? "",
         };
-        RewardIcon look = LookOf(_chosenLoot);
+        RewardIcon look = LookOf(_chosenLoot.reward)!;
         string prize = DialogManager.Localized(_chosenLoot.quantity > 1 ? look.multipleItemLocalizationId : look.singleItemLocalizationId, replacements);
         resultLabel.Text = $"{DialogManager.Localized("YOU_GOT_ID")} {prize}";
         spinButton.Caption!.Text = DialogManager.Localized("UIButtonContinue");

@@ -2,7 +2,7 @@ using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
-using static Zonkle.Game.Social.AchievementsManager;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Social;
 
@@ -27,9 +27,9 @@ public sealed class AchievementTests : IDisposable
         }
         string[] missing = [.. levels.levelNames.Select(level => level.sceneName).Except(Manager.chapterAchievements.SelectMany(chapter => chapter.Levels.Append(chapter.BossLevel)))];
         Assert.Empty(missing);
-        Assert.Equal(Enum.GetValues<Achievement>().Order(), all.Select(achievement => achievement.Achievement).Order());
+        Assert.All(all, achievement => Assert.DoesNotContain("MISSING", DialogManager.Localized("Achievement" + achievement.Achievement)));
         Assert.Equal(all.Count, all.Select(achievement => achievement.GooglePlayIdentifier).Distinct().Count());
-        Assert.Equal(levels.GetMaxPossibleStars(), all.Single(achievement => achievement.Achievement == Achievement.AllHands).Count);
+        Assert.Equal(levels.GetMaxPossibleStars(), all.Single(achievement => achievement.Achievement == "AllHands").Count);
         // In a series only the last level keeps stars: nobody could earn those of the others.
         Assert.All(levels.levelNames, level => Assert.True(level.isBossLevel || (levels.GetFinalLevelInSeries(level.sceneName) ?? level.sceneName) == level.sceneName, level.sceneName));
     }

@@ -1,5 +1,4 @@
 using static Zonkle.Game.App.Challenges.ChallengeManager;
-using static Zonkle.Game.Masters.MasterPowersManager;
 
 namespace Zonkle.Game.App.Challenges;
 
@@ -20,21 +19,6 @@ public static class ChallengeLooks
         [ChallengeType.HitSpiders] = ("ChallengeTitleSpiders", "challengeIconSpider"),
         [ChallengeType.HitFrogs] = ("ChallengeTitleFrogs", "challengeIconPopFrog"),
         [ChallengeType.EnterWarps] = ("ChallengeTitleWarps", "challengeIconWarpHole"),
-    };
-
-    private static readonly Dictionary<MasterPowerID, (string NameKey, string Icon)> Masters = new()
-    {
-        [MasterPowerID.ORVIK] = ("MasterNameOrvik", "challengeIconMasterOrvik"),
-        [MasterPowerID.BLUE_YOURSELF] = ("MasterNameBlue", "challengeIconMasterZuffet"),
-        [MasterPowerID.SHOTGUN] = ("MasterNameZaffia", "challengeIconMasterPellira"),
-        [MasterPowerID.DRAGGABLE_BUCKET] = ("MasterNameRuckel", "challengeIconMasterRuckel"),
-        [MasterPowerID.KASSO] = ("MasterNameKasso", "challengeIconMasterKasso"),
-        [MasterPowerID.SPAWN_SHOOTERS] = ("MasterNameVondra", "challengeIconMasterMirel"),
-        [MasterPowerID.SUPER_SLIME] = ("MasterNameGumbrel", "challengeIconMasterMerrow"),
-        [MasterPowerID.SONIC_SCREAM] = ("MasterNameBat", "challengeIconMasterTavela"),
-        [MasterPowerID.GROWING_BALL] = ("MasterNameFizzet", "challengeIconMasterFizzet"),
-        [MasterPowerID.TAP_TO_EXPLODE] = ("MasterNameOriel", "challengeIconMasterOriel"),
-        [MasterPowerID.GOOD_GRIMBUL] = ("MasterNameGrimbul", "challengeIconGrimbul"),
     };
 
     private static ChallengeManager Challenges => SharedManagers.challengeManager;
@@ -58,18 +42,18 @@ public static class ChallengeLooks
 
     public static string GetSpriteNameForChallenge(ChallengeDefinition challenge) => challenge.challengeType switch
     {
-        ChallengeType.PlayWithCurrentMaster or ChallengeType.PlayWithRandomMaster => Masters.GetValueOrDefault(MasterOf(challenge)).Icon ?? "",
+        ChallengeType.PlayWithCurrentMaster or ChallengeType.PlayWithRandomMaster => MasterOf(challenge)?.challengeSprite ?? "",
         ChallengeType.WinCurrentLevel => "challengeIconWin",
         var type => Things[type].Icon,
     };
 
-    private static MasterPowerID MasterOf(ChallengeDefinition challenge) =>
-        challenge.challengeType == ChallengeType.PlayWithCurrentMaster ? Challenges.currentMaster : Challenges.randomMaster;
+    private static MasterPower? MasterOf(ChallengeDefinition challenge) =>
+        KnownMasters.Find(challenge.challengeType == ChallengeType.PlayWithCurrentMaster ? Challenges.currentMaster : Challenges.randomMaster);
 
     private static string Localized(string key, ChallengeDefinition challenge) => DialogManager.Localized(key, new()
     {
         ["{COUNT}"] = $"{challenge.amount}",
-        ["{MASTER}"] = Masters.TryGetValue(MasterOf(challenge), out (string NameKey, string Icon) master) ? DialogManager.Localized(master.NameKey) : "",
+        ["{MASTER}"] = MasterOf(challenge)?.GetLocalizedName() ?? "",
         ["{LEVEL_NUMBER}"] = $"{SharedManagers.levelManager.GetLevelNumber(Challenges.currentLevelName) + 1}",
     });
 }

@@ -136,10 +136,10 @@ public sealed partial class ChallengeManager
         foreach (string entry in fields[3].Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             string[] parts = entry.Split(':');
-            if (parts.Length != 2 || !TryParseName(parts[0], out ChallengeType type) || !int.TryParse(parts[1], out int amount) || amount < 1) return Fail();
+            if (parts.Length != 2 || !Enum.TryParse(parts[0], out ChallengeType type) || !Enum.IsDefined(type) || !int.TryParse(parts[1], out int amount) || amount < 1) return Fail();
             challenges.Add(new(type, amount));
         }
-        if (!TryParseName(fields[0], out MasterPowersManager.MasterPowerID current) || !TryParseName(fields[1], out MasterPowersManager.MasterPowerID random)) return Fail();
+        if (!TryParseMaster(fields[0], out MasterPowersManager.MasterPowerID current) || !TryParseMaster(fields[1], out MasterPowersManager.MasterPowerID random)) return Fail();
         (currentMaster, randomMaster, currentLevelName, todaysChallenges) = (current, random, fields[2], challenges);
         return true;
 
@@ -149,6 +149,6 @@ public sealed partial class ChallengeManager
             return false;
         }
 
-        static bool TryParseName<T>(string name, out T value) where T : struct, Enum => Enum.TryParse(name, out value) && Enum.IsDefined(value);
+        static bool TryParseMaster(string name, out MasterPowersManager.MasterPowerID id) => Enum.TryParse(name, out id) && KnownMasters.Find(id) is not null;
     }
 }

@@ -69,8 +69,12 @@ public sealed partial class ChallengeManager : Component, ABTestable
     /// <summary>One for each kind that is drawn by lot.</summary>
     public List<ChallengeSet> challengeDefinitions = [];
 
-    /// <summary>In the order of the levels.</summary>
-    public List<MasterLevelMapping> masterLevelMapping = [];
+    /// <summary>In the order of the levels. Each Master joins where he is met, unless a template says otherwise.</summary>
+    public List<MasterLevelMapping> masterLevelMapping
+    {
+        get => field ??= [.. from master in KnownMasters.All where master.unlockedAtLevel.Length > 0 select new MasterLevelMapping { levelName = master.unlockedAtLevel, masterChoices = [master.masterPowerID] }];
+        set;
+    }
 
     // State
 

@@ -6,14 +6,6 @@ namespace Zonkle.Game.Platform.Local;
 /// <summary>One achievement in the list: its pennant fills with colour as it comes nearer.</summary>
 public sealed class PennantRow : Component
 {
-    private static readonly Dictionary<Achievement, string> Masters = new()
-    {
-        [Achievement.StarOrvik] = "MasterNameOrvik", [Achievement.StarKasso] = "MasterNameKasso", [Achievement.StarVondra] = "MasterNameVondra",
-        [Achievement.StarZuffet] = "MasterNameBlue", [Achievement.StarTavela] = "MasterNameBat", [Achievement.StarGumbrel] = "MasterNameGumbrel",
-        [Achievement.StarFizzet] = "MasterNameFizzet", [Achievement.StarRuckel] = "MasterNameRuckel", [Achievement.StarZaffia] = "MasterNameZaffia",
-        [Achievement.StarOriel] = "MasterNameOriel", [Achievement.StarGrimbul] = "MasterNameGrimbul", [Achievement.Boss] = "MasterNameEvilOrvik",
-    };
-
     public SpriteWidget card = null!;
     public SpriteWidget pennant = null!;
 
@@ -58,12 +50,12 @@ public sealed class PennantRow : Component
             AchievementType.LifetimeOrangePegCount => Text("ChallengeTitlePegsOrange", "{COUNT}", number),
             AchievementType.LifetimeGnomeCount => Text("ChallengeTitleGnomes", "{COUNT}", number),
             AchievementType.LifetimeSecretPegCount => Text("AchievementTextSecretPegs", "{COUNT}", number),
-            AchievementType.LifetimeStarCount when achievement.Achievement == Achievement.AllHands => DialogManager.Localized("AchievementTextAllHands"),
+            AchievementType.LifetimeStarCount when achievement.Achievement == "AllHands" => DialogManager.Localized("AchievementTextAllHands"),
             AchievementType.LifetimeStarCount => Text("AchievementTextStars", "{COUNT}", number),
             AchievementType.LevelStyleShot or AchievementType.ChapterStyleShot =>
                 Text("ObjectiveDescriptionStyleShot", "{COUNT}", number).Replace("{SHOT_NAME}", StyleShotsManager.GetStyleShotName(achievement.StyleShot, achievement.Count > 1)),
-            AchievementType.ChapterBossBattle => Text("AchievementTextBoss", "{MASTER}", DialogManager.Localized(Masters[achievement.Achievement])),
-            _ => Text("AchievementTextMaster", "{MASTER}", DialogManager.Localized(Masters[achievement.Achievement])),
+            AchievementType.ChapterBossBattle => Text("AchievementTextBoss", "{MASTER}", SharedManagers.achievementsManager.GetMasterName(achievement)),
+            _ => Text("AchievementTextMaster", "{MASTER}", SharedManagers.achievementsManager.GetMasterName(achievement)),
         };
 
         static string Text(string key, string placeholder, string value) => DialogManager.Localized(key, new() { [placeholder] = value });
