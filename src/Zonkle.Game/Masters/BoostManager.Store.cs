@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Zonkle.Game.Masters;
 
-/// <summary>How boosts reach the player: bought, given, or as part of a bundle.</summary>
+/// <summary>How boosts reach the player: one by one, or as a bundle that he has bought or won.</summary>
 public sealed partial class BoostManager
 {
     /// <summary>Asks before something is bought; without it a purchase begins at once.</summary>
@@ -11,86 +11,7 @@ public sealed partial class BoostManager
     /// <summary>Where the player buys, for reports.</summary>
     public string telemetryLocation { get; set; } = MetricsManager.LocationInSession;
 
-    public string telemetry_BoostName { get; private set; } = "";
-
-    private bool _dialogActive;
-
     private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
-
-    // Buying
-
-    /// <summary>Offers a boost for sale. One of the callbacks follows; a dialog that is open already keeps its own.</summary>
-    public void GetMoreBoosts(
-        Boost.BoostType boostType, string location, Action? onCompleteCallback, Action? onErrorCallback = null, Action? onCancelCallback = null,
-        Action? onDeferCallback = null, bool cancelOnClose = false, bool noConfirmationWindow = false)
-    {
-        telemetry_BoostName = boostType.ToString();
-        telemetryLocation = location;
-        ReportPurchase("", "", telemetry_BoostName, "");
-        if (_dialogActive) return;
-        if (SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(Boost.GetStoreItemID(boostType)) is not { } bundle)
-        {
-            ZDebug.LogError($"No bundle sells {boostType}.");
-            onErrorCallback?.Invoke();
-            return;
-        }
-        if (purchaseConfirmationDialogTemplate is null || noConfirmationWindow)
-        {
-            DoBoostBundlePurchase(bundle, onCompleteCallback, onErrorCallback, onCancelCallback, onDeferCallback, null);
-            return;
-        }
-
-        bool isBought = false;
-        var dialog = SpawnDialog(purchaseConfirmationDialogTemplate).Require<GUIBoostConfirmationDialog>();
-        dialog.SetBoost(_boosts[boostType], bundle);
-        dialog.OnClose += () =>
-        {
-            _dialogActive = false;
-            if (isBought) return;
-            if (cancelOnClose) onCancelCallback?.Invoke();
-            ReportPurchase("IAP_CANCEL", "", boostType.ToString(), "");
-        };
-        dialog.OnConfirm += () =>
-        {
-            if (PaysWithCoins) _dialogActive = false;
-            DoBoostBundlePurchase(bundle, () =>
-            {
-                isBought = true;
-                onCompleteCallback?.Invoke();
-            }, onErrorCallback, onCancelCallback, onDeferCallback, dialog);
-        };
-    }
-
-    public Node SpawnDialog(Template template)
-    {
-        _dialogActive = true;
-        return DialogManager.SpawnDialog(template);
-    }
-
-    public void DoBoostBundlePurchase(
-        MTXBundle bundle, Action? onCompleteCallback, Action? onErrorCallback, Action? onCancelCallback, Action? onDeferCallback, GUIBoostConfirmationDialog? dialog)
-    {
-        string boost = telemetry_BoostName;
-        SharedManagers.transactionDecider.PurchaseBundle(
-            bundle.bundleID,
-            () =>
-            {
-                dialog.Alive()?.ResultSuccess();
-                GrantBundleContents(bundle, onCompleteCallback, purchase: true);
-            },
-            reason => End("IAP_FAIL", () => dialog.Alive()?.ResultError(reason), onErrorCallback),
-            reason => End("IAP_CANCEL", () => dialog.Alive()?.ResultCancel(reason), onCancelCallback),
-            reason => End("IAP_DEFERRED", () => dialog.Alive()?.ResultDeferred(reason), onDeferCallback));
-
-        void End(string result, Action show, Action? callback)
-        {
-            show();
-            callback?.Invoke();
-            ReportPurchase("IAP_PURCHASE", result, boost, "");
-        }
-    }
-
-    // Granting
 
     /// <summary>The usual amount of a boost.</summary>
     public void GrantBoosts(Boost.BoostType boostType, Action? onCompleteCallback, bool isSeeded) =>
@@ -119,7 +40,7 @@ public sealed partial class BoostManager
     }
 
     /// <summary>Gives the player all that is in a bundle, and saves.</summary>
-    public void GrantBundleContents(MTXBundle bundle, Action? onCompleteCallback, bool purchase)
+    public void GrantBundleContents(MTXBundle bundle, bool purchase)
     {
         if (purchase) Saved.RecordUserHasMonetized();
         string way = purchase ? "BUY" : "GRANT", scene = purchase ? "" : Host.Scenes.CurrentName;
@@ -130,7 +51,6 @@ public sealed partial class BoostManager
             if (!GrantItem(item, showCoins: true)) continue;
             ReportStock("SOURCE", way, item.GetItemAsBoost(), withCoins.ToString(), price, scene);
         }
-        onCompleteCallback?.Invoke();
         Saved.SaveImmediate(true, false);
         if (!purchase) return;
         int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(bundle);

@@ -38,7 +38,6 @@ public sealed partial class BoostManager : Component
 
     private void OnBoardStart()
     {
-        _dialogActive = false;
         bool given = false;
         foreach (Boost boost in _boosts.Values) given |= boost.SeedBoost();
         if (given) Saved.Save();

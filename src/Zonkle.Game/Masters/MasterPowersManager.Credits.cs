@@ -24,31 +24,6 @@ public sealed partial class MasterPowersManager
         OnCreditsInventoryChanged.Raise();
     }
 
-    public void BuyCredit(MasterPower power)
-    {
-        if (power.creditsBundleID.Length == 0)
-        {
-            ZDebug.LogError($"Credit bundle ID is not set for master power: {power.Node.Name}", this);
-            return;
-        }
-        // Nobody pays for what can't be told.
-        if (SharedManagers.mtxBundleManager.GetMTXBundle(power.creditsBundleID) is not { } bundle)
-        {
-            ZDebug.LogError($"Credit bundle is null: {power.creditsBundleID}", this);
-            return;
-        }
-        SharedManagers.transactionDecider.PurchaseBundle(
-            power.creditsBundleID,
-            () =>
-            {
-                PersistedDataManager.instance.RecordUserHasMonetized();
-                ModifyCreditCount(power, bundle.primaryOffer.quantity);
-            },
-            reason => ZDebug.Log($"Credit purchase error: {reason}"),
-            reason => ZDebug.Log($"Credit purchase canceled: {reason}"),
-            reason => ZDebug.Log($"Credit purchase deferred: {reason}"));
-    }
-
     /// <summary>Gives the first credits of each Master, once a save, when their level is reached.</summary>
     public void SeedCredits()
     {

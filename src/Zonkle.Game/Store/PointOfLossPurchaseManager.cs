@@ -26,7 +26,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
     private GUIPointOfLossDialog? _pointOfLossDialog;
     private MTXBundle? _pointOfLossBundle;
     private Action? _pointOfLossPurchaseSuccessCallback;
-    private Action<string>? _insufficientBalanceCallback;
+    private Action? _offerAgain;
     private bool _hasReceivedEventFreeBoost;
 
     private static BoostManager Boosts => SharedManagers.boostManager;
@@ -61,9 +61,8 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
             return;
         }
         Managers.soundManager.PointOfLoss();
-        dialog.Activate(lossType, Accept, Decline, bundle!);
-        // The coin store opens; its dialog is ready to buy again behind it.
-        _insufficientBalanceCallback = _ => _pointOfLossDialog.Alive()?.Activate(lossType, Accept, Decline, bundle!);
+        _offerAgain = () => dialog.Activate(lossType, Accept, Decline, bundle!);
+        _offerAgain();
 
         void Accept()
         {
@@ -101,37 +100,34 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
     {
         if (_pointOfLossBundle is not { } bundle) return;
         SharedManagers.transactionDecider.PurchaseBundle(
-            bundle.bundleID, OnPointOfLossPaymentCompleted, OnPointOfLossPaymentError, OnPointOfLossPaymentCancelled, OnPointOfLossPaymentDeferred, _insufficientBalanceCallback);
+            bundle.bundleID,
+            () =>
+            {
+                Grant(bundle, purchase: true);
+                Saved.RecordPOLPurchase();
+            },
+            OnPurchaseEnded);
     }
 
-    private void OnPointOfLossPaymentCompleted()
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
-        _pointOfLossDialog.Alive()?.ResultSuccess();
-        Grant(purchase: true);
-        Saved.RecordPOLPurchase();
-        Saved.SaveImmediate(true, false);
+        switch (outcome)
+        {
+            case PurchaseOutcome.Succeeded:
+                _pointOfLossDialog.Alive()?.ShowOutcome(outcome);
+                UseBoost();
+                break;
+            case PurchaseOutcome.TooFewCoins:
+                // The coin store opens, and the dialog is ready to buy again behind it.
+                if (_pointOfLossDialog.Alive() is not null) _offerAgain!();
+                break;
+            default:
+                MetricsManager.SendQZDPCustomEvents(
+                    "2641", MetricsManager.LocationPointOfLoss, "IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome), _pointOfLossBundle?.bundleID ?? "", "", "", false);
+                _pointOfLossDialog.Alive()?.ShowOutcome(outcome);
+                break;
+        }
     }
-
-    private void OnPointOfLossPaymentError(string reason)
-    {
-        Report("IAP_FAIL");
-        _pointOfLossDialog.Alive()?.ResultError();
-    }
-
-    private void OnPointOfLossPaymentCancelled(string reason)
-    {
-        Report("IAP_CANCEL");
-        _pointOfLossDialog.Alive()?.ResultCancel();
-    }
-
-    private void OnPointOfLossPaymentDeferred(string reason)
-    {
-        Report("IAP_DEFERRED");
-        _pointOfLossDialog.Alive()?.ResultDefer();
-    }
-
-    private void Report(string outcome) => MetricsManager.SendQZDPCustomEvents(
-        "2641", MetricsManager.LocationPointOfLoss, "IAP_PURCHASE", outcome, _pointOfLossBundle?.bundleID ?? "", "", "", false);
 
     // Granting
 
@@ -142,14 +138,19 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         DestroyPointOfLossDialog();
         freeBoostGrantedDialogTemplate?.Instantiate<GenericAlertDialog>().SetText(freeBoostGrantedLine1, freeBoostGrantedLine2, freeBoostGrantedButtonText);
         _hasReceivedEventFreeBoost = true;
-        Grant(purchase: false);
+        Grant(_pointOfLossBundle!, purchase: false);
+        UseBoost();
     }
 
-    /// <summary>Puts the bundle into the player's stock and lets the board use what saves the level.</summary>
-    private void Grant(bool purchase)
+    private static void Grant(MTXBundle bundle, bool purchase)
     {
         Boosts.telemetryLocation = MetricsManager.LocationPointOfLoss;
-        Boosts.GrantBundleContents(_pointOfLossBundle!, null, purchase);
+        Boosts.GrantBundleContents(bundle, purchase);
+    }
+
+    /// <summary>What saves the level is in stock: the board takes it from there.</summary>
+    private void UseBoost()
+    {
         Action? useBoost = _pointOfLossPurchaseSuccessCallback;
         (_pointOfLossBundle, _pointOfLossPurchaseSuccessCallback) = (null, null);
         useBoost?.Invoke();

@@ -2,7 +2,7 @@ namespace Zonkle.Game.Store;
 
 /// <summary>
 /// The one way to buy something. It is paid with coins where it has a price in coins, else in the platform's store.
-/// One purchase runs at a time, and each ends in exactly one of the caller's answers.
+/// One purchase runs at a time, and each has one end.
 /// </summary>
 public sealed class TransactionDecider : Component, ABTestable
 {
@@ -25,100 +25,78 @@ public sealed class TransactionDecider : Component, ABTestable
 
     public void ApplyABTestVariables(Dictionary<string, string> variables) { }
 
-    /// <summary>Buys a product by its identifier, which is the id of a bundle. What was bought is given out by the caller.</summary>
+    /// <summary>Buys a product.</summary>
     /// <param name="productIdentifier">The id of a bundle.</param>
-    /// <param name="grantItemCallback">It is paid: give it to the player. With coins this runs inside the call.</param>
-    /// <param name="failureCallback">Takes a reason for the player.</param>
-    /// <param name="cancelCallback">The player thought better of it.</param>
-    /// <param name="deferredCallback">It awaits somebody's approval and is not paid.</param>
-    /// <param name="insufficientBalanceCallback">There are too few coins; the coin store opens.</param>
-    public void PurchaseBundle(
-        string productIdentifier, Action grantItemCallback, Action<string>? failureCallback, Action<string>? cancelCallback = null,
-        Action<string>? deferredCallback = null, Action<string>? insufficientBalanceCallback = null)
+    /// <param name="grantItemCallback">Gives the player what he has paid for, and no more: the save file gets it in one step with the payment.</param>
+    /// <param name="endCallback">Hears once how it ended, to show it. With coins that is before this call returns.</param>
+    public void PurchaseBundle(string productIdentifier, Action grantItemCallback, Action<PurchaseOutcome>? endCallback = null)
     {
         if (!currencyEnabled && !NetworkHelper.CheckForActiveNetworkConnection(Node))
         {
-            Fail(failureCallback, NetworkHelper.ErrorText);
+            Refuse(NetworkHelper.ErrorText);
             return;
         }
         if (Catalog.IsPurchaseInProgress())
         {
-            Fail(failureCallback, "MTX_ANOTHER_PURCHASE_IN_PROGRESS");
+            Refuse("MTX_ANOTHER_PURCHASE_IN_PROGRESS");
             return;
         }
         if (Catalog.GetProduct(productIdentifier) is not { } product || !Catalog.PurchaseInProgress(true))
         {
-            Fail(failureCallback, "MTX_PRODUCT_NOT_AVAILABLE_1");
+            Refuse("MTX_PRODUCT_NOT_AVAILABLE_1");
             return;
         }
 
         bool onSale = product.IsOnSale();
         if (product.IsPhysicalGood() && !(currencyEnabled && product.IsVirtualGood()))
-            BuyInStore(product.GetSkuIdentifier(useVirtual: false, onSale)!, grantItemCallback, failureCallback, cancelCallback, deferredCallback);
-        else if (product.GetPrice(useVirtual: true, onSale) is >= 0f and var price)
-            BuyWithCoins(price, grantItemCallback, failureCallback, insufficientBalanceCallback);
-        else
-            Refuse(failureCallback, "MTX_PRODUCT_CANT_BE_PURCHASED");
-    }
-
-    private void BuyInStore(
-        string sku, Action grantItemCallback, Action<string>? failureCallback, Action<string>? cancelCallback, Action<string>? deferredCallback)
-    {
-        if (!NetworkHelper.CheckForActiveNetworkConnection(Node))
         {
-            Refuse(failureCallback, NetworkHelper.ErrorText);
-            return;
+            SharedManagers.transactionManager.PurchaseBundle(product.GetSkuIdentifier(useVirtual: false, onSale)!, grantItemCallback, End);
         }
-        // Who has no answer for a cancellation or a deferral hears of a failure.
-        SharedManagers.transactionManager.PurchaseBundle(
-            sku,
-            () =>
-            {
-                Catalog.PurchaseInProgress(false);
-                grantItemCallback();
-            },
-            Unlocking(failureCallback ?? (_ => { })),
-            cancelCallback is null ? null : Unlocking(cancelCallback),
-            deferredCallback is null ? null : Unlocking(deferredCallback));
+        else if (product.GetPrice(useVirtual: true, onSale) is >= 0f and var price)
+        {
+            PurchaseOutcome outcome = BuyWithCoins(price, grantItemCallback);
+            End(outcome);
+            if (outcome == PurchaseOutcome.TooFewCoins) SharedManagers.uiHelper.ShowPurchaseDialog();
+        }
+        else
+        {
+            Catalog.PurchaseInProgress(false);
+            Refuse("MTX_PRODUCT_CANT_BE_PURCHASED");
+        }
+
+        void Refuse(string reasonKey)
+        {
+            ZDebug.LogWarning($"{productIdentifier} can't be bought: {SharedManagers.localizationManager.GetLocalizedString(reasonKey)}");
+            endCallback?.Invoke(PurchaseOutcome.Failed);
+        }
+
+        // The shop is open again before the caller hears of the end: whatever he does then, it can't stay closed.
+        void End(PurchaseOutcome outcome)
+        {
+            Catalog.PurchaseInProgress(false);
+            endCallback?.Invoke(outcome);
+        }
     }
 
-    private void BuyWithCoins(float price, Action grantItemCallback, Action<string>? failureCallback, Action<string>? insufficientBalanceCallback)
+    private PurchaseOutcome BuyWithCoins(float price, Action grantItemCallback)
     {
-        bool isPaid = false;
+        var outcome = PurchaseOutcome.TooFewCoins;
         try
         {
             // A grant that goes wrong gives the coins back.
             PersistedDataManager.instance.ChangeTogether(() =>
             {
-                isPaid = price <= coinManager.GetCurrentBalance() && coinManager.Withdraw((long)price);
-                if (isPaid) grantItemCallback();
+                if (price > coinManager.GetCurrentBalance() || !coinManager.Withdraw((long)price)) return;
+                PersistedDataManager.instance.RecordUserHasMonetized();
+                grantItemCallback();
+                outcome = PurchaseOutcome.Succeeded;
             });
+            return outcome;
         }
         catch (Exception exception)
         {
             ZDebug.LogException(exception, this);
-            Refuse(failureCallback, "PurchaseFailed");
-            return;
+            return PurchaseOutcome.Failed;
         }
-        Catalog.PurchaseInProgress(false);
-        if (isPaid) return;
-        insufficientBalanceCallback?.Invoke("");
-        SharedManagers.uiHelper.ShowPurchaseDialog();
     }
-
-    private static void Refuse(Action<string>? failureCallback, string reasonKey)
-    {
-        Catalog.PurchaseInProgress(false);
-        Fail(failureCallback, reasonKey);
-    }
-
-    private static void Fail(Action<string>? failureCallback, string reasonKey) =>
-        failureCallback?.Invoke(SharedManagers.localizationManager.GetLocalizedString(reasonKey));
-
-    /// <summary>The shop is open again before the caller hears of the end: whatever he does then, it can't stay closed.</summary>
-    private static Action<string> Unlocking(Action<string> callback) => text =>
-    {
-        Catalog.PurchaseInProgress(false);
-        callback(text);
-    };
 }

@@ -23,7 +23,8 @@ public sealed partial class TransactionManager : Component
     /// <summary>Gives out what this run's open purchase has bought; null while there is none, or when it is an earlier run's.</summary>
     private Action? _pendingTransactionGrantCallback;
 
-    private Action<TavrinBridge_Error>? _pendingTransactionFailureCallback;
+    /// <summary>Waits for the end of that purchase.</summary>
+    private Action<PurchaseOutcome>? _pendingTransactionEndCallback;
 
     /// <summary>The open purchase, once the store has told its id.</summary>
     private string? _openTransactionId;
@@ -56,50 +57,53 @@ public sealed partial class TransactionManager : Component
 
     public bool IsTransactionInProgress() => transactionInProgress;
 
-    /// <summary>Buys what the store sells under a SKU. The callbacks but the first take a text for the log; one of them is called.</summary>
-    public void PurchaseBundle(
-        string sku, Action grantItemCallback, Action<string>? failureCallback, Action<string>? cancelCallback, Action<string>? deferredCallback)
+    /// <summary>Buys what the store sells under a SKU. The goods are given out first; then the other callback hears how it ended.</summary>
+    public void PurchaseBundle(string sku, Action grantItemCallback, Action<PurchaseOutcome> endCallback)
     {
         if (!NetworkHelper.CheckForActiveNetworkConnection(Node))
         {
-            failureCallback?.Invoke(GetLocalizedText("NoNetworkConnection"));
+            Fail("NoNetworkConnection");
             return;
         }
         if (!TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable())
         {
-            failureCallback?.Invoke(GetLocalizedText("MTXDataNotAvailable"));
+            Fail("MTXDataNotAvailable");
             return;
         }
         if (transactionInProgress)
         {
             ZDebug.LogError("Trying to begin transaction when another transaction is already in progress");
             NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), GetLocalizedText(InProgressErrorLocalizationID));
-            failureCallback?.Invoke(GetLocalizedText(InProgressErrorLocalizationID));
+            Fail(InProgressErrorLocalizationID);
             return;
         }
 
-        _pendingTransactionGrantCallback = grantItemCallback;
-        _pendingTransactionFailureCallback = error => ReportFailure(error, failureCallback, cancelCallback, deferredCallback);
+        (_pendingTransactionGrantCallback, _pendingTransactionEndCallback) = (grantItemCallback, endCallback);
         transactionInProgress = true;
         using TavrinBridge_Error refusal = _store.PurchaseItem(sku, ReceiptCallback, PurchaseComplete);
         if (refusal.IsNull()) return;
         ZDebug.LogError($"The store can't start the purchase of {sku}: {refusal}");
         OnTransactionFinished();
         NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), GetLocalizedText("TransactionErrorConnectAndroid"));
-        failureCallback?.Invoke(GetLocalizedText("CouldNotConnectToStore"));
+        Fail("CouldNotConnectToStore");
+
+        void Fail(string reasonKey)
+        {
+            ZDebug.LogWarning($"{sku} isn't bought: {GetLocalizedText(reasonKey)}");
+            endCallback(PurchaseOutcome.Failed);
+        }
     }
 
     /// <summary>The same for a product of the catalog.</summary>
-    public void PurchaseItem(
-        string productIdentifier, Action grantItemCallback, Action<string>? failureCallback, Action<string>? cancelCallback, Action<string>? deferCallback)
+    public void PurchaseItem(string productIdentifier, Action grantItemCallback, Action<PurchaseOutcome> endCallback)
     {
         if (SharedManagers.catalogManager.GetProduct(productIdentifier) is { } product && product.GetSkuIdentifier(useVirtual: false, product.IsOnSale()) is { } sku)
         {
-            PurchaseBundle(sku, grantItemCallback, failureCallback, cancelCallback, deferCallback);
+            PurchaseBundle(sku, grantItemCallback, endCallback);
             return;
         }
         ZDebug.LogError($"No product defined for id {productIdentifier}, auto-failing");
-        failureCallback?.Invoke("Data is not available");
+        endCallback(PurchaseOutcome.Failed);
     }
 
     // Answers of the store
@@ -117,31 +121,34 @@ public sealed partial class TransactionManager : Component
             return;
         }
         Finalize(_openTransactionId);
-        if (_pendingTransactionFailureCallback is { } report) report(error);
-        else OnTransactionFinished();
+        ReportFailure(error);
     }
 
     /// <summary>What is paid and can't be given out stays open in the store, and the next start of the game goes on with it.</summary>
     private void GrantTransaction(TavrinBridge_MTXTransaction transaction)
     {
         string id = transaction.GetTransactionId(), sku = transaction.GetItemSku();
+        Action<PurchaseOutcome>? endCallback = _pendingTransactionEndCallback;
         try
         {
-            if (PersistedDataManager.instance.IsRewardAccepted(ReceiptPrefix + id) || Grant(id, sku))
-            {
-                using TavrinBridge_Error error = _store.ItemGranted(id, TavrinBridge_MTXCatalogItem.Type.CONSUMABLE, ItemGrantedCallback);
-                if (error.IsNull()) return;
-            }
-            OnTransactionFinished();
+            bool isKept = PersistedDataManager.instance.IsRewardAccepted(ReceiptPrefix + id) || Grant(id, sku);
+            if (!isKept || !TellStoreOfGrant(id)) OnTransactionFinished();
         }
         catch (Exception exception)
         {
             ZDebug.LogError("ZonkleMTX: Error granting bundle contents");
             ZDebug.LogException(exception, this);
             using var error = new TavrinBridge_Error(TavrinBridge_Error.Code.SYSTEM_UNEXPECTED, exception.Message);
-            if (_pendingTransactionFailureCallback is { } report) report(error);
-            else OnTransactionFinished();
+            ReportFailure(error);
+            return;
         }
+        endCallback?.Invoke(PurchaseOutcome.Succeeded);
+    }
+
+    private bool TellStoreOfGrant(string id)
+    {
+        using TavrinBridge_Error error = _store.ItemGranted(id, TavrinBridge_MTXCatalogItem.Type.CONSUMABLE, ItemGrantedCallback);
+        return error.IsNull();
     }
 
     /// <summary>Gives the player what he paid for; false when that couldn't be written down yet.</summary>
@@ -168,6 +175,7 @@ public sealed partial class TransactionManager : Component
     {
         PersistedDataManager.instance.MarkRewardAccepted(ReceiptPrefix + id);
         PersistedDataManager.instance.RecordPurchase();
+        PersistedDataManager.instance.RecordUserHasMonetized();
         grant();
     });
 
@@ -179,7 +187,7 @@ public sealed partial class TransactionManager : Component
         // Plays with a Master are no boosts.
         foreach (MTXBundleItem item in (MTXBundleItem[])[bundle.primaryOffer, .. bundle.bonusOffers])
             if (item.IsMasterCredit) PersistedDataManager.instance.ModifyInventoryItemCount(MasterPowersManager.MasterCreditInventoryCategory, item.itemID.ToString(), item.quantity);
-        SharedManagers.boostManager.GrantBundleContents(bundle, null, purchase: true);
+        SharedManagers.boostManager.GrantBundleContents(bundle, purchase: true);
     }
 
     private void ItemGrantedCallback(TavrinBridge_MTXTransaction transaction)
@@ -208,30 +216,33 @@ public sealed partial class TransactionManager : Component
         transactionInProgress = false;
         _openTransactionId = null;
         _pendingTransactionGrantCallback = null;
-        _pendingTransactionFailureCallback = null;
+        _pendingTransactionEndCallback = null;
     }
 
-    private void ReportFailure(TavrinBridge_Error error, Action<string>? failureCallback, Action<string>? cancelCallback, Action<string>? deferredCallback)
+    private void ReportFailure(TavrinBridge_Error error)
     {
-        string code = error.GetCode().ToString(), reason = error.GetReason() ?? "";
+        Action<PurchaseOutcome>? endCallback = _pendingTransactionEndCallback;
         // Free before anybody hears of it: the player may try again at once.
         OnTransactionFinished();
-        if (code == MTX_USER_CANCELED_CODE && cancelCallback is not null)
+        if (endCallback is null) return;
+        string code = error.GetCode().ToString(), reason = error.GetReason() ?? "";
+        ZDebug.Log($"MTX error {code} : {reason}");
+        switch (code)
         {
-            FenlowManager.ShowPlacement("transaction_cancelled");
-            cancelCallback($"Canceled MTX {code} : {reason}");
-            return;
+            case MTX_USER_CANCELED_CODE:
+                FenlowManager.ShowPlacement("transaction_cancelled");
+                endCallback(PurchaseOutcome.Canceled);
+                break;
+            case MTX_PURCHASE_DEFERRED:
+                endCallback(PurchaseOutcome.Deferred);
+                break;
+            default:
+                endCallback(PurchaseOutcome.Failed);
+                string text = SharedManagers.localizationManager.GetLocalizedString(
+                    "TransactionErrorGeneric", new Dictionary<string, string> { [LocalizationManager.TOKEN_ERROR_CODE] = code, [LocalizationManager.TOKEN_ERROR_DESC] = reason });
+                NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), text);
+                break;
         }
-        if (code == MTX_PURCHASE_DEFERRED && deferredCallback is not null)
-        {
-            deferredCallback("Transaction deferred");
-            return;
-        }
-        failureCallback?.Invoke($"MTX error {code} : {reason}");
-        if (code is MTX_USER_CANCELED_CODE or MTX_PURCHASE_DEFERRED) return;
-        string text = SharedManagers.localizationManager.GetLocalizedString(
-            "TransactionErrorGeneric", new Dictionary<string, string> { [LocalizationManager.TOKEN_ERROR_CODE] = code, [LocalizationManager.TOKEN_ERROR_DESC] = reason });
-        NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), text);
     }
 
     private static string GetLocalizedText(string key) => SharedManagers.localizationManager.GetLocalizedString(key);

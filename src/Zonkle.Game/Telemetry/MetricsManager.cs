@@ -48,6 +48,15 @@ public static partial class MetricsManager
     /// <summary>What starts over with every level and every visit to the map.</summary>
     public static RoundTelemetry Round => RoundFields.Value;
 
+    /// <summary>What the reports call the end of a purchase.</summary>
+    public static string GetPurchaseResult(PurchaseOutcome outcome) => outcome switch
+    {
+        PurchaseOutcome.Succeeded => "IAP_SUCCESS",
+        PurchaseOutcome.Canceled => "IAP_CANCEL",
+        PurchaseOutcome.Deferred => "IAP_DEFERRED",
+        _ => "IAP_FAIL",
+    };
+
     public static void ResetGameplayFields() => RoundFields.Value = new RoundTelemetry();
 
     public static void ResetChallengeFields()

@@ -103,9 +103,9 @@ public sealed partial class BoostButton : Component
     }
 
     /// <summary>A purchase may be confirmed when the player has long fired, or left.</summary>
-    private void UseBought()
+    private void UseBought(PurchaseOutcome outcome)
     {
-        if (this.Alive() is not null && Boosts.CanActivateBoost(boostType)) Activate();
+        if (outcome == PurchaseOutcome.Succeeded && this.Alive() is not null && Boosts.CanActivateBoost(boostType)) Activate();
     }
 
     private void Activate()

@@ -22,30 +22,30 @@ public sealed class BoostUpsellDialog : Component, IBoostUpsellDialog
 
     private void Buy()
     {
-        if (_bundle is null)
-        {
-            _sheet.OfferAgain("PurchaseFailed");
-            return;
-        }
-        SharedManagers.transactionDecider.PurchaseBundle(
-            _bundle.bundleID,
-            Grant,
-            reason => OfferAgain("Boost purchase error: " + reason, "PurchaseFailed", "IAP_FAIL"),
-            reason => OfferAgain("Boost purchase canceled: " + reason, "PurchaseCanceled", "IAP_CANCEL"),
-            reason => OfferAgain("Boost purchase deferred: " + reason, "PurchaseDeferred", "IAP_DEFERRED"));
+        if (_bundle is null) _sheet.OfferAgain(PurchaseOutcome.Failed);
+        else SharedManagers.transactionDecider.PurchaseBundle(_bundle.bundleID, Grant, OnPurchaseEnded);
     }
 
     private void Grant()
     {
         SharedManagers.boostManager.telemetryLocation = TelemetryLocation;
-        SharedManagers.boostManager.GrantBundleContents(_bundle!, () => DialogManager.Answer(_sheet, End), purchase: true);
+        SharedManagers.boostManager.GrantBundleContents(_bundle!, purchase: true);
     }
 
-    private void OfferAgain(string logged, string textKey, string outcome)
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
-        ZDebug.Log(logged);
-        _sheet.Alive()?.OfferAgain(textKey);
-        MetricsManager.SendQZDPCustomEvents("2641", TelemetryLocation, "IAP_PURCHASE", outcome, nameof(StoreItemID.LightningStrike), "", "", false);
+        switch (outcome)
+        {
+            case PurchaseOutcome.TooFewCoins:
+                break;
+            case PurchaseOutcome.Succeeded:
+                DialogManager.Answer(_sheet, End);
+                break;
+            default:
+                _sheet.Alive()?.OfferAgain(outcome);
+                MetricsManager.SendQZDPCustomEvents("2641", TelemetryLocation, "IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome), nameof(StoreItemID.LightningStrike), "", "", false);
+                break;
+        }
     }
 
     private void End()

@@ -72,8 +72,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
             return;
         }
         if (!PaysWithCoins) ShowProgress("PurchasingID", canGoOn: false);
-        SharedManagers.transactionDecider.PurchaseBundle(
-            "BossRebattle_Single", OnPaymentDidComplete, OnPaymentError, OnPaymentDidCancel, OnPaymentDeferred, _ => EnableButtons(true));
+        SharedManagers.transactionDecider.PurchaseBundle("BossRebattle_Single", GrantRetry, OnPurchaseEnded);
     }
 
     public void NoButtonClicked()
@@ -87,14 +86,28 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         if (closeButton.Interactable) DialogManager.Answer(this, null);
     }
 
-    // Answers of the store
+    private static void GrantRetry() => SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, null, isSeeded: false, isFree: false);
 
-    private void OnPaymentDidComplete()
+    /// <summary>Who has left meanwhile keeps what he has bought for the next defeat.</summary>
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
-        ZDebug.Log("Payment completed");
-        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, null, isSeeded: false, isFree: false);
-        // Who has left meanwhile keeps it for the next defeat.
-        if (this.Alive() is not null) Rebattle();
+        if (this.Alive() is null) return;
+        switch (outcome)
+        {
+            case PurchaseOutcome.Succeeded:
+                Rebattle();
+                break;
+            case PurchaseOutcome.Failed:
+                ShowProgress("PaymentErrorID", canGoOn: true);
+                break;
+            case PurchaseOutcome.TooFewCoins:
+                EnableButtons(true);
+                break;
+            default:
+                ShowProgress(outcome == PurchaseOutcome.Canceled ? "PaymentCenceledID" : "PurchaseDeferred", canGoOn: true);
+                _reset = StartTask(BehaviourExtensions.InvokeAsync(resetAfterCancelWaitTime, ShowOffer));
+                break;
+        }
     }
 
     private void Rebattle()
@@ -102,28 +115,6 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.BossBattleRetry);
         PersistedDataManager.instance.SaveImmediate(true, false);
         DialogManager.Answer(this, purchaseConfirmedCallback);
-    }
-
-    private void OnPaymentError(string reason)
-    {
-        ZDebug.Log($"Payment error: {reason}");
-        if (this.Alive() is not null) ShowProgress("PaymentErrorID", canGoOn: true);
-    }
-
-    private void OnPaymentDidCancel(string reason)
-    {
-        ZDebug.Log($"Payment canceled: {reason}");
-        ShowForAWhile("PaymentCenceledID");
-    }
-
-    /// <summary>It isn't paid yet. When it is, the store brings what was bought.</summary>
-    private void OnPaymentDeferred(string reason) => ShowForAWhile("PurchaseDeferred");
-
-    private void ShowForAWhile(string textKey)
-    {
-        if (this.Alive() is null) return;
-        ShowProgress(textKey, canGoOn: true);
-        _reset = StartTask(BehaviourExtensions.InvokeAsync(resetAfterCancelWaitTime, ShowOffer));
     }
 
     private void ShowProgress(string textKey, bool canGoOn)

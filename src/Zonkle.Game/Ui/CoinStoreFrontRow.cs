@@ -92,43 +92,36 @@ public sealed class CoinStoreFrontRow : Component
             return;
         }
         _parent.EnableStore(false);
-        SharedManagers.transactionDecider.PurchaseBundle(_pid, OnGranted, OnFailed, OnCancelled, OnDeferred);
+        SharedManagers.transactionDecider.PurchaseBundle(_pid, GrantCoins, OnPurchaseEnded);
     }
 
-    private void OnGranted()
+    /// <summary>Paid is paid, also when the tunables have dropped the pack meanwhile: then it is what the row showed.</summary>
+    private void GrantCoins()
+    {
+        _quantity = SharedManagers.mtxBundleManager.GetMTXBundle(_pid)?.primaryOffer.quantity ?? _quantity;
+        SharedManagers.transactionDecider.coinManager.Deposit(_quantity);
+    }
+
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
         _parent.EnableStore(true);
-        // Paid is paid, also when the tunables have dropped the pack meanwhile: then it is what the row showed.
-        int coins = SharedManagers.mtxBundleManager.GetMTXBundle(_pid)?.primaryOffer.quantity ?? _quantity;
-        SharedManagers.transactionDecider.coinManager.Deposit(coins);
-        PersistedDataManager.instance.RecordUserHasMonetized();
-        PersistedDataManager.instance.SaveImmediate(true, false);
-        DialogManager.SpawnDialog(coinPurchaseSuccessPrefab).Require<CoinPurchaseSuccess>().Setup(coins, icons[_iconIndex].Sprite, _parent.OnPurchaseSuccess);
-        Report("IAP_PURCHASE", "IAP_SUCCESS", coins);
-    }
-
-    private void OnFailed(string reason)
-    {
-        Answer("MTX_INSUFFICIENT_BALANCE_WITH_FAILURE");
-        Report("IAP_PURCHASE", "IAP_FAIL", _quantity);
-    }
-
-    private void OnCancelled(string reason)
-    {
-        Answer("MTX_INSUFFICIENT_BALANCE_WITH_CANCEL");
-        Report("IAP_CANCEL", "", _quantity);
-    }
-
-    private void OnDeferred(string reason)
-    {
-        Answer("MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED");
-        Report("IAP_PURCHASE", "IAP_DEFERRED", _quantity);
-    }
-
-    private void Answer(string textId)
-    {
-        _parent.EnableStore(true);
-        ShowFailedDialog(textId);
+        switch (outcome)
+        {
+            case PurchaseOutcome.Succeeded:
+                DialogManager.SpawnDialog(coinPurchaseSuccessPrefab).Require<CoinPurchaseSuccess>().Setup(_quantity, icons[_iconIndex].Sprite, _parent.OnPurchaseSuccess);
+                break;
+            case PurchaseOutcome.Canceled:
+                ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_CANCEL");
+                Report("IAP_CANCEL", "");
+                return;
+            case PurchaseOutcome.Deferred:
+                ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED");
+                break;
+            default:
+                ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_FAILURE");
+                break;
+        }
+        Report("IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome));
     }
 
     private void ShowFailedDialog(string textId)
@@ -138,8 +131,8 @@ public sealed class CoinStoreFrontRow : Component
         dialog.retryButtonCallback = OnBuyButtonClicked;
     }
 
-    private void Report(string what, string result, int coins) =>
-        MetricsManager.SendQZDPCustomEvents("2641", "COIN_STORE", what, result, _pid!, $"{coins}", "", false);
+    private void Report(string what, string result) =>
+        MetricsManager.SendQZDPCustomEvents("2641", "COIN_STORE", what, result, _pid!, $"{_quantity}", "", false);
 
     private static void ShowQuantity(Label label, bool isShown, int quantity)
     {

@@ -46,22 +46,16 @@ public sealed class GUIBoostConfirmationDialog : Component
     // Results
 
     /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
-    public void ResultSuccess()
+    public void ShowOutcome(PurchaseOutcome outcome)
     {
-        if (PaysWithCoins) DialogManager.Answer(this, null);
-        else ShowResult("PurchaseSucceeded", isFinal: true);
+        if (outcome == PurchaseOutcome.Succeeded && PaysWithCoins) DialogManager.Answer(this, null);
+        else if (outcome != PurchaseOutcome.TooFewCoins) ShowResult($"Purchase{outcome}", isFinal: true);
     }
 
-    public void ResultError(string failureReason) => ShowResult("PurchaseFailed", isFinal: true);
-
-    public void ResultCancel(string cancelReason) => ShowResult("PurchaseCanceled", isFinal: true);
-
-    public void ResultDeferred(string deferReason) => ShowResult("PurchaseDeferred", isFinal: true);
-
     /// <summary>For an offer that doesn't come back: whoever was refused may try once more.</summary>
-    public void OfferAgain(string textKey)
+    public void OfferAgain(PurchaseOutcome outcome)
     {
-        ShowResult(textKey, isFinal: true);
+        ShowOutcome(outcome);
         BuyButton.SetActive(true);
         resultText.Node.SetActive(false);
         titleLabel.Text = resultText.Text;

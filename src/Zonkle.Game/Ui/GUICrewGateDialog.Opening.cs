@@ -20,74 +20,58 @@ public sealed partial class GUICrewGateDialog
         if (_gate.IsCrewGateFree || HasPass)
         {
             ShowResultText("Unlocked!");
-            if (_gate.IsCrewGateFree) UnlockCrewGate(friendsHelped: false, timerCompleted: false);
-            else BuyCrewGate();
+            if (_gate.IsCrewGateFree) Saved.MarkCrewGateComplete();
+            else GrantGate();
+            GoThrough();
             return;
         }
         if (_mtxBundle is null) return;
         _waitingForResult = true;
         if (!SharedManagers.transactionDecider.currencyEnabled) ShowResultText("PurchaseInProgress");
         closeButton.Enabled = false;
-        SharedManagers.transactionDecider.PurchaseBundle(
-            _mtxBundle.bundleID, OnPaymentDidComplete, OnPaymentError, OnPaymentDidCancel, OnPaymentDidDefer,
-            // The coin store has opened instead.
-            _ => ShowOffer());
+        SharedManagers.transactionDecider.PurchaseBundle(_mtxBundle.bundleID, GrantGate, OnPurchaseEnded);
     }
 
-    private void OnPaymentDidComplete()
+    /// <summary>Gives out all that the gate is sold with.</summary>
+    private void GrantGate()
     {
-        Saved.RecordUserHasMonetized();
-        End("PurchaseSucceeded", "IAP_SUCCESS");
-        MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", IAPName, "", "", "", false);
-        MetricsManager.SetPurchaseFields(MetricsManager.LocationMap, IAPName, "GATES", Cents);
-        BuyCrewGate();
-        Saved.SaveImmediate(true, false);
-    }
-
-    private void OnPaymentError(string reason) => End("PurchaseFailed", "IAP_FAIL");
-
-    private void OnPaymentDidCancel(string reason)
-    {
-        End("PurchaseCanceled", "IAP_CANCEL");
-        this.InvokeAsync(resetAfterCancelWaitTime, ShowOffer);
-    }
-
-    private void OnPaymentDidDefer(string reason)
-    {
-        End("PurchaseDeferred", "IAP_DEFER");
-        this.InvokeAsync(resetAfterCancelWaitTime, ShowOffer);
-    }
-
-    private void End(string resultKey, string report)
-    {
-        _waitingForResult = false;
-        closeButton.Enabled = true;
-        ShowResultText(resultKey);
-        MetricsManager.SendQZDPCustomEvents(
-            "2641", MetricsManager.LocationMap, "IAP_PURCHASE", report, IAPName, Cents.ToString(CultureInfo.InvariantCulture), "", false);
-    }
-
-    /// <summary>Gives out all that the gate is sold with; the gate itself comes last, since it ends the dialog.</summary>
-    private void BuyCrewGate()
-    {
-        foreach (MTXBundleItem item in (MTXBundleItem[])[.. _mtxBundle!.bonusOffers, _mtxBundle.primaryOffer]) ProcessStoreItemID(item);
-    }
-
-    private void ProcessStoreItemID(MTXBundleItem item)
-    {
-        switch (item.itemID)
+        foreach (MTXBundleItem item in (MTXBundleItem[])[_mtxBundle!.primaryOffer, .. _mtxBundle.bonusOffers])
         {
-            case StoreItemID.CrewGateA or StoreItemID.CrewGateB:
-                if (HasPass) SharedManagers.boostManager.ActivateBoost(Boost.BoostType.CrewGateDeferred);
-                UnlockCrewGate(friendsHelped: false, timerCompleted: false);
-                break;
-            case StoreItemID.UnlimitedLives:
-                Saved.SetUnlimitedLivesActive(true);
-                break;
-            default:
-                SharedManagers.boostManager.GrantBoosts(item.GetItemAsBoost(), item.quantity, null, isSeeded: false, isFree: true);
-                break;
+            switch (item.itemID)
+            {
+                case StoreItemID.CrewGateA or StoreItemID.CrewGateB:
+                    SharedManagers.boostManager.ActivateBoost(Boost.BoostType.CrewGateDeferred);
+                    Saved.MarkCrewGateComplete();
+                    break;
+                case StoreItemID.UnlimitedLives:
+                    Saved.SetUnlimitedLivesActive(true);
+                    break;
+                default:
+                    SharedManagers.boostManager.GrantBoosts(item.GetItemAsBoost(), item.quantity, null, isSeeded: false, isFree: true);
+                    break;
+            }
         }
+    }
+
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
+    {
+        ShowOffer();
+        if (outcome == PurchaseOutcome.TooFewCoins) return;
+        ShowResultText($"Purchase{outcome}");
+        string result = outcome == PurchaseOutcome.Deferred ? "IAP_DEFER" : MetricsManager.GetPurchaseResult(outcome);
+        MetricsManager.SendQZDPCustomEvents("2641", MetricsManager.LocationMap, "IAP_PURCHASE", result, IAPName, Cents.ToString(CultureInfo.InvariantCulture), "", false);
+        if (outcome == PurchaseOutcome.Succeeded)
+        {
+            MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", IAPName, "", "", "", false);
+            MetricsManager.SetPurchaseFields(MetricsManager.LocationMap, IAPName, "GATES", Cents);
+            GoThrough();
+        }
+        else if (outcome != PurchaseOutcome.Failed) this.InvokeAsync(resetAfterCancelWaitTime, ShowOffer);
+    }
+
+    private void GoThrough()
+    {
+        if (Saved.IsCrewGateCompleted()) UnlockCrewGate(friendsHelped: false, timerCompleted: false);
     }
 
     private void UnlockCrewGate(bool friendsHelped, bool timerCompleted)

@@ -57,26 +57,37 @@ public sealed partial class GUILifeBankDialog
                 _waitingForResult = true;
                 ShowText("LifeBankDialogPurchasing");
             }
-            SharedManagers.transactionDecider.PurchaseBundle(RefillBundle, OnPaymentDidComplete, OnPaymentError, OnPaymentDidCancel, OnPaymentDidDefer);
+            SharedManagers.transactionDecider.PurchaseBundle(RefillBundle, GrantRefill, OnPurchaseEnded);
         }
         ReportVideo("buy", "", "");
     }
 
-    private void OnPaymentDidComplete()
+    private static void GrantRefill()
     {
-        PersistedDataManager saved = PersistedDataManager.instance;
-        saved.RecordUserHasMonetized();
-        saved.RecordLifePacksPurchase();
+        PersistedDataManager.instance.RecordLifePacksPurchase();
         Lives.AddLives(LifeManager.CalculateMaxLives());
-        saved.SaveImmediate(true, false);
-        int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(StoreItemID.MoreLives);
-        ReportPurchase("IAP_PURCHASE", "IAP_SUCCESS", $"{cents}");
-        MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", RefillReportName, "", "", "", false);
-        MetricsManager.SetPurchaseFields(telemetryLocation, RefillReportName, "LIVES", cents);
-        ShowRefill();
-        OnLivesAdded.Raise();
-        // What coins have paid speaks for itself.
-        if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, OnClose));
+    }
+
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
+    {
+        switch (outcome)
+        {
+            case PurchaseOutcome.TooFewCoins:
+                return;
+            case PurchaseOutcome.Succeeded:
+                int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(StoreItemID.MoreLives);
+                ReportPurchase("IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome), $"{cents}");
+                MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", RefillReportName, "", "", "", false);
+                MetricsManager.SetPurchaseFields(telemetryLocation, RefillReportName, "LIVES", cents);
+                ShowRefill();
+                OnLivesAdded.Raise();
+                // What coins have paid speaks for itself.
+                if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, OnClose));
+                return;
+        }
+        ReportPurchase("IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome));
+        ShowResult($"LifeBankDialogPurchase{outcome}");
+        if (outcome == PurchaseOutcome.Canceled) After(resetAfterCancelWaitTime, OfferAgain);
     }
 
     private void ShowRefill()
@@ -85,27 +96,11 @@ public sealed partial class GUILifeBankDialog
         ShowResult("LifeBankDialogPurchaseSucceeded");
     }
 
-    private void OnPaymentError(string reason) => EndWithoutLives("IAP_FAIL", "LifeBankDialogPurchaseFailed");
-
-    private void OnPaymentDidDefer(string details) => EndWithoutLives("IAP_DEFERRED", "LifeBankDialogPurchaseDeferred");
-
-    private void OnPaymentDidCancel(string reason)
-    {
-        EndWithoutLives("IAP_CANCEL", "LifeBankDialogPurchaseCanceled");
-        After(resetAfterCancelWaitTime, OfferAgain);
-    }
-
     /// <summary>By the clock on the wall, since the dialog may lie over a paused level.</summary>
     private void After(float seconds, Action action)
     {
         double end = Clock.RealTime + seconds;
         this.InvokeWhenConditionIsTrue(action, () => Clock.RealTime >= end);
-    }
-
-    private void EndWithoutLives(string result, string textKey)
-    {
-        ReportPurchase("IAP_PURCHASE", result);
-        ShowResult(textKey);
     }
 
     private void OfferAgain()

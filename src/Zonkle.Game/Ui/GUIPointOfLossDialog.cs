@@ -134,30 +134,24 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     // Results
 
     /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
-    public void ResultSuccess()
+    public void ShowOutcome(PurchaseOutcome outcome)
     {
-        if (PaysWithCoins)
+        _blockingCloseDuringPurchase = false;
+        if (outcome != PurchaseOutcome.Succeeded)
+        {
+            ShowResult(outcome == PurchaseOutcome.Deferred ? "PurchaseDeferredText" : $"Purchase{outcome}", canRetry: true);
+        }
+        else if (PaysWithCoins)
         {
             DialogManager.Answer(this, null);
-            return;
         }
-        ShowResult("PurchaseSucceeded", canRetry: false);
-        okButton.Node.SetActive(true);
-        // The level goes on: nothing is left to give up.
-        _declineUpsellCallback = null;
-        _blockingCloseDuringPurchase = false;
-    }
-
-    public void ResultError() => ShowFailure("PurchaseFailed");
-
-    public void ResultCancel() => ShowFailure("PurchaseCanceled");
-
-    public void ResultDefer() => ShowFailure("PurchaseDeferredText");
-
-    private void ShowFailure(string textKey)
-    {
-        _blockingCloseDuringPurchase = false;
-        ShowResult(textKey, canRetry: true);
+        else
+        {
+            ShowResult("PurchaseSucceeded", canRetry: false);
+            okButton.Node.SetActive(true);
+            // The level goes on: nothing is left to give up.
+            _declineUpsellCallback = null;
+        }
     }
 
     /// <summary>In place of the offer; "" brings the offer back.</summary>

@@ -67,19 +67,14 @@ public sealed class IntroDialogBoost : Component
     {
         if (_isBoostEnabled || !Boosts.CanActivateBoost(boostType)) _isBoostEnabled = false;
         else if (BoostManager.GetBoostInventoryCount(boostType) > 0) _isBoostEnabled = true;
-        else Boosts.GetMoreBoosts(boostType, MetricsManager.LocationPreSession, TakeBought, Refresh, Refresh, Refresh);
+        else Boosts.GetMoreBoosts(boostType, MetricsManager.LocationPreSession, OnPurchaseEnded);
         UpdateBoostButton();
     }
 
-    private void TakeBought()
+    /// <summary>What was bought here is taken along. A purchase can outlast the dialog.</summary>
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
-        _isBoostEnabled = true;
-        Refresh();
-    }
-
-    /// <summary>A purchase can outlast the dialog.</summary>
-    private void Refresh()
-    {
+        _isBoostEnabled |= outcome == PurchaseOutcome.Succeeded;
         if (this.Alive() is not null) UpdateBoostButton();
     }
 }

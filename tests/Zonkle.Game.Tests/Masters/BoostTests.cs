@@ -87,7 +87,7 @@ public sealed class BoostTests : IDisposable
         _game.Run(0.5f);
         long before = SharedManagers.transactionDecider.coinManager.GetCurrentBalance();
         MTXBundle eggs = SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.EggNet)!;
-        Boosts.GrantBundleContents(new MTXBundle { bundleID = eggs.bundleID, sku = eggs.sku, primaryOffer = eggs.primaryOffer, bonusOffers = [new MTXBundleItem(StoreItemID.Coins, 50)] }, null, purchase: false);
+        Boosts.GrantBundleContents(new MTXBundle { bundleID = eggs.bundleID, sku = eggs.sku, primaryOffer = eggs.primaryOffer, bonusOffers = [new MTXBundleItem(StoreItemID.Coins, 50)] }, purchase: false);
         Assert.Equal(before + 50, SharedManagers.transactionDecider.coinManager.GetCurrentBalance());
         Assert.Equal(eggs.primaryOffer.quantity, BoostManager.GetBoostInventoryCount(BoostType.EggNet));
     }
@@ -155,11 +155,11 @@ public sealed class BoostTests : IDisposable
         _game.Load("metamap");
         _game.Run(0.5f);
         SharedManagers.transactionDecider.coinManager.Deposit(100);
-        int bought = 0, cancelled = 0;
-        Boosts.GetMoreBoosts(BoostType.EggNet, "PRE_SESSION", () => bought++, onCancelCallback: () => cancelled++, cancelOnClose: true);
+        var ends = new List<PurchaseOutcome>();
+        Boosts.GetMoreBoosts(BoostType.EggNet, "PRE_SESSION", ends.Add, cancelOnClose: true);
         _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!.OnBuyButtonRelease();
         _game.Run(0.5f);
-        Assert.Equal((1, 0), (bought, cancelled));
+        Assert.Equal([PurchaseOutcome.Succeeded], ends);
         Assert.Empty(_game.Host.Scenes.FindComponents<GUIBoostConfirmationDialog>());
     }
 

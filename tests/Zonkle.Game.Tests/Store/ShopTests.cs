@@ -15,6 +15,7 @@ namespace Zonkle.Game.Tests.Store;
 public sealed class ShopTests : IDisposable
 {
     private readonly TestGame _game = new();
+    private readonly List<PurchaseOutcome> _ends = [];
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
@@ -39,9 +40,10 @@ public sealed class ShopTests : IDisposable
         Saved.RecordCoinData(price - 1);
         Buy();
         Assert.Equal(1, granted);
+        Assert.Equal([PurchaseOutcome.Succeeded, PurchaseOutcome.TooFewCoins], _ends);
         Assert.NotNull(_game.Host.Scenes.FindComponent<CoinStoreFront>());
 
-        void Buy() => SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => granted++, reason => Assert.Fail(reason));
+        void Buy() => SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => granted++, _ends.Add);
     }
 
     [Fact]
@@ -49,7 +51,6 @@ public sealed class ShopTests : IDisposable
     {
         Open();
         Saved.RecordCoinData(100);
-        string? reason = null;
         SharedManagers.transactionDecider.PurchaseBundle(
             "SuperGuide_Single",
             () =>
@@ -58,8 +59,8 @@ public sealed class ShopTests : IDisposable
                 Saved.SaveImmediate(true, false);
                 throw new InvalidOperationException("A dialog without its label.");
             },
-            text => reason = text);
-        Assert.NotNull(reason);
+            _ends.Add);
+        Assert.Equal([PurchaseOutcome.Failed], _ends);
         Assert.True(SharedManagers.catalogManager.ReadyForSale());
         Assert.Equal(100, Saved.GetCoinBalance());
         Assert.Equal(0, Saved.GetInventoryItemCount("Boosts", "SuperGuide"));
@@ -72,9 +73,9 @@ public sealed class ShopTests : IDisposable
     {
         _game.UseTunables(data => data["iac"]!["vsku"]!.AsArray().First(item => (string)item!["id"]! == "SuperGuide_Single")!["price"] = price);
         Open();
-        string? reason = null;
-        SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => Assert.Fail("It was sold."), text => reason = text);
-        Assert.Equal(DialogManager.Localized("MTX_PRODUCT_CANT_BE_PURCHASED"), reason);
+        SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => Assert.Fail("It was sold."), _ends.Add);
+        Assert.Equal([PurchaseOutcome.Failed], _ends);
+        Assert.Contains(_game.Written, entry => entry.Text.EndsWith(DialogManager.Localized("MTX_PRODUCT_CANT_BE_PURCHASED"), StringComparison.Ordinal));
         Assert.Equal(10, Saved.GetCoinBalance());
     }
 
@@ -112,8 +113,9 @@ public sealed class ShopTests : IDisposable
                 SharedManagers.transactionDecider.coinManager.Deposit(50);
                 throw new InvalidOperationException("A dialog without its label.");
             },
-            reason => Assert.Fail(reason));
+            _ends.Add);
         _game.Run(0.5f);
+        Assert.Equal([PurchaseOutcome.Succeeded], _ends);
         Assert.Equal(60, (long)_game.SaveFile["coinBalance"]!);
         Assert.Equal(["COMPLETE"], KeptStates());
         Assert.True(SharedManagers.catalogManager.ReadyForSale());
@@ -126,9 +128,8 @@ public sealed class ShopTests : IDisposable
         ServiceSettings.Set("offline", "true");
         _game.Load("metamap");
         _game.Run(1f);
-        bool isGranted = false;
-        SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => isGranted = true, reason => Assert.Fail(reason));
-        Assert.True(isGranted);
+        SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => { }, _ends.Add);
+        Assert.Equal([PurchaseOutcome.Succeeded], _ends);
         SharedManagers.uiHelper.ShowPurchaseDialog();
         Assert.Null(_game.Host.Scenes.FindComponent<CoinStoreFront>());
         Assert.Equal(DialogManager.Localized("MTX_NETWORK_ERROR"), AlertQueue.Instance.Open[^1].Text);
@@ -198,8 +199,9 @@ public sealed class ShopTests : IDisposable
         _game.Load("level001");
         _game.RunUntilReady();
         ServiceSettings.Set("answers.store", "buy");
-        SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Saved.RecordCoinData(0), reason => Assert.Fail(reason));
-        SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Assert.Fail("There are no coins."), reason => Assert.Fail(reason));
+        SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Saved.RecordCoinData(0));
+        SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Assert.Fail("There are no coins."), _ends.Add);
+        Assert.Equal([PurchaseOutcome.TooFewCoins], _ends);
         _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
         _game.Run(1f);
         _game.PressBack();

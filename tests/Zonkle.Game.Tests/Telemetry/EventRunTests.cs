@@ -7,6 +7,7 @@ using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Telemetry;
 
@@ -40,7 +41,7 @@ public sealed class EventRunTests : IDisposable
         LogIn();
         MessageManager.instance!.ShowMessageCenter("MAP");
         MessageManager.instance.AskForHelp(MessageData.RequestType.RequestLife, "MAP");
-        SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.EggNet, "PRE_SESSION", null, noConfirmationWindow: true);
+        SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.EggNet, "PRE_SESSION", noConfirmationWindow: true);
         MetaMapManager.instance!.uiController.ShowLifeBankDialog("MAP_NODE");
         CrewGateManager.instance!.SendCrewGateFunnelEvent("level031", "beg", "", "");
         SharedManagers.challengeManager.ShowDialog();
