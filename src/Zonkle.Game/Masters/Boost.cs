@@ -76,26 +76,6 @@ public abstract class Boost : Component, ABTestable
     /// <summary>An egg fell below the floor; true if this boost sees to it.</summary>
     public virtual bool RescueEgg(EggHatcher egg) => false;
 
-    public static StoreItemID GetStoreItemID(BoostType boostType) => boostType switch
-    {
-        BoostType.ExtraGreenPegs => StoreItemID.ExtraGreenPeg,
-        BoostType.ExtraPurplePegs => StoreItemID.ExtraPurplePeg,
-        BoostType.SuperMaster => StoreItemID.SuperMaster,
-        BoostType.RainbowBall => StoreItemID.RainbowBall,
-        BoostType.TimeBombExtender => StoreItemID.TimeBombExtender,
-        BoostType.RingOfFire => StoreItemID.RingOfFire,
-        BoostType.ExtraBalls => StoreItemID.MoreBalls,
-        BoostType.SuperGuide => StoreItemID.SuperGuide,
-        BoostType.ExtraBallsPointOfLoss => StoreItemID.MoreBallsPointOfLoss,
-        BoostType.ExtraLivesDeferred => StoreItemID.MoreLives,
-        BoostType.CrewGateDeferred => SharedManagers.levelManager.crewGatePass,
-        BoostType.EggNet => StoreItemID.EggNet,
-        BoostType.UnlimitedLives => StoreItemID.UnlimitedLives,
-        BoostType.BossBattleRetry => StoreItemID.BossRebattle,
-        BoostType.RockIt => StoreItemID.LightningStrike,
-        _ => StoreItemID.Unknown,
-    };
-
     // Life cycle
 
     public override void OnCreate()

@@ -39,51 +39,7 @@ public sealed partial class BoostManager
         OnBoostInventoryChanged.Raise(boostType);
     }
 
-    /// <summary>Gives the player all that is in a bundle, and saves.</summary>
-    public void GrantBundleContents(MTXBundle bundle, bool purchase)
-    {
-        if (purchase) Saved.RecordUserHasMonetized();
-        string way = purchase ? "BUY" : "GRANT", scene = purchase ? "" : Host.Scenes.CurrentName;
-        bool withCoins = purchase && PaysWithCoins;
-        string price = withCoins ? Text(SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)) : "";
-        foreach (MTXBundleItem item in (MTXBundleItem[])[bundle.primaryOffer, .. bundle.bonusOffers])
-        {
-            if (!GrantItem(item, showCoins: true)) continue;
-            ReportStock("SOURCE", way, item.GetItemAsBoost(), withCoins.ToString(), price, scene);
-        }
-        Saved.SaveImmediate(true, false);
-        if (!purchase) return;
-        int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(bundle);
-        ReportSuccess(bundle.bundleID, cents, Text(cents));
-    }
-
-    /// <summary>A reward of a live event.</summary>
-    public void GrantRewardBundleItem(MTXBundleItem item)
-    {
-        if (GrantItem(item, showCoins: false)) ReportStock("SOURCE", "EVENT_REWARD", item.GetItemAsBoost(), "", "", "");
-        Saved.Save();
-    }
-
-    /// <summary>False for what is no boost.</summary>
-    private bool GrantItem(MTXBundleItem item, bool showCoins)
-    {
-        Boost.BoostType boostType = item.GetItemAsBoost();
-        switch (boostType)
-        {
-            case Boost.BoostType.Unknown:
-                return false;
-            case Boost.BoostType.CoinsDeferred:
-                SharedManagers.transactionDecider.coinManager.Deposit(item.quantity);
-                if (showCoins) NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_COIN_DEFERRED_GRANTED"));
-                return true;
-            default:
-                ChangeCount(boostType, item.quantity);
-                OnBoostInventoryChanged.Raise(boostType);
-                return true;
-        }
-    }
-
-    private void ReportSuccess(string what, int cents, string centsText)
+    internal void ReportSuccess(string what, int cents, string centsText)
     {
         ReportPurchase("IAP_PURCHASE", "IAP_SUCCESS", what, centsText);
         MetricsManager.SetPurchaseFields(telemetryLocation, what, "BOOST", cents);

@@ -104,6 +104,6 @@ public sealed partial class BoostManager : Component
 
     public string GetDeferredGrantMessage(Boost.BoostType boostType) => GetBoost(boostType)?.GetDeferredGrantMessage() ?? "";
 
-    private static void ReportStock(string direction, string way, Boost.BoostType boostType, string withCoins, string price, string scene) =>
+    internal static void ReportStock(string direction, string way, Boost.BoostType boostType, string withCoins, string price, string scene) =>
         MetricsManager.SendQZDPCustomEvents("2642", direction, way, boostType.ToString(), withCoins, price, scene, false);
 }

@@ -1,4 +1,5 @@
 using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Store;
 

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Store;
 
 namespace Zonkle.Game.Tests.Store;

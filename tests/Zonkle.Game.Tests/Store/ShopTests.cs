@@ -4,6 +4,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.App.Map;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;

@@ -26,7 +26,7 @@ public sealed class CoinsDeferred : Boost
 
     public override BoostType boostType => BoostType.CoinsDeferred;
 
-    public override void Activate() => SharedManagers.transactionDecider.coinManager.Deposit(coinsToAdd);
+    public override void Activate() => PersistedDataManager.instance.RecordCoinData(PersistedDataManager.instance.GetCoinBalance() + coinsToAdd);
 
     public override string GetDeferredGrantMessage() => DialogManager.Localized("DeferredPurchaseCoins");
 }

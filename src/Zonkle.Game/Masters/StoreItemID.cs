@@ -1,6 +1,6 @@
-namespace Zonkle.Game.Store;
+namespace Zonkle.Game.Masters;
 
-/// <summary>The kinds of things that the store sells. Names and numbers stand in saves and tunables. Plays with a new Master have a number that his template gives them.</summary>
+/// <summary>The kinds of goods. Names and numbers stand in saves and tunables. Plays with a new Master have a number that his template gives them.</summary>
 [Within(29, 999)]
 public enum StoreItemID
 {
