@@ -1,7 +1,7 @@
 using Zonkle.Desktop;
 using Zonkle.Engine.Content;
 using Zonkle.Game;
-using Zonkle.Game.Platform.Local;
+using Zonkle.Services.Local;
 
 Options options;
 try

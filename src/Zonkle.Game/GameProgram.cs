@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Levels;
+using Zonkle.Game.Platform.Practice;
 
 namespace Zonkle.Game;
 
@@ -25,10 +26,12 @@ public static class GameProgram
         host.Scenes.LoadNow(scene);
     }
 
-    /// <summary>Makes the game's components and its level files known.</summary>
+    /// <summary>Makes the components and the level files known, and the game to the services.</summary>
     public static void TeachContent(EngineHost host)
     {
+        host.Content.RegisterComponents(typeof(IGameSide).Assembly);
         host.Content.RegisterComponents(typeof(GameProgram).Assembly);
         LevelLayout.AddTo(host.Content);
+        IGameSide.Current = new GameSide();
     }
 }

@@ -7,15 +7,6 @@ namespace Zonkle.Game.App;
 [ExecutionOrder(-1000)]
 public sealed class SharedManagers : Component
 {
-    private const int DefaultCompliantAge = 16;
-
-    private static readonly Dictionary<string, int> CompliantAgeMap = new()
-    {
-        ["AU"] = 13, ["BE"] = 13, ["CN"] = 16, ["DK"] = 13, ["FI"] = 13, ["FR"] = 15, ["DE"] = 16, ["HU"] = 16, ["IE"] = 16,
-        ["IT"] = 16, ["JP"] = 13, ["KR"] = 18, ["NO"] = 13, ["PL"] = 16, ["PT"] = 16, ["RU"] = 14, ["ES"] = 14, ["SE"] = 16,
-        ["NL"] = 16, ["US"] = 13, ["CA"] = 13, ["AT"] = 14, ["HR"] = 16, ["RO"] = 16, ["SK"] = 16, ["CH"] = 14,
-    };
-
     private static readonly PerHost<SharedManagers?> Instance = new();
     private static readonly PerHost<Action?> BoardManagerStarted = new();
 
@@ -84,11 +75,8 @@ public sealed class SharedManagers : Component
     /// <summary>Called by the board's manager as the last step of its start.</summary>
     public static void BoardManagerStart() => BoardManagerStarted.Value.Raise();
 
-    /// <summary>The player's country by the system's locale, like "DE"; "" when the locale names none.</summary>
-    public static string GetCountryShortCode() => Device.GetCurrentLocale() is { Length: >= 5 } locale ? locale[3..5] : "";
-
-    /// <summary>From which age on a player of that country may agree by himself.</summary>
-    public static int GetCompliantAge(string country) => CompliantAgeMap.GetValueOrDefault(country, DefaultCompliantAge);
+    /// <inheritdoc cref="Device.GetCountryShortCode"/>
+    public static string GetCountryShortCode() => Device.GetCountryShortCode();
 
     /// <summary>Registers the device for messages from outside, as soon as the player's id is known.</summary>
     /// <param name="age">The player's age in years.</param>

@@ -1,17 +1,5 @@
 namespace Zonkle.Game.Platform;
 
-/// <summary>What a reminder outside the game is about.</summary>
-public enum NotificationCategory
-{
-    LivesFull = 1,
-    CrewGateReady = 2,
-    EventAvailable = 3,
-    EventPuzzleUnlocked = 4,
-    EventExpiring = 5,
-    Reactivation = 6,
-    ChallengeReset = 7,
-}
-
 /// <summary>
 /// Reminders outside the game. Whoever has something to tell cancels his own category first; while the game is out of
 /// sight it adds a few of its own, for players who stay away.

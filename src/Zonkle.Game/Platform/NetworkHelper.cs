@@ -1,14 +1,5 @@
 namespace Zonkle.Game.Platform;
 
-public enum EPlatform_Network_Status
-{
-    Network_Status_Unknown = 0,
-    Network_Status_None = 1,
-    Network_Status_Dead = 2,
-    Network_Status_OK_WIFI = 3,
-    Network_Status_OK_3G = 4,
-}
-
 public static class NetworkHelper
 {
     public const string ErrorTitle = "ConnectionErrorTitle";

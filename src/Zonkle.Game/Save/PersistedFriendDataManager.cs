@@ -1,4 +1,4 @@
-using Zonkle.Game.Platform.Local;
+using Zonkle.Services.Local;
 using Zonkle.Game.Save.Calden;
 
 namespace Zonkle.Game.Save;

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
-using static Zonkle.Game.Social.MessageData;
+using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Social;
 

@@ -1,4 +1,4 @@
-using Zonkle.Game.Platform.Local;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Social;
 

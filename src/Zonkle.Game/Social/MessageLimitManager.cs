@@ -1,6 +1,6 @@
 using System.Xml;
 using Zonkle.Engine.Files;
-using static Zonkle.Game.Social.MessageData;
+using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Social;
 

@@ -1,4 +1,4 @@
-using static Zonkle.Game.Social.MessageData;
+using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Social;
 

@@ -1,4 +1,4 @@
-using Zonkle.Game.ServiceSdk.Ads;
+using Zonkle.Services.ZibSdk.Ads;
 
 namespace Zonkle.Game.Store;
 

@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using static Zonkle.Game.Social.MessageData;
+using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Ui;
 

@@ -1,6 +1,6 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Platform;
-using Zonkle.Game.Platform.Local;
+using Zonkle.Services.Local;
 using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Tests.App;

@@ -1,5 +1,5 @@
 using Zonkle.Game.Core;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.ServiceSdk;
 

@@ -1,4 +1,4 @@
-using Zonkle.Game.ServiceSdk.Json;
+using Zonkle.Services.ZibSdk.Json;
 
 namespace Zonkle.Game.Tests.ServiceSdk;
 

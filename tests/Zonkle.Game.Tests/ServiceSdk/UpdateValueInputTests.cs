@@ -1,4 +1,4 @@
-using Zonkle.Game.ServiceSdk.CentralServices;
+using Zonkle.Services.ZibSdk.CentralServices;
 
 namespace Zonkle.Game.Tests.ServiceSdk;
 

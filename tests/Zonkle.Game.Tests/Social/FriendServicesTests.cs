@@ -3,7 +3,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Social;
 
 namespace Zonkle.Game.Tests.Social;

@@ -1,14 +1,15 @@
 using Zonkle.Engine;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
+using Zonkle.Engine.Time;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Social;
 using Zonkle.Game.Ui;
-using static Zonkle.Game.Social.MessageData;
+using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Tests.Social;
 

@@ -2,9 +2,9 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Social;
-using static Zonkle.Game.Social.MessageData;
+using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Tests.Social;
 

@@ -6,7 +6,7 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Store.HouseAds;
 using Zonkle.Game.Ui;
 

@@ -5,7 +5,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Store;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;

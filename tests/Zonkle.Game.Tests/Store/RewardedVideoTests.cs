@@ -1,7 +1,7 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Store;
 using static Zonkle.Game.Store.AdsMissionControl.AdsServingLocation;
 

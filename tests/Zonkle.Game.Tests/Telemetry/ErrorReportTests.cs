@@ -3,8 +3,8 @@ using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform.Local;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.Local;
+using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;

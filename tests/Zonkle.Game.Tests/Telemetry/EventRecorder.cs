@@ -1,5 +1,5 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

@@ -1,8 +1,8 @@
 using Zonkle.Engine.Json;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Services.SdkBridge;
 using Zonkle.Game.Save;
-using Zonkle.Game.ServiceSdk;
+using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Social;
 using Zonkle.Game.Telemetry;
 

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Tracking;
 using Zonkle.Engine.Json;
-using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

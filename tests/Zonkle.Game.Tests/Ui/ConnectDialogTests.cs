@@ -1,7 +1,7 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform.Local;
+using Zonkle.Services.Local;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
 using Zonkle.Game.Ui;

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Net;
-using Zonkle.Game.Platform.Local;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Store.HouseAds;
 

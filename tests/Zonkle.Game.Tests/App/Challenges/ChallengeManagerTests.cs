@@ -3,7 +3,7 @@ using Zonkle.Game.App.Challenges;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
-using Zonkle.Game.Platform.Local;
+using Zonkle.Services.Local;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;

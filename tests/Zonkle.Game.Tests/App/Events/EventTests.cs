@@ -6,7 +6,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
-using Zonkle.Game.Platform.Local;
+using Zonkle.Services.Local;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 

@@ -3,7 +3,7 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Board.Pegs;
 

@@ -1,5 +1,5 @@
-using Zonkle.Game.Platform.Local;
-using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Services.Local;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Platform.SdkBridge;
 

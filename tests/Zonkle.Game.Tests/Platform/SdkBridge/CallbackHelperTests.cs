@@ -1,4 +1,4 @@
-using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Platform.SdkBridge;
 

@@ -2,8 +2,8 @@ using System.Diagnostics;
 using System.Linq.Expressions;
 using System.Reflection;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform.Local;
-using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Services.Local;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Platform.SdkBridge;
 

@@ -1,8 +1,8 @@
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform.SdkBridge;
-using Storage = Zonkle.Game.Platform.SdkBridge.TavrinBridge_Persistence.Storage;
+using Zonkle.Services.SdkBridge;
+using Storage = Zonkle.Services.SdkBridge.TavrinBridge_Persistence.Storage;
 
 namespace Zonkle.Game.Tests.Platform.SdkBridge;
 

@@ -2,7 +2,7 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
-using Zonkle.Game.Platform.SdkBridge;
+using Zonkle.Services.SdkBridge;
 using Zonkle.Game.Tests.Telemetry;
 
 namespace Zonkle.Game.Tests.Platform.SdkBridge;

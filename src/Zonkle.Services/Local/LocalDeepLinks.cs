@@ -1,0 +1,78 @@
+using Zonkle.Engine.Files;
+using Zonkle.Engine.Logging;
+
+namespace Zonkle.Services.Local;
+
+/// <summary>
+/// Links that the system opens with this game, like "reduzir://facebook". The program started with one leaves it in the
+/// data folder, where the running game finds it: often that is the same program, sometimes one that runs already.
+/// </summary>
+[SystemClass("com.qz.android_platform.DeepLinkController")]
+public sealed class LocalDeepLinks : IFrameService
+{
+    private const string FileName = "link.txt";
+    private const int LongestLink = 2000;
+    private const double SecondsBetweenLooks = 0.5;
+
+    private readonly HashSet<string> _schemes = [];
+    private readonly Dictionary<string, string> _methods = [];
+
+    private EngineHost _host = null!;
+    private string _receiver = "";
+    private Uri? _waiting;
+    private double _nextLook;
+
+    public FrameStage Stage => FrameStage.Input;
+
+    private static LocalDeepLinks Here => EngineHost.Current.Service<LocalDeepLinks>();
+
+    public static void RegisterDeepLinkObject(string objectName) => Here._receiver = objectName;
+
+    public static void RegisterDeepLinkScheme(string scheme) => Here._schemes.Add(scheme);
+
+    public static void RegisterDeepLinkCommand(string command, string method) => Here._methods[command] = method;
+
+    /// <summary>Leaves a link for the game that uses this data folder.</summary>
+    public static void Leave(string dataFolder, string link)
+    {
+        try
+        {
+            SafeFile.Write(Path.Combine(dataFolder, FileName), link);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The link can't be handed over: {exception.Message}");
+        }
+    }
+
+    public void Attach(EngineHost host) => _host = host;
+
+    public void RunFrame()
+    {
+        if (_host.Clock.RealTime < _nextLook) return;
+        _nextLook = _host.Clock.RealTime + SecondsBetweenLooks;
+        string path = _host.Data.PathOf(FileName);
+        if (File.Exists(path)) Take(path);
+        // In a level the link waits for the map.
+        if (_waiting is null || SystemSide.Find(_host, _receiver) is null) return;
+        SystemSide.Send(_host, _receiver, _methods[_waiting.Host], Uri.UnescapeDataString(_waiting.PathAndQuery.TrimStart('/')));
+        _waiting = null;
+    }
+
+    /// <summary>Anybody can write a link: only what was registered is followed.</summary>
+    private void Take(string path)
+    {
+        try
+        {
+            string text = File.ReadAllText(path);
+            File.Delete(path);
+            _host.Display.ComeForward();
+            if (text.Length <= LongestLink && Uri.TryCreate(text, UriKind.Absolute, out Uri? link) && _schemes.Contains(link.Scheme) && _methods.ContainsKey(link.Host)) _waiting = link;
+            else Log.Warning("The game was opened with a link that it doesn't know.");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} can't be read now: {exception.Message}");
+        }
+    }
+}

@@ -1,0 +1,91 @@
+using Zonkle.Engine.Files;
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Services.Local;
+
+/// <summary>
+/// What every stand-in for a closed service is made of: it asks the player, keeps what it did, answers later and
+/// notes what happened. Nobody above a stand-in knows that it is one.
+/// </summary>
+public sealed class LocalService(string name)
+{
+    private const string Folder = "services";
+
+    /// <summary>Questions that wait for the player; the first one is open.</summary>
+    private static readonly PerHost<Queue<Action>> Questions = new(_ => new Queue<Action>());
+
+    private readonly EngineHost _host = EngineHost.Current;
+
+    /// <summary>One switch takes all services away: "offline" in services.json.</summary>
+    public static bool IsOffline => !Device.IsNetworkReachable();
+
+    /// <summary>What the service remembers from run to run. A change counts once <see cref="Keep"/> has written it.</summary>
+    public JsonMap Kept => field ??= Load();
+
+    private string FilePath => _host.Data.PathOf(Path.Combine(Folder, name + ".json"));
+
+    /// <summary>
+    /// Asks the player, and gives the id of the button pressed. A line "answers.NAME" in services.json answers
+    /// instead, with such an id.
+    /// </summary>
+    public void Ask(PracticeQuestion question, Action<string> answered)
+    {
+        if (ServiceSettings.Get("answers." + name) is { Length: > 0 } given)
+        {
+            Answer(() => answered(given));
+            return;
+        }
+        Queue<Action> questions = Questions.Value;
+        questions.Enqueue(() => IGameSide.Current.Ask(question, choice =>
+        {
+            questions.Dequeue();
+            if (questions.TryPeek(out Action? next)) next();
+            Answer(() => answered(choice));
+        }));
+        if (questions.Count == 1) questions.Peek()();
+    }
+
+    /// <summary>Writes what is to be remembered, before anybody is told of it; false when it can't be written.</summary>
+    public bool Keep()
+    {
+        try
+        {
+            SafeFile.Write(FilePath, JsonText.Write(Kept));
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogError($"{FilePath} can't be written: {exception.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Answers in the next frame, on the main thread; several answers keep their order.</summary>
+    public void Answer(Action answer) => _host.Post(() => _host.Post(answer));
+
+    /// <summary>Adds a line to the journal of all services.</summary>
+    public void Note(string line)
+    {
+        try
+        {
+            string journal = _host.Data.PathOf(Path.Combine(Folder, "journal.txt"));
+            Directory.CreateDirectory(Path.GetDirectoryName(journal)!);
+            File.AppendAllText(journal, $"{_host.Clock.UtcNow:yyyy-MM-dd HH:mm:ss} {name}: {line}\n");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogWarning($"The journal can't be written: {exception.Message}");
+        }
+    }
+
+    private JsonMap Load()
+    {
+        foreach (string file in (ReadOnlySpan<string>)[FilePath, SafeFile.BackupOf(FilePath)])
+        {
+            if (!File.Exists(file)) continue;
+            if (JsonText.TryParseMap(File.ReadAllText(file), out JsonMap? kept)) return kept;
+            ZDebug.LogWarning($"{file} can't be read and is passed over.");
+        }
+        return [];
+    }
+}

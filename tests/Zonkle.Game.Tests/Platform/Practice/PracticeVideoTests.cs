@@ -1,0 +1,128 @@
+using System.Numerics;
+using Zonkle.Game.App;
+using Zonkle.Game.Core;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform.Practice;
+using Zonkle.Game.Save;
+using Zonkle.Services.ZibSdk;
+using Zonkle.Game.Store;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Platform.Practice;
+
+/// <summary>The films that the game plays itself, from the button to the prize.</summary>
+public sealed class PracticeVideoTests : IDisposable
+{
+    private readonly TestGame _game = new();
+    private int _won;
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Each_film_runs_to_its_end_and_the_next_one_is_another()
+    {
+        Start("videos");
+        var seen = new HashSet<string>();
+        for (int i = 1; i <= 3; i++)
+        {
+            PracticeVideo film = Watch();
+            VideoStory story = film.stage.GetBelow<VideoStory>()!;
+            seen.Add(story.Node.Name);
+            Assert.InRange(story.Length, 15f, 30f);
+            _game.Run(story.Length);
+            Assert.True(film.ending.ActiveSelf);
+            Assert.Equal(i - 1, _won);
+            film.OnContinueClicked();
+            film.OnContinueClicked();
+            _game.Run(0.5f);
+            Assert.Equal(i, _won);
+        }
+        Assert.Equal(3, seen.Count);
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Who_leaves_is_asked_first_while_the_film_waits_and_wins_nothing()
+    {
+        Start("videos");
+        VideoStory story = Watch().stage.GetBelow<VideoStory>()!;
+        _game.PressBack();
+        float watched = story.Watched;
+        _game.Run(2f);
+        Assert.Equal(watched, story.Watched);
+        Vector3 watchOn = Find<PracticeSheet>()!.buttons[0].Node.Position;
+        _game.Touch(watchOn, true);
+        _game.Touch(watchOn, false);
+        _game.Run(0.5f);
+        Assert.True(story.Watched > watched);
+
+        _game.PressBack();
+        Find<PracticeSheet>()!.OnClose();
+        _game.Run(0.5f);
+        Assert.Null(Find<PracticeVideo>());
+        Assert.Equal(0, _won);
+        Assert.True(SharedManagers.adsMediatorManager.CanShowRewardVideoAd());
+    }
+
+    [Fact]
+    public void A_game_that_ends_in_the_middle_of_a_film_gives_no_prize_and_offers_the_next_one()
+    {
+        Start("videos");
+        Watch();
+        _game.Run(3f);
+        _game.Start();
+        Start("videos");
+        _game.Run(0.5f);
+        Assert.Null(Find<PracticeVideo>());
+        Assert.Equal(0, _won);
+        Assert.True(SharedManagers.adsMediatorManager.safeToRestart && SharedManagers.adsMediatorManager.CanShowRewardVideoAd());
+    }
+
+    [Fact]
+    public void Before_a_level_a_film_earns_a_turn_of_the_wheel_as_often_as_the_place_allows()
+    {
+        Start("videos");
+        PersistedDataManager.instance.UnlockLevel("level010");
+        ServiceSettings.Set("answers.video", "watched");
+        _game.Load("level002", withIntro: true);
+        _game.Run(0.5f);
+        for (int left = 1; left >= 0; left--)
+        {
+            string promised = Find<AdsPopUpButton>()!.icon.Sprite;
+            Find<AdsPopUpButton>()!.OnButtonClicked();
+            _game.Run(0.5f);
+            AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
+            Assert.Contains(promised, wheel.sliceIcons.Select(slice => slice.Sprite));
+            (AdsMissionControl.AdsRewardType prize, int amount, _) = wheel.loot[1];
+            wheel.Spin(1);
+            _game.Run(7f);
+            int held = Held(prize);
+            wheel.OnSpinButtonRelease();
+            _game.Run(0.5f);
+            Assert.Equal(held + amount, Held(prize));
+            Assert.Equal(left > 0, Find<AdsPopUpButton>() is not null);
+        }
+        Assert.Empty(_game.Problems);
+
+        static int Held(AdsMissionControl.AdsRewardType prize) => BoostManager.GetBoostInventoryCount(Enum.Parse<Boost.BoostType>(prize.ToString()));
+    }
+
+    private void Start(string scene)
+    {
+        _game.Load(scene);
+        _game.Run(0.1f);
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += () => _won++;
+        _game.Run(0.5f);
+    }
+
+    private PracticeVideo Watch()
+    {
+        SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        _game.Run(0.1f);
+        return Find<PracticeVideo>()!;
+    }
+
+    private T? Find<T>() where T : class => _game.Host.Scenes.FindComponent<T>();
+}
