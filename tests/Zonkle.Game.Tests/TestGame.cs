@@ -41,6 +41,13 @@ public sealed class TestGame : IDisposable
         foreach ((string name, string objects) in scenes) Write($"scenes/{name}.json", $$"""{ "objects": {{objects}} }""");
     }
 
+    /// <summary>The game with a folder of these tests laid over its own content: what is new is added, and tables of texts grow.</summary>
+    public TestGame(string addedContent) : this(true)
+    {
+        string real = ContentFolder.Find();
+        Merge(real, Path.Combine(Path.GetDirectoryName(real)!, "tests", "Zonkle.Game.Tests", addedContent), _contentFolder!);
+    }
+
     public string DataFolder { get; } = Directory.CreateTempSubdirectory("zonkle-test-").FullName;
 
     public EngineHost Host { get; private set; } = null!;
@@ -139,6 +146,19 @@ public sealed class TestGame : IDisposable
     {
         Host.Service<InputState>().PressBack();
         Run(1f / 60f);
+    }
+
+    private static void Merge(string real, string added, string target)
+    {
+        Directory.CreateDirectory(target);
+        foreach (string name in Directory.GetFileSystemEntries(real).Concat(Directory.GetFileSystemEntries(added)).Select(static path => Path.GetFileName(path)).Distinct())
+        {
+            string first = Path.Combine(real, name), second = Path.Combine(added, name), place = Path.Combine(target, name);
+            if (Directory.Exists(first) && Directory.Exists(second)) Merge(first, second, place);
+            else if (File.Exists(first) && File.Exists(second)) File.WriteAllText(place, File.ReadAllText(first) + File.ReadAllText(second));
+            else if (Directory.Exists(first) || Directory.Exists(second)) Directory.CreateSymbolicLink(place, Directory.Exists(first) ? first : second);
+            else File.CreateSymbolicLink(place, File.Exists(first) ? first : second);
+        }
     }
 
     public void Dispose()

@@ -59,6 +59,7 @@ public sealed partial class BossBattleManager : Component
 
     // What the duel asks for, in place of the level's objective.
 
+    /// <summary>The rival's medal unless a level says otherwise.</summary>
     public string? objectiveIconSprite;
     public Template? objectiveBannerIconTemplate;
 

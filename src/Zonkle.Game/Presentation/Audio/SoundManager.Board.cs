@@ -18,7 +18,7 @@ public sealed partial class SoundManager
     public void PlayCannonShot()
     {
         Post("Play_cannonshot");
-        if (_masterPowerActive && _currentMasterPower is { shotSound: { Length: > 0 } sound }) Post(sound);
+        if (_masterPowerActive && Managers.masterPowersManager.currentMasterPower is { shotSound: { Length: > 0 } sound }) Post(sound);
     }
 
     public void BallInBucket(Ball ball) => PostAt("Play_Ball_In_Bucket", ball.Node);
@@ -46,14 +46,14 @@ public sealed partial class SoundManager
             case Peg.Type.Green:
                 Host.Sound.Post("Play_Peg_Hit_Green", node);
                 if (_doubleGreenCounter++ > 0) Host.Sound.Post("Play_Peg_Hit_Double_Green", node);
-                if (_currentMasterPower is { greenPegSound: { Length: > 0 } greenSound }) Host.Sound.Post(greenSound, node);
+                if (Managers.masterPowersManager.currentMasterPower is { greenPegSound: { Length: > 0 } greenSound }) Host.Sound.Post(greenSound, node);
                 break;
             case Peg.Type.Red:
                 Host.Sound.Post("Play_Peg_Hit_Red", node);
                 UpdateLevelObjectives(ObjectiveType.RedPeg);
                 break;
         }
-        if (_masterPowerActive && _currentMasterPower is { pegSound: { Length: > 0 } sound }) Host.Sound.Post(sound, node);
+        if (_masterPowerActive && Managers.masterPowersManager.currentMasterPower is { pegSound: { Length: > 0 } sound }) Host.Sound.Post(sound, node);
     }
 
     /// <summary>A hit on a peg whose armour is still on, after it lost a layer.</summary>

@@ -52,7 +52,6 @@ public sealed partial class SoundManager : Component
     /// <summary>Units that are still missing; 0 once the music of the last one was asked for.</summary>
     private int _objectivesLeft = -1;
 
-    private MasterPower? _currentMasterPower;
     private bool _masterPowerActive;
 
     public AudioStates CurrentAudioState { get; private set; } = AudioStates.IntroDialog;
@@ -70,9 +69,8 @@ public sealed partial class SoundManager : Component
         _musicManager?.UpdateMusicState(AudioStates.LoadingLevel);
 
         Managers.boardManager.OnStateChanged += OnStateChanged;
-        Managers.masterPowersManager.OnMasterPowerActivate += HandleOnMasterPowerActivate;
+        Managers.masterPowersManager.OnMasterPowerActivate += () => _masterPowerActive = true;
         Managers.masterPowersManager.OnMasterPowerDeactivate += () => _masterPowerActive = false;
-        Managers.masterPowersManager.OnMasterChanged += GetMasterInformation;
         Managers.objectivesManager.OnObjectivesInitialized += SetLevelObjective;
         _boostManager = SharedManagers.boostManager;
         _boostManager.OnBoostActivated += HandleOnBoostActivated;
@@ -159,16 +157,6 @@ public sealed partial class SoundManager : Component
         if (_objectivesLeft != 1) return;
         _musicManager?.UpdateMusicState(AudioStates.LastPeg);
         _objectivesLeft = 0;
-    }
-
-    // The Master
-
-    private void GetMasterInformation() => _currentMasterPower = Managers.masterPowersManager.currentMasterPower;
-
-    private void HandleOnMasterPowerActivate()
-    {
-        _masterPowerActive = true;
-        GetMasterInformation();
     }
 
     // By name

@@ -95,7 +95,7 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
     public string GetPointsObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionPoints")
         .Replace("{COUNT}", ScoreUIController.FormatScoreString(Managers.playerScoreManager.starThresholds[1]));
 
-    public string? GetObjectiveIconForDisplay() => Duel is { } duel ? duel.objectiveIconSprite : GetPrimaryObjective()?.iconSprite;
+    public string? GetObjectiveIconForDisplay() => Duel is { } duel ? duel.objectiveIconSprite ?? duel.bossMasterPower?.medalSprite : GetPrimaryObjective()?.iconSprite;
 
     public Template? GetObjectiveBannerIconForDisplay() =>
         Duel is { } duel ? duel.objectiveBannerIconTemplate : GetPrimaryObjective()?.objectiveBannerIconTemplate;

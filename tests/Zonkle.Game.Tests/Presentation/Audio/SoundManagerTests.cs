@@ -63,7 +63,7 @@ public sealed class SoundManagerTests : IDisposable
         PhysShape Body(ContactKind kind)
         {
             PhysShapeCircle shape = world.CreateShape_Circle(false);
-            shape.SetUserData(_game.Host.Scenes.Create(kind.ToString()).Add<Thing>(thing => thing.Kind = kind));
+            shape.SetUserData(_game.Host.Scenes.Create(kind.ToString()).Add<Knocker>(thing => thing.Kind = kind));
             return shape;
         }
     }
@@ -112,7 +112,7 @@ public sealed class SoundManagerTests : IDisposable
         Assert.Equal(["Play_Boost_Fireball_Loop", "Stop_Boost_Fireball_Loop"], _posted);
     }
 
-    private sealed class Thing : ZonklePhysicsComponent
+    private sealed class Knocker : ZonklePhysicsComponent
     {
         public ContactKind Kind;
 
