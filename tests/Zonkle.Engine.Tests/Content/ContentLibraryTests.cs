@@ -22,6 +22,7 @@ public sealed class Holder : Component
 
     public void Click() => Clicks++;
 
+    [Within(5, 9)]
     public enum Mood { Calm, Merry }
 
     public sealed record Settings
@@ -46,7 +47,7 @@ public sealed class ContentLibraryTests : IDisposable
             """);
         _content.Write("scenes/test.json", """
             { "objects": [ { "template": "box", "name": "Mine", "scale": 2,
-                "components": { "Holder": { "count": 4, "numbers": [1, 2] } },
+                "components": { "Holder": { "count": 4, "numbers": [1, 2], "mood": 7 } },
                 "overrides": { "Lid": { "position": [0, 1, 0] } } } ] }
             """);
         _content.Host.Scenes.LoadNow("test");
@@ -58,6 +59,7 @@ public sealed class ContentLibraryTests : IDisposable
         Assert.Equal(4, holder.count);
         Assert.Equal(2.5f, holder.settings.Speed);
         Assert.Equal([1f, 2f], holder.numbers);
+        Assert.Equal((Holder.Mood)7, holder.mood);
         holder.onClick!.Invoke();
         Assert.Equal(1, holder.Clicks);
     }
@@ -68,6 +70,7 @@ public sealed class ContentLibraryTests : IDisposable
     [InlineData("\"count\": \"many\"", "count")]
     [InlineData("\"count\": 1, \"count\": 2", "count")]
     [InlineData("\"mood\": \"7\"", "Calm")]
+    [InlineData("\"mood\": 1", "mood")]
     [InlineData("\"target\": \"#nobody\"", "#nobody")]
     [InlineData("\"template\": \"nothing\"", "nothing")]
     [InlineData("\"onClick\": \"#:Holder.Clack\"", "Clack")]
