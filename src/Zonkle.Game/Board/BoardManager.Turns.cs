@@ -151,9 +151,9 @@ public sealed partial class BoardManager
         if (rocket?.IsActive() != true || shooter.load is null) shooter.SpawnNextBall(null, null, false);
         Managers.masterPowersManager.OnShotSetup();
         rocket?.OnReadyToShoot();
+        ShowBallsLeft();
         Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
         shooter.DecrementRemainingBalls();
-        ShowBallsLeft();
         OnShotSetup.Raise();
     }
 
@@ -168,11 +168,11 @@ public sealed partial class BoardManager
     private void ShowBallsLeft()
     {
         int sides = Managers.bossBattleManager.sides;
-        if (ballCount > 2 + sides || Managers.bossBattleManager.isBossControllingShooter) return;
+        if (ballCount > 2 + sides || Managers.bossBattleManager.isNextShotOfBoss) return;
         int shown = (ballCount + sides - 1) / sides;
         LocalizationManager texts = SharedManagers.localizationManager;
         string text = shown > 1 ? $"{shown} {texts.GetLocalizedString("BallsLeftID")}" : texts.GetLocalizedString("LastBallID");
-        Managers.gameTextManager.Announce(text, gameTextPosition, Managers.objectRegistry.scoreUI.scoreDisplayTime);
+        Managers.gameTextManager.Announce(text, gameTextPosition, Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_LastBall);
     }
 
     // Free balls

@@ -12,10 +12,6 @@ public sealed partial class BossBattleManager : Component
     private const float BonusTextSeconds = 2.5f;
     private const int BonusStep = 1000;
 
-    /// <summary>With fewer balls than these the board tells first how many are left.</summary>
-    private const int BallsWithoutCountdown = 5;
-    private const float CountdownSeconds = 1f;
-
     /// <summary>The part of its total that a side pays for a shot without an orange peg.</summary>
     private const int PenaltyDivisor = 4;
 
@@ -233,26 +229,13 @@ public sealed partial class BossBattleManager : Component
         }
     }
 
-    private void AnnounceTurn()
-    {
-        float seconds = Managers.objectRegistry.scoreUI.scoreDisplayTime;
-        if (isBossControllingShooter)
-            Announce(DialogManager.Localized(bossTurnText).Replace("{MASTER}", bossMasterPower?.GetLocalizedName()), seconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
-        else if (Managers.boardManager.ballCount < BallsWithoutCountdown)
-            this.InvokeAsync(CountdownSeconds, AnnouncePlayer);
-        else
-            AnnouncePlayer();
+    private void AnnounceTurn() => Announce(
+        isBossControllingShooter ? DialogManager.Localized(bossTurnText).Replace("{MASTER}", bossMasterPower?.GetLocalizedName()) : DialogManager.Localized(yourTurnText),
+        Managers.objectRegistry.scoreUI.scoreDisplayTime,
+        isBossControllingShooter ? ObjectPoolManager.PoolType.GameText_GrimbulTurn : ObjectPoolManager.PoolType.GameText_YourTurn);
 
-        void AnnouncePlayer() => Announce(DialogManager.Localized(yourTurnText), seconds, ObjectPoolManager.PoolType.GameText_YourTurn);
-    }
-
-    private static void Announce(string text, float seconds, string pool)
-    {
-        Vector3 place = Managers.boardManager.gameTextPosition;
-        GameTextController label = Managers.gameTextManager.ActivateGameText(text, place, seconds, pool);
-        label.SetPositionTween(place, place + Vector3.UnitY, 1f);
-        label.InvokeAsync(seconds * 0.5f, () => label.SetFadeOut(seconds * 0.5f));
-    }
+    private static void Announce(string text, float seconds, string pool) =>
+        Managers.gameTextManager.Announce(text, Managers.boardManager.gameTextPosition, seconds, pool);
 
     /// <summary>Both sides' shots to come; of an odd number whoever fires next has one more.</summary>
     private void ShowBalls()
@@ -358,8 +341,9 @@ public sealed partial class BossBattleManager : Component
         ScoreManager scores = Managers.scoreManager;
         int total = scores.runningTotalScore;
         int penalty = -(total / PenaltyDivisor);
-        Managers.styleShotsManager.AddStyleShot(
-            StyleShotsManager.StyleShot.BossBattleNoOrangePegs, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: true, allCaps: false);
+        const StyleShotsManager.StyleShot Kind = StyleShotsManager.StyleShot.BossBattleNoOrangePegs;
+        Managers.styleShotsManager.AddStyleShot(Kind, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: false, allCaps: false);
+        Announce(StyleShotsManager.GetStyleShotName(Kind, false), Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
         scores.ResetBallScore();
         scores.score = total + penalty;
         Managers.objectRegistry.scoreUI.UpdateUI(false);

@@ -27,8 +27,11 @@ public sealed partial class GameTextController
     private Vector2 _sidestep;
     private bool _isPlaced;
 
-    /// <summary>Numbers belong to the peg or boat that they value.</summary>
-    private bool IsNumber => _poolType == ObjectPoolManager.PoolType.GameText_Score;
+    /// <summary>Numbers belong to the peg or boat that they value, or to the rocket that they count down.</summary>
+    private bool IsNumber => _poolType is ObjectPoolManager.PoolType.GameText_Score or ObjectPoolManager.PoolType.GameText_Minecart;
+
+    /// <summary>A loaded ball is in nobody's way, and the pegs have time until it leaves.</summary>
+    private static bool IsBallFlying => Managers.boardManager.state == BoardManager.State.ShotInProgress;
 
     /// <summary>Nothing but the finale's own speaks during a close-up, and nothing of turns to come in the finale.</summary>
     private bool IsOutOfPlace()
@@ -42,9 +45,7 @@ public sealed partial class GameTextController
     /// <summary>Puts a new text where no ball will be soon; false once one comes nevertheless.</summary>
     private bool TryKeepClear()
     {
-        if (IsNumber || followTransform is not null) return true;
-        // The loaded ball is in nobody's way.
-        if (Managers.boardManager.state != BoardManager.State.ShotInProgress) return _isPlaced = true;
+        if (IsNumber) return true;
         Bounds text = _textMesh.DrawnBounds;
         if (!_isPlaced)
         {
@@ -58,6 +59,8 @@ public sealed partial class GameTextController
             }
         }
         Bounds now = Around(text, _sidestep);
+        if (Managers.gameTextManager.IsTaken(now, Node)) return false;
+        if (!IsBallFlying) return true;
         foreach (Ball ball in Managers.boardManager.GetBallList())
             if (now.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y))) return false;
         return true;
@@ -75,6 +78,8 @@ public sealed partial class GameTextController
         float trouble = 0f;
         foreach (GameTextController other in Managers.gameTextManager.Speaking)
             if (other != this && other._isPlaced && area.Overlaps(other.Around(other._textMesh.DrawnBounds, other._sidestep))) trouble += 5f;
+        if (Managers.gameTextManager.IsTaken(area, Node)) trouble += 5f;
+        if (!IsBallFlying) return trouble;
         PhysLibManager physics = Managers.physLibManager;
         foreach (Ball ball in Managers.boardManager.GetBallList())
         {

@@ -1,11 +1,38 @@
 namespace Zonkle.Game.Presentation;
 
-/// <summary>Hands out the texts that pop up over the board.</summary>
+/// <summary>
+/// Hands out the texts that pop up over the board, and owns its middle: what concerns the whole board is said there one after
+/// the other, and not at all once it would come too late.
+/// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
 {
+    private readonly List<Saying> _waiting = [];
+    private float _freeAt;
+
+    /// <summary>What was said last, until it is gone.</summary>
+    private Node? _said;
+    private List<Renderer> _letters = [];
+
     /// <summary>Words on the board right now. Numbers don't count.</summary>
     internal List<GameTextController> Speaking { get; } = [];
+
+    /// <summary>Whoever is heard now should make room soon.</summary>
+    public bool IsSomebodyWaiting => _waiting.Count > 0;
+
+    public override void OnCreate() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+
+    public override void OnLateUpdate()
+    {
+        if (_waiting.Count == 0 || Clock.Time < MathF.Max(_freeAt, _waiting[0].NotBefore)) return;
+        Saying next = _waiting[0];
+        _waiting.RemoveAt(0);
+        _freeAt = Clock.Time + next.Seconds;
+        _said = next.Show();
+        _letters = _said.GetAllBelow<Renderer>();
+    }
+
+    // Texts at a place
 
     public GameTextController ActivateGameText(string text, Vector3 position, float displayTime, string textType)
     {
@@ -23,13 +50,43 @@ public sealed class GameTextManager : Component
         return controller;
     }
 
-    /// <summary>News that concern the whole board: they land large, rise, and fade in the second half of their time.</summary>
-    public void Announce(string text, Vector3 position, float displayTime)
+    // The middle of the board
+
+    /// <summary>Answers the present shot, with a picture or praise: said until the next ball lies ready, or not at all.</summary>
+    /// <param name="seconds">How long nobody else is heard.</param>
+    /// <param name="show">Gives what is shown.</param>
+    /// <param name="delay">It isn't ready yet, but has its turn.</param>
+    public void Say(float seconds, Func<Node> show, float delay = 0f) => _waiting.Add(new Saying(seconds, show, Clock.Time + delay, IsNews: false));
+
+    /// <summary>News of the game: they rise, and fade in the second half of their time. They are said until the next ball leaves.</summary>
+    public void Announce(string text, Vector3 position, float displayTime, string textType)
     {
-        GameTextController label = ActivateGameText(text, position, displayTime, ObjectPoolManager.PoolType.GameText_LastBall);
-        label.SetPositionTween(position, position + Vector3.UnitY, 1f);
-        label.SetScaleTween(3f * label.initialScale, label.initialScale, 4f);
-        label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
+        _waiting.Add(new Saying(displayTime, Show, Clock.Time, IsNews: true));
+
+        Node Show()
+        {
+            GameTextController label = ActivateGameText(text, position, displayTime, textType);
+            label.SetPositionTween(position, position + Vector3.UnitY, 1f);
+            // These land from above.
+            if (textType == ObjectPoolManager.PoolType.GameText_LastBall) label.SetScaleTween(3f * label.initialScale, label.initialScale, 4f);
+            label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
+            return label.Node;
+        }
+    }
+
+    /// <summary>Whether something that is said there would cover a text.</summary>
+    internal bool IsTaken(Bounds area, Node text)
+    {
+        if (_said == text || _said.Alive() is not { ActiveInTree: true }) return false;
+        foreach (Renderer letter in _letters)
+            if (letter.WorldBounds?.Overlaps(area) == true) return true;
+        return false;
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ReadyToShoot) _waiting.RemoveAll(static saying => !saying.IsNews);
+        else if (state is BoardManager.State.ShotInProgress or BoardManager.State.AboutToLose or BoardManager.State.LevelFinished) _waiting.Clear();
     }
 
     private static IEnumerator<Wait> ShowLater(GameTextController controller, int turn, float delay)
@@ -38,4 +95,6 @@ public sealed class GameTextManager : Component
         // Returned early, the text may serve somebody else by now.
         if (controller.Turn == turn && controller.Alive() is not null) controller.Node.SetActive(true);
     }
+
+    private readonly record struct Saying(float Seconds, Func<Node> Show, float NotBefore, bool IsNews);
 }

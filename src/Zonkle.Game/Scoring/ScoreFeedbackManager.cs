@@ -17,7 +17,8 @@ public sealed class ScoreFeedbackManager : Component
     [Within(0.1, 10)]
     public float feedbackDuration = 1.5f;
 
-    public override void OnCreate() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+    /// <summary>After a duel does, which takes the points of a shot back that hit nothing orange.</summary>
+    public override void OnStart() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
 
     /// <summary>The next praise waits for a condition.</summary>
     public void DelayFeedbackUntil(Func<bool> condition) => _delayCondition = condition;
@@ -27,17 +28,19 @@ public sealed class ScoreFeedbackManager : Component
         if (Managers.feverManager.IsFeverModeActive()) return;
         if (_delayCondition is { } condition && !condition())
         {
+            ScoreManager side = Managers.scoreManager;
             this.InvokeWhenConditionIsTrue(() =>
             {
-                ShowFeedbackForScore(score);
                 _delayCondition = null;
+                // The rival may aim by now.
+                if (side == Managers.scoreManager) ShowFeedbackForScore(score);
             }, condition);
             return;
         }
         int chosen = -1;
         while (chosen + 1 < feedbackThresholds.Length && score >= feedbackThresholds[chosen + 1]) chosen++;
         if (chosen < 0 || chosen >= feedbackTemplates.Length) return;
-        Managers.effectManager.DisplayFeedbackImage(feedbackTemplates[chosen], null, feedbackDuration, false, ImageScale);
+        Managers.gameTextManager.Say(feedbackDuration, () => Managers.effectManager.DisplayFeedbackImage(feedbackTemplates[chosen], null, feedbackDuration, false, ImageScale));
         Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
     }
 

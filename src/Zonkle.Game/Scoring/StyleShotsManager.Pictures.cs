@@ -28,10 +28,6 @@ public sealed partial class StyleShotsManager
 
     // State
 
-    private float _lastDisplayStyleShotTime;
-    private float _lastDisplayStyleShotDuration;
-    private float _praiseHeldUntil;
-
     /// <summary>In the order in which they were shown.</summary>
     public List<StyleShotSplash> activeSplashes { get; } = [];
 
@@ -40,45 +36,29 @@ public sealed partial class StyleShotsManager
     /// <summary>All lie on one texture, which would hold up the first picture in mid-flight.</summary>
     private void LoadPictures() => _ = Host.Service<SpriteLibrary>().Get(PictureOf(StyleShot.LongShot)).Texture;
 
-    private void DisplayStyleShotImage(StyleShot shot, Vector3 position, float duration, int? points = null)
+    private void DisplayStyleShotImage(StyleShot shot, Vector3 position, float duration, int? points = null, float delay = 0f) =>
+        Managers.gameTextManager.Say(minDisplayStyleShotTime - overlapStyleShotTime, () => Show(shot, points ?? PointsFor(shot), position, duration), delay);
+
+    private Node Show(StyleShot shot, int points, Vector3 position, float duration)
     {
-        float now = Clock.Time;
-        bool isAlone = now >= _lastDisplayStyleShotTime + _lastDisplayStyleShotDuration;
-        if (isAlone)
-        {
-            _lastDisplayStyleShotTime = now;
-        }
-        else
+        float fadeTime = minDisplayStyleShotTime * fadeTimePercentage;
+        bool isAlone = activeSplashes.Count == 0;
+        if (!isAlone)
         {
             position = Managers.effectManager.feedbackImageLocation;
-            float fadeStart = _lastDisplayStyleShotTime + minDisplayStyleShotTime * (1f - fadeTimePercentage);
-            if (activeSplashes.Count > 0)
-                activeSplashes[^1].DelayedFadeOut(MathF.Max(0f, fadeStart - now), minDisplayStyleShotTime * fadeTimePercentage, true, downTweenDistance);
-            _lastDisplayStyleShotTime = MathF.Max(now, _lastDisplayStyleShotTime + minDisplayStyleShotTime - overlapStyleShotTime);
+            activeSplashes[^1].FadeOut(fadeTime, true, downTweenDistance);
         }
-        _lastDisplayStyleShotDuration = duration;
-        HoldPraise(_lastDisplayStyleShotTime + duration - now);
-        this.InvokeAsync(_lastDisplayStyleShotTime - now, () => Show(shot, points ?? PointsFor(shot), position, duration, isAlone));
-    }
-
-    private void Show(StyleShot shot, int points, Vector3 position, float duration, bool moveToShooter)
-    {
-        // Another one has queued up meanwhile.
-        bool makesRoom = Clock.Time < _lastDisplayStyleShotTime;
-        if (makesRoom) duration = minDisplayStyleShotTime;
-        Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter);
+        Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: isAlone);
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
         splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
-        splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage, makesRoom, downTweenDistance);
+        splash.InvokeAsync(minDisplayStyleShotTime - fadeTime, () =>
+        {
+            if (Managers.gameTextManager.IsSomebodyWaiting) splash.FadeOut(fadeTime, false, downTweenDistance);
+        });
+        splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage, false, downTweenDistance);
+        return picture;
     }
 
     private static string PictureOf(StyleShot shot) =>
         "splash-" + (shot is StyleShot.DoubleLongShot or StyleShot.TripleLongShot ? StyleShot.LongShot : shot);
-
-    /// <summary>The praise for the whole shot would lie over the picture.</summary>
-    private void HoldPraise(float seconds)
-    {
-        _praiseHeldUntil = MathF.Max(_praiseHeldUntil, Clock.Time + seconds);
-        Managers.scoreFeedbackManager.DelayFeedbackUntil(() => Clock.Time >= _praiseHeldUntil);
-    }
 }

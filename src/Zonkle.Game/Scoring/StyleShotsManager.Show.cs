@@ -103,6 +103,8 @@ public sealed partial class StyleShotsManager
     private void ShowLuckyBounce()
     {
         DoDramaticMoment(StyleShot.LuckyBounce, AboveBucket, doSlowdown: false, doDarken: false);
+        float praiseTime = Clock.Time + extremeSlideTextTweenDuration;
+        Managers.scoreFeedbackManager.DelayFeedbackUntil(() => Clock.Time > praiseTime);
         this.InvokeAsync(extremeSlideFireDuration, () =>
         {
             if (Managers.objectRegistry.bucket.Alive() is { } bucket)
@@ -154,10 +156,9 @@ public sealed partial class StyleShotsManager
         }
         camera.EaseSaturation(dramaticSaturationLevel, extremeSlideFireDuration);
         if (doDarken) camera.ShadeLevel(extremeSlideFireDuration, dramaticOverlayColor);
-        HoldPraise(extremeSlideFireDuration + extremeSlideTextTweenDuration);
+        DisplayStyleShotImage(shot, position, extremeSlideTextTweenDuration, delay: extremeSlideFireDuration);
         this.InvokeAsync(extremeSlideFireDuration, () =>
         {
-            DisplayStyleShotImage(shot, position, extremeSlideTextTweenDuration);
             this.InvokeAsync(extremeSlideFireDuration * 0.02f, () =>
             {
                 camera.DoCameraShake(0.2f, 0f, 0.2f);

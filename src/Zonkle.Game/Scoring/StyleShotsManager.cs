@@ -123,6 +123,5 @@ public sealed partial class StyleShotsManager : Component
             : texts.ActivateGameTextAsync(_gameTextDelayCount * GameTextDelay, text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
         label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.SetScaleTween(0f, label.initialScale, 10f);
-        HoldPraise(_gameTextDelayCount * GameTextDelay + displayTime);
     }
 }

@@ -87,7 +87,8 @@ public sealed partial class CuratedRandomnessManager
     {
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
         if (Managers.boardManager.ballCount > BallsWithoutBanner)
-            Managers.gameTextManager.Announce(SharedManagers.localizationManager.GetLocalizedString(ShuffleTimeStringID), shuffleTextPosition, displayTime);
+            Managers.gameTextManager.Announce(
+                SharedManagers.localizationManager.GetLocalizedString(ShuffleTimeStringID), shuffleTextPosition, displayTime, ObjectPoolManager.PoolType.GameText_LastBall);
         return 0.5f * displayTime;
     }
 

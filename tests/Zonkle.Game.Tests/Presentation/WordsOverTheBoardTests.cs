@@ -1,0 +1,105 @@
+using System.Globalization;
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Tests.Board;
+
+namespace Zonkle.Game.Tests.Presentation;
+
+/// <summary>What is seen of things that happen at once.</summary>
+public sealed class WordsOverTheBoardTests : IDisposable
+{
+    private TestLevel _level = CreateLevel(isDuel: false);
+
+    private static TestLevel CreateLevel(bool isDuel) => new($$"""
+        { "name": "Test", "balls": 10, "orange": 3, "layout": [ { "id": "ring", "circle": { "radius": 2, "count": 12 } } ],
+          "settings": { "BossBattleManager": { "isBossBattleActive": {{(isDuel ? "true" : "false")}}, "probabilityPlayerGoesFirst": 1 } } }
+        """);
+
+    private static BoardManager Board => Managers.boardManager;
+
+    private static Vector3 Middle => Board.gameTextPosition;
+
+    public void Dispose() => _level.Dispose();
+
+    /// <summary>Both are lists of times and what happens, or is seen, then.</summary>
+    [Theory]
+    [InlineData("0 praise", "0 Nice shot!")]
+    [InlineData("0 egg, 0.1 treasure, 0.2 end, 0.2 praise", "0 Egg Basket!, 0.8 Safe in the Tub!, 1.6 Nice shot!")]
+    // The next turn waits for a word that is being said ...
+    [InlineData("0 end, 0 praise, 0.6 ready, 0.6 your turn", "0 Nice shot!, 0.8 your turn")]
+    // ... but not for those that nobody has heard yet.
+    [InlineData("0 egg, 0 end, 0 praise, 0.5 ready, 0.5 your turn", "0 Egg Basket!, 0.8 your turn")]
+    [InlineData("0 ready, 0 last ball, 0 your turn", "0 last ball, 1 your turn")]
+    [InlineData("0 ready, 0 last ball, 0 your turn, 0.5 shot", "0 last ball")]
+    // What is on its way has its turn before what would be ready sooner.
+    [InlineData("0 soon, 0 praise", "0.5 soon, 1.3 Nice shot!")]
+    public void One_thing_is_said_at_a_time_and_nothing_too_late(string happens, string expected)
+    {
+        Board.SetState(BoardManager.State.ShotInProgress);
+        Queue<string[]> events = new(happens.Split(", ").Select(static step => step.Split(' ', 2)));
+        List<string> seen = [], words = [];
+        for (int frame = 0; frame < 180; frame++)
+        {
+            while (events.TryPeek(out string[]? next) && frame >= 60 * float.Parse(next[0], CultureInfo.InvariantCulture)) Happen(events.Dequeue()[1]);
+            _level.Game.Run(1f / 60f);
+            foreach ((string word, _) in Words())
+            {
+                if (words.Contains(word)) continue;
+                words.Add(word);
+                seen.Add(string.Create(CultureInfo.InvariantCulture, $"{(frame + 1) / 6 / 10f} {word}"));
+            }
+        }
+        Assert.Equal(expected, string.Join(", ", seen));
+    }
+
+    [Fact]
+    public void A_catch_in_a_duel_tells_of_ball_and_bonus_side_by_side()
+    {
+        _level.Dispose();
+        _level = CreateLevel(isDuel: true);
+        for (int i = 0; i < 600 && !Board.canShoot; i++) _level.Game.Run(1f / 60f);
+        _level.Game.Run(1.2f);
+        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        foreach (Peg peg in _level.Pegs.Where(static peg => peg.type == Peg.Type.Red).Take(2).ToArray()) peg.OnCollision(ball.GetPhysShape());
+        Board.BallInBucket(ball);
+        for (int frame = 0; frame < 40; frame++)
+        {
+            _level.Game.Run(1f / 60f);
+            (string Text, Bounds Area)[] words = [.. Words()];
+            Assert.Equal(["Tub Bonus\n+2,500", "Free ball!"], words.Select(static word => word.Text));
+            Assert.False(words[0].Area.Overlaps(words[1].Area));
+        }
+    }
+
+    private static void Happen(string what)
+    {
+        switch (what)
+        {
+            case "egg": Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.EggBasket, 5000); break;
+            case "treasure": Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.DropIntoBucket, 5000); break;
+            case "praise": Managers.scoreFeedbackManager.ShowFeedbackForScore(Managers.scoreFeedbackManager.feedbackThresholds[0]); break;
+            case "end": Board.SetState(BoardManager.State.ShotComplete); break;
+            case "ready": Board.SetState(BoardManager.State.ReadyToShoot); break;
+            case "shot": Board.SetState(BoardManager.State.ShotInProgress); break;
+            case "soon": Managers.gameTextManager.Say(0.8f, () => Managers.gameTextManager.ActivateGameText(what, Middle, 1f, ObjectPoolManager.PoolType.GameText_YourTurn).Node, delay: 0.5f); break;
+            default: Managers.gameTextManager.Announce(what, Middle, 1f, ObjectPoolManager.PoolType.GameText_YourTurn); break;
+        }
+    }
+
+    private IEnumerable<(string Text, Bounds Area)> Words()
+    {
+        foreach (GameTextController text in _level.Game.Host.Scenes.FindComponents<GameTextController>())
+            if (text.Node.ActiveInTree && text.Node.Require<TextRenderer>() is { } letters && !char.IsDigit(letters.Text[0])) yield return Shown(letters);
+        foreach (StyleShotSplash splash in Managers.styleShotsManager.activeSplashes) yield return Shown(splash.nameText);
+        foreach (TextRenderer praise in Managers.objectRegistry.levelObjects.GetAllBelow<TextRenderer>().Where(static text => text.Node.Name == "Words")) yield return Shown(praise);
+
+        static (string, Bounds) Shown(TextRenderer letters) => (letters.Text, letters.DrawnBounds.Transformed(letters.Node.ToWorld));
+    }
+}
