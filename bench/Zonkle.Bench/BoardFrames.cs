@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Zonkle.Engine;
-using Zonkle.Game;
+using Zonkle.Screens;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Save;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Zonkle.Desktop;
 using Zonkle.Engine;
 using Zonkle.Engine.Graphics;
-using Zonkle.Game;
+using Zonkle.Screens;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 

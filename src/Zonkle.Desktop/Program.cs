@@ -1,6 +1,6 @@
 using Zonkle.Desktop;
 using Zonkle.Engine.Content;
-using Zonkle.Game;
+using Zonkle.Screens;
 using Zonkle.Services.Local;
 
 Options options;

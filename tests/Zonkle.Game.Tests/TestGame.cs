@@ -9,6 +9,8 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Screens;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests;
 

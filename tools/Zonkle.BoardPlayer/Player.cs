@@ -10,6 +10,8 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Ui;
+using Zonkle.Screens;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.BoardPlayer;
 

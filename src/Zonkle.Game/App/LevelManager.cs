@@ -148,6 +148,9 @@ public sealed partial class LevelManager : Component
 
     // Crew gates
 
+    /// <summary>What is sold at the gate where the player stands.</summary>
+    public StoreItemID crewGatePass { get; set; } = StoreItemID.CrewGateA;
+
     /// <summary>The gate before a level, or null.</summary>
     public CrewGateDefinition? GetCrewGateDefinitionForLevel(string unlockedLevelName) =>
         Array.Find(crewGateLevels, gate => gate.UnlockedLevelName == unlockedLevelName);

@@ -3,12 +3,13 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Bundles;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
 using static Zonkle.Game.App.Bundles.DownloadInfo;
 
 namespace Zonkle.Game.Tests.App;

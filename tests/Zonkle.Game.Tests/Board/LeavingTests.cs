@@ -1,9 +1,9 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Board;
 

@@ -2,10 +2,11 @@ using System.Numerics;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
-using Zonkle.Game.Lessons;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Lessons;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Lessons;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Lessons;
+using Zonkle.Screens.Lessons;
 
 namespace Zonkle.Game.Tests.Lessons;
 

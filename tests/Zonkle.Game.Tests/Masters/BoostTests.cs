@@ -11,6 +11,7 @@ using Zonkle.Game.Masters.Boosts;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Masters;

@@ -2,6 +2,7 @@ using System.IO.Compression;
 using Zonkle.Engine.Content;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
+using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Platform;
 

@@ -5,6 +5,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Presentation;
 

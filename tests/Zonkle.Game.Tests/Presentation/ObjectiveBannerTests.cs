@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Presentation;
 

@@ -2,6 +2,7 @@ using Zonkle.Engine;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Store;
+using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Save;
 

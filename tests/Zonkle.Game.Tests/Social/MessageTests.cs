@@ -3,12 +3,14 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Time;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Social;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
+using Zonkle.Screens.Messages;
+using Zonkle.Services.ZibSdk;
 using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Tests.Social;

@@ -5,10 +5,11 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Store;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Store;
 

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
@@ -9,6 +9,8 @@ using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.Store;
 

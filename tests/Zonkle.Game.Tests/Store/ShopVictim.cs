@@ -2,6 +2,8 @@ using Zonkle.Engine;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Ui;
+using Zonkle.Screens;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Store;
 

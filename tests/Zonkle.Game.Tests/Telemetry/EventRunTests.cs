@@ -1,13 +1,16 @@
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Challenges;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Challenges;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
+using Zonkle.Screens.Messages;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

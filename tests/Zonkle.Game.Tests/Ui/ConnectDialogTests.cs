@@ -1,10 +1,11 @@
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
-using Zonkle.Services.Local;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -3,6 +3,7 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;
 

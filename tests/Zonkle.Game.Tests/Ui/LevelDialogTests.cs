@@ -8,6 +8,7 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;
 

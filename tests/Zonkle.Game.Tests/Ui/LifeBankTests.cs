@@ -1,5 +1,4 @@
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
@@ -7,6 +6,8 @@ using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -2,6 +2,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Game.Telemetry;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -1,7 +1,8 @@
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.Ui;
 

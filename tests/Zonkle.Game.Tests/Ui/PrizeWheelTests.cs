@@ -2,6 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -4,6 +4,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;
 

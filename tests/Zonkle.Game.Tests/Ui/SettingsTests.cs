@@ -7,14 +7,15 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
-using Zonkle.Services.Local;
-using Zonkle.Services.SdkBridge;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
+using Zonkle.Services.Local;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -136,5 +136,5 @@ public sealed partial class Shooter
     }
 
     /// <summary>An angle from 0 to 360 as one from -180 to 180.</summary>
-    internal static float ToSigned(float degrees) => degrees > 180f ? degrees - 360f : degrees;
+    public static float ToSigned(float degrees) => degrees > 180f ? degrees - 360f : degrees;
 }

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Ui;
+namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>Closes a dialog that a level shows in place of a Master's usual one.</summary>
 public sealed class GUIFUEDialogHandler : Component

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Ui;
+namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>Texts of a level's own, shown as they stand there.</summary>
 public sealed record InstructionsDialogData

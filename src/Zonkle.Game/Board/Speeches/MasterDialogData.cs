@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Ui;
+namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>One thing that a Master says.</summary>
 public sealed record MasterDialogData

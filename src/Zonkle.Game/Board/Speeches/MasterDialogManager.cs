@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Ui;
+namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>
 /// What the Masters have to say: before a level until the player has a star there, after a duel that the story loses,

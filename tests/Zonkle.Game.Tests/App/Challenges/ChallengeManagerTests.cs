@@ -3,10 +3,12 @@ using Zonkle.Game.App.Challenges;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
-using Zonkle.Services.Local;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Challenges;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Services.Local;
 using static Zonkle.Game.App.Challenges.ChallengeManager;
 using static Zonkle.Game.Masters.MasterPowersManager;
 

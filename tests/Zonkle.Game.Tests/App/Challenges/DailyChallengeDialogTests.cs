@@ -1,9 +1,11 @@
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Challenges;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Challenges;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
 using static Zonkle.Game.App.Challenges.ChallengeManager;
 
 namespace Zonkle.Game.Tests.App.Challenges;

@@ -1,14 +1,15 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Events;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
-using Zonkle.Services.Local;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Tests.App.Events;
 

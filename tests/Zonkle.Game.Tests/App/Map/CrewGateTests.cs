@@ -1,13 +1,14 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
-using GateState = Zonkle.Game.App.Map.MetaMapCrewGate.CrewGateState;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
+using GateState = Zonkle.Screens.Map.MetaMapCrewGate.CrewGateState;
 
 namespace Zonkle.Game.Tests.App.Map;
 

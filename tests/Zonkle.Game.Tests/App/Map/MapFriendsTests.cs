@@ -1,10 +1,10 @@
 using System.Numerics;
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Game.Social;
+using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.App.Map;
 

@@ -5,9 +5,10 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Map;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.App.Map;
 

@@ -2,11 +2,12 @@ using System.Numerics;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform.Practice;
 using Zonkle.Game.Save;
-using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Practice;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Platform.Practice;
 

@@ -1,0 +1,66 @@
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Teaches the boost where it is new, gives the rest of the gift once that level is won, and reminds a player who keeps losing.</summary>
+public sealed partial class BoostButton
+{
+    /// <summary>The boost that a lesson is about stays in use.</summary>
+    private bool _inTutorial;
+
+    private TutorialHandler Lessons => Node.Require<TutorialHandler>();
+
+    private static string Level => EngineHost.Current.Scenes.CurrentName;
+
+    private void CheckForBoostTutorial()
+    {
+        Boost boost = Boosts.GetBoost(boostType)!;
+        if (Level != boost.unlockedAtLevel)
+        {
+            if (boost.reminderTutorialName.Length > 0 && boost.ShouldShowBoostReminder()) Remind(boost);
+            return;
+        }
+        if (Lessons.GetTutorial(boost.tutorialName) is not null && SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel())
+            WhenBoardEnters(BoardManager.State.ReadyToShoot, () => Teach(boost.tutorialName));
+        if (boost.postLevelTutorialName.Length > 0 && !SharedManagers.levelManager.HasCompletedLevel(Level))
+        {
+            WhenBoardEnters(BoardManager.State.PostLevelTutorial, () => GiveRest(boost));
+            Managers.boardManager.AllowLevelToComplete += IsPostLevelTutorialDone;
+        }
+    }
+
+    public bool IsPostLevelTutorialDone() => !Lessons.IsTutorialActive();
+
+    private void Remind(Boost boost)
+    {
+        if (BoostManager.GetBoostInventoryCount(boostType) <= 0 && boost.reminderSeedAmount > 0)
+            Boosts.GrantBoosts(boostType, boost.reminderSeedAmount, null, isSeeded: true, isFree: false);
+        WhenBoardEnters(BoardManager.State.ReadyToShoot, () => Lessons.StartTutorial(boost.reminderTutorialName));
+    }
+
+    private void GiveRest(Boost boost)
+    {
+        BossBattleManager duel = Managers.bossBattleManager;
+        bool isWon = duel.isBossBattleActive ? duel.IsPlayersScoreHigher() : Managers.objectivesManager.AreAllObjectivesSatisfied();
+        if (!isWon || !boost.SeedBoostPostLevel()) return;
+        Lessons.replacements = new() { ["{COUNT}"] = (boost.seedAmount - 1).ToString() };
+        Teach(boost.postLevelTutorialName);
+    }
+
+    private void Teach(string lesson)
+    {
+        _inTutorial = true;
+        Lessons.StartTutorial(lesson);
+    }
+
+    /// <summary>Once, the next time; a shot must be the player's.</summary>
+    private static void WhenBoardEnters(BoardManager.State awaited, Action action)
+    {
+        Managers.boardManager.OnStateChanged += OnStateChanged;
+
+        void OnStateChanged(BoardManager.State state)
+        {
+            if (state != awaited || (state == BoardManager.State.ReadyToShoot && Managers.bossBattleManager.isNextShotOfBoss)) return;
+            Managers.boardManager.OnStateChanged -= OnStateChanged;
+            action();
+        }
+    }
+}

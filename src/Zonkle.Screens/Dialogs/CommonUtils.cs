@@ -1,0 +1,14 @@
+using System.Text.RegularExpressions;
+
+namespace Zonkle.Screens.Dialogs;
+
+public static class CommonUtils
+{
+    /// <summary>A localized text whose runs of one colour are links, numbered from 0.</summary>
+    public static string FormatStringWithURL(string stringID, string colourCode)
+    {
+        int links = 0;
+        string text = Regex.Replace(DialogManager.Localized(stringID), Regex.Escape($"[{colourCode}]"), colour => $"[url={links++}]{colour.Value}");
+        return text.Replace("[-]", "[-][/url]");
+    }
+}

@@ -1,0 +1,29 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Tells that a gate of the map is open, and thanks to whom.</summary>
+public sealed class CrewGateConfirmationDialog : Component
+{
+    public string orvikDescriptionLocalizationID = "";
+    public string friendsDescriptionLocalizationID = "";
+    public Label descriptionLabel = null!;
+
+    private Action? _unlockCallback;
+    private string _openSource = "";
+
+    public void Show(bool friendsHelped, bool timerCompleted, Action unlockCallback)
+    {
+        _unlockCallback = unlockCallback;
+        _openSource = timerCompleted ? "wait" : friendsHelped ? "beg" : "purchase";
+        descriptionLabel.Text = DialogManager.Localized(friendsHelped ? friendsDescriptionLocalizationID : orvikDescriptionLocalizationID);
+    }
+
+    /// <summary>Named by the dialog's buttons.</summary>
+    public void OnClickButton()
+    {
+        if (this.Alive() is null) return;
+        CrewGateManager.instance!.SendCrewGateFunnelEvent(PersistedDataManager.instance.GetCrewGateName(), "", "close", _openSource);
+        DialogManager.Answer(this, _unlockCallback);
+    }
+}

@@ -1,0 +1,38 @@
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Follows the links that open the game: each names a command.</summary>
+public sealed class DeepLinkController : Component
+{
+    private const string Links = "com.qz.android_platform.DeepLinkController";
+    private const string Location = "DeepLink";
+
+    /// <summary>Shows the login that the link begins.</summary>
+    public Template? facebookLoginDialogPrefab;
+
+    public override void OnStart()
+    {
+        SystemSide.Call<object?>(Links, "RegisterDeepLinkObject", Node.Name);
+        foreach (string scheme in (ReadOnlySpan<string>)["reduzir", "reduzir-android"]) SystemSide.Call<object?>(Links, "RegisterDeepLinkScheme", scheme);
+        SystemSide.Call<object?>(Links, "RegisterDeepLinkCommand", "facebook", nameof(LoginToFacebook));
+        SystemSide.Call<object?>(Links, "RegisterDeepLinkCommand", "testlink", nameof(TestDeepLink));
+    }
+
+    // Named by the links' commands
+
+    public void LoginToFacebook(string param)
+    {
+        ZDebug.Log("DeepLinkController::LoginToFacebook with param " + param);
+        // Children find no way to friends anywhere else either.
+        if (!ZibRevSDKManager.Instance.IsAgeCompliant()) return;
+        if (facebookLoginDialogPrefab is null || FacebookManager.IsFBLoggedIn())
+        {
+            FacebookManager.GetInstance().FBLogin(Location);
+            return;
+        }
+        var dialog = DialogManager.SpawnDialog(facebookLoginDialogPrefab).Require<GUIFacebookLoginDialog>();
+        (dialog.telemetryLocation, dialog.closeOnFailure) = (Location, true);
+        dialog.OnFacebookButtonRelease();
+    }
+
+    public void TestDeepLink(string param) => ZDebug.Log("DeepLinkController::TestDeepLink with param " + param);
+}

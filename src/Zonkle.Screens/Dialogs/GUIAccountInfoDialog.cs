@@ -1,0 +1,112 @@
+using Zonkle.Engine.Widgets;
+using static Zonkle.Game.Social.GameServiceCenter;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>The player's accounts: the crew of friends, and the games services. Children find no button to sign in.</summary>
+public sealed class GUIAccountInfoDialog : Component
+{
+    private const string MapEvent = "2646";
+
+    public Button facebookButton = null!;
+    public Label facebookButtonText = null!;
+
+    /// <summary>Asks before the player leaves his friends.</summary>
+    public Template? fbLogOutDialogPrefab;
+
+    public Node googlePlayGamesButton = null!;
+    public Label googlePlayGamesText = null!;
+
+    /// <summary>Opens the list of achievements; there while the player is signed in.</summary>
+    public Node achievementsButton = null!;
+
+    /// <summary>The panel ends above the buttons and their headline where there are none.</summary>
+    public SpriteWidget panel = null!;
+    public Label headline = null!;
+
+    [Within(0, 1000)]
+    public float buttonsHeight = 480f;
+
+    private static FacebookManager Friends => SharedManagers.facebookManager;
+
+    private static GameServiceCenter Games => SharedManagers.gameServiceCenter;
+
+    public override void OnStart()
+    {
+        Friends.OnLoggedSuccess += OnFBLoginChanged;
+        ShowButtons();
+        if (!ZibRevSDKManager.Instance.IsAgeCompliant()) LeaveOutButtons();
+    }
+
+    public override void OnDestroy()
+    {
+        Friends.OnLoggedSuccess -= OnFBLoginChanged;
+        Games.gameServiceCenterCallback -= AuthenticationCallback;
+    }
+
+    public void OnFBButtonRelease()
+    {
+        if (!FacebookManager.IsFBLoggedIn())
+        {
+            Friends.FBLogin(MetricsManager.LocationMap);
+            return;
+        }
+        if (fbLogOutDialogPrefab is null) return;
+        DialogManager.SpawnDialog(fbLogOutDialogPrefab);
+        MetricsManager.SendQZDPCustomEvents(MapEvent, "SETTINGS", "FB_LOGOUT", "", "", "", "", false);
+    }
+
+    public void OnGooglePlayButtonRelease()
+    {
+        if (Games.IsAuthenticated())
+        {
+            Games.SignOut();
+            ShowButtons();
+        }
+        else if (NetworkHelper.CheckForActiveNetworkConnection(Node))
+        {
+            Games.gameServiceCenterCallback -= AuthenticationCallback;
+            Games.gameServiceCenterCallback += AuthenticationCallback;
+            Games.Authenticate();
+        }
+        else
+        {
+            ZDebug.LogError("[Custom]: No Interenet for Google Sign in to happen !");
+        }
+    }
+
+    public void OnAchievementsRelease() => Games.Show(ViewType.ACHIEVEMENTS_VIEW);
+
+    public void OnCloseRelease() => DialogManager.Answer(this, null);
+
+    private void OnFBLoginChanged(bool loggedIn) => ShowButtons();
+
+    private void AuthenticationCallback(GameCenterCallBackCode code)
+    {
+        if (code == GameCenterCallBackCode.AUTHENTICATING) return;
+        Games.gameServiceCenterCallback -= AuthenticationCallback;
+        ShowButtons();
+    }
+
+    private void LeaveOutButtons()
+    {
+        headline.Node.SetActive(false);
+        panel.Size -= buttonsHeight * Vector2.UnitY;
+        Vector3 half = buttonsHeight / 2f * Vector3.UnitY;
+        panel.Node.LocalPosition += half;
+        Node.Require<DialogFrame>().window.LocalPosition -= half;
+    }
+
+    private void ShowButtons()
+    {
+        bool isCompliant = ZibRevSDKManager.Instance.IsAgeCompliant();
+        facebookButton.Node.SetActive(isCompliant);
+        googlePlayGamesButton.SetActive(isCompliant);
+        achievementsButton.SetActive(isCompliant && Games.IsAuthenticated());
+        // To leave is no invitation.
+        string look = FacebookManager.IsFBLoggedIn() ? "button-violet" : "button-coral";
+        facebookButton.SetSprites(look, look + "-pressed");
+        facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "FacebookDisconnectButton" : "FacebookConnectButton");
+        googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "FacebookDisconnectButton" : "FacebookConnectButton");
+    }
+}

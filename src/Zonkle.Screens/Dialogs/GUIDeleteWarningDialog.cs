@@ -1,0 +1,18 @@
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Asks whether the player's account is really to be deleted, with everything he has won.</summary>
+public sealed class GUIDeleteWarningDialog : Component
+{
+    public Template deleteAccountManagerPrefab = null!;
+
+    public void OnNoButtonRelease() => DialogManager.Answer(this, null);
+
+    public void OnYesButtonRelease()
+    {
+        if (NetworkHelper.CheckForActiveNetworkConnection(Node)) DialogManager.Answer(this, () => DeleteAccountManager.CreateInstance(deleteAccountManagerPrefab));
+    }
+
+    /// <summary>Where the publisher tells more about it.</summary>
+    public void OnMoreInfoRelease() =>
+        Device.OpenAddress(LocalizationManager.GetInstance().FormatTOSLinkForLocale(ServiceSettings.Get("helpAddress") + "/{0}/help/account/close-qz-account/"));
+}

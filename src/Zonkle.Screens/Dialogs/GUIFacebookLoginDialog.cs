@@ -1,0 +1,86 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Offers to connect the player with his friends, and waits for the login.</summary>
+public sealed class GUIFacebookLoginDialog : Component
+{
+    private const string ConnectEvent = "2645";
+    private const string SocialEvent = "FBCONNECT";
+    private const string Reward = "+1 Life";
+
+    public Label dialogTitle = null!;
+
+    /// <summary>The first line promises the life that a login earns.</summary>
+    public Label[] contentLines = [];
+    public Button fbButton = null!;
+    public Button closeButton = null!;
+
+    /// <summary>Doesn't offer a second try.</summary>
+    public bool closeOnFailure;
+
+    /// <summary>From where it was opened.</summary>
+    public string telemetryLocation = MetricsManager.LocationMap;
+
+    private static FacebookManager Network => SharedManagers.facebookManager;
+
+    public override void OnCreate()
+    {
+        Network.OnLoggedSuccess += OnFBLoginChanged;
+        Network.OnLoginFailed += OnFBLoginFailed;
+    }
+
+    public override void OnStart()
+    {
+        contentLines[0].Node.SetActive(Network.incentivisedLoginEnabled);
+        // A link may have begun the login already.
+        if (fbButton.Interactable) SetDialogTitle("FBLoginTitleID");
+    }
+
+    public override void OnDestroy()
+    {
+        Network.OnLoggedSuccess -= OnFBLoginChanged;
+        Network.OnLoginFailed -= OnFBLoginFailed;
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnFacebookButtonRelease()
+    {
+        MetricsManager.SendQZDPCustomEvents(ConnectEvent, telemetryLocation, "CONNECT", "", "", "", "", false);
+        MetricsManager.SetSocialFields(telemetryLocation, SocialEvent, "CONNECT", "COMPLETE", Reward);
+        if (FacebookManager.IsFBLoggedIn()) return;
+        Wait(true);
+        Network.FBLogin(telemetryLocation);
+    }
+
+    public void OnCloseButtonRelease()
+    {
+        // The back key closes as well, but nobody leaves in the middle of a login.
+        if (!closeButton.Interactable) return;
+        MetricsManager.SendQZDPCustomEvents(ConnectEvent, telemetryLocation, "CANCEL", "", "", "", "", false);
+        MetricsManager.SetSocialFields(telemetryLocation, SocialEvent, "CANCEL", "CANCEL", Reward);
+        DialogManager.Answer(this, null);
+    }
+
+    // The login
+
+    private void OnFBLoginChanged(bool loggedIn)
+    {
+        if (loggedIn) DialogManager.Answer(this, null);
+    }
+
+    private void OnFBLoginFailed()
+    {
+        if (closeOnFailure) DialogManager.Answer(this, null);
+        else Wait(false);
+    }
+
+    private void Wait(bool isConnecting)
+    {
+        fbButton.Interactable = closeButton.Interactable = !isConnecting;
+        SetDialogTitle(isConnecting ? "FBConnectMessageTitleID" : "FBLoginTitleID");
+    }
+
+    private void SetDialogTitle(string key) => dialogTitle.Text = DialogManager.Localized(key);
+}

@@ -1,0 +1,33 @@
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>What the player takes along.</summary>
+public sealed partial class GUIIntroDialog
+{
+    /// <summary>What may be offered here, in this order; the tiles take the first that help on this level.</summary>
+    public List<Boost.BoostType> selectableBoostTypes = [];
+    public List<IntroDialogBoost> introDialogBoosts = [];
+
+    private void SetupBoosts()
+    {
+        BoostManager boosts = SharedManagers.boostManager;
+        List<Boost.BoostType> usable = selectableBoostTypes.FindAll(boosts.CanActivateBoost);
+        for (int i = 0; i < introDialogBoosts.Count; i++)
+        {
+            Boost.BoostType type = i < usable.Count ? usable[i] : Boost.BoostType.Unknown;
+            introDialogBoosts[i].SetupBoostButton(type, boosts.GetBoost(type)?.iconSpriteName ?? "");
+        }
+        boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
+    }
+
+    /// <summary>At most one, on the first attempt.</summary>
+    private bool TeachNewBoost() =>
+        SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() && introDialogBoosts.Exists(static tile => tile.TeachIfNew());
+
+    private void OnBoostInventoryChanged(Boost.BoostType type) => introDialogBoosts.Find(tile => tile.boostType == type && tile.unlockedButton.ActiveSelf)?.UpdateBoostButton();
+
+    private void ActivateBoosts()
+    {
+        foreach (IntroDialogBoost tile in introDialogBoosts)
+            if (tile.IsBoostEnabled()) SharedManagers.boostManager.ActivateBoost(tile.boostType);
+    }
+}

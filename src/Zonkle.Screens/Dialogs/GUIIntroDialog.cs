@@ -1,0 +1,52 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Before a level: what it asks for, and who rides the cannon.</summary>
+public sealed partial class GUIIntroDialog : Component, IIntroDialog
+{
+    // What the template holds
+
+    public Label levelNameText = null!;
+    public List<Node> filledStars = [];
+    public SpriteWidget objectiveIconPlaceholder = null!;
+    public List<Label> objectivesText = [];
+
+    public event Action? OnPlay;
+
+    public event Action? OnClose;
+
+    public override void OnStart()
+    {
+        PrepareVideos();
+        int bestStars = PersistedDataManager.instance.GetLevelMaxStars(Host.Scenes.CurrentName);
+        for (int i = 0; i < filledStars.Count; i++) filledStars[i].SetActive(i < bestStars);
+        levelNameText.Text = DialogManager.GetLevelTitle();
+        DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
+
+        SetupMasters();
+        SetupBoosts();
+        // One lesson at a time: the Masters wait for the next level.
+        if (!TeachNewBoost()) TryShowMasterCreditReminder();
+        OfferVideo();
+    }
+
+    public override void OnDestroy()
+    {
+        SharedManagers.boostManager.OnBoostInventoryChanged -= OnBoostInventoryChanged;
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
+        Host.Destroy(_masterBanner);
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnPlayButtonRelease()
+    {
+        if (this.Alive() is null) return;
+        TakeMaster();
+        ActivateBoosts();
+        DialogManager.Answer(this, OnPlay);
+    }
+
+    public void OnCloseButtonRelease() => DialogManager.Answer(this, OnClose);
+}

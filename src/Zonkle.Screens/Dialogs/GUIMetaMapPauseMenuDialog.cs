@@ -1,0 +1,178 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>The settings, as the map opens them: the player's switches, and the ways to what he may decide about himself.</summary>
+public sealed class GUIMetaMapPauseMenuDialog : Component
+{
+    // Settings
+
+    public CheckBox musicBtn = null!;
+    public CheckBox sfxBtn = null!;
+    public Label userIdText = null!;
+
+    // What holds now, below the name of each choice
+
+    public Label usageSharingStatusText = null!;
+    public Label qzPlayerTarggetingText = null!;
+    public Label thirdPartyText = null!;
+
+    public Button usageSharingButton = null!;
+    public Button playerQZTargetingLabel = null!;
+    public Button playerTargetingLabel = null!;
+    public Node playerAccountInformation = null!;
+    public Node deleteAccountButton = null!;
+
+    public Template notificationsDialogPrefab = null!;
+    public Template usageSharingDialogPrefab = null!;
+    public Template playerQZTargetingDialogPrefab = null!;
+
+    // Without accounts there is no way to them
+
+    public Template? setttingAccountInfoPrefab;
+    public Template? deleteWarningDialogPrefab;
+
+    /// <summary>One below the other; the panel is as high as those that are there.</summary>
+    public Grid rows = null!;
+    public SpriteWidget panel = null!;
+    public Color lockedColor = new(166, 166, 166);
+
+    // State
+
+    private string _playerID = "";
+
+    private static ZibRevSDKManager Privacy => ZibRevSDKManager.Instance;
+
+    // Life cycle
+
+    public override void OnCreate()
+    {
+        if (!Privacy.IsInternalTargetedAdsUIInteractable()) Lock(playerQZTargetingLabel);
+        if (!Privacy.IsSettingsUIInteractable()) Lock(playerTargetingLabel);
+        Privacy.OnQZPlayerFlagUpdated += UI_UpdateStatusForFlagButtons;
+        Privacy.OnThirdPartyFlagUpdated += UI_UpdateStatusForFlagButtons;
+        Privacy.OnUsageSharingFlagUpdated += UI_UpdateStatusForFlagButtons;
+        UI_UpdateStatusForFlagButtons();
+
+        usageSharingButton.Node.SetActive(Privacy.IsAgeCompliant());
+        playerAccountInformation.SetActive(setttingAccountInfoPrefab is not null);
+        deleteAccountButton.SetActive(deleteWarningDialogPrefab is not null);
+        Arrange();
+        FacebookManager.GetInstance().OnLoginChanged += OnFBLoginChanged;
+        UpdatePlayerID();
+    }
+
+    /// <summary>Another program's music wins: the game's own stays off whatever the switches say.</summary>
+    public override void OnUpdate() => musicBtn.Interactable = sfxBtn.Interactable = !Device.IsOtherAudioPlaying();
+
+    public override void OnDestroy()
+    {
+        Privacy.OnQZPlayerFlagUpdated -= UI_UpdateStatusForFlagButtons;
+        Privacy.OnThirdPartyFlagUpdated -= UI_UpdateStatusForFlagButtons;
+        Privacy.OnUsageSharingFlagUpdated -= UI_UpdateStatusForFlagButtons;
+        FacebookManager.GetInstance().OnLoginChanged -= OnFBLoginChanged;
+    }
+
+    /// <summary>Shows the switches as they are set, and keeps the map still meanwhile.</summary>
+    public void Activate()
+    {
+        MetaMapManager.instance?.uiController.BlockInput(true);
+        musicBtn.SetSilently(Preferences.GetPreference(Preferences.enableMusic));
+        sfxBtn.SetSilently(Preferences.GetPreference(Preferences.enableSound));
+    }
+
+    public void UI_UpdateStatusForFlagButtons()
+    {
+        ShowStatus(usageSharingStatusText, Privacy.GetUsageSharingEnabled());
+        ShowStatus(qzPlayerTarggetingText, Privacy.GetInternalTargetedAdsEnabled());
+        ShowStatus(thirdPartyText, Privacy.GetThirdPartyTargetedAdsEnabled());
+    }
+
+    public void UpdatePlayerID()
+    {
+        _playerID = PersistedDataManager.instance.GetKnownID();
+        userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {_playerID} · {DialogManager.Localized("VersionTextID")} {Device.GetBundleVersion()}";
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnToggleMusicRelease()
+    {
+        Preferences.SetPreference(Preferences.enableMusic, musicBtn.IsOn);
+        SendEvent("MUSIC_TOGGLE");
+    }
+
+    public void OnToggleSoundFXRelease()
+    {
+        Preferences.SetPreference(Preferences.enableSound, sfxBtn.IsOn);
+        SendEvent("SFX_TOGGLE");
+    }
+
+    public void OnHelpButtonRelease()
+    {
+        WebPages.OpenHelp(_playerID);
+        SendEvent("HELP");
+    }
+
+    public void OnTermsOfServiceRelease()
+    {
+        Device.OpenAddress(WebPages.TermsOfService);
+        SendEvent("TOS");
+    }
+
+    public void OnPrivacyPolicyRelease()
+    {
+        Device.OpenAddress(WebPages.PrivacyPolicy);
+        SendEvent("PRIVACY_POLICY");
+    }
+
+    public void OnEULARelease()
+    {
+        Device.OpenAddress(WebPages.Impressum);
+        SendEvent("Impressum");
+    }
+
+    public void OnPlayerTargetingButtonRelease() => Privacy.ShowThirdPartyAdsConsentPopup();
+
+    public void OnQZPlayerTargetingButtonRelease() => DialogManager.SpawnDialog(playerQZTargetingDialogPrefab);
+
+    public void OnUsageSharingButtonRelease() => DialogManager.SpawnDialog(usageSharingDialogPrefab);
+
+    public void OnNotificationsButtonRelease() => DialogManager.SpawnDialog(notificationsDialogPrefab);
+
+    public void OnAccountSettingButtonRelease() => DialogManager.SpawnDialog(setttingAccountInfoPrefab!);
+
+    public void OnAccountDeleteButtonRelease()
+    {
+        if (NetworkHelper.CheckForActiveNetworkConnection(Node)) DialogManager.SpawnDialog(deleteWarningDialogPrefab!);
+    }
+
+    public void OnResumeRelease() => DialogManager.Answer(this, static () =>
+    {
+        MetaMapManager.instance?.uiController.BlockInput(false);
+        SendEvent("RESUME");
+    });
+
+    /// <summary>The save data learns the new id only after everybody was told.</summary>
+    private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);
+
+    private static void SendEvent(string action) => MetricsManager.SendQZDPCustomEvents("2646", "SETTINGS", action, "", "", "", "", false);
+
+    private static void ShowStatus(Label label, bool isOn) => label.Text = $"{DialogManager.Localized("STATUS")}: {DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo")}";
+
+    /// <summary>Somebody else decides this for the player.</summary>
+    private void Lock(Button entry)
+    {
+        entry.Interactable = false;
+        foreach (IColored part in entry.Node.GetAllBelow<IColored>()) part.Color = part.Color * lockedColor;
+    }
+
+    private void Arrange()
+    {
+        rows.Arrange();
+        float missing = rows.Node.Children.Count(row => !row.ActiveSelf) * rows.Cell.Y;
+        panel.Size -= new Vector2(0f, missing);
+        panel.Node.LocalPosition += new Vector3(0f, missing / 2f, 0f);
+        panel.Node.Parent!.LocalPosition -= new Vector3(0f, missing / 2f, 0f);
+    }
+}

@@ -1,0 +1,197 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Tells what the level is about to be lost by, and offers what saves it.</summary>
+public sealed partial class GUIPointOfLossDialog : Component, ABTestable
+{
+    private const string ABTestVariableBossBattlePOLWarning = "boss_battle_pol_warning";
+
+    private static readonly (string Header, Boost.BoostType Boost)[] Offers =
+    [
+        ("OutOfBallsStringID", Boost.BoostType.ExtraBallsPointOfLoss),
+        ("TimeBombExploded", Boost.BoostType.TimeBombExtender),
+        ("EggDropped", Boost.BoostType.EggNet),
+    ];
+
+    // What the template holds
+
+    public Label headerText = null!;
+    public Label objectiveText = null!;
+    public SpriteWidget objectiveIconPlaceholder = null!;
+    public SpriteWidget primaryBoostIcon = null!;
+
+    /// <summary>Hopes for the best, in another mood for each kind of loss.</summary>
+    public SpriteWidget master = null!;
+    public List<string> masterSprites = [];
+
+    public Button buyButton = null!;
+    public Node priceCoin = null!;
+    public Label coinAmount = null!;
+    public Label? walletText;
+    public Button? endGameButton;
+
+    /// <summary>What comes on top of the rescue.</summary>
+    public Node? bonusArea;
+    public List<SpriteWidget> multiBonusItemSprites = [];
+    public List<Label> multiBonusItemTexts = [];
+
+    /// <summary>How a purchase in the store goes.</summary>
+    public Label resultText = null!;
+    public Button retryButton = null!;
+    public Button okButton = null!;
+
+    public Template? warningDialogPrefab;
+
+    /// <summary>A gift: there is nothing to pay and no reason to decline.</summary>
+    public bool freeBoostGrant;
+
+    // State
+
+    private Action? _acceptUpsellCallback;
+    private Action? _declineUpsellCallback;
+    private bool _blockingCloseDuringPurchase;
+    private bool _warningEnabled = true;
+
+    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
+
+    public override void OnCreate()
+    {
+        if (GameDataTunables.IsGameDataTunablesEnabled())
+        {
+            GameDataTunables.IsBossBattleWarningEnabled(Managers.boardManager.levelDescriptiveName, out bool? enabled);
+            _warningEnabled = enabled ?? _warningEnabled;
+        }
+        SharedManagers.abTestManager.RegisterTestable(this);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
+    }
+
+    public override void OnUpdate()
+    {
+        if (walletText is not null) walletText.Text = $"{SharedManagers.transactionDecider.coinManager.GetCurrentBalance()}";
+    }
+
+    public override void OnDestroy()
+    {
+        SharedManagers.abTestManager.UnregisterTestable(this);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
+    }
+
+    // Tests
+
+    public string GetABTestResourceID() => "abtest_boss_battle";
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue(ABTestVariableBossBattlePOLWarning, out string? value)) ABTestManager.TryConvertValueAbsolute(value, ref _warningEnabled);
+    }
+
+    // Set up by the owner
+
+    /// <summary>Shows the offer; once more when it is to be made again.</summary>
+    public void Activate(PointOfLossType lossType, Action accept, Action? decline, MTXBundle bundle)
+    {
+        bool isFirst = _acceptUpsellCallback is null;
+        (_acceptUpsellCallback, _declineUpsellCallback, _lossType) = (accept, decline, lossType);
+        (string header, Boost.BoostType boostType) = Offers[(int)lossType];
+        if (lossType == PointOfLossType.OutOfBalls) PersistedDataManager.instance.EnableExtraBallBoost();
+        Boost boost = SharedManagers.boostManager.GetBoost(boostType)!;
+        headerText.Text = DialogManager.Localized(header);
+        primaryBoostIcon.Sprite = boost.largeIconSpriteName;
+        master.Sprite = masterSprites[(int)lossType];
+        objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
+        if (Managers.objectivesManager.GetObjectiveIconForDisplay() is { } icon) objectiveIconPlaceholder.Sprite = icon;
+        ShowPrice(bundle, isFree: freeBoostGrant || BoostManager.GetBoostInventoryCount(boostType) > 0);
+        ShowBonus(bundle);
+        ShowResult("", canRetry: false);
+        if (isFirst) OfferVideo();
+    }
+
+    private void ShowPrice(MTXBundle bundle, bool isFree)
+    {
+        priceCoin.SetActive(!isFree && PaysWithCoins);
+        coinAmount.Node.SetActive(!isFree);
+        coinAmount.Text = PaysWithCoins
+            ? $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}"
+            : SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
+    }
+
+    private void ShowBonus(MTXBundle bundle)
+    {
+        bonusArea?.SetActive(!bundle.IsSingleItem());
+        for (int i = 0; i < multiBonusItemSprites.Count; i++)
+        {
+            bool isShown = i < bundle.bonusOffers.Count;
+            multiBonusItemSprites[i].Node.SetActive(isShown);
+            multiBonusItemTexts[i].Node.SetActive(isShown);
+            if (!isShown) continue;
+            MTXBundleItem item = bundle.bonusOffers[i];
+            multiBonusItemSprites[i].Sprite = SharedManagers.boostManager.GetBoost(item.GetItemAsBoost())?.iconSpriteName ?? "";
+            multiBonusItemTexts[i].Text = $"x{item.quantity}";
+        }
+    }
+
+    // Results
+
+    /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
+    public void ShowOutcome(PurchaseOutcome outcome)
+    {
+        _blockingCloseDuringPurchase = false;
+        if (outcome != PurchaseOutcome.Succeeded)
+        {
+            ShowResult(outcome == PurchaseOutcome.Deferred ? "PurchaseDeferredText" : $"Purchase{outcome}", canRetry: true);
+        }
+        else if (PaysWithCoins)
+        {
+            DialogManager.Answer(this, null);
+        }
+        else
+        {
+            ShowResult("PurchaseSucceeded", canRetry: false);
+            okButton.Node.SetActive(true);
+            // The level goes on: nothing is left to give up.
+            _declineUpsellCallback = null;
+        }
+    }
+
+    /// <summary>In place of the offer; "" brings the offer back.</summary>
+    private void ShowResult(string textKey, bool canRetry)
+    {
+        bool isOffer = textKey.Length == 0;
+        resultText.Text = isOffer ? "" : DialogManager.Localized(textKey);
+        buyButton.Node.SetActive(isOffer);
+        videoPlace.SetActive(isOffer);
+        retryButton.Node.SetActive(canRetry);
+        okButton.Node.SetActive(false);
+        endGameButton?.Node.SetActive(isOffer || canRetry);
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnAddBallsClicked()
+    {
+        if (!freeBoostGrant)
+        {
+            MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", _adsButton.Alive() is null ? "no_video_available" : "video_available", "buy", "", "", "", false);
+            if (!PaysWithCoins)
+            {
+                _blockingCloseDuringPurchase = true;
+                ShowResult("PurchaseInProgress", canRetry: false);
+            }
+        }
+        _acceptUpsellCallback?.Invoke();
+    }
+
+    public void OnEndGameClicked()
+    {
+        if (_blockingCloseDuringPurchase) return;
+        if (freeBoostGrant)
+            OnAddBallsClicked();
+        else if (_declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager is { seriesLevelCount: > 1 } levels && levels.isLevelInSeries())
+            DialogManager.SpawnDialog(warningDialogPrefab).Require<PointOfLossWarningDialog>().declineWawrningCallback = EndGame;
+        else
+            EndGame();
+    }
+
+    private void EndGame() => DialogManager.Answer(this, _declineUpsellCallback);
+}

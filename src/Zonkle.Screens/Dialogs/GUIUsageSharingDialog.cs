@@ -1,0 +1,37 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Whether the game may share how the player plays. An answer counts at once.</summary>
+public sealed class GUIUsageSharingDialog : Component
+{
+    private const string LinkColor = "7FD6FF";
+    private const string PrivacyLink = "0";
+
+    public YesNoChoice choice = null!;
+    public Label message = null!;
+
+    public override void OnStart()
+    {
+        message.Text = CommonUtils.FormatStringWithURL("SETTINGS_USAGE_SHARING_BODY", LinkColor);
+        choice.Chosen += Choose;
+        choice.UpdateButtonsState(ZibRevSDKManager.Instance.GetUsageSharingEnabled());
+    }
+
+    /// <summary>A tap on the message.</summary>
+    public void OnClick()
+    {
+        if (message.LinkAt(message.Node.Require<TouchItem>().TouchPosition) == PrivacyLink) Device.OpenAddress(WebPages.PrivacyPolicy);
+    }
+
+    public void OnCloseRelease() => DialogManager.Answer(this, null);
+
+    private void Choose(bool isShared)
+    {
+        // The next start reads it before anything is recorded.
+        Device.WriteDataToRegistry("TavrinTracking", $"{isShared}");
+        TavrinBridge_Tracking.GetComponent().SetEnabled(isShared);
+        ZibRevSDKManager.Instance.SetUsageSharingEnabled(isShared);
+        choice.UpdateButtonsState(isShared);
+    }
+}

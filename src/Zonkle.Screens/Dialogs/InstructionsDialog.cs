@@ -1,0 +1,22 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+public sealed class InstructionsDialog : Component, IInstructionsDialog
+{
+    public Label instructionsTextMesh = null!;
+    public Label buttonTextMesh = null!;
+
+    private Action? _dismissAction;
+
+    public void InitializeFrom(InstructionsDialogData data)
+    {
+        instructionsTextMesh.Text = data.instructionsText;
+        buttonTextMesh.Text = data.buttonText;
+    }
+
+    public void SetDismissAction(Action action) => _dismissAction = action;
+
+    /// <summary>Named by the dialog's button.</summary>
+    public void OnButtonRelease() => DialogManager.Answer(this, _dismissAction);
+}

@@ -1,0 +1,89 @@
+using CustomBoneAnimation;
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>A Master leans on the counter and speaks. Whoever has more to say stays for it.</summary>
+public sealed class MasterDialog : Component, IMasterDialog
+{
+    private const float BubblePop = 0.08f;
+
+    // What the template holds
+
+    /// <summary>Where the Master stands, and how large.</summary>
+    public Node masterSpritePlaceholder = null!;
+
+    /// <summary>The Master's hands lie on it.</summary>
+    public SpriteWidget counter = null!;
+
+    /// <summary>Shines behind the Master, in his colour.</summary>
+    public SpriteWidget light = null!;
+
+    public Node speechBubble = null!;
+    public Label speechBubbleTextMesh = null!;
+    public Label buttonTextMesh = null!;
+
+    // State
+
+    private Action? _dismissAction;
+    private Template? _speaker;
+    private CharacterAnimation? _character;
+    private TaskHandle? _gestures;
+
+    /// <summary>The queue numbers of a panel change whenever another one opens or closes.</summary>
+    public override void OnBeforeDraw()
+    {
+        if (_character is not null && _character.GetRenderQueue() != counter.Queue) _character.SetRenderQueue(counter.Queue);
+    }
+
+    // Set up by the owner
+
+    /// <summary>Says what the tables have for the level at this place.</summary>
+    public void InitializeFrom(MasterDialogData data, int index)
+    {
+        string key = $"master_dialog_{Managers.boardManager.levelDescriptiveName}_{index}";
+        Speak(data, $"{key}_text", $"{key}_btn");
+    }
+
+    public void InitializeFromData(MasterDialogData data) => Speak(data, data.speechBubbleText, data.buttonText);
+
+    public void SetDismissAction(Action action) => _dismissAction = action;
+
+    private void Speak(MasterDialogData data, string textKey, string buttonKey)
+    {
+        speechBubbleTextMesh.Text = DialogManager.Localized(textKey);
+        buttonTextMesh.Text = DialogManager.Localized(buttonKey);
+        if (_speaker != data.masterSpritePrefab) Show(data.masterSpritePrefab);
+        if (_dismissAction is not null) speechBubble.Pop(BubblePop);
+        _gestures?.Stop();
+        _gestures = StartTask(Gesture(data.mood));
+    }
+
+    private void Show(Template master)
+    {
+        if (_character is not null) Host.Destroy(_character.Node);
+        _speaker = master;
+        Node node = master.Instantiate(masterSpritePlaceholder.Parent);
+        node.LocalPosition = masterSpritePlaceholder.LocalPosition;
+        node.LocalScale = masterSpritePlaceholder.LocalScale;
+        node.Require<CharacterRig>().Stance = RigStance.AtCounter;
+        _character = node.Require<CharacterAnimation>();
+        light.Color = _character.lightColor;
+    }
+
+    private IEnumerator<Wait> Gesture(CharacterAnimation.State mood)
+    {
+        yield return Wait.Seconds(_character!.Play(mood));
+        while (true)
+        {
+            yield return Wait.Seconds(_character.Play(CharacterAnimation.State.ShooterIdle));
+            yield return Wait.Seconds(_character.Play(CharacterAnimation.State.ShooterIdleVariation));
+        }
+    }
+
+    // Named by the template
+
+    public void OnButtonRelease() => _dismissAction?.Invoke();
+
+    public void OnBackButtonClicked() => Managers.boardManager.ReturnToMetaMap(false, false);
+}

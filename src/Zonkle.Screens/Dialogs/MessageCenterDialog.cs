@@ -1,0 +1,53 @@
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>The player's mail: gifts to take, and requests that he answers by accepting them.</summary>
+public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
+{
+    /// <summary>There is nothing more to see after the text.</summary>
+    private bool _forceDialogCloseFromResult;
+
+    public event Action? OnDialogClose;
+
+    private static MessageManager Mail => MessageManager.instance!;
+
+    public override void OnStart() => ShowMessagesState();
+
+    // Named by its buttons
+
+    public void OnAcceptButtonRelease()
+    {
+        if (Mail.BulkAcceptMessages([.. SelectedRows.Select(static row => row.messageData)])) ShowSendingState();
+        else if (Mail.GetIncomingMessageCount() == 0) DoDialogClose();
+        else ShowMessagesState();
+    }
+
+    public void OnConfirmButtonRelease()
+    {
+        if (_forceDialogCloseFromResult || Mail.GetIncomingMessageCount() == 0) DoDialogClose();
+        else ShowMessagesState();
+    }
+
+    /// <summary>Not while answers are on their way.</summary>
+    public void OnCloseButtonRelease()
+    {
+        if (closeButton.Node.ActiveSelf) DoDialogClose();
+    }
+
+    private void ShowMessagesState()
+    {
+        List<MessageData>? messages = Mail.GetFilteredMessages();
+        if (messages is null) ZDebug.LogWarning("Trying to show message center dialog before messages are retrieved.");
+        if (messages is null or [])
+        {
+            _forceDialogCloseFromResult = true;
+            ShowResultState("MessageCenterHitLimit");
+            return;
+        }
+        foreach (MessageCenterRow row in _rows) Host.Destroy(row.Node);
+        _rows.Clear();
+        foreach (MessageData message in messages) AddRow(isSelected: false).SetMessageData(message);
+        ShowList();
+    }
+
+    private void DoDialogClose() => DialogManager.Answer(this, OnDialogClose);
+}

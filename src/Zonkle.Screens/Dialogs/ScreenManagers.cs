@@ -1,0 +1,11 @@
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>The managers of a board that stand above its rules, asked for as all others are.</summary>
+public static class ScreenManagers
+{
+    extension(Managers)
+    {
+        public static PointOfLossPurchaseManager pointOfLossPurchaseManager => Managers.boardManager.Node.Require<PointOfLossPurchaseManager>();
+        public static DebugMenuManager debugMenuManager => Managers.boardManager.Node.Require<DebugMenuManager>();
+    }
+}

@@ -1,0 +1,22 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>A friend in a list, who can be ticked anywhere on his row: paper when he is, sunk in when he isn't.</summary>
+public abstract class TickRow : Component
+{
+    public CheckBox checkbox = null!;
+    public SpriteWidget friendPic = null!;
+
+    /// <summary>One for each look of the row.</summary>
+    public Label[] titles = [];
+
+    protected void ShowFriend(string friendID, string title)
+    {
+        foreach (Label label in titles) label.Text = title;
+        if (friendID == MessageManager.FakeFriendID) return;
+        // Mail may come before the friends are known.
+        FacebookManager social = SharedManagers.facebookManager;
+        this.InvokeWhenConditionIsTrue(() => social.LoadFriendPicture(friendID, (_, picture) => friendPic.Sprite = picture), () => social.fbUserFriendsReady);
+    }
+}

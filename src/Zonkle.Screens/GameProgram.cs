@@ -1,0 +1,38 @@
+using Zonkle.Game.Board.Levels;
+using Zonkle.Screens.Practice;
+
+namespace Zonkle.Screens;
+
+/// <summary>Where the game begins, with a window or without one.</summary>
+public static class GameProgram
+{
+    private const string DownloadScene = "download";
+
+    /// <summary>Makes the game known to a new host and opens the map, or the scene that is named.</summary>
+    public static void Configure(EngineHost host, string? scene = null)
+    {
+        TeachContent(host);
+        scene ??= LevelManager.MetamapSceneName;
+        if (ExpansionFile.FindSounds(host) is { } folder)
+        {
+            host.OpenSound(folder);
+        }
+        else if (ExpansionFile.Address.Length > 0)
+        {
+            host.Scenes.LoadNow(DownloadScene);
+            host.Scenes.FindComponent<DownloadObbExample>()!.nextScene = scene;
+            return;
+        }
+        host.Scenes.LoadNow(scene);
+    }
+
+    /// <summary>Makes the components and the level files known, and the game to the services.</summary>
+    public static void TeachContent(EngineHost host)
+    {
+        host.Content.RegisterComponents(typeof(IGameSide).Assembly);
+        host.Content.RegisterComponents(typeof(LevelManager).Assembly);
+        host.Content.RegisterComponents(typeof(GameProgram).Assembly);
+        LevelLayout.AddTo(host.Content);
+        IGameSide.Current = new GameSide();
+    }
+}

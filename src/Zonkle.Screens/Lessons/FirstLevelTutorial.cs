@@ -1,0 +1,158 @@
+namespace Zonkle.Screens.Lessons;
+
+/// <summary>
+/// The first level's lesson: the player drags until the cannon has swung, sees the dots turn with it, taps to fire, and
+/// before the next shot learns what to hit. In a variant he watches how it is done.
+/// </summary>
+public sealed class FirstLevelTutorial : Component, ABTestable
+{
+    private const string ABTestVariableFUETutorialType = "use_active_input_fue_tutorial";
+    private const string PassiveTutorial = "PassiveInputTutorial";
+    private const string SwipeToAimLocalizationID = "FUESwipeToAim";
+    private const string TapToFireLocalizationID = "FUETapToFire";
+    private const string FollowGuideLocalizationID = "FUEFollowGuide";
+    private const string HitOrangeLocalizationID = "FUEHitOrange";
+
+    private enum Step { Waiting, Swipe, Tap, Flight, Target, Done }
+
+    // Settings
+
+    public Node swipeHand = null!;
+    public Node tapHands = null!;
+
+    /// <summary>The dark over the board, with the light on the cannon.</summary>
+    public Node bgGlow = null!;
+
+    /// <summary>Keeps fingers off the board until the lesson starts.</summary>
+    public Node inputBlocker = null!;
+
+    public TextRenderer fueText = null!;
+
+    /// <summary>How far from straight down the cannon must have pointed, in degrees.</summary>
+    [Within(0, 90)]
+    public float swipeAngleThreshold = 30f;
+
+    /// <summary>The player himself aims and fires; otherwise he is shown.</summary>
+    public bool useActiveInputTutorial = true;
+
+    // State
+
+    private Node _shooterTransform = null!;
+    private TouchTargetController _touchTarget = null!;
+    private PanGesture _pan = null!;
+    private ReleaseGesture _release = null!;
+    private Step _step;
+    private float _widestAngle;
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        Managers.boardManager.OnStateChanged += OnStateChanged;
+        Managers.objectivesManager.loopHighlight = useActiveInputTutorial;
+        SharedManagers.abTestManager.RegisterTestable(this);
+        _shooterTransform = Managers.objectRegistry.primaryShooter.rotationPoint;
+        _touchTarget = Managers.objectRegistry.touchTarget;
+        _pan = _touchTarget.Node.Require<PanGesture>();
+        _release = _touchTarget.Node.Require<ReleaseGesture>();
+        Managers.objectRegistry.primaryShooter.OnShoot += OnShoot;
+    }
+
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+
+    public string GetABTestResourceID() => ABTestVariableFUETutorialType;
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue(ABTestVariableFUETutorialType, out string? isActive)) ABTestManager.TryConvertValueAbsolute(isActive, ref useActiveInputTutorial);
+    }
+
+    // Steps
+
+    private void StartLesson()
+    {
+        inputBlocker.SetActive(false);
+        if (useActiveInputTutorial)
+        {
+            EnterSwipeStep();
+            return;
+        }
+        _step = Step.Flight;
+        Node.Require<TutorialHandler>().StartTutorial(PassiveTutorial);
+    }
+
+    private void EnterSwipeStep()
+    {
+        _step = Step.Swipe;
+        _pan.StateChanged += OnPan;
+        _release.StateChanged += OnRelease;
+        // Nobody fires before he has aimed. Switching the gesture off wouldn't outlast a pause.
+        _touchTarget.SetTapGestureCallback(static _ => { });
+        swipeHand.SetActive(true);
+        bgGlow.SetActive(true);
+        Say(SwipeToAimLocalizationID);
+    }
+
+    private void EnterTapStep()
+    {
+        _step = Step.Tap;
+        _pan.StateChanged -= OnPan;
+        _release.StateChanged -= OnRelease;
+        _touchTarget.SetTapGestureCallback(null);
+        swipeHand.SetActive(false);
+        tapHands.SetActive(true);
+        Say(TapToFireLocalizationID);
+    }
+
+    private void Say(string key)
+    {
+        fueText.Text = SharedManagers.localizationManager.GetLocalizedString(key);
+        fueText.Node.SetActive(true);
+        fueText.Node.Pop(0.15f);
+    }
+
+    // Handlers
+
+    private void OnStateChanged(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ReadyToShoot && _step == Step.Waiting)
+        {
+            StartLesson();
+        }
+        else if (state == BoardManager.State.ReadyToShoot && _step == Step.Flight)
+        {
+            _step = Step.Target;
+            Say(HitOrangeLocalizationID);
+        }
+    }
+
+    private void OnPan(Gesture gesture, GestureState state)
+    {
+        if (state == GestureState.Began) Say(FollowGuideLocalizationID);
+        else if (state == GestureState.Changed) _widestAngle = MathF.Max(_widestAngle, MathF.Abs(Shooter.ToSigned(_shooterTransform.Angle)));
+    }
+
+    private void OnRelease(Gesture gesture, GestureState state)
+    {
+        if (state != GestureState.Recognized) return;
+        if (_widestAngle >= swipeAngleThreshold) EnterTapStep();
+        else Say(SwipeToAimLocalizationID);
+    }
+
+    /// <summary>The cannon itself tells, since a tap beside the board fires nothing.</summary>
+    private void OnShoot()
+    {
+        if (_step == Step.Tap)
+        {
+            _step = Step.Flight;
+            tapHands.SetActive(false);
+            bgGlow.SetActive(false);
+            fueText.Node.SetActive(false);
+        }
+        else if (_step == Step.Target)
+        {
+            _step = Step.Done;
+            fueText.Node.SetActive(false);
+        }
+    }
+}

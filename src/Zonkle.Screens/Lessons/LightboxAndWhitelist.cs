@@ -1,0 +1,83 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Lessons;
+
+/// <summary>
+/// Darkens everything but a few things. Widgets are raised above the dark by their depth in the panel, things of the
+/// board by their place: the dark is of the same kind as what it darkens.
+/// </summary>
+public sealed class LightboxAndWhitelist : Component
+{
+    // Settings
+
+    public Template backgroundTemplate = null!;
+
+    /// <summary>Of the dark in its panel.</summary>
+    public int defaultDepth = 100;
+
+    [Within(0, 1)]
+    public float alpha = 0.7f;
+
+    // State
+
+    private readonly List<(Node Node, Vector3 Place)> _originalPositions = [];
+    private readonly List<IWidget> _cachedWidgets = [];
+    private readonly List<(BoxCollider Collider, bool WasEnabled)> _cachedColliderValues = [];
+    private Node? _background;
+
+    public override void OnDestroy() => ClearLightbox();
+
+    // Actions
+
+    public void CreateLightbox(IReadOnlyList<Node> whitelisted, IReadOnlyList<Node> blacklisted)
+    {
+        _background = backgroundTemplate.Instantiate(Node);
+        var dark = _background.Require<SpriteRenderer>();
+        dark.Color = new Color(0, 0, 0, (byte)MathF.Round(alpha * 255f));
+        if (dark is SpriteWidget widget)
+        {
+            widget.Depth = defaultDepth;
+            foreach (Node lit in whitelisted) CacheWidgets(lit);
+            ShiftDepths(defaultDepth);
+        }
+        else
+        {
+            foreach (Node lit in whitelisted)
+            {
+                _originalPositions.Add((lit, lit.LocalPosition));
+                lit.LocalPosition = lit.LocalPosition with { Z = _background.LocalPosition.Z - 1f };
+            }
+        }
+        foreach (Node closed in blacklisted)
+        {
+            if (closed.Get<BoxCollider>() is not { } collider) continue;
+            _cachedColliderValues.Add((collider, collider.Enabled));
+            collider.Enabled = false;
+        }
+    }
+
+    public void ClearLightbox()
+    {
+        if (_background is null) return;
+        ShiftDepths(-defaultDepth);
+        foreach ((Node lit, Vector3 place) in _originalPositions) lit.LocalPosition = place;
+        foreach ((BoxCollider collider, bool wasEnabled) in _cachedColliderValues) collider.Enabled = wasEnabled;
+        _cachedWidgets.Clear();
+        _originalPositions.Clear();
+        _cachedColliderValues.Clear();
+        Host.Destroy(_background);
+        _background = null;
+    }
+
+    /// <summary>The outermost ones: what lies on a widget rises with it.</summary>
+    private void CacheWidgets(Node lit)
+    {
+        if (lit.Get<Renderer>() is IWidget widget) _cachedWidgets.Add(widget);
+        else foreach (Node child in lit.Children) CacheWidgets(child);
+    }
+
+    private void ShiftDepths(int distance)
+    {
+        foreach (IWidget widget in _cachedWidgets) widget.Depth += distance;
+    }
+}

@@ -1,0 +1,230 @@
+using System.Globalization;
+
+namespace Zonkle.Screens.Map;
+
+/// <summary>
+/// The gates between the stages of the map. They hold nobody up: the map opens with the last one passed, and so with
+/// all before it. A gate that is made the current one later waits for friends, time or a pass.
+/// </summary>
+[ExecutionOrder(MapOrder.Gates)]
+public sealed class CrewGateManager : Component, ABTestable
+{
+    /// <summary>Seconds between looks at what the player has reached.</summary>
+    private const float UpdateDelay = 5f;
+
+    private static readonly PerHost<CrewGateManager?> Instance = new();
+
+    private readonly Dictionary<string, CrewGateTunableData> _crewGateTunables = [];
+
+    // Set by tests
+    private int? _abTestCrewGateDuration;
+    private bool _abTestUseCrewGateTimer = true;
+    private bool? _abTestCrewGateTimerVisible;
+    private MTXBundle? _abTestCrewGateBundle;
+
+    public static CrewGateManager? instance => Instance.Value.Alive();
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private static LevelManager Levels => SharedManagers.levelManager;
+
+    private static MetaMapManager Map => MetaMapManager.instance!;
+
+    // Life cycle
+
+    public override void OnCreate() => Instance.Value = this;
+
+    public override void OnStart()
+    {
+        foreach (CrewGateDefinition gate in Levels.crewGateLevels) _crewGateTunables[gate.UnlockedLevelName] = ReadTunables(gate.UnlockedLevelName);
+        SharedManagers.abTestManager.RegisterTestable(this);
+        CompleteLastGate();
+        StartTask(KeepUpdating());
+
+        IEnumerator<Wait> KeepUpdating()
+        {
+            while (true)
+            {
+                UpdateCrewGateState();
+                yield return Wait.Seconds(UpdateDelay);
+            }
+        }
+    }
+
+    public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
+
+    // State
+
+    public MetaMapCrewGate.CrewGateState GetCrewGateState(string unlockedLevelName)
+    {
+        int gate = Levels.GetCrewGateIndexForLevel(unlockedLevelName);
+        if (gate < 0) return MetaMapCrewGate.CrewGateState.Invalid;
+        int current = Levels.GetCrewGateIndexForLevel(Saved.GetCrewGateName());
+        bool isPassed = Saved.GetCrewGateName().Length == 0 || Saved.IsCrewGateCompleted();
+        if (gate < current || (gate == current && isPassed)) return MetaMapCrewGate.CrewGateState.Complete;
+        if (gate == current) return MetaMapCrewGate.CrewGateState.Ready;
+        return isPassed && gate == current + 1 ? MetaMapCrewGate.CrewGateState.Locked : MetaMapCrewGate.CrewGateState.Hidden;
+    }
+
+    /// <summary>Looks whether the player has seen all levels or finds new ones, and shows the gates as they are.</summary>
+    public void UpdateCrewGateState()
+    {
+        Levels.crewGatePass = GetBundleForCrewGate(Saved.GetCrewGateName())?.primaryOffer.itemID ?? StoreItemID.CrewGateA;
+        bool hasSeenAll = Saved.HasCompletedAllAvailableContent();
+        if (Levels.HasCompletedLastLevel())
+        {
+            if (!hasSeenAll)
+            {
+                Saved.SetHasCompletedAllAvailableContent(true);
+                Saved.Save();
+                Map.uiController.ShowEndOfGameDialog();
+            }
+        }
+        else
+        {
+            OpenNewLevels(hasSeenAll);
+        }
+        UpdateLocalNotification();
+        Map.UpdateAllCrewGates();
+    }
+
+    /// <summary>The level after the last one was never opened by a victory when it joined the list only afterwards.</summary>
+    private static void OpenNewLevels(bool hasSeenAll)
+    {
+        if (hasSeenAll)
+        {
+            Saved.SetHasCompletedAllAvailableContent(false);
+            Saved.Save();
+            Map.uiController.ShowReturningPlayerDialog(null);
+        }
+        int next = Levels.levelNames.ToList().FindLastIndex(level => Levels.HasCompletedLevel(level.sceneName)) + 1;
+        if (next == 0 || !Saved.IsLevelLocked(Levels.GetLevelSceneName(next))) return;
+        Saved.UnlockLevel(Levels.GetLevelSceneName(next));
+        Saved.Save();
+        Map.GetNodeForLevel(Levels.GetLevelSceneName(next))?.UpdateState();
+    }
+
+    /// <summary>Opens all gates, whatever the save data came with.</summary>
+    public void CompleteLastGate()
+    {
+        string last = Levels.crewGateLevels[^1].UnlockedLevelName;
+        if (Saved.GetCrewGateName() == last && Saved.IsCrewGateCompleted()) return;
+        Saved.ActivateCrewGate(last, 0);
+        Saved.MarkCrewGateComplete();
+    }
+
+    // Conditions
+
+    public static bool IsCrewGateEnabled(string unlockedLevelName)
+    {
+        bool? enabled = null;
+        if (GameDataTunables.IsGameDataTunablesEnabled()) GameDataTunables.IsCrewGateEnabled(unlockedLevelName, out enabled);
+        return enabled ?? true;
+    }
+
+    public bool ShouldUseCrewGateTimers() => _abTestUseCrewGateTimer;
+
+    public bool ShouldShowTimerForCrewGate(string unlockedLevelName) =>
+        ShouldUseCrewGateTimers() && (_abTestCrewGateTimerVisible ?? TunablesOf(unlockedLevelName).showTimer);
+
+    public int GetDurationForCrewGate(string unlockedLevelName) => _abTestCrewGateDuration ?? TunablesOf(unlockedLevelName).durationInHours;
+
+    public MTXBundle? GetBundleForCrewGate(string unlockedLevelName) => _abTestCrewGateBundle ?? TunablesOf(unlockedLevelName).crewGateBundle;
+
+    public int GetRequiredFriendsForCrewGate(string unlockedLevelName) => TunablesOf(unlockedLevelName).minRequiredFriends;
+
+    private CrewGateTunableData TunablesOf(string unlockedLevelName) => _crewGateTunables.GetValueOrDefault(unlockedLevelName) ?? new CrewGateTunableData();
+
+    private static CrewGateTunableData ReadTunables(string unlockedLevelName)
+    {
+        MTXBundleManager bundles = SharedManagers.mtxBundleManager;
+        var usual = new CrewGateTunableData { crewGateBundle = bundles.GetSingleItemMTXBundle(StoreItemID.CrewGateA) };
+        if (!GameDataTunables.IsGameDataTunablesEnabled()) return usual;
+        GameDataTunables.IsCrewGateTimerShown(unlockedLevelName, out bool? showTimer);
+        GameDataTunables.GetCrewGateRequiredFriendsNumber(unlockedLevelName, out int? friends);
+        GameDataTunables.GetCrewGateTimerDurationInHours(unlockedLevelName, out int? hours);
+        GameDataTunables.GetCrewGateBundleID(unlockedLevelName, out string? bundleID);
+        return new CrewGateTunableData
+        {
+            showTimer = showTimer ?? usual.showTimer,
+            minRequiredFriends = friends ?? usual.minRequiredFriends,
+            durationInHours = hours ?? usual.durationInHours,
+            crewGateBundle = string.IsNullOrEmpty(bundleID) ? usual.crewGateBundle : bundles.GetMTXBundle(bundleID),
+        };
+    }
+
+    // Opening
+
+    public void ShowCrewGateDialog(string unlockedLevelName, string crewGateTitle, string crewGateFlavorText)
+    {
+        if (GetCrewGateState(unlockedLevelName) != MetaMapCrewGate.CrewGateState.Ready || OpenForCrew()) return;
+        CrewGateDefinition gate = Levels.GetCrewGateDefinitionForLevel(unlockedLevelName)!;
+        Map.uiController.ShowCrewGateDialog(
+            crewGateTitle, crewGateFlavorText, !gate.IsCrewGateFree && ShouldUseCrewGateTimers(),
+            ShouldShowTimerForCrewGate(unlockedLevelName), GetBundleForCrewGate(unlockedLevelName), gate);
+    }
+
+    /// <summary>Opens the current gate once enough friends have come; false while some are missing.</summary>
+    public bool OpenForCrew()
+    {
+        if (Map.GetCrewGateForLevel(Saved.GetCrewGateName()) is not { IsCrewComplete: true }) return false;
+        CompleteCrewGate(friendsHelped: true, timerElapsed: false);
+        return true;
+    }
+
+    /// <summary>Opens the current gate and tells the player why.</summary>
+    public void CompleteCrewGate(bool friendsHelped, bool timerElapsed)
+    {
+        string masterNameID = Levels.GetCrewGateDefinitionForLevel(Saved.GetCrewGateName())?.MasterNameID ?? "";
+        Saved.MarkCrewGateComplete();
+        Map.uiController.ShowCrewGateConfirmationDialog(friendsHelped, timerElapsed, OnCrewGateConfirmationClose, masterNameID);
+    }
+
+    /// <summary>The bar swings up, and the player sails through.</summary>
+    public void OnCrewGateConfirmationClose()
+    {
+        Map.UpdateAllCrewGates();
+        MapHandover.Current.allowAutoload = true;
+        Map.DoPlayerIndicatorUpdate(autoClickIfAllowed: true);
+    }
+
+    // Reports and reminders
+
+    public void SendCrewGateFunnelEvent(string unlockedLevelName, string blockedAction, string openAction, string openSource)
+    {
+        bool hasTimer = ShouldUseCrewGateTimers() && Levels.GetCrewGateDefinitionForLevel(unlockedLevelName) is { IsCrewGateFree: false };
+        string timer = !hasTimer ? "none" : ShouldShowTimerForCrewGate(unlockedLevelName) ? "visible" : "invisible";
+        int hours = hasTimer ? GetDurationForCrewGate(unlockedLevelName) : 0;
+        MetricsManager.SendQZDPCustomEvents("2650", "map", blockedAction, openAction, openSource, timer, hours.ToString(CultureInfo.InvariantCulture), false);
+    }
+
+    private void UpdateLocalNotification()
+    {
+        LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
+        notifications.CancelLocalNotficationCategory(NotificationCategory.CrewGateReady);
+        if (Saved.IsCrewGateCompleted() || !ShouldUseCrewGateTimers() || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
+        if (SavedTime.TryReadUtc(Saved.GetCrewGateTimerEndTime(), out DateTime end))
+            notifications.ScheduleLocalNotification(NotificationCategory.CrewGateReady, (int)(end - Clock.UtcNow).TotalSeconds);
+    }
+
+    // Tests
+
+    public string? GetABTestResourceID() => null;
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue("crew_gate_timer_visibility", out string? visibility))
+        {
+            int mode = -1;
+            ABTestManager.TryConvertValueAbsolute(visibility, ref mode, 0);
+            if (mode is >= 0 and <= 2) (_abTestUseCrewGateTimer, _abTestCrewGateTimerVisible) = (mode != 2, mode == 1);
+        }
+        if (variables.TryGetValue("crew_gate_timer_duration", out string? duration))
+        {
+            int hours = -1;
+            ABTestManager.TryConvertValueAbsolute(duration, ref hours, 0);
+            if (hours >= 0) _abTestCrewGateDuration = hours;
+        }
+        if (variables.TryGetValue("crew_gate_bundle_id", out string? bundleID)) _abTestCrewGateBundle = SharedManagers.mtxBundleManager.GetMTXBundle(bundleID);
+    }
+}

@@ -1,0 +1,53 @@
+namespace Zonkle.Screens.Map;
+
+/// <summary>How many lives there are, and when the next one comes.</summary>
+public sealed class MetaMapLifeUI : Component
+{
+    /// <summary>One for each life that is shown by itself; both lists are equally long.</summary>
+    public Node[] emptyLifeHearts = [];
+    public Node[] filledLifeHearts = [];
+
+    public TextRenderer lifeTimerText = null!;
+    public TextRenderer lifeCountText = null!;
+
+    /// <summary>Covers the lives while they are endless.</summary>
+    public Node? masterHeart;
+
+    /// <summary>Plays on the heart that comes back.</summary>
+    public Template extraLifeEffectTemplate = null!;
+
+    private int _currentLifeCount = -1;
+
+    public override void OnStart()
+    {
+        _currentLifeCount = LifeManager.instance.GetLifeCount();
+        MetaMapManager.instance!.uiController.OnUpdateUI += UpdateLives;
+        UpdateLives();
+    }
+
+    /// <summary>Named by the heart itself.</summary>
+    public void OnLifeButtonRelease()
+    {
+        MetaMapManager.SendMapEvent("LIFEBANK");
+        MetaMapManager.instance!.uiController.ShowLifeBankDialog("LIFEBANK_TAP");
+    }
+
+    private void UpdateLives()
+    {
+        // Asked first: a life that came due counts at once.
+        lifeTimerText.Text = LifeManager.instance.GetCounterText();
+        int count = LifeManager.instance.GetLifeCount();
+        for (int i = 0; i < emptyLifeHearts.Length; i++) filledLifeHearts[i].SetActive(i < count);
+        lifeCountText.Text = count.ToString();
+        masterHeart?.SetActive(PersistedDataManager.instance.GetUnlimitedLivesActive());
+        if (count > _currentLifeCount) PlayExtraLifeEffect(count);
+        _currentLifeCount = count;
+    }
+
+    private void PlayExtraLifeEffect(int count)
+    {
+        Node heart = filledLifeHearts[Math.Min(count, filledLifeHearts.Length) - 1];
+        EffectManager.PlayMetaMapParticleEffect(
+            extraLifeEffectTemplate, heart.Position, parent: heart, parentMB: this, localScale: new Vector3(Sprite.PixelsPerUnit));
+    }
+}

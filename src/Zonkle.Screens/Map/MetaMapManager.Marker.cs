@@ -1,0 +1,127 @@
+namespace Zonkle.Screens.Map;
+
+/// <summary>Where the map opens, and the marker's way there.</summary>
+public sealed partial class MetaMapManager
+{
+    private MetaMapIndicator? _playerIndicator;
+    private bool _tweeningPlayerIndicator;
+
+    /// <summary>Where the marker is, or sails to.</summary>
+    private MetaMapClickable? _indicatorGoal;
+
+    /// <summary>Marks the last level that is open.</summary>
+    private Node? _lastUnlockedNodeEffect;
+
+    /// <summary>What opens by itself once the marker is there.</summary>
+    private MetaMapClickable? _autoClickNode;
+
+    /// <summary>Nothing else should open on the map meanwhile.</summary>
+    public bool HasAutoClickNode() => _autoClickNode is not null;
+
+    private bool OpensNothing() => !HasAutoClickNode();
+
+    /// <summary>The marker sails on from where it is: what it may reach has changed.</summary>
+    public void DoPlayerIndicatorUpdate(bool autoClickIfAllowed)
+    {
+        StartTask(UpdateInNextFrame());
+
+        IEnumerator<Wait> UpdateInNextFrame()
+        {
+            yield return Wait.Frame;
+            SetFocusNodeAndPlayerIndicator(tweenFromCurrentPosition: true, autoClickIfAllowed);
+        }
+    }
+
+    private void SetFocusNodeAndPlayerIndicator(bool tweenFromCurrentPosition, bool autoClickIfAllowed)
+    {
+        if (_tweeningPlayerIndicator) return;
+        MapHandover handover = MapHandover.Current;
+        ShowWhatIsNew(handover);
+        MetaMapNode lastUnlocked = _mapNodes.FindLast(IsOpen)
+            ?? throw new InvalidOperationException("The map needs a node that is open from the start: set alwaysUnlocked on its first one.");
+        MetaMapNode focus = _mapNodes.Find(node => node.levelSceneName == handover.focusOnLevel && IsOpen(node)) ?? lastUnlocked;
+        MetaMapNode? from = handover.tweenFromLevel is { } level ? GetNodeForLevel(level) : null;
+        // Whoever reaches a shut gate waits before it.
+        MetaMapClickable? gate = FindShutGate(focus);
+        MetaMapClickable goal = gate ?? focus;
+        bool opensByItself = autoClickIfAllowed && handover.allowAutoload;
+        if (tweenFromCurrentPosition && goal == _indicatorGoal && !opensByItself) return;
+
+        backgroundController.FocusOnNode(goal.Node);
+        Host.Destroy(_lastUnlockedNodeEffect);
+        _playerIndicator ??= indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
+        if ((from is not null || tweenFromCurrentPosition) && !WarnsOfMasterHeart())
+        {
+            if (!tweenFromCurrentPosition) _playerIndicator.StandAt(trail, from!.Node);
+            bool isNew = gate is null && !Levels.HasCompletedLevel(focus.levelSceneName);
+            if (isNew) focus.SetLocked(true);
+            if (isNew || gate is not null) this.InvokeAsync(effectStartDelay, () => PlayArrivalEffect(goal));
+            uiController.BlockInput(true);
+            (_tweeningPlayerIndicator, _indicatorGoal) = (true, goal);
+            _autoClickNode = opensByItself ? goal : null;
+            this.InvokeAsync(tweenStartDelay, () => DoTweenFromNode(goal, isNew));
+        }
+        else
+        {
+            // Also when an earlier level is in the middle of the screen.
+            if (gate is null && !Levels.HasCompletedLastLevel()) MarkAsCurrent(lastUnlocked);
+            _indicatorGoal = gate ?? lastUnlocked;
+            _playerIndicator.StandAt(trail, _indicatorGoal.Node);
+        }
+        handover.Clear();
+    }
+
+    private MetaMapCrewGate? FindShutGate(MetaMapNode level) =>
+        CrewGateManager.instance!.GetCrewGateState(level.levelSceneName) == MetaMapCrewGate.CrewGateState.Ready ? GetCrewGateForLevel(level.levelSceneName) : null;
+
+    private static bool IsOpen(MetaMapNode node) => !Saved.IsLevelLocked(node.levelSceneName);
+
+    /// <summary>Unlimited lives end soon: the player is told, and the marker doesn't travel.</summary>
+    private bool WarnsOfMasterHeart()
+    {
+        if (!Saved.GetUnlimitedLivesActive() || LifeManager.instance.GetMasterHeartRemainingLevelCount(true) > masterHeartWarningLevels) return false;
+        uiController.ShowMasterHeartWarningDialog();
+        return true;
+    }
+
+    private void DoTweenFromNode(MetaMapClickable goal, bool isNew)
+    {
+        _playerIndicator!.TravelTo(goal.Node, levelTweenTime).OnComplete(() =>
+        {
+            _tweeningPlayerIndicator = false;
+            if (isNew) MarkAsCurrent((MetaMapNode)goal);
+            if (_autoClickNode is { } next) this.InvokeAsync(loadStartDelay, () => ClickAutomatically(next));
+            else uiController.BlockInput(false);
+        });
+    }
+
+    private void ClickAutomatically(MetaMapClickable goal)
+    {
+        if (goal.ProcessClick()) return;
+        // Without lives nothing opens, and the map must answer again.
+        _autoClickNode = null;
+        uiController.BlockInput(false);
+    }
+
+    private void PlayArrivalEffect(MetaMapClickable goal)
+    {
+        if (goal is not MetaMapNode node)
+        {
+            EffectManager.PunchScale(goal.Node, 1.3f, 0.2f, 0.2f);
+            return;
+        }
+        node.BreakOpen();
+        Get<Audio_MetaMapManager>()?.UnlockMetaMapNode(node.Node);
+        bool isBoss = node.nodeType == MetaMapNodeType.BossBattle;
+        PlayOn(node, isBoss ? unlockBossNodeEffectTemplate : unlockNormalNodeEffectTemplate, nodeEffectOffset);
+    }
+
+    private void MarkAsCurrent(MetaMapNode node)
+    {
+        bool isBoss = node.nodeType == MetaMapNodeType.BossBattle;
+        _lastUnlockedNodeEffect = PlayOn(node, isBoss ? bossNodeEffectTemplate : normalNodeEffectTemplate, isBoss ? bossNodeEffectOffset : nodeEffectOffset);
+    }
+
+    private Node PlayOn(MetaMapNode node, Template effect, Vector3 offset) =>
+        EffectManager.PlayMetaMapParticleEffect(effect, node.Node.Position + offset, parent: node.Node, parentMB: this);
+}

@@ -1,0 +1,180 @@
+namespace Zonkle.Screens.Map;
+
+/// <summary>
+/// The map of levels: opens on the level that is next, lets the marker travel there from the level just won, and
+/// sends a new player straight to the very first one.
+/// </summary>
+[ExecutionOrder(MapOrder.Manager)]
+public sealed partial class MetaMapManager : Component
+{
+    public const string MetaMapNodeTag = "meta_map_node";
+    public const string MetaMapBackgroundTag = "meta_map_background";
+
+    /// <summary>Where a new player begins.</summary>
+    public const string NewUserLevel = LevelManager.FirstLevelTutorial;
+
+    /// <summary>Seconds between looks at whether a life came due.</summary>
+    private const float UpdateDelay = 0.5f;
+
+    private static readonly PerHost<MetaMapManager?> Instance = new();
+
+    // Its partners
+
+    public MetaMapUIController uiController = null!;
+    public MetaMapBackgroundController backgroundController = null!;
+
+    /// <summary>Covers the map until the player's consent is known.</summary>
+    public Template? loadingSpinnerTemplate;
+
+    public Template indicatorTemplate = null!;
+
+    /// <summary>The way that the marker takes.</summary>
+    public MetaMapTrail trail = null!;
+
+    // Times, in seconds
+
+    /// <summary>The marker's way from one level to another.</summary>
+    [Within(0.01, 10)] public float levelTweenTime = 1f;
+
+    /// <summary>From the return of a winner to the effect on the level that opens.</summary>
+    [Within(0, 10)] public float effectStartDelay = 0.2f;
+
+    /// <summary>From the return to the moment when the marker sets out.</summary>
+    [Within(0, 10)] public float tweenStartDelay = 1.5f;
+
+    /// <summary>From the marker's arrival to the level that opens by itself.</summary>
+    [Within(0, 10)] public float loadStartDelay = 0.2f;
+
+    /// <summary>With so many levels left the player is told that unlimited lives end.</summary>
+    [Within(0, 100)] public int masterHeartWarningLevels = 2;
+
+    // Effects on nodes
+
+    public Vector3 nodeEffectOffset;
+    public Vector3 bossNodeEffectOffset;
+
+    /// <summary>Mark the last level that is open.</summary>
+    public Template normalNodeEffectTemplate = null!;
+    public Template bossNodeEffectTemplate = null!;
+
+    /// <summary>Play once on a level that opens.</summary>
+    public Template unlockNormalNodeEffectTemplate = null!;
+    public Template unlockBossNodeEffectTemplate = null!;
+
+    // State
+
+    /// <summary>In the order of the levels.</summary>
+    private List<MetaMapNode> _mapNodes = [];
+
+    private readonly Dictionary<string, MetaMapNode> _mapNodesMap = [];
+    private LoadingSpinner? _loadingSpinner;
+
+    /// <summary>The map, while its scene is up.</summary>
+    public static MetaMapManager? instance => Instance.Value.Alive();
+
+    /// <summary>The map's first frame has begun.</summary>
+    public event Action? OnMetaMapStart;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private static LevelManager Levels => SharedManagers.levelManager;
+
+    public static void SendMapEvent(string value) => MetricsManager.SendQZDPCustomEvents("2646", value, "", "", "", "", "", false);
+
+    // Life cycle
+
+    /// <summary>Loads the map: focused on a level, with the marker coming from another, and perhaps opening the level that it reaches.</summary>
+    public static void LoadMetaMap(string? focusOnLevel, string? tweenFromLevel, bool autoloadNextLevel) =>
+        MapHandover.Current.LoadMetaMap(focusOnLevel, tweenFromLevel, autoloadNextLevel);
+
+    public override void OnCreate()
+    {
+        Instance.Value = this;
+        SharedManagers.eventManager.CanTellEnd += OpensNothing;
+        _loadingSpinner = loadingSpinnerTemplate?.Instantiate<LoadingSpinner>(Node);
+        MetricsManager.ResetGameplayFields();
+        Levels.ClearLevelSeriesData();
+        SelectMapNodes();
+        ListenToBundles();
+        GameDataTunables.GetMasterHeartWarningLevelCount(out int? warningLevels);
+        masterHeartWarningLevels = warningLevels ?? masterHeartWarningLevels;
+        SharedManagers.facebookManager.InitFB();
+        ZibRevSDKManager.Instance.InitZibRevSDK(ZonkleUtil.Instance.EncryptedPlayerId);
+        SharedManagers.tavrinClientSideManager.Initialize(() => ZibRevSDKManager.Instance.ShowAgeGatePopup(PostAgeGateFlow));
+    }
+
+    public override void OnStart()
+    {
+        SetFocusNodeAndPlayerIndicator(tweenFromCurrentPosition: false, autoClickIfAllowed: true);
+        Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
+        StartTask(CheckLives());
+        OnMetaMapStart.Raise();
+        if (!LifeManager.instance.HasLife())
+            this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(MetricsManager.LocationAutoStartup), SharedManagers.catalogManager.ReadyForSale);
+        SendMapEvent("LOAD");
+        if (!MapHandover.Current.firstMapLoad) return;
+        FenlowManager.ShowPlacement("meta_map");
+        MapHandover.Current.firstMapLoad = false;
+    }
+
+    public override void OnDestroy()
+    {
+        ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
+        Saved.OnPrivateDataLoaded -= OnPrivateDataLoaded;
+        SharedManagers.eventManager.CanTellEnd -= OpensNothing;
+        LeaveBundles();
+    }
+
+    /// <summary>Progress has come from another computer: the raft sails on to where the player is by now.</summary>
+    private void OnPrivateDataLoaded()
+    {
+        CrewGateManager.instance!.CompleteLastGate();
+        UpdateAllCrewGates();
+        foreach (MetaMapNode node in _mapNodes) node.UpdateState();
+        DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
+    }
+
+    public MetaMapNode? GetNodeForLevel(string levelSceneName) => _mapNodesMap.GetValueOrDefault(levelSceneName);
+
+    /// <summary>The node before the first locked one; null when that is the first of all.</summary>
+    public MetaMapNode? GetLastUnlockedNode() => _mapNodes.TakeWhile(IsOpen).LastOrDefault();
+
+    private void SelectMapNodes()
+    {
+        _mapNodes = [.. Host.Scenes.FindAllByTag(MetaMapNodeTag).Select(static place => place.Require<MetaMapNode>()).OrderBy(static node => node.GetLevelSceneIndex())];
+        foreach (MetaMapNode node in _mapNodes) _mapNodesMap.Add(node.levelSceneName, node);
+        SelectStages();
+    }
+
+    private static IEnumerator<Wait> CheckLives()
+    {
+        while (true)
+        {
+            LifeManager.instance.CheckForNextLife();
+            yield return Wait.Seconds(UpdateDelay);
+        }
+    }
+
+    // The way in
+
+    private void PostAgeGateFlow()
+    {
+        ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
+        if (ZibRevSDKManager.Instance.IsAgeCompliant()) SharedManagers.RegisterTavrinPushQuib(ZibRevSDKManager.Instance.GetUserAge());
+        // A new player sees the map only when he comes back from his first level.
+        if (LoadLevelForNewUsers() || _loadingSpinner is null) return;
+        // Behind the screen that leads from scene to scene nobody sees this one.
+        if (Levels.isLoadingScreenUp) _loadingSpinner.Node.SetActive(false);
+        else _loadingSpinner.DoTransitionOut();
+    }
+
+    /// <summary>Sends a player who never won a level to the very first one, once in a run of the program.</summary>
+    private bool LoadLevelForNewUsers()
+    {
+        MapHandover handover = MapHandover.Current;
+        if (handover.firstLevelLoaded || !Saved.IsLevelLocked(Levels.GetLevelSceneName(0))) return false;
+        handover.firstLevelLoaded = true;
+        Levels.DoSceneLoad(NewUserLevel, true, _loadingSpinner);
+        return true;
+    }
+}

@@ -1,0 +1,180 @@
+using Zonkle.Engine.Json;
+using static Zonkle.Services.MessageData;
+
+namespace Zonkle.Screens.Messages;
+
+/// <summary>The message centre, and the choice of friends to write to.</summary>
+public sealed partial class MessageManager
+{
+    public Template msgCenterDialogTemplate = null!;
+    public Template selectorDialogTemplate = null!;
+
+    /// <summary>Friends can be looked for by name.</summary>
+    public Template selectorWithSearchDialogTemplate = null!;
+
+    /// <summary>So many friends are offered for help, and so many at most for anything.</summary>
+    [Within(1, 1000)] public int friendSelectorDefaultCount = 5;
+    [Within(1, 1000)] public int friendSelectorMaxCount = 25;
+
+    /// <summary>Seconds until the player hears that his friends can't be found.</summary>
+    [Within(0.1, 60)] public float longestWaitForFriends = 8f;
+
+    private MessageCenterDialog? _messageCenterDialog;
+    private bool _isWaitingForFriends;
+
+    /// <summary>After the mail the player may help somebody.</summary>
+    private bool _returnFlowInProgress;
+
+    /// <summary>Set by a test; -1 for none.</summary>
+    private int _overrideDefaultFriendCount = -1;
+
+    // The message centre
+
+    public void ShowMessageCenter(string location)
+    {
+        if (_messageCenterDialog.Alive() is { } previous) Host.Destroy(previous.Node);
+        _messageCenterDialog = DialogManager.SpawnDialog(msgCenterDialogTemplate).Require<MessageCenterDialog>();
+        _messageCenterDialog.telemetryLocation = location;
+        _messageCenterDialog.OnDialogClose += OnMessageCenterClosed;
+        MetricsManager.SendQZDPCustomEvents(MessageEvent, location, "", "", "", "", "", false);
+    }
+
+    private void OnMessageCenterClosed()
+    {
+        _messageCenterDialog = null;
+        CrewGateManager.instance?.OpenForCrew();
+        if (_returnFlowInProgress) ShowHelpAFriend();
+        _returnFlowInProgress = false;
+    }
+
+    /// <summary>Takes gifts and answers requests; true while the answers are on their way, of whose end the dialog is told.</summary>
+    public bool BulkAcceptMessages(IReadOnlyCollection<MessageData> messages)
+    {
+        var requests = new List<MessageData>();
+        foreach (MessageData message in messages)
+        {
+            ReportMessage(message, "ACCEPT");
+            if (!IsMessageGrant(message.requestType) && message.senderID != FakeFriendID)
+            {
+                requests.Add(message);
+                continue;
+            }
+            if (IsMessageGrant(message.requestType)) TakeGift(message);
+            HandleDeleteMessage(message);
+        }
+        _msgLimitManager.SaveData();
+        OnMessageCountUpdated.Raise();
+        var answers = new Queue<IGrouping<RequestType, MessageData>>(requests.GroupBy(static message => message.requestType).OrderBy(static group => group.Key));
+        if (answers.Count > 0) SendNextAnswer(answers);
+        return answers.Count > 0;
+    }
+
+    private void TakeGift(MessageData message)
+    {
+        _msgLimitManager.RecordMessageAccepted(message);
+        if (message.requestType != RequestType.GrantCrew)
+        {
+            LifeManager.instance.AddLives(1);
+        }
+        else if (message.senderID != FakeFriendID)
+        {
+            Saved.AddCrewGateFacebookID(message.senderID);
+            MetaMapManager.instance?.UpdateCurrentCrewGate();
+        }
+    }
+
+    /// <summary>Everybody who asked for the same gets one answer. After a failure the rest of the requests stay.</summary>
+    private void SendNextAnswer(Queue<IGrouping<RequestType, MessageData>> answers)
+    {
+        IGrouping<RequestType, MessageData> requests = answers.Peek();
+        RequestType gift = requests.Key == RequestType.RequestCrew ? RequestType.GrantCrew : RequestType.GrantLife;
+        Social.SendAppRequest(gift, MetricsManager.LocationMessageCenter, [.. requests.Select(static message => message.senderID)], result =>
+        {
+            if (CountRecipients(result) == 0)
+            {
+                _messageCenterDialog.Alive()?.ShowResultState("HelpAFriendError");
+                return;
+            }
+            answers.Dequeue();
+            foreach (MessageData message in requests)
+            {
+                _msgLimitManager.RecordMessageAccepted(message);
+                HandleDeleteMessage(message);
+            }
+            _msgLimitManager.SaveData();
+            OnMessageCountUpdated.Raise();
+            SharedManagers.challengeManager.OnMessageSent(gift, requests.Count());
+            if (answers.Count > 0) SendNextAnswer(answers);
+            else _messageCenterDialog.Alive()?.ShowResultState("HelpAFriendSuccess");
+        });
+    }
+
+    // Writing to friends
+
+    /// <summary>Lets the player give lives to some friends.</summary>
+    public void ShowHelpAFriend() =>
+        ShowFriendSelector(RequestType.GrantLife, "HelpAFriendDialogTitle", MetricsManager.LocationHelpFriends, useSearch: false, friendSelectorDefaultCount);
+
+    /// <summary>Lets the player ask friends for a life, or into his crew.</summary>
+    public void AskForHelp(RequestType requestType, string telemetryLocation)
+    {
+        MetricsManager.SendQZDPCustomEvents(FriendSelectorDialog.RequestEvent, telemetryLocation, "SHOW", "", "", "", "", false);
+        MetricsManager.SetSocialFields(telemetryLocation, "SHOW", "", "", "");
+        ShowFriendSelector(requestType, "AskForHelpDialogTitle", telemetryLocation, useSearch: true, friendCountLimit: 0);
+    }
+
+    /// <summary>Lets the player write to friends, once they are known; a limit of 0 offers as many as there can be.</summary>
+    private void ShowFriendSelector(RequestType requestType, string titleLocalizationID, string telemetryLocation, bool useSearch, int friendCountLimit)
+    {
+        if (_isWaitingForFriends) return;
+        // Tests may have changed since.
+        SharedManagers.abTestManager.ApplyTests(this);
+        StartTask(ShowOnceKnown());
+
+        IEnumerator<Wait> ShowOnceKnown()
+        {
+            _isWaitingForFriends = true;
+            double end = Clock.RealTime + longestWaitForFriends;
+            // Who doesn't want to be followed has no friends here.
+            bool isLimited = FacebookManager.ShouldUseLimitedLogin();
+            yield return Wait.Until(() => Social.fbUserFriendsReady || isLimited || Clock.RealTime >= end);
+            _isWaitingForFriends = false;
+            if (!Social.fbUserFriendsReady)
+            {
+                (string title, string text) = isLimited ? ("FBLoginDisabledTitle", "FBLoginDisabledMessage") : (NetworkHelper.ErrorTitle, NetworkHelper.SlowConnectionText);
+                NativeAlertHelper.ShowNativeAlert(DialogManager.Localized(title), DialogManager.Localized(text));
+                yield break;
+            }
+            int count = _overrideDefaultFriendCount >= 0 ? _overrideDefaultFriendCount : friendCountLimit;
+            var dialog = DialogManager.SpawnDialog(useSearch ? selectorWithSearchDialogTemplate : selectorDialogTemplate).Require<FriendSelectorDialog>();
+            dialog.telemetryLocation = telemetryLocation;
+            dialog.OnFriendsSelected += friends => Send(dialog, friends);
+            dialog.ShowFriends(GetNaiveFriendIDList(count), requestType, titleLocalizationID);
+        }
+    }
+
+    /// <summary>Friends in any order, unless somebody knows which come first.</summary>
+    private List<string> GetNaiveFriendIDList(int numFriends)
+    {
+        int count = numFriends == 0 ? friendSelectorMaxCount : Math.Min(numFriends, friendSelectorMaxCount);
+        if (SharedManagers.tuvoManager.GetSortedFriendIDs(count) is { Count: > 0 } ranked) return ranked;
+        return [.. Social.GetFBAppFriendsIds()!.OrderBy(_ => DecorRandom.Value).Take(count)];
+    }
+
+    private static void Send(FriendSelectorDialog dialog, string[] friends)
+    {
+        dialog.ShowSendingState();
+        Social.SendAppRequest(dialog.requestType, dialog.telemetryLocation, friends, result =>
+        {
+            int count = CountRecipients(result);
+            if (count > 0) SharedManagers.challengeManager.OnMessageSent(dialog.requestType, count);
+            if (dialog.Alive() is null) return;
+            if (result is null) dialog.ShowResultState("HelpAFriendError");
+            else if (count > 0) dialog.ShowResultState("HelpAFriendSuccess");
+            else DialogManager.Answer(dialog, null);
+        });
+    }
+
+    /// <summary>0 when nothing was sent.</summary>
+    private static int CountRecipients(JsonMap? result) => result?.GetText("request") is null ? 0 : result.GetList("to")?.Count ?? 0;
+}

@@ -1,0 +1,24 @@
+namespace Zonkle.Screens.Practice;
+
+/// <summary>Tells the services who plays, and lets them ask on the sheets of this folder.</summary>
+internal sealed class GameSide : IGameSide
+{
+    public string PlayerId => ZonkleUtil.Instance.EncryptedPlayerId;
+
+    public int MaxLevelPlayed => PersistedDataManager.instance.GetMaxLevelPlayed();
+
+    public string GetText(string key, IEnumerable<KeyValuePair<string, string>>? replacements) =>
+        LocalizationManager.GetInstance().GetLocalizedString(key, replacements);
+
+    public void Ask(PracticeQuestion question, Action<string> answered) => PracticeSheet.Show(question, answered);
+
+    public void AskAtFirstStart(Action<int, bool> answered) => WelcomeForm.Ask(answered);
+
+    public void AskAboutPartnerAds(bool isAllowed, Action<bool> answered) => PartnerAdsForm.Ask(isAllowed, answered);
+
+    public void ShowVideo(string template, Action<bool> closed) => PracticeVideo.Show(template, closed);
+
+    public void ShowNewAchievement(string identifier) => PennantNotice.Show(identifier);
+
+    public void ShowAchievements() => DialogManager.SpawnDialog(EngineHost.Current.Content.GetTemplate("global/pennants"));
+}

@@ -1,0 +1,135 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Practice;
+
+/// <summary>
+/// The sheet of squared paper on which every stand-in asks: it says first that all is practice. It belongs to no scene
+/// and runs on real time, so that neither a pause nor a journey loses a question.
+/// </summary>
+public sealed class PracticeSheet : Component
+{
+    private const string TemplateName = "global/practice-sheet";
+    private const int LastSeconds = 5;
+
+    // Settings
+
+    public SpriteWidget page = null!;
+
+    /// <summary>The paper's squares; those beside the folded corner end before it.</summary>
+    public SpriteWidget grid = null!;
+    public SpriteWidget lowGrid = null!;
+
+    /// <summary>All that stands on every sheet, from the page's upper edge on.</summary>
+    public Node head = null!;
+
+    public Node corner = null!;
+    public SpriteWidget picture = null!;
+    public Node tag = null!;
+    public Label price = null!;
+    public Label title = null!;
+    public Label text = null!;
+
+    /// <summary>The main one, two others for the row below it, and the quiet way out at its end.</summary>
+    public Button[] buttons = [];
+
+    public Node clock = null!;
+    public SpriteWidget ring = null!;
+    public Label seconds = null!;
+    public Color lastSecondsColor;
+
+    // State
+
+    private PracticeQuestion _question = null!;
+    private Action<string> _answered = null!;
+    private double _end;
+
+    public static void Show(PracticeQuestion question, Action<string> answered) => DialogManager.SpawnForm<PracticeSheet>(TemplateName).SetUp(question, answered);
+
+    public override void OnUpdate()
+    {
+        if (_question.Seconds == 0) return;
+        double left = _end - Clock.RealTime;
+        seconds.Text = $"{Math.Max(0.0, Math.Ceiling(left))}";
+        ring.Fill = (float)(left / _question.Seconds);
+        if (left <= LastSeconds) ring.Color = lastSecondsColor;
+        if (left <= 0.0) OnClose();
+    }
+
+    /// <summary>Named by the back key: the last choice is always the way out.</summary>
+    public void OnClose() => Answer(_question.Choices[^1]);
+
+    private void SetUp(PracticeQuestion question, Action<string> answered)
+    {
+        (_question, _answered) = (question, answered);
+        _end = Clock.RealTime + question.Seconds;
+        title.Text = question.Title;
+        text.Text = question.Text;
+        picture.Sprite = question.Picture ?? "";
+        price.Text = question.Price ?? "";
+        tag.SetActive(question.Price is not null);
+        clock.SetActive(question.Seconds > 0);
+        Arrange(SetUpButtons());
+    }
+
+    private void Answer(PracticeChoice choice) => DialogManager.Answer(this, () => _answered(choice.Id));
+
+    /// <summary>Gives the buttons of the lower row.</summary>
+    private List<Button> SetUpButtons()
+    {
+        foreach (Button button in buttons) button.Node.SetActive(false);
+        var row = new List<Button>();
+        for (int i = 0; i < _question.Choices.Length; i++)
+        {
+            PracticeChoice choice = _question.Choices[i];
+            Button button = buttons[i > 0 && i == _question.Choices.Length - 1 ? ^1 : i];
+            button.Node.SetActive(true);
+            button.Caption!.Text = choice.Text;
+            button.Clicked += () => Answer(choice);
+            if (i > 0) row.Add(button);
+        }
+        return row;
+    }
+
+    /// <summary>Sets everything below each other and makes the page as high as that.</summary>
+    private void Arrange(List<Button> row)
+    {
+        const float Width = 780f, Gap = 40f;
+        float y = -322f;
+        if (picture.Sprite != "" || _question.Price is not null)
+        {
+            picture.Node.LocalPosition = new Vector3(_question.Price is null ? 0f : -150f, y - 136f, 0f);
+            tag.LocalPosition = new Vector3(picture.Sprite == "" ? 0f : 180f, y - 156f, 0f);
+            y -= 230f;
+        }
+        title.Node.LocalPosition = new Vector3(0f, y -= 84f, 0f);
+        float lines = text.DrawnBounds.Size.Y;
+        text.Node.LocalPosition = new Vector3(0f, y -= 70f + lines / 2f, 0f);
+        buttons[0].Node.LocalPosition = new Vector3(0f, y -= lines / 2f + 126f, 0f);
+        if (row.Count > 0)
+        {
+            y -= 178f;
+            float width = (Width - (row.Count - 1) * Gap) / row.Count;
+            for (int i = 0; i < row.Count; i++)
+            {
+                SpriteWidget face = row[i].Node.Require<SpriteWidget>();
+                face.Size = face.Size with { X = width };
+                row[i].Node.LocalPosition = new Vector3((width - Width) / 2f + i * (width + Gap), y, 0f);
+            }
+        }
+        clock.LocalPosition = new Vector3(0f, y -= 125f, 0f);
+
+        const float Square = 128f / 3f, Sea = 40f, Corner = 84f, Border = 8f;
+        float height = 86f - y;
+        // The boat sails above it: the page stands a little below the middle.
+        var top = new Vector3(0f, height / 2f - 95f, 0f);
+        page.Size = page.Size with { Y = height };
+        page.Node.LocalPosition = new Vector3(0f, -95f, 0f);
+        corner.LocalPosition = new Vector3(page.Size.X / 2f, top.Y - height, 0f);
+        float high = MathF.Floor((height - Sea - Corner - Border) / Square) * Square, low = height - Sea - high - Border;
+        grid.Size = grid.Size with { Y = high };
+        grid.Node.LocalPosition = top - new Vector3(0f, Sea + high / 2f, 0f);
+        lowGrid.Size = lowGrid.Size with { Y = low };
+        lowGrid.Node.LocalPosition = top - new Vector3((grid.Size.X - lowGrid.Size.X) / 2f, Sea + high + low / 2f, 0f);
+        foreach (Node part in (Node[])[head, picture.Node, tag, title.Node, text.Node, .. buttons.Select(button => button.Node), clock]) part.LocalPosition += top;
+    }
+}

@@ -1,0 +1,75 @@
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Practice;
+
+/// <summary>The one question of the first start: the year of birth, on a cake, and which ads the player would rather see.</summary>
+public sealed class WelcomeForm : Component
+{
+    private const string TemplateName = "global/welcome";
+
+    /// <summary>Where the tape begins: years ago, and no hint at what would be a good answer.</summary>
+    private const int FirstAge = 30;
+
+    // Settings
+
+    public YearTape tape = null!;
+
+    /// <summary>The candles on the cake.</summary>
+    public Label[] digits = [];
+
+    /// <summary>The two answers about ads, and what marks the chosen one.</summary>
+    public SpriteWidget[] answers = [];
+    public SpriteWidget[] marks = [];
+
+    // State
+
+    private Action<int, bool> _answered = null!;
+    private bool _wantsFittingAds = true;
+
+    /// <summary>"answers.privacy" in services.json answers in the player's place: a year, and "any" for any ads.</summary>
+    public static void Ask(Action<int, bool> answered)
+    {
+        string[] given = ServiceSettings.Get("answers.privacy").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (given.Length > 0 && int.TryParse(given[0], out int year))
+        {
+            answered(year, !given.Contains("any"));
+            return;
+        }
+        DialogManager.SpawnForm<WelcomeForm>(TemplateName)._answered = answered;
+    }
+
+    public override void OnStart()
+    {
+        tape.YearChanged += ShowYear;
+        tape.ShowYear(Clock.UtcNow.Year - FirstAge);
+        ShowAnswer();
+    }
+
+    public void OnFittingAdsClicked() => Choose(true);
+
+    public void OnAnyAdsClicked() => Choose(false);
+
+    public void OnContinueClicked() => DialogManager.Answer(this, () => _answered(tape.Year, _wantsFittingAds));
+
+    private void Choose(bool fitting)
+    {
+        _wantsFittingAds = fitting;
+        ShowAnswer();
+    }
+
+    private void ShowYear(int year)
+    {
+        string text = $"{year}";
+        for (int i = 0; i < digits.Length; i++) digits[i].Text = text[i..(i + 1)];
+    }
+
+    private void ShowAnswer()
+    {
+        for (int i = 0; i < answers.Length; i++)
+        {
+            bool isChosen = i == 0 == _wantsFittingAds;
+            answers[i].Sprite = isChosen ? "welcome-answer-on" : "welcome-answer";
+            marks[i].Sprite = isChosen ? "welcome-tick" : "welcome-dot";
+        }
+    }
+}
