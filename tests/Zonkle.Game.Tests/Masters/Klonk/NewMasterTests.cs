@@ -9,6 +9,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Masters.Klonk;
 
