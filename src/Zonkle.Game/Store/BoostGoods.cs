@@ -37,9 +37,7 @@ public static class BoostGoods
         string price = withCoins ? Text(store.TryGetCatalogItemPriceInCoins(bundle.bundleID)) : "";
         foreach (MTXBundleItem item in (MTXBundleItem[])[bundle.primaryOffer, .. bundle.bonusOffers])
         {
-            if (!Grant(boosts, item)) continue;
-            BoostManager.ReportStock("SOURCE", way, item.GetItemAsBoost(), withCoins.ToString(), price, scene);
-            if (item.itemID == StoreItemID.Coins) NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_COIN_DEFERRED_GRANTED"));
+            if (Grant(boosts, item)) BoostManager.ReportStock("SOURCE", way, item.GetItemAsBoost(), withCoins.ToString(), price, scene);
         }
         PersistedDataManager.instance.SaveImmediate(true, false);
         if (!purchase) return;

@@ -13,21 +13,22 @@ public sealed partial class TransactionManager
     /// <summary>Looks for such purchases. They wait until the game can give things out, and for a purchase that is open.</summary>
     private void HandleRecoveredTransactions()
     {
-        if (_recoveryIsPending || _store.GetRecoveredTransactions() is not { Length: > 0 } transactions) return;
+        if (_recoveryIsPending || _store.GetRecoveredTransactions() is not { Length: > 0 }) return;
         _recoveryIsPending = true;
-        this.InvokeWhenConditionIsTrue(() => StartTask(ProcessTransactionsInSequence(transactions)), CanGrant);
+        this.InvokeWhenConditionIsTrue(() => StartTask(ProcessTransactionsInSequence()), CanGrant);
     }
 
     private bool CanGrant() =>
         (LevelManager.IsMetamapActiveScene() || (Managers.InstanceInitialized() && Managers.boardManager.Alive()?.IsInitialized() == true))
         && SharedManagers.mtxBundleManager.AreBundlesAvailable() && !_catalogRefreshInProgress;
 
-    private IEnumerator<Wait> ProcessTransactionsInSequence(TavrinBridge_MTXTransaction[] transactions)
+    /// <summary>Takes each of them once, also those that are paid meanwhile. What nobody can give out stays where it is.</summary>
+    private IEnumerator<Wait> ProcessTransactionsInSequence()
     {
-        foreach (TavrinBridge_MTXTransaction transaction in transactions)
+        var tried = new HashSet<string>();
+        while (_store.GetRecoveredTransactions().Select(static transaction => transaction.GetTransactionId()).FirstOrDefault(tried.Add) is { } id)
         {
             yield return Wait.Until(() => !transactionInProgress);
-            string id = transaction.GetTransactionId();
             transactionInProgress = true;
             _openTransactionId = id;
             using (TavrinBridge_Error error = _store.ResumeTransaction(id, ReceiptCallback, PurchaseComplete, ItemGrantedCallback, FinalizeCallback))

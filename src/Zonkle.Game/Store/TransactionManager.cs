@@ -193,10 +193,19 @@ public sealed partial class TransactionManager : Component
     private void ItemGrantedCallback(TavrinBridge_MTXTransaction transaction)
     {
         Finalize(transaction.GetTransactionId());
-        if (_pendingTransactionGrantCallback is not null) return;
-        string sku = transaction.GetItemSku(), title = GetLocalizedText(PurchaseCompleteStringID);
-        string message = SharedManagers.mtxBundleManager.GetMTXBundleForSKU(sku)?.deferredGrantMessage ?? "";
-        NativeAlertHelper.ShowNativeAlert(title, message.Length > 0 ? message : $"{title}: {FindCatalogItem(sku)?.GetTitle()}");
+        if (_pendingTransactionGrantCallback is null) TellOfLateGoods(transaction.GetItemSku());
+    }
+
+    private void TellOfLateGoods(string sku)
+    {
+        string title = GetLocalizedText(PurchaseCompleteStringID);
+        string message = SharedManagers.mtxBundleManager.GetMTXBundleForSKU(sku) switch
+        {
+            { primaryOffer: { itemID: StoreItemID.Coins, quantity: var coins } } => string.Format(GetLocalizedText("MTX_COIN_DEFERRED_GRANTED"), Device.FormatNumber(coins)),
+            { deferredGrantMessage: { Length: > 0 } told } => told,
+            _ => $"{title}: {FindCatalogItem(sku)?.GetTitle()}",
+        };
+        NativeAlertHelper.ShowNativeAlert(title, message);
     }
 
     private void Finalize(string transactionId)

@@ -115,7 +115,8 @@ public sealed class CoinStoreFrontRow : Component
                 Report("IAP_CANCEL", "");
                 return;
             case PurchaseOutcome.Deferred:
-                ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED");
+                // Whoever tried again would buy them twice.
+                ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED", canRetry: false);
                 break;
             default:
                 ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_FAILURE");
@@ -124,11 +125,11 @@ public sealed class CoinStoreFrontRow : Component
         Report("IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome));
     }
 
-    private void ShowFailedDialog(string textId)
+    private void ShowFailedDialog(string textId, bool canRetry = true)
     {
         var dialog = DialogManager.SpawnDialog(coinPurchaseFailedPrefab).Require<CoinPurchaseFailed>();
         dialog.label.Text = DialogManager.Localized(textId);
-        dialog.retryButtonCallback = OnBuyButtonClicked;
+        if (canRetry) dialog.retryButtonCallback = OnBuyButtonClicked;
     }
 
     private void Report(string what, string result) =>

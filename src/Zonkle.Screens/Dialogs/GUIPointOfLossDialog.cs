@@ -137,21 +137,18 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public void ShowOutcome(PurchaseOutcome outcome)
     {
         _blockingCloseDuringPurchase = false;
-        if (outcome != PurchaseOutcome.Succeeded)
-        {
-            ShowResult(outcome == PurchaseOutcome.Deferred ? "PurchaseDeferredText" : $"Purchase{outcome}", canRetry: true);
-        }
-        else if (PaysWithCoins)
+        bool isSold = outcome == PurchaseOutcome.Succeeded;
+        if (isSold && PaysWithCoins)
         {
             DialogManager.Answer(this, null);
+            return;
         }
-        else
-        {
-            ShowResult("PurchaseSucceeded", canRetry: false);
-            okButton.Node.SetActive(true);
-            // The level goes on: nothing is left to give up.
-            _declineUpsellCallback = null;
-        }
+        // Who tried again while a purchase awaits approval would buy twice.
+        ShowResult(outcome == PurchaseOutcome.Deferred ? "PurchaseDeferredText" : $"Purchase{outcome}", canRetry: outcome is PurchaseOutcome.Failed or PurchaseOutcome.Canceled);
+        okButton.Node.SetActive(isSold);
+        endGameButton?.Node.SetActive(!isSold);
+        // The level goes on: nothing is left to give up.
+        if (isSold) _declineUpsellCallback = null;
     }
 
     /// <summary>In place of the offer; "" brings the offer back.</summary>

@@ -16,13 +16,28 @@ public sealed class LocalService(string name)
 
     private readonly EngineHost _host = EngineHost.Current;
 
+    private JsonMap? _kept;
+
+    /// <summary>Another program holds the file: what is kept meanwhile is a makeshift, and nothing is written over the file.</summary>
+    private bool _isHeld;
+
+    private bool _isDamaged;
+
     /// <summary>One switch takes all services away: "offline" in services.json.</summary>
     public static bool IsOffline => !Device.IsNetworkReachable();
 
     /// <summary>What the service remembers from run to run. A change counts once <see cref="Keep"/> has written it.</summary>
-    public JsonMap Kept => field ??= Load();
+    public JsonMap Kept => _kept ??= Load(SafeFile.PatienceMilliseconds);
 
     private string FilePath => _host.Data.PathOf(Path.Combine(Folder, name + ".json"));
+
+    /// <summary>Whether all is known that was ever kept, for a service that can't do without. A file that was held is tried again.</summary>
+    public bool KnowsAll()
+    {
+        _ = Kept;
+        if (_isHeld) _kept = Load(patienceMilliseconds: 0);
+        return !_isHeld && !_isDamaged;
+    }
 
     /// <summary>
     /// Asks the player, and gives the id of the button pressed. A line "answers.NAME" in services.json answers
@@ -48,9 +63,11 @@ public sealed class LocalService(string name)
     /// <summary>Writes what is to be remembered, before anybody is told of it; false when it can't be written.</summary>
     public bool Keep()
     {
+        string text = JsonText.Write(Kept);
+        if (_isHeld) return false;
         try
         {
-            SafeFile.Write(FilePath, JsonText.Write(Kept));
+            SafeFile.Write(FilePath, text);
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -78,13 +95,28 @@ public sealed class LocalService(string name)
         }
     }
 
-    private JsonMap Load()
+    private JsonMap Load(int patienceMilliseconds)
     {
+        bool wasHeld = _isHeld;
+        (_isHeld, _isDamaged) = (false, false);
         foreach (string file in (ReadOnlySpan<string>)[FilePath, SafeFile.BackupOf(FilePath)])
         {
-            if (!File.Exists(file)) continue;
-            if (JsonText.TryParseMap(File.ReadAllText(file), out JsonMap? kept)) return kept;
-            ZDebug.LogWarning($"{file} can't be read and is passed over.");
+            try
+            {
+                if (SafeFile.Read(file, patienceMilliseconds) is not { } text) continue;
+                if (JsonText.TryParseMap(text, out JsonMap? kept))
+                {
+                    _isDamaged = false;
+                    return kept;
+                }
+                ZDebug.LogWarning($"{file} is damaged and is passed over.");
+                _isDamaged = true;
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                if (!wasHeld) ZDebug.LogError($"{file} can't be opened now: {exception.Message}");
+                _isHeld = true;
+            }
         }
         return [];
     }

@@ -19,8 +19,9 @@ internal sealed class LocalStore : Component
 
     private readonly LocalService _service = new("store");
 
-    private List<LocalTransaction> _transactions = null!;
-    private bool _wasOffline;
+    private List<LocalTransaction> _transactions = [];
+    private bool _isLedgerOpen;
+    private bool _wasClosed;
 
     public static LocalStore Instance => AppWide<LocalStore>.GetOrCreate("LocalStore");
 
@@ -28,7 +29,7 @@ internal sealed class LocalStore : Component
     public IReadOnlyList<LocalStoreItem> Items { get; private set; } = [];
 
     /// <summary>Paid in an earlier run, and not yet at their end.</summary>
-    public IReadOnlyList<LocalTransaction> Recovered { get; private set; } = null!;
+    public IReadOnlyList<LocalTransaction> Recovered { get; private set; } = [];
 
     /// <summary>At their end.</summary>
     public IReadOnlyList<LocalTransaction> Purchased => _transactions.FindAll(transaction => transaction.State == State.COMPLETE);
@@ -36,21 +37,21 @@ internal sealed class LocalStore : Component
     /// <summary>Paid, in this run or an earlier one, and not yet at their end.</summary>
     public IReadOnlyList<LocalTransaction> Pending => _transactions.FindAll(transaction => transaction.IsPaid && transaction.State != State.COMPLETE);
 
+    /// <summary>Whoever sells without his ledger loses purchases, or gives them out twice: then the store is as far away as without a network.</summary>
+    private bool IsClosed => LocalService.IsOffline || !OpenLedger();
+
     public override void OnCreate()
     {
-        _transactions = [.. _service.Kept.GetList("transactions")?.OfType<JsonMap>().Select(LocalTransaction.Read).OfType<LocalTransaction>() ?? []];
-        Recovered = Pending;
-        if (Recovered.Count > 0) _service.Answer(TellOfRecovered);
-        StartTask(WatchNetwork());
-        StartTask(AskAgain());
+        OpenLedger();
+        StartTask(WatchDoor());
     }
 
     /// <summary>Asks for the goods anew. The notice of the end has an "error" when the store can't be reached.</summary>
     public void Refresh() => _service.Answer(() =>
     {
-        _wasOffline = LocalService.IsOffline;
-        if (!_wasOffline) Items = ReadItems();
-        LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_REFRESH_CATALOG_FINISHED, _wasOffline ? new JsonMap { ["error"] = "offline" } : []);
+        _wasClosed = IsClosed;
+        if (!_wasClosed) Items = ReadItems();
+        LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_REFRESH_CATALOG_FINISHED, _wasClosed ? new JsonMap { ["error"] = "offline" } : []);
     });
 
     /// <summary>All purchases are known here at any time.</summary>
@@ -59,7 +60,7 @@ internal sealed class LocalStore : Component
     /// <summary>Asks the player; gives an error when it can't come to that.</summary>
     public LocalError? Purchase(string sku, Action<LocalTransaction> receipt, Action<LocalTransaction> purchased)
     {
-        if (LocalService.IsOffline) return new LocalError((int)TavrinBridge_Error.Code.NETWORK_NO_CONNECTION, "offline", TavrinBridge_MTXError.ERROR_DOMAIN);
+        if (IsClosed) return new LocalError((int)TavrinBridge_Error.Code.NETWORK_NO_CONNECTION, "offline", TavrinBridge_MTXError.ERROR_DOMAIN);
         if (Items.FirstOrDefault(item => item.Sku == sku) is not { } item) return Error(TavrinBridge_MTXError.Code.INVALID_SKU);
         // A name that no other purchase ever had, whatever becomes of the store's file: the game remembers what it has granted.
         var transaction = new LocalTransaction(Guid.NewGuid().ToString("N"), sku, item.Price, Clock.UnixTime);
@@ -88,6 +89,18 @@ internal sealed class LocalStore : Component
         transaction.Finalized = finalized;
         _service.Answer(() => (transaction.State == State.WAITING_FOR_PLATFORM_CONSUMPTION ? granted : purchased)(transaction));
         return null;
+    }
+
+    /// <summary>Takes in what earlier runs have left; false as long as that can't be read.</summary>
+    private bool OpenLedger()
+    {
+        if (_isLedgerOpen || !_service.KnowsAll()) return _isLedgerOpen;
+        _isLedgerOpen = true;
+        _transactions = [.. _service.Kept.GetList("transactions")?.OfType<JsonMap>().Select(LocalTransaction.Read).OfType<LocalTransaction>() ?? []];
+        Recovered = Pending;
+        if (Recovered.Count > 0) _service.Answer(TellOfRecovered);
+        StartTask(AskAgain());
+        return true;
     }
 
     /// <summary>Asks the player to pay. What he puts off is kept, to ask again at the next start.</summary>
@@ -161,14 +174,14 @@ internal sealed class LocalStore : Component
         Seconds = 30,
     };
 
-    private IEnumerator<Wait> WatchNetwork()
+    private IEnumerator<Wait> WatchDoor()
     {
         while (true)
         {
             yield return Wait.Seconds(SecondsBetweenLooks);
-            bool isOffline = LocalService.IsOffline;
-            if (_wasOffline && !isOffline) Refresh();
-            _wasOffline = isOffline;
+            bool isClosed = IsClosed;
+            if (_wasClosed && !isClosed) Refresh();
+            _wasClosed = isClosed;
         }
     }
 

@@ -71,9 +71,9 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Theory]
-    [InlineData("fail")]
-    [InlineData("later")]
-    public void What_the_store_has_not_sold_is_not_recorded_as_bought(string answer)
+    [InlineData("fail", true)]
+    [InlineData("later", false)]
+    public void What_the_store_has_not_sold_is_not_recorded_as_bought(string answer, bool canRetry)
     {
         SharedManagers.transactionDecider.SetCoinPreference(false);
         ServiceSettings.Set("answers.store", answer);
@@ -82,7 +82,7 @@ public sealed class PointOfLossTests : IDisposable
         dialog.OnEndGameClicked();
         Assert.Equal(0, _losses);
         _game.Run(3f);
-        Assert.True(dialog.retryButton.Node.ActiveInTree);
+        Assert.Equal(canRetry, dialog.retryButton.Node.ActiveInTree);
         Assert.False((bool?)_game.SaveFile["boughtPOLExtraBalls"] ?? false);
         dialog.OnEndGameClicked();
         Assert.Equal((0, 1), (_rescues, _losses));

@@ -162,11 +162,14 @@ public sealed class ShopTests : IDisposable
         Assert.All(AlertQueue.Instance.Open, alert => Assert.Contains("20013: PLATFORM_ERROR", alert.Text));
         Assert.Equal(10, Saved.GetCoinBalance());
 
+        // What awaits approval would be bought twice.
+        bool canRetry = answer != "later";
+        Assert.Equal(canRetry ? "Try again" : "OK", dialog.buttonText.Text);
         ServiceSettings.Set("answers.store", "buy");
         dialog.OnRetryButtonClicked();
         _game.Run(0.5f);
-        Assert.Equal(60, (long)_game.SaveFile["coinBalance"]!);
-        Assert.Null(_game.Host.Scenes.FindComponent<CoinStoreFront>());
+        Assert.Equal(canRetry ? 60 : 10, Saved.GetCoinBalance());
+        Assert.Equal(canRetry, _game.Host.Scenes.FindComponent<CoinStoreFront>() is null);
     }
 
     [Fact]
@@ -241,7 +244,8 @@ public sealed class ShopTests : IDisposable
         ServiceSettings.Set("answers.store", "buy");
         SharedManagers.uiHelper.ShowPurchaseDialog();
         CoinStoreFrontRow row = _game.Host.Scenes.FindComponents<CoinStoreFrontRow>()[2];
-        Assert.Equal(("100", "150", "33%"), (row.oldPriceObject.Text, row.newPriceObject.Text, row.saleBadgeLine1.Text));
+        // A third of the pack, and half more than before.
+        Assert.Equal(("100", "150", "33%", "free"), (row.oldPriceObject.Text, row.newPriceObject.Text, row.saleBadgeLine1.Text, row.saleBadgeLine2.Text));
         Assert.True(row.onSaleBadge.ActiveInTree);
         row.OnBuyButtonClicked();
         _game.Run(0.5f);
@@ -281,7 +285,7 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(60, Saved.GetCoinBalance());
         Assert.Equal(["COMPLETE", "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT", "COMPLETE", "COMPLETE"], KeptStates());
         Assert.False(SharedManagers.transactionManager.transactionInProgress);
-        Assert.Contains(AlertQueue.Instance.Open, alert => alert.Text.EndsWith("50 coins"));
+        Assert.Equal(["50 coins have arrived.", "120 coins have arrived."], AlertQueue.Instance.Open.Select(alert => alert.Text).Where(text => text.Contains("coins")));
     }
 
     [Fact]
@@ -300,6 +304,52 @@ public sealed class ShopTests : IDisposable
         _game.Run(8f);
         Assert.Equal(60, Saved.GetCoinBalance());
         Assert.Equal(["COMPLETE"], KeptStates());
+    }
+
+    [Fact]
+    public void What_is_paid_while_others_arrive_comes_right_after_them()
+    {
+        const int Paid = 8;
+        KeepPurchases([.. Enumerable.Range(0, Paid).Select(number => ($"{number}", "869901")), ("put off", "869903")]);
+        JsonNode ledger = JsonNode.Parse(File.ReadAllText(StorePath))!;
+        ledger["transactions"]![Paid]!["state"] = "WAITING_FOR_PLATFORM_RESPONSE";
+        File.WriteAllText(StorePath, ledger.ToJsonString());
+        ServiceSettings.Set("answers.store", "buy");
+        _game.Load("metamap");
+        _game.Run(15f);
+        Assert.Equal(10 + Paid * 50 + 300, Saved.GetCoinBalance());
+    }
+
+    // The ledger
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Without_its_ledger_the_store_sells_nothing_and_leaves_the_file_alone(bool isHeld)
+    {
+        KeepPurchases(("one", "869901"));
+        string ledger = File.ReadAllText(StorePath);
+        string found = isHeld ? ledger : ledger[..^9];
+        File.WriteAllText(StorePath, found);
+        ServiceSettings.Set("answers.store", "buy");
+        using (isHeld ? new FileStream(StorePath, FileMode.Open, FileAccess.Read, FileShare.None) : null)
+        {
+            _game.Load("metamap");
+            _game.Run(2f);
+            SharedManagers.uiHelper.ShowPurchaseDialog();
+            Assert.Equal(DialogManager.Localized("MTX_NETWORK_ERROR"), AlertQueue.Instance.Open[^1].Text);
+            SharedManagers.transactionDecider.PurchaseBundle("Coins_Pack1", () => Assert.Fail("It was sold."), _ends.Add);
+            _game.Run(1f);
+            Assert.Equal([PurchaseOutcome.Failed], _ends);
+        }
+        Assert.Equal(found, File.ReadAllText(StorePath));
+        Assert.Equal(10, Saved.GetCoinBalance());
+        if (!isHeld) return;
+
+        _game.Run(6f);
+        Assert.Equal(60, Saved.GetCoinBalance());
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        Assert.NotNull(_game.Host.Scenes.FindComponent<CoinStoreFront>());
     }
 
     private void Open()
