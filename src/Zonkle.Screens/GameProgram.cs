@@ -1,5 +1,6 @@
 using Zonkle.Game.Board.Levels;
 using Zonkle.Screens.Practice;
+using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Screens;
 
@@ -26,7 +27,7 @@ public static class GameProgram
         host.Scenes.LoadNow(scene);
     }
 
-    /// <summary>Makes the components and the level files known, and the game to the services.</summary>
+    /// <summary>Makes the components and the level files known, and the game to the services and to its reports.</summary>
     public static void TeachContent(EngineHost host)
     {
         host.Content.RegisterComponents(typeof(IGameSide).Assembly);
@@ -34,5 +35,6 @@ public static class GameProgram
         host.Content.RegisterComponents(typeof(GameProgram).Assembly);
         LevelLayout.AddTo(host.Content);
         IGameSide.Current = new GameSide();
+        SaveTelemetry.Listen();
     }
 }

@@ -37,7 +37,6 @@ global using Zonkle.Game.Scoring;
 global using Zonkle.Game.Social;
 global using Zonkle.Game.Store.HouseAds;
 global using Zonkle.Game.Store;
-global using Zonkle.Game.Telemetry;
 global using Zonkle.Game.Ui;
 global using Zonkle.Physics;
 global using Zonkle.Screens.Challenges;

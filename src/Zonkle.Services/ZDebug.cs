@@ -17,6 +17,15 @@ public static class ZDebug
 #endif
     );
 
+    private static readonly PerHost<Action<string>?> Noticed = new();
+
+    /// <summary>Something went on in play that its makers want to hear of, though it is no error.</summary>
+    public static event Action<string>? OnNotice
+    {
+        add => Noticed.Value += value;
+        remove => Noticed.Value -= value;
+    }
+
     /// <summary>Whether informational lines are written.</summary>
     public static bool IsVerbose { get => Verbose.Value; set => Verbose.Value = value; }
 
@@ -38,6 +47,9 @@ public static class ZDebug
 
     /// <summary>Marks a line that a debugger may want to see; nothing is drawn.</summary>
     public static void DrawLine(Vector3 start, Vector3 end, Color color = default) { }
+
+    /// <summary>Tells the makers of a game under test; nothing is written here.</summary>
+    public static void Notice(string message) => Noticed.Value.Raise(message);
 
     public static void LogWarning(object? message, object? context = null) => Engine.Logging.Log.Warning(message?.ToString() ?? "", context);
 

@@ -33,6 +33,9 @@ public sealed partial class LevelManager : Component
     /// <summary>Where the loaded scene stands in the list; -1 when it isn't listed.</summary>
     public int currentLevelIndex { get; private set; } = -1;
 
+    /// <summary>The same of the level last played in this run; null before the first.</summary>
+    public int? lastLevelIndex { get; private set; }
+
     /// <summary>Where the loaded level stands in its series, from 0; -1 outside a series.</summary>
     public int currentLevelSeriesIndex { get; private set; } = -1;
 
@@ -175,6 +178,7 @@ public sealed partial class LevelManager : Component
     private void UpdateCurrentLevel(string sceneName)
     {
         currentLevelIndex = GetLevelIndex(sceneName);
+        if (sceneName != MetamapSceneName) lastLevelIndex = currentLevelIndex;
         List<string> series = GetAllLevelsInSeries(sceneName);
         currentLevelSeriesIndex = series.IndexOf(sceneName);
         if (isLevelInSeries()) seriesLevelCount = series.Count;

@@ -25,9 +25,6 @@ public sealed class SharedManagers : Component
     /// <summary>The hub; null before the first scene.</summary>
     public static SharedManagers? instance => Instance.Value.Alive();
 
-    /// <summary>Null before the first scene: things go wrong at any time.</summary>
-    public static LogManager? logManager => instance is null ? null : Find<LogManager>();
-
     public static LevelManager levelManager => Find<LevelManager>();
     public static ServerTunablesManager serverTunablesManager => Find<ServerTunablesManager>();
     public static ABTestManager abTestManager => Find<ABTestManager>();
@@ -40,7 +37,6 @@ public sealed class SharedManagers : Component
     public static LocalizationManager localizationManager => LocalizationManager.GetInstance();
     public static FacebookManager facebookManager => FacebookManager.GetInstance();
     public static TuvoManager tuvoManager => Find<TuvoManager>();
-    public static Brevantis brevantis => Find<Brevantis>();
     public static BoostManager boostManager => Find<BoostManager>();
     public static AdsMediatorManager adsMediatorManager => Find<AdsMediatorManager>();
     public static AdsMissionControl adsMissionControl => Find<AdsMissionControl>();

@@ -14,6 +14,8 @@ public sealed partial class BoardManager
 
     public bool IsLevelFinished() => _levelFinished;
 
+    public bool hasWon => _levelFinished && _cachedLevelOutcome;
+
     private static bool IsScriptedLoss => Managers.bossBattleManager.isScriptedLoss;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
@@ -178,7 +180,7 @@ public sealed partial class BoardManager
     {
         OnPlayerChoice.Raise(PlayerChoice.Retry);
         if (LifeManager.instance.CanPlayLevel(SceneName)) NotifyAndReloadLevel();
-        else ShowLifeBankDialog(MetricsManager.LocationRetry, ShowPostLevelDialog);
+        else ShowLifeBankDialog(Place.Retry, ShowPostLevelDialog);
     }
 
     private void OnPostLevelDialogNext()

@@ -18,6 +18,9 @@ public sealed partial class BoardManager
     private bool _pollingForNextShot;
     private bool _isShotRecorded;
 
+    /// <summary>The balls that were left when the player last fired; the finale spends them.</summary>
+    public int ballsLeftByPlayer { get; private set; }
+
     // Balls
 
     /// <summary>A ball left a cannon. One that a second cannon had caught costs nothing.</summary>
@@ -34,6 +37,7 @@ public sealed partial class BoardManager
         SetState(State.ShotInProgress);
         Managers.masterPowersManager.OnBallShot(stateBefore == State.ReadyToShoot);
         _preventCoinFlip = false;
+        if (!isFiringAutoBonusShots) ballsLeftByPlayer = ballCount;
         OnBallShot.Raise();
     }
 

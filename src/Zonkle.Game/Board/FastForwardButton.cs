@@ -10,6 +10,9 @@ public sealed class FastForwardButton : Component
     private bool _buttonIsDown;
     private float _speed = 1f;
 
+    /// <summary>The player has put a finger on it.</summary>
+    public event Action? OnPressed;
+
     public override void OnStart()
     {
         TouchItem item = Node.Require<TouchItem>();
@@ -23,7 +26,7 @@ public sealed class FastForwardButton : Component
     private void OnDown()
     {
         if (!CanDoFastForward()) return;
-        if (!_buttonIsDown) MetricsManager.Round.telemetry_ffc++;
+        if (!_buttonIsDown) OnPressed.Raise();
         _buttonIsDown = true;
         TweenTo(Managers.physLibManager.fastForwardTimeStepModifier);
     }

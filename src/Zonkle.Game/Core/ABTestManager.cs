@@ -18,12 +18,16 @@ public sealed partial class ABTestManager : Component
 
     private readonly Dictionary<string, Dictionary<string, string>> _testData = [];
     private readonly List<ABTestable> _testables = [];
+    private readonly List<string> _takenTests = [];
     private string? _currentLevelResourceID;
     private bool _hasReceivedData;
     private bool _requestingData;
 
     /// <summary>Test data has arrived, its request failed, or tests are off for this player.</summary>
     public event Action? OnReceivedData;
+
+    /// <summary>The ids of the tests that the player takes part in, as told for this level.</summary>
+    public IReadOnlyList<string> takenTests => _takenTests;
 
     /// <summary>Whether the current level may start with what is known.</summary>
     public bool HasReceivedData() => _hasReceivedData;
@@ -77,16 +81,12 @@ public sealed partial class ABTestManager : Component
         Dictionary<string, Dictionary<string, string>>? oldData = null,
         Dictionary<string, Dictionary<string, string>>? abTestData = null)
     {
-        MetricsManager.Round.telemetry_abti = "";
+        _takenTests.Clear();
         foreach ((string resource, Dictionary<string, string> variables) in newData)
         {
             bool isGlobal = resource.StartsWith(GlobalLevelTunablesPrefix, StringComparison.Ordinal);
             if (isGlobal && !globalTestsEnabled) continue;
-            if (variables.Remove(ABTestIDTag, out string? test))
-            {
-                string separator = MetricsManager.Round.telemetry_abti.Length > 0 ? "_" : "";
-                MetricsManager.Round.telemetry_abti += separator + test.Replace(" ", "").Replace("_", "");
-            }
+            if (variables.Remove(ABTestIDTag, out string? test)) _takenTests.Add(test);
             if (!_testData.TryAdd(resource, variables))
                 foreach ((string name, string value) in variables) _testData[resource][name] = value;
             if (_currentLevelResourceID is not null && (isGlobal || resource.StartsWith(_currentLevelResourceID, StringComparison.Ordinal)))
@@ -123,12 +123,12 @@ public sealed partial class ABTestManager : Component
     private void StartLevel(string sceneName)
     {
         _currentLevelResourceID = sceneName + CurrentLevelResourceIDSuffix;
+        _takenTests.Clear();
         if (CanDoABTests())
         {
             StartTask(Request(sceneName));
             return;
         }
-        MetricsManager.Round.telemetry_abti = "";
         _hasReceivedData = true;
         OnReceivedData.Raise();
     }

@@ -196,7 +196,7 @@ public sealed class ServerTunablesManager : Component
     {
         if (!JsonText.TryParseMap(text, out JsonMap? document) || !document.TryGetValue("version", out object? own)) return null;
         if (own is null)
-            SharedManagers.logManager?.log($"Exception caught in ServerTunablesManager::ValidateLoadedData, full json was: {text} and latest version was: {version}");
+            ZDebug.Notice($"Exception caught in ServerTunablesManager::ValidateLoadedData, full json was: {text} and latest version was: {version}");
         return JsonText.ValueText(own) == version ? document : null;
     }
 

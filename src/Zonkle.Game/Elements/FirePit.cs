@@ -122,7 +122,6 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
         board.PreventCoinFlip();
         board.BallBurned(ball);
         board.BallFinished(ball);
-        MetricsManager.Round.telemetry_bls++;
         TakeHits(ball.killsMultiHitPhysicsObjects ? AllHits : 1);
         Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterDisappointed);
     }

@@ -20,6 +20,9 @@ public sealed partial class BoostManager : Component
 
     public event Action<Boost.BoostType>? OnBoostInventoryChanged;
 
+    /// <summary>Boosts have come one by one: as a gift to learn with, or else for money.</summary>
+    public event Action<Boost.BoostType, bool>? OnBoostsGranted;
+
     public RockIt? rockIt => GetBoost(Boost.BoostType.RockIt) as RockIt;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
@@ -75,7 +78,6 @@ public sealed partial class BoostManager : Component
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), 1);
         _boosts[boostType].Activate();
         OnBoostActivated.Raise(boostType);
-        ReportStock("SINK", "", boostType, "False", "", "");
     }
 
     /// <summary>Takes a boost back that has not worked yet.</summary>
@@ -87,7 +89,6 @@ public sealed partial class BoostManager : Component
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), -1);
         boost.Deactivate();
         OnBoostDeactivated.Raise(boostType);
-        ReportStock("SOURCE", "DESELECT", boostType, "False", "", "");
     }
 
     public void DeactivateAllBoosts()
@@ -103,7 +104,4 @@ public sealed partial class BoostManager : Component
         GetBoostInventoryCount(Boost.BoostType.PyroBall) > 0 && !SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName);
 
     public string GetDeferredGrantMessage(Boost.BoostType boostType) => GetBoost(boostType)?.GetDeferredGrantMessage() ?? "";
-
-    internal static void ReportStock(string direction, string way, Boost.BoostType boostType, string withCoins, string price, string scene) =>
-        MetricsManager.SendQZDPCustomEvents("2642", direction, way, boostType.ToString(), withCoins, price, scene, false);
 }

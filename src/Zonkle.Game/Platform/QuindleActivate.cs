@@ -31,27 +31,28 @@ public static class QuindleActivate
 
     private static JsonMap DescribePlayer()
     {
-        PlayerTelemetry player = MetricsManager.Player;
+        PersistedDataManager saved = PersistedDataManager.instance;
         return new JsonMap
         {
-            ["customerID"] = player.telemetry_pid,
-            ["fbID"] = FacebookManager.IsFBLoggedIn() ? player.telemetry_fbid : "",
+            ["customerID"] = saved.GetPlayerID(),
+            ["fbID"] = FacebookManager.IsFBLoggedIn() ? saved.GetFBID() ?? "" : "",
             ["language"] = Device.GetCurrentLanguage(),
             ["deviceName"] = Environment.MachineName,
             ["deviceModel"] = $"{RuntimeInformation.OSArchitecture}",
             ["deviceOSVersion"] = RuntimeInformation.OSDescription,
-            ["clientVersion"] = player.telemetry_apv,
-            ["lifetimePurchaseCount"] = $"{PersistedDataManager.instance.GetLifetimePurchaseCount()}",
-            ["level"] = GetLastLevel(player),
+            ["clientVersion"] = Device.GetBundleVersion(),
+            ["lifetimePurchaseCount"] = $"{saved.GetLifetimePurchaseCount()}",
+            ["level"] = GetLastLevel(saved.GetMaxLevelPlayed()),
             ["age"] = $"{ZibRevSDKManager.Instance.GetUserAge()}",
         };
     }
 
     /// <summary>The level last played, in this run or before.</summary>
-    private static string GetLastLevel(PlayerTelemetry player)
+    private static string GetLastLevel(int highestNumber)
     {
-        int number = player.telemetry_llp >= 0 ? player.telemetry_llp : player.telemetry_mlp;
-        return number > 0 ? SharedManagers.levelManager.GetLevelSceneName(number - 1) : LevelManager.FirstLevelTutorial;
+        LevelManager levels = SharedManagers.levelManager;
+        int index = levels.lastLevelIndex ?? highestNumber - 1;
+        return index >= 0 ? levels.GetLevelSceneName(index) : LevelManager.FirstLevelTutorial;
     }
 
     /// <summary>The help desk knows two kinds of devices only.</summary>

@@ -77,7 +77,7 @@ public sealed partial class PersistedDataManager
     public void SetFBID(string? fbid, string? token)
     {
         if (fbid == _data.playerFBID && token == _data.playerFBToken) return;
-        MetricsManager.SendIDChange(_data.playerFBID ?? "", "");
+        OnAccountChanging.Raise(_data.playerFBID ?? "", "");
         (_data.playerFBID, _data.playerFBToken) = (fbid, token);
         Save();
     }
@@ -85,7 +85,7 @@ public sealed partial class PersistedDataManager
     public void SetAppleID(string appleid)
     {
         if (appleid == _data.appleID) return;
-        MetricsManager.SendIDChange("", _data.appleID ?? "");
+        OnAccountChanging.Raise("", _data.appleID ?? "");
         _data.appleID = appleid;
         Save();
     }
@@ -214,17 +214,17 @@ public sealed partial class PersistedDataManager
     private void LoadPrivateDataCallback(PrivatePersistedData merged)
     {
         bool wasNew = _data.maxLevelPlayed == 0;
-        (string error, string step) = ("ONLINE_LOADING", "loading");
+        (LoadProblem problem, string step) = (LoadProblem.OnlineLoading, "loading");
         try
         {
             _data.LoadPrivateData(merged);
-            (error, step) = ("ONLINE_MIGRATION", "migrating");
-            _data = PersistedDataMigrator.Migrate(_data);
+            (problem, step) = (LoadProblem.OnlineMigration, "migrating");
+            _data = Migrate(_data);
         }
         catch (Exception exception)
         {
             ZDebug.LogException(exception);
-            MetricsManager.SendErrorData(error, "exception", $"{merged.schemaVersion}");
+            OnLoadFailed.Raise(problem, merged.schemaVersion);
             ZDebug.LogError($"<PersistedDataManager> Exception encountered while {step} user data");
         }
         CachePersistedData();

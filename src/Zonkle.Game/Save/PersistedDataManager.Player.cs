@@ -183,9 +183,5 @@ public sealed partial class PersistedDataManager
     public bool GetHasSentFBRequest() => _data.hasSentFBRequest;
 
     /// <summary>Doesn't save.</summary>
-    public void RecordUserHasSentFBRequest()
-    {
-        _data.hasSentFBRequest = true;
-        MetricsManager.Player.telemetry_fbs = true;
-    }
+    public void RecordUserHasSentFBRequest() => _data.hasSentFBRequest = true;
 }

@@ -8,7 +8,7 @@ namespace Zonkle.Game.Save;
 /// </summary>
 public sealed partial class PersistedDataManager : Component
 {
-    /// <summary>How the save data came to its current layout; the numbers go into reports.</summary>
+    /// <summary>How the save data came to its current layout; the servers know the numbers.</summary>
     public enum MIGRATION_STATUS
     {
         MigrationFailed = 0,
@@ -53,6 +53,7 @@ public sealed partial class PersistedDataManager : Component
 
     public override void OnCreate()
     {
+        Created.Value.Raise(this);
         _jsonPersistor = new JSONDataPersistor(Host.Data);
         Load();
         CheckForDeletedAccount();
@@ -147,13 +148,13 @@ public sealed partial class PersistedDataManager : Component
         PersistedData? found = _jsonPersistor.Load() ? _jsonPersistor.Data : legacy.Load() ? legacy.Data : null;
         if (found is null)
         {
-            MetricsManager.Player.telemetry_mig = (int)MIGRATION_STATUS.NewUser;
+            OnMigrated.Raise(MIGRATION_STATUS.NewUser);
             SetupNewPersistedData(false);
             return;
         }
         try
         {
-            _data = PersistedDataMigrator.Migrate(found);
+            _data = Migrate(found);
             // The lives and purchases of a file belong to whoever plays on this device.
             _data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
             CachePersistedData();
@@ -161,14 +162,22 @@ public sealed partial class PersistedDataManager : Component
         catch (Exception exception)
         {
             ZDebug.LogException(exception);
-            MetricsManager.SendErrorData("MIGRATION", "exception");
+            OnLoadFailed.Raise(LoadProblem.Migration, found.schemaVersion);
             ZDebug.LogError("<PersistedDataManager> Exception encountered while migrating user data, setting up new user data");
             _jsonPersistor.SetAside(keepInPlace: true);
             SetupNewPersistedData(false);
             return;
         }
-        MetricsManager.SyncPersistedFields();
+        OnLoaded.Raise();
         if (legacy.Data is not null && WriteFile()) legacy.Delete();
+    }
+
+    private PersistedData Migrate(PersistedData found)
+    {
+        int version = found.schemaVersion;
+        PersistedData migrated = PersistedDataMigrator.Migrate(found);
+        OnMigrated.Raise(PersistedDataMigrator.GetStatus(version));
+        return migrated;
     }
 
     private void SetupNewPersistedData(bool deleteFlag)
@@ -178,7 +187,7 @@ public sealed partial class PersistedDataManager : Component
         Preferences.SetDefaultPreferences(this);
         _localSaveDataNeedsUpdate = true;
         DoLocalSave(true, deleteFlag);
-        MetricsManager.SyncPersistedFields();
+        OnLoaded.Raise();
     }
 
     private void CachePersistedData()

@@ -22,12 +22,6 @@ public static class PersistedDataMigrator
     /// <exception cref="InvalidDataException">The data has a version that never was.</exception>
     public static PersistedData Migrate(PersistedData data)
     {
-        int start = data.schemaVersion;
-        if (start >= ExpectedSaveDataVersion)
-        {
-            MetricsManager.Player.telemetry_mig = (int)PersistedDataManager.MIGRATION_STATUS.ExistingUser;
-            return data;
-        }
         while (data.schemaVersion < ExpectedSaveDataVersion)
         {
             data = data.schemaVersion switch
@@ -38,9 +32,13 @@ public static class PersistedDataMigrator
                 _ => throw new InvalidDataException("Unknown save data version: " + data.schemaVersion),
             };
         }
-        MetricsManager.Player.telemetry_mig = (int)Enum.Parse<PersistedDataManager.MIGRATION_STATUS>($"V{start}ToV{data.schemaVersion}User");
         return data;
     }
+
+    /// <summary>The way that data of a version has gone to the current layout.</summary>
+    public static PersistedDataManager.MIGRATION_STATUS GetStatus(int version) => version >= ExpectedSaveDataVersion
+        ? PersistedDataManager.MIGRATION_STATUS.ExistingUser
+        : Enum.Parse<PersistedDataManager.MIGRATION_STATUS>($"V{version}ToV{ExpectedSaveDataVersion}User");
 
     private static PersistedData MigrateFromV2ToV3(PersistedData old)
     {

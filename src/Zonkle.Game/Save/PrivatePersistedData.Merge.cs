@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Zonkle.Game.Save;
 
 /// <summary>Makes one record of the copies of two computers: nobody loses what he has won on either.</summary>
@@ -20,7 +18,7 @@ public sealed partial class PrivatePersistedData
         attempted.maxLevelPlayed = Math.Max(localLevel, onServer.maxLevelPlayed);
         attempted.localNotificationEnabled |= onServer.localNotificationEnabled;
         attempted.hasShownMasterCreditTutorial |= onServer.hasShownMasterCreditTutorial;
-        ReportSignIn(localLevel, onServer.maxLevelPlayed);
+        PersistedDataManager.instance.TellMerge(localLevel, onServer.maxLevelPlayed);
 
         MergeLevels(attempted, onServer);
         MergeLives(attempted, onServer);
@@ -145,31 +143,5 @@ public sealed partial class PrivatePersistedData
             else lives.Add(own);
         }
         attempted.lifeData = lives;
-    }
-
-    /// <summary>The first merge after a login joins two players: reports tell which one lives on.</summary>
-    private static void ReportSignIn(int sourceLevel, int targetLevel)
-    {
-        FacebookManager social = SharedManagers.facebookManager;
-        GameServiceCenter services = SharedManagers.gameServiceCenter;
-        if (!social.isStartedFBSigning && !services.isStartedAppleSigning) return;
-        MetricEventCall(sourceLevel, targetLevel);
-        social.isStartedFBSigning = services.isStartedAppleSigning = false;
-    }
-
-    private static void MetricEventCall(int sourceLevel, int targetLevel)
-    {
-        const string Apple = "AppleID", Social = "SNSUserID", Device = "deviceID";
-        FacebookManager social = SharedManagers.facebookManager;
-        GameServiceCenter services = SharedManagers.gameServiceCenter;
-        string socialId = social.fbUserId ?? "";
-        string first = services.isStartedAppleSigning ? services.IsAppleSignedIn() ? Social : Device : FacebookManager.IsFBLoggedIn() ? Apple : Device;
-        string second = social.isStartedFBSigning ? Social : services.isStartedAppleSigning ? Apple : Device;
-        (int Level, string Id)[] sides = [(sourceLevel, IdOf(first)), (targetLevel, IdOf(second))];
-        if (sourceLevel >= targetLevel) Array.Reverse(sides);
-        MetricsManager.CaptureWalletDetailsOnAccountMerges(
-            "2660", sides[0].Level.ToString(CultureInfo.InvariantCulture), sides[1].Level.ToString(CultureInfo.InvariantCulture), sides[0].Id, sides[1].Id, "", socialId);
-
-        string IdOf(string type) => type switch { Apple => "", Social => socialId, _ => ZonkleUtil.Instance.EncryptedPlayerId };
     }
 }

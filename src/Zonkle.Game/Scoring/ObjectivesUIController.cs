@@ -34,6 +34,9 @@ public sealed class ObjectivesUIController : Component
     [Within(0.1, 5)]
     public float textTweenStartScale = 1.25f;
 
+    /// <summary>An objective is shown as it stands now: its goal, and how far the player is.</summary>
+    public event Action<int, int>? OnProgressShown;
+
     public override void OnStart()
     {
         if (_objectives.Count > 0) return;
@@ -87,8 +90,7 @@ public sealed class ObjectivesUIController : Component
         int value = objective.GetCurrentValue();
         if (value > 0 && value != _previousValue) Pop();
         _previousValue = value;
-        MetricsManager.Round.telemetry_sob = objective.GetGoalValue();
-        MetricsManager.Round.telemetry_rob = objective.GetGoalValue() - value;
+        OnProgressShown.Raise(objective.GetGoalValue(), value);
     }
 
     private void Pop()

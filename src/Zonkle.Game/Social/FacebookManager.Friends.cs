@@ -95,8 +95,6 @@ public sealed partial class FacebookManager
                 if (friend.ContainsKey("installed")) _fbUserFriends[id] = friend;
             }
         }
-        MetricsManager.Round.telemetry_gf = _fbAppFriendIds.Count;
-        MetricsManager.Player.telemetry_fbf = _fbUserFriends.Count;
         fbUserFriendsReady = true;
         OnFriendsDataAvailable.Raise();
     }

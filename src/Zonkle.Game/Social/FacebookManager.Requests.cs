@@ -7,7 +7,6 @@ namespace Zonkle.Game.Social;
 /// <summary>Messages between friends. They travel as requests of the social network, which is asked for new ones every few minutes.</summary>
 public sealed partial class FacebookManager
 {
-    private const string RequestEvent = "2647";
     private const int MaxRetryAttempts = 3;
 
     /// <summary>Between two looks for new messages.</summary>
@@ -31,12 +30,12 @@ public sealed partial class FacebookManager
     public float GetSecondsToNextMessagesPollTime() => (float)(_lastMessagePollTime + minutesBetweenRequestPolls * 60 - Clock.RealTime);
 
     /// <summary>Sends a message to friends, or lets the player choose them; the end is told in any case: without a result when it failed, without recipients when the player thought better of it.</summary>
-    public void SendAppRequest(RequestType type, string telemetryLocation, string[]? recipients, Action<JsonMap?>? callback)
+    public void SendAppRequest(RequestType type, string place, string[]? recipients, Action<JsonMap?>? callback)
     {
         bool isDirect = recipients is { Length: > 0 };
         _network.Request(GetMessageText(type), recipients, type.ToString(), isDirect ? "Choose Friends" : "Request", reply =>
         {
-            if (IsUsable(reply, "Error: ")) ReportRequest(type, telemetryLocation, reply!, isDirect);
+            if (IsUsable(reply, "Error: ")) TellRequest(new Request(place, type), reply!, isDirect);
             callback?.Invoke(reply is { Error: "" } ? reply.Result : null);
         });
     }
@@ -125,31 +124,25 @@ public sealed partial class FacebookManager
         return null;
     }
 
-    private void ReportRequest(RequestType type, string telemetryLocation, SocialReply reply, bool isDirect)
+    private void TellRequest(Request request, SocialReply reply, bool isDirect)
     {
-        string? request = reply.Result!.GetText("request");
+        string? id = reply.Result!.GetText("request");
         string[] recipients = [.. (reply.Result.GetList("to") ?? []).OfType<string>().Where(static id => id != "")];
-        if (reply.IsCancelled || request is null || recipients.Length == 0)
+        if (reply.IsCancelled || id is null || recipients.Length == 0)
         {
-            Report("CANCEL", "", "");
+            Tell(RequestStep.Canceled, request);
             return;
         }
         PersistedDataManager.instance.RecordUserHasSentFBRequest();
         if (isDirect)
         {
-            Report("SEND", request, string.Join(',', recipients));
+            Tell(RequestStep.Sent, request with { Id = id, Recipients = string.Join(',', recipients) });
             return;
         }
         foreach (string recipient in recipients)
         {
-            Report("SEND", request, recipient);
-            SharedManagers.challengeManager.OnMessageSent(type, 1);
-        }
-
-        void Report(string outcome, string requestId, string recipient)
-        {
-            MetricsManager.SendQZDPCustomEvents(RequestEvent, telemetryLocation, outcome, "COMPLETE", type.ToString(), requestId, recipient, false);
-            MetricsManager.SetSocialFields(telemetryLocation, outcome, "", "COMPLETE", "", type.ToString(), requestId, recipient);
+            Tell(RequestStep.Sent, request with { Id = id, Recipients = recipient });
+            SharedManagers.challengeManager.OnMessageSent(request.Type!.Value, 1);
         }
     }
 

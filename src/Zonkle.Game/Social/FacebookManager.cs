@@ -10,13 +10,12 @@ namespace Zonkle.Game.Social;
 public sealed partial class FacebookManager : Component
 {
     private const string LastStatusKey = "LAST_ATT_STATUS";
-    private const string ConnectEvent = "2645";
     private const float FailureDelay = 0.1f;
 
     private LocalSocialNetwork _network = null!;
 
     /// <summary>From where the login under way was started.</summary>
-    private string _telemetryLocation = "";
+    private string _place = "";
 
     private bool _isWaitingForFailure;
 
@@ -71,7 +70,7 @@ public sealed partial class FacebookManager : Component
 
     public void FBLogin(string location)
     {
-        _telemetryLocation = location;
+        _place = location;
         if (_network.IsLoggedIn)
         {
             PerformSilentLogin();
@@ -115,7 +114,7 @@ public sealed partial class FacebookManager : Component
             {
                 // He has changed his mind about being followed since.
                 FBLogout();
-                FBLogin(_telemetryLocation);
+                FBLogin(_place);
             }
         }
         _network.GetAppLink(ProcessDeeplink);
@@ -150,9 +149,8 @@ public sealed partial class FacebookManager : Component
         {
             LocalizationManager texts = LocalizationManager.GetInstance();
             NativeAlertHelper.ShowNativeAlert(texts.GetLocalizedString(NetworkHelper.ErrorTitle), texts.GetLocalizedString("ConnectionErrorFacebookDown"));
-            MetricsManager.SendQZDPCustomEvents(ConnectEvent, _telemetryLocation, "CONNECT", "FAIL", "", "", "", false);
-            MetricsManager.SetSocialFields(_telemetryLocation, "FBCONNECT", "CONNECT", "FAIL", "+1 Life");
-            _telemetryLocation = "";
+            Tell(LoginStep.Failed, _place);
+            _place = "";
             OnLoginFailed.Raise();
         }
     }
@@ -174,9 +172,7 @@ public sealed partial class FacebookManager : Component
     {
         fbUserId = _network.UserId;
         OnLoginChanged.Raise(true);
-        MetricsManager.Player.telemetry_fb = true;
-        MetricsManager.SendQZDPCustomEvents(ConnectEvent, _telemetryLocation, "CONNECT", "COMPLETE", "", "+1_Life", fbUserId, false);
-        MetricsManager.SetSocialFields(_telemetryLocation, "FBCONNECT", "CONNECT", "COMPLETE", "+1 Life");
+        Tell(LoginStep.Succeeded, _place);
         PersistedDataManager saved = PersistedDataManager.instance;
         saved.ClearCaldenThrottles();
         saved.SetFBID(fbUserId, _network.Token);
@@ -195,8 +191,7 @@ public sealed partial class FacebookManager : Component
         LifeManager.instance.OnFBLoginChanged(false);
         OnLoginChanged.Raise(false);
         OnLoggedSuccess.Raise(false);
-        MetricsManager.Player.telemetry_fb = false;
-        _telemetryLocation = "";
+        _place = "";
         ForgetMessages();
         PersistedDataManager.instance.SetFBID(null, null);
     }

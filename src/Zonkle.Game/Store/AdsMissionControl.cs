@@ -34,6 +34,10 @@ public sealed partial class AdsMissionControl : Component, ABTestable
         ExtraBallsBoost = 20,
     }
 
+    public event Action<VideoNews>? OnVideoNews;
+
+    public void Tell(VideoNews news) => OnVideoNews.Raise(news);
+
     /// <summary>Gives the prize of a video in a level.</summary>
     public static void GrantReward(AdsRewardType type, int amount)
     {

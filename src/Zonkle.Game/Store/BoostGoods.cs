@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Zonkle.Game.Store;
 
 /// <summary>Boosts as goods: what the store calls them, and bundles of them that the player gets.</summary>
@@ -31,24 +29,17 @@ public static class BoostGoods
     /// <summary>Gives the player all that is in a bundle, and saves.</summary>
     public static void GrantBundleContents(this BoostManager boosts, MTXBundle bundle, bool purchase)
     {
-        TransactionManager store = SharedManagers.transactionManager;
-        string way = purchase ? "BUY" : "GRANT", scene = purchase ? "" : boosts.Host.Scenes.CurrentName;
-        bool withCoins = purchase && SharedManagers.transactionDecider.currencyEnabled;
-        string price = withCoins ? Text(store.TryGetCatalogItemPriceInCoins(bundle.bundleID)) : "";
+        TransactionDecider shop = SharedManagers.transactionDecider;
         foreach (MTXBundleItem item in (MTXBundleItem[])[bundle.primaryOffer, .. bundle.bonusOffers])
-        {
-            if (Grant(boosts, item)) BoostManager.ReportStock("SOURCE", way, item.GetItemAsBoost(), withCoins.ToString(), price, scene);
-        }
+            if (Grant(boosts, item)) shop.TellGoods(item.GetItemAsBoost(), bundle, purchase);
         PersistedDataManager.instance.SaveImmediate(true, false);
-        if (!purchase) return;
-        int cents = store.TryGetCatalogItemPriceInCents(bundle);
-        boosts.ReportSuccess(bundle.bundleID, cents, Text(cents));
+        if (purchase) shop.TellBundle(bundle);
     }
 
     /// <summary>A reward of a live event.</summary>
     public static void GrantRewardBundleItem(this BoostManager boosts, MTXBundleItem item)
     {
-        if (Grant(boosts, item)) BoostManager.ReportStock("SOURCE", "EVENT_REWARD", item.GetItemAsBoost(), "", "", "");
+        if (Grant(boosts, item)) SharedManagers.transactionDecider.TellGoods(item.GetItemAsBoost(), null, isPaid: false);
         PersistedDataManager.instance.Save();
     }
 
@@ -60,6 +51,4 @@ public static class BoostGoods
         else if (boostType != Boost.BoostType.Unknown) boosts.GrantBoosts(boostType, item.quantity, null, isSeeded: false, isFree: true);
         return boostType != Boost.BoostType.Unknown;
     }
-
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -4,7 +4,7 @@ namespace Zonkle.Game.Store;
 /// The one way to buy something. It is paid with coins where it has a price in coins, else in the platform's store.
 /// One purchase runs at a time, and each has one end.
 /// </summary>
-public sealed class TransactionDecider : Component, ABTestable
+public sealed partial class TransactionDecider : Component, ABTestable
 {
     /// <summary>Whether coins pay for what has a price in coins.</summary>
     public bool currencyEnabled { get; private set; } = true;

@@ -17,6 +17,11 @@ public sealed class UIHelper : Component
     /// <summary>The platform's store has told its prices.</summary>
     public bool canShowPurchaseDialog { get; set; }
 
+    /// <summary>The player has chosen something on the map or in one of its dialogs.</summary>
+    public event Action<ScreenChoice>? OnChoice;
+
+    public void Tell(ScreenChoice choice) => OnChoice.Raise(choice);
+
     /// <summary>While active, no touch reaches anything. It ends with the scene at the latest.</summary>
     public void SetFullscreenInputBlockerActive(bool isActive)
     {

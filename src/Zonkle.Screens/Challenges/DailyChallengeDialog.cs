@@ -6,9 +6,6 @@ namespace Zonkle.Screens.Challenges;
 /// <summary>The day's challenges, how far they are, and the prize wheel that they earn. It follows whatever is counted while it is open.</summary>
 public sealed class DailyChallengeDialog : Component
 {
-    /// <summary>Where it is opened from, for reports.</summary>
-    public const string TelemetryLocation = "map";
-
     // What the template holds
 
     public Label timeRemaining = null!;
@@ -74,14 +71,14 @@ public sealed class DailyChallengeDialog : Component
         string level = Challenges.currentLevelName;
         if (!LifeManager.instance.CanPlayLevel(level))
         {
-            MetaMapManager.instance?.uiController.ShowLifeBankDialog(MetricsManager.LocationChallenges);
+            MetaMapManager.instance?.uiController.ShowLifeBankDialog(Place.Challenges);
             return;
         }
         SharedManagers.levelManager.LoadLevel(level);
-        Close(nameof(ChallengeType.WinCurrentLevel));
+        Close(ScreenChoice.PlayChallengeLevel);
     }
 
-    public void OnCloseButtonClicked() => Close("close");
+    public void OnCloseButtonClicked() => Close(ScreenChoice.CloseChallenges);
 
     private void HelpAFriend()
     {
@@ -91,12 +88,12 @@ public sealed class DailyChallengeDialog : Component
             return;
         }
         MessageManager.instance!.ShowHelpAFriend();
-        Close(nameof(ChallengeType.HelpAFriend));
+        Close(ScreenChoice.HelpFriendForChallenge);
     }
 
-    private void Close(string reason)
+    private void Close(ScreenChoice way)
     {
-        MetricsManager.SendQZDPCustomEvents("2657", TelemetryLocation, reason, "", $"{Challenges.GetSpinsRemaining()}", "", "", false);
+        SharedManagers.uiHelper.Tell(way);
         DialogManager.Answer(this, null);
     }
 

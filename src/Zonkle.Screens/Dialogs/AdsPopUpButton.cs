@@ -40,6 +40,6 @@ public sealed class AdsPopUpButton : Component
             NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("ADS_NETWORK_ERROR_TITLE"), DialogManager.Localized("ADS_NETWORK_ERROR_BODY"));
             Hide();
         }
-        MetricsManager.SendQZDPCustomEvents("2654", "", "video_available", "click_watch", "", "qz_2_ad_start", "", false);
+        SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Started, IsOffered: true));
     }
 }

@@ -94,7 +94,7 @@ public sealed partial class BoostButton : Component
             if (!_inTutorial) Boosts.DeactivateBoost(boostType);
         }
         else if (BoostManager.GetBoostInventoryCount(boostType) > 0) Activate();
-        else if (!useInfoIcon) Boosts.GetMoreBoosts(boostType, MetricsManager.LocationInSession, UseBought);
+        else if (!useInfoIcon) Boosts.GetMoreBoosts(boostType, Place.InSession, UseBought);
         else if (!IsForSale) DialogManager.SpawnDialog(informationDialogTemplate!);
         else DialogManager.SpawnDialog(purchaseUpsellTemplate!).Require<BoostUpsellDialog>().OnDialogClosed = () =>
         {

@@ -13,9 +13,9 @@ public static class BoostPurchases
         this BoostManager boosts, Boost.BoostType boostType, string location, Action<PurchaseOutcome>? endCallback = null,
         bool cancelOnClose = false, bool noConfirmationWindow = false)
     {
-        string name = boostType.ToString();
+        var sale = new Sale(SaleKind.Boosts, location, $"{boostType}");
         boosts.telemetryLocation = location;
-        Report("", "");
+        Shop.TellOffer(sale);
         if (boosts.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>() is not null) return;
         if (SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(Boost.GetStoreItemID(boostType)) is not { } bundle)
         {
@@ -42,7 +42,7 @@ public static class BoostPurchases
         {
             if (isBought) return;
             if (cancelOnClose) endCallback?.Invoke(PurchaseOutcome.Canceled);
-            Report("IAP_CANCEL", "");
+            Shop.TellDeclined(sale);
         };
 
         void Buy(Action<PurchaseOutcome> ended) => Shop.PurchaseBundle(bundle.bundleID, () => boosts.GrantBundleContents(bundle, purchase: true), ended);
@@ -50,10 +50,8 @@ public static class BoostPurchases
         void OnPurchaseEnded(PurchaseOutcome outcome)
         {
             endCallback?.Invoke(outcome);
-            if (outcome is not (PurchaseOutcome.Succeeded or PurchaseOutcome.TooFewCoins)) Report("IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome));
+            Shop.TellEnd(sale, outcome);
         }
-
-        void Report(string step, string result) => MetricsManager.SendQZDPCustomEvents("2641", location, step, result, name, "", "", false);
     }
 
     /// <summary>Buys plays with a Master who is not met yet.</summary>

@@ -3,8 +3,6 @@ namespace Zonkle.Screens.Dialogs;
 /// <summary>Offers a lightning strike that an event has brought within reach. Whether it is bought or not, the offer is used up.</summary>
 public sealed class BoostUpsellDialog : Component, IBoostUpsellDialog
 {
-    private const string TelemetryLocation = "EVENT_BOOST_UPSELL";
-
     private GUIBoostConfirmationDialog _sheet = null!;
     private MTXBundle? _bundle;
 
@@ -28,7 +26,7 @@ public sealed class BoostUpsellDialog : Component, IBoostUpsellDialog
 
     private void Grant()
     {
-        SharedManagers.boostManager.telemetryLocation = TelemetryLocation;
+        SharedManagers.boostManager.telemetryLocation = Place.EventBoostUpsell;
         SharedManagers.boostManager.GrantBundleContents(_bundle!, purchase: true);
     }
 
@@ -43,7 +41,7 @@ public sealed class BoostUpsellDialog : Component, IBoostUpsellDialog
                 break;
             default:
                 _sheet.Alive()?.OfferAgain(outcome);
-                MetricsManager.SendQZDPCustomEvents("2641", TelemetryLocation, "IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome), nameof(StoreItemID.LightningStrike), "", "", false);
+                SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Boosts, Place.EventBoostUpsell, nameof(StoreItemID.LightningStrike)), outcome);
                 break;
         }
     }

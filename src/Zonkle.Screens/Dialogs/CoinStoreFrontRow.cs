@@ -112,8 +112,7 @@ public sealed class CoinStoreFrontRow : Component
                 break;
             case PurchaseOutcome.Canceled:
                 ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_CANCEL");
-                Report("IAP_CANCEL", "");
-                return;
+                break;
             case PurchaseOutcome.Deferred:
                 // Whoever tried again would buy them twice.
                 ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED", canRetry: false);
@@ -122,7 +121,7 @@ public sealed class CoinStoreFrontRow : Component
                 ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_FAILURE");
                 break;
         }
-        Report("IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome));
+        SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Coins, Place.CoinStore, _pid!, _quantity), outcome);
     }
 
     private void ShowFailedDialog(string textId, bool canRetry = true)
@@ -131,9 +130,6 @@ public sealed class CoinStoreFrontRow : Component
         dialog.label.Text = DialogManager.Localized(textId);
         if (canRetry) dialog.retryButtonCallback = OnBuyButtonClicked;
     }
-
-    private void Report(string what, string result) =>
-        MetricsManager.SendQZDPCustomEvents("2641", "COIN_STORE", what, result, _pid!, $"{_quantity}", "", false);
 
     private static void ShowQuantity(Label label, bool isShown, int quantity)
     {

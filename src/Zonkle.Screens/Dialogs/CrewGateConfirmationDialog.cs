@@ -10,12 +10,13 @@ public sealed class CrewGateConfirmationDialog : Component
     public Label descriptionLabel = null!;
 
     private Action? _unlockCallback;
-    private string _openSource = "";
+    private CrewGateManager.GateStep _howItOpened;
 
     public void Show(bool friendsHelped, bool timerCompleted, Action unlockCallback)
     {
         _unlockCallback = unlockCallback;
-        _openSource = timerCompleted ? "wait" : friendsHelped ? "beg" : "purchase";
+        _howItOpened = timerCompleted ? CrewGateManager.GateStep.SeesItOpenedByTime
+            : friendsHelped ? CrewGateManager.GateStep.SeesItOpenedByFriends : CrewGateManager.GateStep.SeesItBought;
         descriptionLabel.Text = DialogManager.Localized(friendsHelped ? friendsDescriptionLocalizationID : orvikDescriptionLocalizationID);
     }
 
@@ -23,7 +24,7 @@ public sealed class CrewGateConfirmationDialog : Component
     public void OnClickButton()
     {
         if (this.Alive() is null) return;
-        CrewGateManager.instance!.SendCrewGateFunnelEvent(PersistedDataManager.instance.GetCrewGateName(), "", "close", _openSource);
+        CrewGateManager.instance!.Tell(PersistedDataManager.instance.GetCrewGateName(), _howItOpened);
         DialogManager.Answer(this, _unlockCallback);
     }
 }

@@ -4,7 +4,6 @@ namespace Zonkle.Screens.Dialogs;
 public sealed class DeepLinkController : Component
 {
     private const string Links = "com.qz.android_platform.DeepLinkController";
-    private const string Location = "DeepLink";
 
     /// <summary>Shows the login that the link begins.</summary>
     public Template? facebookLoginDialogPrefab;
@@ -26,11 +25,11 @@ public sealed class DeepLinkController : Component
         if (!ZibRevSDKManager.Instance.IsAgeCompliant()) return;
         if (facebookLoginDialogPrefab is null || FacebookManager.IsFBLoggedIn())
         {
-            FacebookManager.GetInstance().FBLogin(Location);
+            FacebookManager.GetInstance().FBLogin(Place.DeepLink);
             return;
         }
         var dialog = DialogManager.SpawnDialog(facebookLoginDialogPrefab).Require<GUIFacebookLoginDialog>();
-        (dialog.telemetryLocation, dialog.closeOnFailure) = (Location, true);
+        (dialog.telemetryLocation, dialog.closeOnFailure) = (Place.DeepLink, true);
         dialog.OnFacebookButtonRelease();
     }
 

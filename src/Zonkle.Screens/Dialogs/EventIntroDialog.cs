@@ -76,7 +76,7 @@ public sealed class EventIntroDialog : Component
     /// <summary>Named by the play button.</summary>
     public void OnPlayButtonClick()
     {
-        if (!LifeManager.instance.HasLife()) Ui.ShowLifeBankDialog("EVENT_INTRO_DIALOG");
+        if (!LifeManager.instance.HasLife()) Ui.ShowLifeBankDialog(Place.EventIntroDialog);
         else Events.LoadTodaysPuzzle();
     }
 

@@ -6,8 +6,6 @@ namespace Zonkle.Screens.Dialogs;
 /// <summary>Whom the player writes to: everybody, unless he unticks some.</summary>
 public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
 {
-    public const string RequestEvent = "2647";
-
     public Label titleText = null!;
 
     /// <summary>Null where a few friends are offered only.</summary>
@@ -37,7 +35,7 @@ public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
 
     public override void OnSelectAllButtonRelease()
     {
-        Report(SelectedRows.Count() < _rows.Count ? "SELECT_ALL" : "DESELECT_ALL");
+        Tell(SelectedRows.Count() < _rows.Count ? FacebookManager.RequestStep.SelectedAll : FacebookManager.RequestStep.SelectedNone);
         base.OnSelectAllButtonRelease();
     }
 
@@ -49,9 +47,9 @@ public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
     {
         // Not while the message is on its way.
         if (!closeButton.Node.ActiveSelf) return;
-        Report("TVX_CANCEL");
+        Tell(FacebookManager.RequestStep.Declined);
         DialogManager.Answer(this, null);
     }
 
-    private void Report(string what) => MetricsManager.SendQZDPCustomEvents(RequestEvent, telemetryLocation, what, "", $"{requestType}", "", "", false);
+    private void Tell(FacebookManager.RequestStep step) => SharedManagers.facebookManager.Tell(step, new(telemetryLocation, requestType));
 }

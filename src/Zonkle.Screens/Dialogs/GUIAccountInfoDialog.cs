@@ -6,8 +6,6 @@ namespace Zonkle.Screens.Dialogs;
 /// <summary>The player's accounts: the crew of friends, and the games services. Children find no button to sign in.</summary>
 public sealed class GUIAccountInfoDialog : Component
 {
-    private const string MapEvent = "2646";
-
     public Button facebookButton = null!;
     public Label facebookButtonText = null!;
 
@@ -48,12 +46,12 @@ public sealed class GUIAccountInfoDialog : Component
     {
         if (!FacebookManager.IsFBLoggedIn())
         {
-            Friends.FBLogin(MetricsManager.LocationMap);
+            Friends.FBLogin(Place.Map);
             return;
         }
         if (fbLogOutDialogPrefab is null) return;
         DialogManager.SpawnDialog(fbLogOutDialogPrefab);
-        MetricsManager.SendQZDPCustomEvents(MapEvent, "SETTINGS", "FB_LOGOUT", "", "", "", "", false);
+        SharedManagers.uiHelper.Tell(ScreenChoice.LeaveFriends);
     }
 
     public void OnGooglePlayButtonRelease()

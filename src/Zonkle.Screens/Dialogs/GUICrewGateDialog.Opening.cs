@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Zonkle.Screens.Dialogs;
 
 /// <summary>How the player opens the gate: for nothing, with a pass, or by buying one.</summary>
@@ -8,15 +6,11 @@ public sealed partial class GUICrewGateDialog
     /// <summary>The player holds a pass that arrived when no gate was in sight.</summary>
     private static bool HasPass => BoostManager.GetBoostInventoryCount(Boost.BoostType.CrewGateDeferred) > 0;
 
-    private string IAPName => "crew_gate_" + _gate.UnlockedLevelName;
-
-    private int Cents => SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(_mtxBundle!);
-
     /// <summary>Named by both forms of the button.</summary>
     public void OnClickUnlockButton()
     {
         if (_waitingForResult || this.Alive() is null) return;
-        Gates.SendCrewGateFunnelEvent(_gate.UnlockedLevelName, _gate.IsCrewGateFree ? "free" : "purchase", "", "");
+        Gates.Tell(_gate.UnlockedLevelName, _gate.IsCrewGateFree ? CrewGateManager.GateStep.OpensFree : CrewGateManager.GateStep.Buys);
         if (_gate.IsCrewGateFree || HasPass)
         {
             ShowResultText("Unlocked!");
@@ -58,14 +52,10 @@ public sealed partial class GUICrewGateDialog
         ShowOffer();
         if (outcome == PurchaseOutcome.TooFewCoins) return;
         ShowResultText($"Purchase{outcome}");
-        string result = outcome == PurchaseOutcome.Deferred ? "IAP_DEFER" : MetricsManager.GetPurchaseResult(outcome);
-        MetricsManager.SendQZDPCustomEvents("2641", MetricsManager.LocationMap, "IAP_PURCHASE", result, IAPName, Cents.ToString(CultureInfo.InvariantCulture), "", false);
+        int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(_mtxBundle!);
+        SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Gate, Place.Map, "crew_gate_" + _gate.UnlockedLevelName, cents), outcome);
         if (outcome == PurchaseOutcome.Succeeded)
-        {
-            MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", IAPName, "", "", "", false);
-            MetricsManager.SetPurchaseFields(MetricsManager.LocationMap, IAPName, "GATES", Cents);
             GoThrough();
-        }
         else if (outcome != PurchaseOutcome.Failed) this.InvokeAsync(resetAfterCancelWaitTime, ShowOffer);
     }
 

@@ -113,27 +113,21 @@ public sealed partial class GUICrewGateDialog : Component
         if (!FacebookManager.IsFBLoggedIn())
         {
             _waitingForFacebook = true;
-            ReportLogin("CONNECT", "COMPLETE", "+1 Life");
-            SharedManagers.facebookManager.FBLogin(MetricsManager.LocationMap);
+            SharedManagers.facebookManager.Tell(FacebookManager.LoginStep.Chosen, Place.Map);
+            SharedManagers.facebookManager.FBLogin(Place.Map);
             return;
         }
-        Gates.SendCrewGateFunnelEvent(_gate.UnlockedLevelName, "beg", "", "");
-        MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestCrew, MetricsManager.LocationMap);
+        Gates.Tell(_gate.UnlockedLevelName, CrewGateManager.GateStep.AsksFriends);
+        MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestCrew, Place.Map);
     }
 
     public void OnClickCloseButton()
     {
         if (_waitingForResult || this.Alive() is null) return;
-        if (_waitingForFacebook) ReportLogin("CANCEL", "CANCEL", "");
-        Gates.SendCrewGateFunnelEvent(_gate.UnlockedLevelName, "close", "", "");
+        if (_waitingForFacebook) SharedManagers.facebookManager.Tell(FacebookManager.LoginStep.GivenUp, Place.Map);
+        Gates.Tell(_gate.UnlockedLevelName, CrewGateManager.GateStep.Leaves);
         DialogManager.Answer(this, null);
         FenlowManager.ShowPlacement("crew_gate_close");
-    }
-
-    private static void ReportLogin(string what, string result, string reward)
-    {
-        MetricsManager.SendQZDPCustomEvents("2645", MetricsManager.LocationMap, what, "", "", "", "", false);
-        MetricsManager.SetSocialFields(MetricsManager.LocationMap, "FBCONNECT", what, result, reward);
     }
 
     private void ShowPrice()

@@ -5,8 +5,6 @@ namespace Zonkle.Screens.Dialogs;
 /// <summary>Disconnects the player from his friends, and then offers to connect him again.</summary>
 public sealed class GUIFacbookWarningDialog : Component
 {
-    private const string MapEvent = "2646";
-
     /// <summary>Leaves with the friends.</summary>
     public Node title = null!;
     public Label content = null!;
@@ -23,22 +21,19 @@ public sealed class GUIFacbookWarningDialog : Component
         FacebookManager friends = SharedManagers.facebookManager;
         if (!FacebookManager.IsFBLoggedIn())
         {
-            DialogManager.Answer(this, () => friends.FBLogin(MetricsManager.LocationFBDisconnectWarning));
+            DialogManager.Answer(this, () => friends.FBLogin(Place.FBDisconnectWarning));
             return;
         }
         friends.FBLogout();
         title.SetActive(false);
         content.Text = DialogManager.Localized("FBConnectReconnectTitleID");
         buttonText.Text = DialogManager.Localized("FBConnectReconnectButtonID");
-        Report("DISCONNECT", "+1_Life");
+        SharedManagers.uiHelper.Tell(ScreenChoice.LeaveFriendsForGood);
     }
 
     public void OnCloseRelease()
     {
-        if (FacebookManager.IsFBLoggedIn()) Report("CANCEL", "");
+        if (FacebookManager.IsFBLoggedIn()) SharedManagers.uiHelper.Tell(ScreenChoice.KeepFriends);
         DialogManager.Answer(this, null);
     }
-
-    private static void Report(string answer, string lost) =>
-        MetricsManager.SendQZDPCustomEvents(MapEvent, "SETTINGS", "FB_LOGOUT", "CONTINUE", answer, lost, "", false);
 }

@@ -3,8 +3,6 @@ namespace Zonkle.Screens.Dialogs;
 /// <summary>Asks whether the player wants to leave his friends.</summary>
 public sealed class GUIFacebookLogOutPopUpDialog : Component
 {
-    private const string MapEvent = "2646";
-
     /// <summary>Comes after a yes, and does it.</summary>
     public Template warningDialogPrefab = null!;
 
@@ -13,10 +11,8 @@ public sealed class GUIFacebookLogOutPopUpDialog : Component
     public void OnYesButtonRelease() => DialogManager.Answer(this, () =>
     {
         DialogManager.SpawnDialog(warningDialogPrefab);
-        Report("CONTINUE");
+        SharedManagers.uiHelper.Tell(ScreenChoice.LeaveFriendsYes);
     });
 
-    public void OnNoButtonRelease() => DialogManager.Answer(this, static () => Report("CANCEL"));
-
-    private static void Report(string answer) => MetricsManager.SendQZDPCustomEvents(MapEvent, "SETTINGS", "FB_LOGOUT", answer, "", "", "", false);
+    public void OnNoButtonRelease() => DialogManager.Answer(this, static () => SharedManagers.uiHelper.Tell(ScreenChoice.LeaveFriendsNo));
 }

@@ -5,10 +5,6 @@ namespace Zonkle.Screens.Dialogs;
 /// <summary>Offers to connect the player with his friends, and waits for the login.</summary>
 public sealed class GUIFacebookLoginDialog : Component
 {
-    private const string ConnectEvent = "2645";
-    private const string SocialEvent = "FBCONNECT";
-    private const string Reward = "+1 Life";
-
     public Label dialogTitle = null!;
 
     /// <summary>The first line promises the life that a login earns.</summary>
@@ -20,7 +16,7 @@ public sealed class GUIFacebookLoginDialog : Component
     public bool closeOnFailure;
 
     /// <summary>From where it was opened.</summary>
-    public string telemetryLocation = MetricsManager.LocationMap;
+    public string telemetryLocation = Place.Map;
 
     private static FacebookManager Network => SharedManagers.facebookManager;
 
@@ -47,8 +43,7 @@ public sealed class GUIFacebookLoginDialog : Component
 
     public void OnFacebookButtonRelease()
     {
-        MetricsManager.SendQZDPCustomEvents(ConnectEvent, telemetryLocation, "CONNECT", "", "", "", "", false);
-        MetricsManager.SetSocialFields(telemetryLocation, SocialEvent, "CONNECT", "COMPLETE", Reward);
+        Network.Tell(FacebookManager.LoginStep.Chosen, telemetryLocation);
         if (FacebookManager.IsFBLoggedIn()) return;
         Wait(true);
         Network.FBLogin(telemetryLocation);
@@ -58,8 +53,7 @@ public sealed class GUIFacebookLoginDialog : Component
     {
         // The back key closes as well, but nobody leaves in the middle of a login.
         if (!closeButton.Interactable) return;
-        MetricsManager.SendQZDPCustomEvents(ConnectEvent, telemetryLocation, "CANCEL", "", "", "", "", false);
-        MetricsManager.SetSocialFields(telemetryLocation, SocialEvent, "CANCEL", "CANCEL", Reward);
+        Network.Tell(FacebookManager.LoginStep.Declined, telemetryLocation);
         DialogManager.Answer(this, null);
     }
 

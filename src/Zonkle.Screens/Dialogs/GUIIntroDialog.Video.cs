@@ -26,7 +26,7 @@ public sealed partial class GUIIntroDialog
     {
         if (adsButtonPrefab is null || !AdsPopUpButton.CanWatch(Node))
         {
-            ReportVideo("no_video_available", "", "", "");
+            SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Missing, IsOffered: false, AdsMissionControl.AdsServingLocation.PreLevelStart));
             return;
         }
         AdsMissionControl limits = SharedManagers.adsMissionControl;
@@ -54,10 +54,7 @@ public sealed partial class GUIIntroDialog
     {
         _adsButton.Alive()?.Enable(true);
         AdsMissionControl.GrantReward(reward, amount);
-        ReportVideo("video_available", "click_watch", "complete", reward.ToString());
+        SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Rewarded, IsOffered: true, AdsMissionControl.AdsServingLocation.PreLevelStart, reward));
         if (!AdsPopUpButton.CanWatch(Node) || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) _adsButton.Alive()?.Hide();
     }
-
-    private static void ReportVideo(string video, string click, string outcome, string reward) =>
-        MetricsManager.SendQZDPCustomEvents("2654", "pre_game", video, click, "", outcome, reward, false);
 }

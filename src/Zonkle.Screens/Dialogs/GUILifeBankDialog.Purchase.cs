@@ -6,7 +6,6 @@ namespace Zonkle.Screens.Dialogs;
 public sealed partial class GUILifeBankDialog
 {
     private const string RefillBundle = "MoreLives_Single";
-    private const string RefillReportName = "more_lives_5";
 
     /// <summary>The two forms of the buy button.</summary>
     public Node moneyBuyButton = null!;
@@ -28,6 +27,8 @@ public sealed partial class GUILifeBankDialog
 
     private static bool PaysWithCoins =>
         SharedManagers.transactionDecider.currencyEnabled && SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(RefillBundle) >= 0;
+
+    private static Sale Refill => new(SaleKind.Lives, telemetryLocation, "more_lives_5", SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(StoreItemID.MoreLives));
 
     private static bool HasRefillInStore => BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraLivesDeferred) > 0;
 
@@ -59,7 +60,7 @@ public sealed partial class GUILifeBankDialog
             }
             SharedManagers.transactionDecider.PurchaseBundle(RefillBundle, GrantRefill, OnPurchaseEnded);
         }
-        ReportVideo("buy", "", "");
+        TellVideo(VideoStep.BoughtInstead);
     }
 
     private static void GrantRefill()
@@ -70,22 +71,18 @@ public sealed partial class GUILifeBankDialog
 
     private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
+        SharedManagers.transactionDecider.TellEnd(Refill, outcome);
         switch (outcome)
         {
             case PurchaseOutcome.TooFewCoins:
                 return;
             case PurchaseOutcome.Succeeded:
-                int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(StoreItemID.MoreLives);
-                ReportPurchase("IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome), $"{cents}");
-                MetricsManager.SendQZDPCustomEvents("2642", "SOURCE", "BUY", RefillReportName, "", "", "", false);
-                MetricsManager.SetPurchaseFields(telemetryLocation, RefillReportName, "LIVES", cents);
                 ShowRefill();
                 OnLivesAdded.Raise();
                 // What coins have paid speaks for itself.
                 if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, OnClose));
                 return;
         }
-        ReportPurchase("IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome));
         ShowResult($"LifeBankDialogPurchase{outcome}");
         if (outcome == PurchaseOutcome.Canceled) After(resetAfterCancelWaitTime, OfferAgain);
     }
@@ -121,7 +118,4 @@ public sealed partial class GUILifeBankDialog
         titleText.Text = DialogManager.Localized(textKey);
         OnUpdateUI();
     }
-
-    private static void ReportPurchase(string step, string result, string cents = "") =>
-        MetricsManager.SendQZDPCustomEvents("2641", telemetryLocation, step, result, RefillReportName, cents, "", false);
 }

@@ -16,7 +16,7 @@ public sealed partial class GUILifeBankDialog
         SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
         if (!AdsPopUpButton.CanWatch(Node) || Lives.GetLifeCount() >= LifeManager.CalculateMaxLives())
         {
-            ReportVideo("", "", "");
+            TellVideo(VideoStep.Missing);
             return;
         }
         if (!SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.LifeBankDialog)) return;
@@ -37,10 +37,10 @@ public sealed partial class GUILifeBankDialog
         // On the map there is no board for balls: they become a boost.
         if (Managers.InstanceInitialized()) AdsMissionControl.GrantReward(reward, amount);
         else AdsMissionControl.GrantToInventory(reward, amount);
-        ReportVideo("click_watch", "complete", reward.ToString());
+        TellVideo(VideoStep.Rewarded, reward);
         DialogManager.Answer(this, OnClose);
     }
 
-    private void ReportVideo(string click, string outcome, string reward) =>
-        MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", _adsButton.Alive() is null ? "no_video_available" : "video_available", click, "", outcome, reward, false);
+    private void TellVideo(VideoStep step, AdsMissionControl.AdsRewardType? reward = null) =>
+        SharedManagers.adsMissionControl.Tell(new VideoNews(step, _adsButton.Alive() is not null, AdsMissionControl.AdsServingLocation.LifeBankDialog, reward));
 }

@@ -76,7 +76,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
         if (_map is not null) _map.OnUpdateUI += OnUpdateUI;
         if (Lives.GetLifeCount() <= 0 && HasRefillInStore)
             NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("LifeBankDialogTitleGetMoreLives"), DialogManager.Localized("LifeBankUnusedLives"));
-        ReportPurchase("", "");
+        SharedManagers.transactionDecider.TellOffer(Refill);
         OfferVideo();
         OnUpdateUI();
     }
@@ -155,14 +155,14 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
     public void OnAskFriendsButtonRelease()
     {
         if (FacebookManager.IsFBLoggedIn()) MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestLife, telemetryLocation);
-        else DialogManager.SpawnDialog(facebookDialogPrefab).Require<GUIFacebookLoginDialog>().telemetryLocation = MetricsManager.LocationLifeBank;
+        else DialogManager.SpawnDialog(facebookDialogPrefab).Require<GUIFacebookLoginDialog>().telemetryLocation = Place.LifeBank;
     }
 
     /// <summary>Not while a purchase runs: its answer would reach nobody.</summary>
     public void OnCloseButtonRelease()
     {
         if (_waitingForResult || this.Alive() is null) return;
-        if (!_haveResult) ReportPurchase("IAP_PURCHASE", "IAP_CANCEL");
+        if (!_haveResult) SharedManagers.transactionDecider.TellEnd(Refill, PurchaseOutcome.Canceled);
         DialogManager.Answer(this, OnClose);
     }
 }

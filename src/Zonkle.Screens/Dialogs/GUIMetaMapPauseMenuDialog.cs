@@ -99,37 +99,37 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public void OnToggleMusicRelease()
     {
         Preferences.SetPreference(Preferences.enableMusic, musicBtn.IsOn);
-        SendEvent("MUSIC_TOGGLE");
+        SharedManagers.uiHelper.Tell(ScreenChoice.Music);
     }
 
     public void OnToggleSoundFXRelease()
     {
         Preferences.SetPreference(Preferences.enableSound, sfxBtn.IsOn);
-        SendEvent("SFX_TOGGLE");
+        SharedManagers.uiHelper.Tell(ScreenChoice.Sounds);
     }
 
     public void OnHelpButtonRelease()
     {
         WebPages.OpenHelp(_playerID);
-        SendEvent("HELP");
+        SharedManagers.uiHelper.Tell(ScreenChoice.Help);
     }
 
     public void OnTermsOfServiceRelease()
     {
         Device.OpenAddress(WebPages.TermsOfService);
-        SendEvent("TOS");
+        SharedManagers.uiHelper.Tell(ScreenChoice.TermsOfService);
     }
 
     public void OnPrivacyPolicyRelease()
     {
         Device.OpenAddress(WebPages.PrivacyPolicy);
-        SendEvent("PRIVACY_POLICY");
+        SharedManagers.uiHelper.Tell(ScreenChoice.PrivacyPolicy);
     }
 
     public void OnEULARelease()
     {
         Device.OpenAddress(WebPages.Impressum);
-        SendEvent("Impressum");
+        SharedManagers.uiHelper.Tell(ScreenChoice.Impressum);
     }
 
     public void OnPlayerTargetingButtonRelease() => Privacy.ShowThirdPartyAdsConsentPopup();
@@ -150,13 +150,11 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public void OnResumeRelease() => DialogManager.Answer(this, static () =>
     {
         MetaMapManager.instance?.uiController.BlockInput(false);
-        SendEvent("RESUME");
+        SharedManagers.uiHelper.Tell(ScreenChoice.BackToMap);
     });
 
     /// <summary>The save data learns the new id only after everybody was told.</summary>
     private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);
-
-    private static void SendEvent(string action) => MetricsManager.SendQZDPCustomEvents("2646", "SETTINGS", action, "", "", "", "", false);
 
     private static void ShowStatus(Label label, bool isOn) => label.Text = $"{DialogManager.Localized("STATUS")}: {DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo")}";
 

@@ -31,7 +31,7 @@ public sealed partial class GUIPointOfLossDialog
         if (freeBoostGrant) return;
         if (!AdsPopUpButton.CanWatch(Node))
         {
-            Report("no_video_available", "", "", "");
+            SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Missing, IsOffered: false, AdsMissionControl.AdsServingLocation.PointOfLose));
             return;
         }
         if (adsButtonPrefab is null || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PointOfLose)) return;
@@ -69,7 +69,7 @@ public sealed partial class GUIPointOfLossDialog
                 AdsMissionControl.GrantToInventory(reward, amount);
                 break;
         }
-        Report("video_available", "click_watch", "complete", reward.ToString());
+        SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Rewarded, IsOffered: true, AdsMissionControl.AdsServingLocation.PointOfLose, reward));
     }
 
     /// <summary>A net that holds for as many shots as the wheel says.</summary>
@@ -91,7 +91,4 @@ public sealed partial class GUIPointOfLossDialog
         Managers.pointOfLossPurchaseManager.DestroyPointOfLossDialog();
         Managers.boardManager.OnPointOfLossResumeGame();
     }
-
-    private static void Report(string video, string click, string outcome, string reward) =>
-        MetricsManager.SendQZDPCustomEvents("2654", "point_of_loss", video, click, "", outcome, reward, false);
 }

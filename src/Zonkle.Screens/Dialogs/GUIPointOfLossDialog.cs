@@ -169,7 +169,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     {
         if (!freeBoostGrant)
         {
-            MetricsManager.SendQZDPCustomEvents("2654", "out_of_lives", _adsButton.Alive() is null ? "no_video_available" : "video_available", "buy", "", "", "", false);
+            SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.BoughtInstead, _adsButton.Alive() is not null));
             if (!PaysWithCoins)
             {
                 _blockingCloseDuringPurchase = true;

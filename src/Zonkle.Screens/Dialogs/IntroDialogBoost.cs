@@ -67,7 +67,7 @@ public sealed class IntroDialogBoost : Component
     {
         if (_isBoostEnabled || !Boosts.CanActivateBoost(boostType)) _isBoostEnabled = false;
         else if (BoostManager.GetBoostInventoryCount(boostType) > 0) _isBoostEnabled = true;
-        else Boosts.GetMoreBoosts(boostType, MetricsManager.LocationPreSession, OnPurchaseEnded);
+        else Boosts.GetMoreBoosts(boostType, Place.PreSession, OnPurchaseEnded);
         UpdateBoostButton();
     }
 

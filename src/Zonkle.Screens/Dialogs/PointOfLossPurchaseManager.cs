@@ -122,8 +122,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
                 if (_pointOfLossDialog.Alive() is not null) _offerAgain!();
                 break;
             default:
-                MetricsManager.SendQZDPCustomEvents(
-                    "2641", MetricsManager.LocationPointOfLoss, "IAP_PURCHASE", MetricsManager.GetPurchaseResult(outcome), _pointOfLossBundle?.bundleID ?? "", "", "", false);
+                SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Boosts, Place.PointOfLoss, _pointOfLossBundle?.bundleID ?? ""), outcome);
                 _pointOfLossDialog.Alive()?.ShowOutcome(outcome);
                 break;
         }
@@ -144,7 +143,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
 
     private static void Grant(MTXBundle bundle, bool purchase)
     {
-        Boosts.telemetryLocation = MetricsManager.LocationPointOfLoss;
+        Boosts.telemetryLocation = Place.PointOfLoss;
         Boosts.GrantBundleContents(bundle, purchase);
     }
 

@@ -1,10 +1,10 @@
-using System.Globalization;
-
 namespace Zonkle.Screens.Lessons;
 
 /// <summary>Runs lessons in steps, one at a time. Each step lights what the player is meant to touch, and his touch leads on.</summary>
 public sealed class TutorialHandler : Component
 {
+    private static readonly PerHost<Action<int>?> StepTaken = new();
+
     // Settings
 
     public List<Tutorial> tutorials = [];
@@ -18,7 +18,14 @@ public sealed class TutorialHandler : Component
     private int _currentStateIndex;
     private Node? _currentTutorialDialog;
     private Node? _currentArrowObject;
-    private int _telemetry_tutorial_step;
+    private int _stepsTaken;
+
+    /// <summary>A lesson has gone on to its next step, or ended: how many steps the same handler has seen before.</summary>
+    public static event Action<int>? OnStep
+    {
+        add => StepTaken.Value += value;
+        remove => StepTaken.Value -= value;
+    }
 
     /// <summary>For the texts of all steps.</summary>
     public Dictionary<string, string>? replacements { get; set; }
@@ -44,7 +51,7 @@ public sealed class TutorialHandler : Component
         }
         _currentStateIndex = 0;
         ShowState(_currentTutorial.states[0]);
-        ReportStep();
+        StepTaken.Value.Raise(_stepsTaken++);
     }
 
     public void GoToNextState()
@@ -62,7 +69,7 @@ public sealed class TutorialHandler : Component
             _currentTutorial = null;
             DestroyStateObjects();
         }
-        ReportStep();
+        StepTaken.Value.Raise(_stepsTaken++);
     }
 
     // Steps
@@ -119,7 +126,4 @@ public sealed class TutorialHandler : Component
         if (_currentArrowObject.Alive() is { } arrow) Host.Destroy(arrow);
         (_currentTutorialDialog, _currentArrowObject) = (null, null);
     }
-
-    private void ReportStep() => MetricsManager.SendQZDPCustomEvents(
-        "2644", "FUNNEL_PROGRESS", MetricsManager.Player.telemetry_ldn, "tutorial_step_" + (_telemetry_tutorial_step++).ToString(CultureInfo.InvariantCulture), "", "", "", false);
 }

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Zonkle.Screens.Map;
 
 /// <summary>
@@ -21,6 +19,12 @@ public sealed class CrewGateManager : Component, ABTestable
     private bool _abTestUseCrewGateTimer = true;
     private bool? _abTestCrewGateTimerVisible;
     private MTXBundle? _abTestCrewGateBundle;
+
+    /// <summary>What the player does at a gate that is shut, and how one was opened that he is told about.</summary>
+    public enum GateStep { OpensFree, Buys, AsksFriends, Leaves, SeesItBought, SeesItOpenedByFriends, SeesItOpenedByTime }
+
+    /// <summary>The level behind the gate, and what happened there.</summary>
+    public event Action<string, GateStep>? OnGateStep;
 
     public static CrewGateManager? instance => Instance.Value.Alive();
 
@@ -122,6 +126,8 @@ public sealed class CrewGateManager : Component, ABTestable
         return enabled ?? true;
     }
 
+    public void Tell(string unlockedLevelName, GateStep step) => OnGateStep.Raise(unlockedLevelName, step);
+
     public bool ShouldUseCrewGateTimers() => _abTestUseCrewGateTimer;
 
     public bool ShouldShowTimerForCrewGate(string unlockedLevelName) =>
@@ -188,15 +194,7 @@ public sealed class CrewGateManager : Component, ABTestable
         Map.DoPlayerIndicatorUpdate(autoClickIfAllowed: true);
     }
 
-    // Reports and reminders
-
-    public void SendCrewGateFunnelEvent(string unlockedLevelName, string blockedAction, string openAction, string openSource)
-    {
-        bool hasTimer = ShouldUseCrewGateTimers() && Levels.GetCrewGateDefinitionForLevel(unlockedLevelName) is { IsCrewGateFree: false };
-        string timer = !hasTimer ? "none" : ShouldShowTimerForCrewGate(unlockedLevelName) ? "visible" : "invisible";
-        int hours = hasTimer ? GetDurationForCrewGate(unlockedLevelName) : 0;
-        MetricsManager.SendQZDPCustomEvents("2650", "map", blockedAction, openAction, openSource, timer, hours.ToString(CultureInfo.InvariantCulture), false);
-    }
+    // Reminders
 
     private void UpdateLocalNotification()
     {

@@ -121,7 +121,7 @@ public sealed class MetaMapCrewGate : MetaMapClickable
     public override bool ProcessClick()
     {
         if (IsPanning) return false;
-        MetaMapManager.SendMapEvent("MAP_NODE");
+        SharedManagers.uiHelper.Tell(ScreenChoice.PlaceOnMap);
         Gates.ShowCrewGateDialog(unlockedLevelName, crewGateTitle, crewGateFlavorText);
         return false;
     }

@@ -47,9 +47,9 @@ public sealed class MetaMapHUD : Component
     /// <summary>Named by both buttons.</summary>
     public void OnMessageButtonRelease()
     {
-        if (FacebookManager.IsFBLoggedIn()) Mail.ShowMessageCenter(MetricsManager.LocationMap);
+        if (FacebookManager.IsFBLoggedIn()) Mail.ShowMessageCenter(Place.Map);
         else MetaMapManager.instance?.uiController.FacebookLogin();
-        MetaMapManager.SendMapEvent("MESSAGE_CENTER");
+        SharedManagers.uiHelper.Tell(ScreenChoice.Mail);
     }
 
     private void OnLoginChanged(bool isLoggedIn) => UpdateMessageButtonUI();

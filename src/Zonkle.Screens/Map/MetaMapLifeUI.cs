@@ -28,8 +28,8 @@ public sealed class MetaMapLifeUI : Component
     /// <summary>Named by the heart itself.</summary>
     public void OnLifeButtonRelease()
     {
-        MetaMapManager.SendMapEvent("LIFEBANK");
-        MetaMapManager.instance!.uiController.ShowLifeBankDialog("LIFEBANK_TAP");
+        SharedManagers.uiHelper.Tell(ScreenChoice.Lives);
+        MetaMapManager.instance!.uiController.ShowLifeBankDialog(Place.MapLives);
     }
 
     private void UpdateLives()

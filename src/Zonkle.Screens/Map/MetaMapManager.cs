@@ -79,8 +79,6 @@ public sealed partial class MetaMapManager : Component
 
     private static LevelManager Levels => SharedManagers.levelManager;
 
-    public static void SendMapEvent(string value) => MetricsManager.SendQZDPCustomEvents("2646", value, "", "", "", "", "", false);
-
     // Life cycle
 
     /// <summary>Loads the map: focused on a level, with the marker coming from another, and perhaps opening the level that it reaches.</summary>
@@ -92,7 +90,6 @@ public sealed partial class MetaMapManager : Component
         Instance.Value = this;
         SharedManagers.eventManager.CanTellEnd += OpensNothing;
         _loadingSpinner = loadingSpinnerTemplate?.Instantiate<LoadingSpinner>(Node);
-        MetricsManager.ResetGameplayFields();
         Levels.ClearLevelSeriesData();
         SelectMapNodes();
         ListenToBundles();
@@ -110,8 +107,7 @@ public sealed partial class MetaMapManager : Component
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
         if (!LifeManager.instance.HasLife())
-            this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(MetricsManager.LocationAutoStartup), SharedManagers.catalogManager.ReadyForSale);
-        SendMapEvent("LOAD");
+            this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(Place.AutoStartup), SharedManagers.catalogManager.ReadyForSale);
         if (!MapHandover.Current.firstMapLoad) return;
         FenlowManager.ShowPlacement("meta_map");
         MapHandover.Current.firstMapLoad = false;

@@ -189,7 +189,7 @@ public sealed class MetaMapNode : MetaMapClickable
     public override bool ProcessClick()
     {
         if (IsPanning) return false;
-        MetaMapManager.SendMapEvent("MAP_NODE");
+        SharedManagers.uiHelper.Tell(ScreenChoice.PlaceOnMap);
         if (cannotReplay && Levels.HasCompletedLevel(LastOfSeries()))
         {
             cannotReplayDialog?.Instantiate();
@@ -197,7 +197,7 @@ public sealed class MetaMapNode : MetaMapClickable
         }
         if (!LifeManager.instance.CanPlayLevel(levelSceneName))
         {
-            MetaMapManager.instance?.uiController.ShowLifeBankDialog(MetricsManager.LocationMapNode);
+            MetaMapManager.instance?.uiController.ShowLifeBankDialog(Place.MapNode);
             return false;
         }
         _loadLevel = true;

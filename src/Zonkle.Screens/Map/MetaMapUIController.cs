@@ -80,14 +80,14 @@ public sealed partial class MetaMapUIController : Component
         Template? template = SharedManagers.GetCountryShortCode() == "DE" ? germanPauseDialogTemplate : pauseDialogTemplate;
         if (inputBlocker.ActiveSelf || template is null) return;
         DialogManager.SpawnDialog(template).Require<GUIMetaMapPauseMenuDialog>().Activate();
-        MetaMapManager.SendMapEvent("SETTINGS");
+        SharedManagers.uiHelper.Tell(ScreenChoice.Settings);
     }
 
     /// <summary>The way to the player's friends.</summary>
     public void FacebookLogin()
     {
         if (facebookLoginDialogTemplate is not null) DialogManager.SpawnDialog(facebookLoginDialogTemplate);
-        MetaMapManager.SendMapEvent("FB_BUTTON_TAP");
+        SharedManagers.uiHelper.Tell(ScreenChoice.Friends);
     }
 
     /// <summary>Lives count again, also for who has won every level.</summary>

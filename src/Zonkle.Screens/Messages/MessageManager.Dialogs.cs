@@ -36,7 +36,7 @@ public sealed partial class MessageManager
         _messageCenterDialog = DialogManager.SpawnDialog(msgCenterDialogTemplate).Require<MessageCenterDialog>();
         _messageCenterDialog.telemetryLocation = location;
         _messageCenterDialog.OnDialogClose += OnMessageCenterClosed;
-        MetricsManager.SendQZDPCustomEvents(MessageEvent, location, "", "", "", "", "", false);
+        OnMail.Raise(MailStep.Shown, location, null);
     }
 
     private void OnMessageCenterClosed()
@@ -53,7 +53,7 @@ public sealed partial class MessageManager
         var requests = new List<MessageData>();
         foreach (MessageData message in messages)
         {
-            ReportMessage(message, "ACCEPT");
+            OnMail.Raise(MailStep.Accepted, _messageCenterDialog?.telemetryLocation, message);
             if (!IsMessageGrant(message.requestType) && message.senderID != FakeFriendID)
             {
                 requests.Add(message);
@@ -88,7 +88,7 @@ public sealed partial class MessageManager
     {
         IGrouping<RequestType, MessageData> requests = answers.Peek();
         RequestType gift = requests.Key == RequestType.RequestCrew ? RequestType.GrantCrew : RequestType.GrantLife;
-        Social.SendAppRequest(gift, MetricsManager.LocationMessageCenter, [.. requests.Select(static message => message.senderID)], result =>
+        Social.SendAppRequest(gift, Place.MessageCenter, [.. requests.Select(static message => message.senderID)], result =>
         {
             if (CountRecipients(result) == 0)
             {
@@ -113,18 +113,17 @@ public sealed partial class MessageManager
 
     /// <summary>Lets the player give lives to some friends.</summary>
     public void ShowHelpAFriend() =>
-        ShowFriendSelector(RequestType.GrantLife, "HelpAFriendDialogTitle", MetricsManager.LocationHelpFriends, useSearch: false, friendSelectorDefaultCount);
+        ShowFriendSelector(RequestType.GrantLife, "HelpAFriendDialogTitle", Place.HelpFriends, useSearch: false, friendSelectorDefaultCount);
 
     /// <summary>Lets the player ask friends for a life, or into his crew.</summary>
-    public void AskForHelp(RequestType requestType, string telemetryLocation)
+    public void AskForHelp(RequestType requestType, string place)
     {
-        MetricsManager.SendQZDPCustomEvents(FriendSelectorDialog.RequestEvent, telemetryLocation, "SHOW", "", "", "", "", false);
-        MetricsManager.SetSocialFields(telemetryLocation, "SHOW", "", "", "");
-        ShowFriendSelector(requestType, "AskForHelpDialogTitle", telemetryLocation, useSearch: true, friendCountLimit: 0);
+        Social.Tell(FacebookManager.RequestStep.Offered, new(place));
+        ShowFriendSelector(requestType, "AskForHelpDialogTitle", place, useSearch: true, friendCountLimit: 0);
     }
 
     /// <summary>Lets the player write to friends, once they are known; a limit of 0 offers as many as there can be.</summary>
-    private void ShowFriendSelector(RequestType requestType, string titleLocalizationID, string telemetryLocation, bool useSearch, int friendCountLimit)
+    private void ShowFriendSelector(RequestType requestType, string titleLocalizationID, string place, bool useSearch, int friendCountLimit)
     {
         if (_isWaitingForFriends) return;
         // Tests may have changed since.
@@ -147,7 +146,7 @@ public sealed partial class MessageManager
             }
             int count = _overrideDefaultFriendCount >= 0 ? _overrideDefaultFriendCount : friendCountLimit;
             var dialog = DialogManager.SpawnDialog(useSearch ? selectorWithSearchDialogTemplate : selectorDialogTemplate).Require<FriendSelectorDialog>();
-            dialog.telemetryLocation = telemetryLocation;
+            dialog.telemetryLocation = place;
             dialog.OnFriendsSelected += friends => Send(dialog, friends);
             dialog.ShowFriends(GetNaiveFriendIDList(count), requestType, titleLocalizationID);
         }

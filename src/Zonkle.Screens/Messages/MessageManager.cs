@@ -8,10 +8,10 @@ namespace Zonkle.Screens.Messages;
 /// </summary>
 public sealed partial class MessageManager : Component, ABTestable
 {
+    public enum MailStep { Shown, Accepted, Deleted }
+
     /// <summary>Sends what nobody sent.</summary>
     public const string FakeFriendID = "FAKE_FRIEND";
-
-    private const string MessageEvent = "2648";
 
     /// <summary>Between two welcomes with mail.</summary>
     [Within(1, 10000)] public int hoursBetweenSessions = 24;
@@ -28,6 +28,9 @@ public sealed partial class MessageManager : Component, ABTestable
     private bool _showFBRequestFlow;
 
     public static MessageManager? instance => Instance.Value.Alive();
+
+    /// <summary>The player sees his mail, or one message of it was dealt with: from which <see cref="Place"/>, if the mail is open at all.</summary>
+    public event Action<MailStep, string?, MessageData?>? OnMail;
 
     /// <summary>The inbox has changed.</summary>
     public event Action? OnMessageCountUpdated;
@@ -101,7 +104,7 @@ public sealed partial class MessageManager : Component, ABTestable
 
     private void HandleDeleteMessage(MessageData message)
     {
-        ReportMessage(message, "DELETE");
+        OnMail.Raise(MailStep.Deleted, _messageCenterDialog?.telemetryLocation, message);
         _incomingMessages!.Remove(message);
         if (message.senderID != FakeFriendID) Social.DeleteAppRequest(message.messageID);
     }
@@ -127,9 +130,6 @@ public sealed partial class MessageManager : Component, ABTestable
         _showReturnFlow = _showFBRequestFlow = false;
     }
 
-    private void ReportMessage(MessageData message, string what) =>
-        MetricsManager.SendQZDPCustomEvents(MessageEvent, _messageCenterDialog?.telemetryLocation ?? "null", what, $"{message.requestType}", message.messageID, message.senderID, "", false);
-
     // Coming and going
 
     private void CheckForReturnFlow()
@@ -144,7 +144,7 @@ public sealed partial class MessageManager : Component, ABTestable
         if (GetFilteredMessages() is { Count: > 0 })
         {
             _returnFlowInProgress = !_showFBRequestFlow;
-            ShowMessageCenter(MetricsManager.LocationAutoStartup);
+            ShowMessageCenter(Place.AutoStartup);
         }
         else
         {

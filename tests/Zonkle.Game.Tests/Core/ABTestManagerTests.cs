@@ -1,6 +1,5 @@
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
-using Zonkle.Game.Telemetry;
 
 namespace Zonkle.Game.Tests.Core;
 
@@ -59,7 +58,7 @@ public sealed class ABTestManagerTests : IDisposable
         Assert.Equal(["balls=9,lives=2"], level.Applied);
         Assert.Equal(["cap=3"], ads.Applied);
         Assert.Equal(2, late.Applied.Count);
-        Assert.Equal("one1_two", MetricsManager.Round.telemetry_abti);
+        Assert.Equal(["one_ 1", "two"], manager.takenTests);
         Assert.False(manager.TryGetVariable("abtest_ads", "other", out _));
     }
 

@@ -4,7 +4,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Elements;
-using Zonkle.Game.Telemetry;
+using Zonkle.Screens.Telemetry;
 using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Elements;

@@ -1,5 +1,5 @@
 using Zonkle.Game.Save;
-using Zonkle.Game.Telemetry;
+using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Save;
 
@@ -18,7 +18,6 @@ public sealed class PersistedDataMigratorTests : IDisposable
     {
         PersistedData data = PersistedDataMigrator.Migrate(new PersistedData { schemaVersion = 2, maxLevelPlayed = played });
         Assert.Equal((5, playedAfter, gate, open), (data.schemaVersion, data.maxLevelPlayed, data.crewGateName, data.crewGateIsCompleted));
-        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.V2ToV5User, MetricsManager.Player.telemetry_mig);
     }
 
     [Fact]
@@ -56,6 +55,16 @@ public sealed class PersistedDataMigratorTests : IDisposable
     {
         var data = new PersistedData { schemaVersion = 7 };
         Assert.Same(data, PersistedDataMigrator.Migrate(data));
-        Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.ExistingUser, MetricsManager.Player.telemetry_mig);
+    }
+
+    [Theory]
+    [InlineData(2, PersistedDataManager.MIGRATION_STATUS.V2ToV5User)]
+    [InlineData(4, PersistedDataManager.MIGRATION_STATUS.V4ToV5User)]
+    [InlineData(5, PersistedDataManager.MIGRATION_STATUS.ExistingUser)]
+    public void Reports_hear_from_which_version_a_save_came(int version, PersistedDataManager.MIGRATION_STATUS status)
+    {
+        File.WriteAllText(_game.SavePath, $$"""{ "schemaVersion": {{version}} }""");
+        PersistedDataManager.instance.GetPlayerID();
+        Assert.Equal((int)status, MetricsManager.Player.telemetry_mig);
     }
 }

@@ -3,7 +3,7 @@ using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
-using Zonkle.Game.Telemetry;
+using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Save;
 

@@ -1,6 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Telemetry;
+using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

@@ -4,7 +4,7 @@ using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
-using Zonkle.Game.Telemetry;
+using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;
 
@@ -34,6 +34,8 @@ public sealed class BrevantisTests : IDisposable
 
     private string QueuePath => Path.Combine(_game.DataFolder, "metrics_data_v1.bin");
 
+    private Brevantis Records => _game.Host.Scenes.FindComponent<Brevantis>()!;
+
     public void Dispose()
     {
         _server.Dispose();
@@ -45,7 +47,7 @@ public sealed class BrevantisTests : IDisposable
     {
         _refusals = 1;
         Start();
-        SharedManagers.brevantis.SendMetric("Rare", []);
+        Records.SendMetric("Rare", []);
         WaitForPosts(1);
         double refused = _game.Host.Clock.RealTime;
         WaitForPosts(2);
@@ -62,8 +64,8 @@ public sealed class BrevantisTests : IDisposable
             record.ToJsonString());
 
         _game.WaitFor(() => File.ReadAllText(QueuePath) == "[]");
-        SharedManagers.brevantis.SendMetric("Rare", []);
-        SharedManagers.brevantis.SendMetric("Unheard of", []);
+        Records.SendMetric("Rare", []);
+        Records.SendMetric("Unheard of", []);
         _game.Run(0.1f);
         Assert.Equal("[]", File.ReadAllText(QueuePath));
     }
@@ -74,7 +76,7 @@ public sealed class BrevantisTests : IDisposable
         _refusals = int.MaxValue;
         _throttle = """{"Throttles":{"GameplayButterflies":{"value":1}}}""";
         Start();
-        for (int i = 1; i <= 7; i++) SharedManagers.brevantis.SendMetric(Butterflies, new JsonMap { ["n"] = i });
+        for (int i = 1; i <= 7; i++) Records.SendMetric(Butterflies, new JsonMap { ["n"] = i });
         _game.Run(0.1f);
         Assert.Contains(_game.Written, entry => entry.Text == "Removing 2 messages from the metrics queue.");
         Assert.Equal([2, 3, 4, 5, 6, 7], Numbers(File.ReadAllText(QueuePath)));
@@ -106,12 +108,12 @@ public sealed class BrevantisTests : IDisposable
     public void Without_JSON_nothing_is_sent_and_the_records_stay()
     {
         Start();
-        SharedManagers.brevantis.Jsonizer = null;
-        SharedManagers.brevantis.SendMetric(Butterflies, []);
+        Records.Jsonizer = null;
+        Records.SendMetric(Butterflies, []);
         _game.WaitFor(_game.Problems.Any);
         Assert.Contains("Jsonizer", _game.Problems.First().Text);
         Assert.Equal(2, JsonNode.Parse(File.ReadAllText(QueuePath))!.AsArray().Count);
-        SharedManagers.brevantis.Jsonizer = SharedManagers.brevantis.Get<BrevantisJsonAdapter>();
+        Records.Jsonizer = Records.Get<BrevantisJsonAdapter>();
         WaitForPosts(1);
     }
 

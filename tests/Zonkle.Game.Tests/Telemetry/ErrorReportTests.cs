@@ -5,7 +5,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Services.Local;
 using Zonkle.Services.ZibSdk;
-using Zonkle.Game.Telemetry;
+using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;
 
@@ -29,7 +29,7 @@ public sealed class ErrorReportTests : IDisposable
         StartOn("test");
         Log.Warning("no harm");
         for (int i = 1; i <= 12; i++) Log.Error($"error {i}");
-        SharedManagers.logManager!.log("stuck ball failsafe");
+        ZDebug.Notice("stuck ball failsafe");
         _game.WaitFor(() => _server.Requests.Count == 12);
 
         List<JsonObject> entries = [.. _server.Requests.Select(request => JsonNode.Parse(request[request.IndexOf('{')..])!.AsObject())];
@@ -47,7 +47,7 @@ public sealed class ErrorReportTests : IDisposable
     {
         StartOn("live");
         Log.Error("error");
-        SharedManagers.logManager!.log("stuck ball failsafe");
+        ZDebug.Notice("stuck ball failsafe");
         for (int i = 0; i < 50; i++, Thread.Sleep(1)) _game.Run(1f / 60f);
         Assert.Empty(_server.Requests);
     }
@@ -56,7 +56,7 @@ public sealed class ErrorReportTests : IDisposable
     public void An_explanation_belongs_to_the_error_that_follows_at_once()
     {
         StartOn("stage");
-        LogManager manager = SharedManagers.logManager!;
+        LogManager manager = _game.Host.Scenes.FindComponent<LogManager>()!;
         manager.SetSupplementalInfoString("the bundle was old");
         Log.Error("explained");
         Log.Exception(new FormatException("alone"));

@@ -46,7 +46,7 @@ public sealed class EventRunTests : IDisposable
         MessageManager.instance.AskForHelp(MessageData.RequestType.RequestLife, "MAP");
         SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.EggNet, "PRE_SESSION", noConfirmationWindow: true);
         MetaMapManager.instance!.uiController.ShowLifeBankDialog("MAP_NODE");
-        CrewGateManager.instance!.SendCrewGateFunnelEvent("level031", "beg", "", "");
+        CrewGateManager.instance!.Tell("level031", CrewGateManager.GateStep.AsksFriends);
         SharedManagers.challengeManager.ShowDialog();
         _game.Host.Scenes.FindComponent<DailyChallengeDialog>()!.OnCloseButtonClicked();
         _game.Run(31f);

@@ -1,10 +1,11 @@
 using Zonkle.Engine.Json;
+using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Services.SdkBridge;
 using Zonkle.Game.Save;
 using Zonkle.Services.ZibSdk;
 using Zonkle.Game.Social;
-using Zonkle.Game.Telemetry;
+using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;
 
@@ -97,6 +98,18 @@ public sealed class MetricsManagerTests : IDisposable
         Assert.Equal(
             $"4300|COPPA - N|Opt-Out - Y|3rd Party Ads Opt Out - Y|Consent PopUp Shown - N|||N/A|{PersistedDataManager.instance.GetPlayerID()}|0|1777888800",
             EventRecorder.ValuesOf(Assert.Single(recorder.Events)));
+    }
+
+    [Fact]
+    public void Tests_that_the_player_takes_part_in_are_told_in_one_word_each()
+    {
+        Start();
+        SharedManagers.abTestManager.OnGetUserResourcesDiffResult(new()
+        {
+            ["abtest_ads"] = new() { [ABTestManager.ABTestIDTag] = "one_ 1" },
+            ["abtest_tvx"] = new() { [ABTestManager.ABTestIDTag] = "two" },
+        });
+        Assert.Equal("one1_two", MetricsManager.Round.telemetry_abti);
     }
 
     [Theory]

@@ -1,6 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
-using Zonkle.Game.Telemetry;
+using Zonkle.Screens.Telemetry;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 

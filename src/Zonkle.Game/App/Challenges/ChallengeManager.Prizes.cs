@@ -25,7 +25,7 @@ public sealed partial class ChallengeManager
     /// <param name="day">When the turn was earned: past midnight it costs none of the new day's.</param>
     private void OnLootSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount, DateTime day)
     {
-        MetricsManager.SendQZDPCustomEvents("2657", "map", "", "true", $"{GetSpinsRemaining()}", "", "", false);
+        OnPrizeWon.Raise();
         Saved.ChangeTogether(() =>
         {
             AdsMissionControl.GrantToInventory(reward, amount);

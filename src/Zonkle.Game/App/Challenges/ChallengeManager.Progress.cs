@@ -106,19 +106,7 @@ public sealed partial class ChallengeManager
 
     private void TellProgress()
     {
-        PlayerTelemetry telemetry = MetricsManager.Player;
-        foreach ((int i, ChallengeDefinition challenge) in todaysChallenges.Index())
-        {
-            int part = (int)MathF.Ceiling((float)GetProgressForChallenge(challenge) / challenge.amount);
-            switch (i)
-            {
-                case 0: telemetry.telemetry_chl1 = part; break;
-                case 1: telemetry.telemetry_chl2 = part; break;
-                case 2: telemetry.telemetry_chl3 = part; break;
-                case 3: telemetry.telemetry_chl4 = part; break;
-                case 4: telemetry.telemetry_chl5 = part; break;
-            }
-        }
+        OnProgressMade.Raise();
         OnChallengeProgressUpdated.Raise();
     }
 }

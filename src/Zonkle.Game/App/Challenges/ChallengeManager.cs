@@ -84,11 +84,17 @@ public sealed partial class ChallengeManager : Component, ABTestable
     /// <summary>The start of the day that the challenges belong to; the earliest date until they are known.</summary>
     private DateTime _cachedResetTime;
 
+    /// <summary>Something that the player did was counted.</summary>
+    public event Action? OnProgressMade;
+
     /// <summary>Something was counted, or there are other challenges.</summary>
     public event Action? OnChallengeProgressUpdated;
 
     /// <summary>A new day has come while the map is up.</summary>
     public event Action? OnNewChallenges;
+
+    /// <summary>The wheel has shown a prize; the player gets it next.</summary>
+    public event Action? OnPrizeWon;
 
     /// <summary>A turn of the wheel was used.</summary>
     public event Action? OnChallengeSpin;

@@ -65,7 +65,7 @@ public sealed partial class Ball
     /// <summary>The first time the ball goes on above the middle bonus bucket, the second time it is paid out.</summary>
     private void FreeFromFever(BoardManager board)
     {
-        SharedManagers.logManager?.log("stuck ball fever failsafe");
+        ZDebug.Notice("stuck ball fever failsafe");
         if (_feverStuckBallCount < 1)
         {
             _feverStuckBallCount++;
@@ -85,7 +85,7 @@ public sealed partial class Ball
 
     private void GiveBack(BoardManager board)
     {
-        SharedManagers.logManager?.log("stuck ball failsafe");
+        ZDebug.Notice("stuck ball failsafe");
         if (Managers.masterPowersManager.currentMasterPower is GrowingBall growing && growing.IsActive()) growing.OnStuckBall();
         Vector3 position = Node.Position;
         board.PreventCoinFlip();

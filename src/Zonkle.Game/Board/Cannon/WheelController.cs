@@ -39,6 +39,9 @@ public sealed class WheelController : Component
     private int _currentFrame;
     private bool _isTouched;
 
+    /// <summary>The player has put a finger on it.</summary>
+    public event Action? OnTouched;
+
     private MovingAverage Motion => _movingAverage ??= new MovingAverage(movingAveragePeriod);
 
     // Life cycle
@@ -77,7 +80,7 @@ public sealed class WheelController : Component
 
     public void SetTouched(bool touched)
     {
-        if (touched && !_isTouched) MetricsManager.Round.telemetry_swtc++;
+        if (touched && !_isTouched) OnTouched.Raise();
         _isTouched = touched;
     }
 

@@ -32,10 +32,7 @@ public sealed partial class CuratedRandomnessManager : ABTestable
 
     /// <summary>Those that stood on the board before a shuffle: at least as many stand there afterwards.</summary>
     private int _redPegsLastShot;
-    private int _telemetry_addRedPegsCount;
-    private int _telemetry_addGoopCount;
-    private int _telemetry_addFullArmorCount;
-    private int _telemetry_addOtherArmorCount;
+    private RefillCount _added;
 
     // Actions
 
@@ -94,7 +91,7 @@ public sealed partial class CuratedRandomnessManager : ABTestable
             red = Random.Range(minRedPegs, maxRedPegs + 1);
             green = Random.Range(minGreenPegs, maxGreenPegs + 1);
         }
-        _telemetry_addRedPegsCount = red;
+        _added = new RefillCount { RedPegs = red };
         if (applyRandomness) red = Math.Max(_redPegsLastShot, Math.Min(RedPegsStillNeeded(), red));
         if (!shufflePegsEveryShot && _redPegCount > 0) red = Math.Min(red, Math.Max(0, maxRedPegs - _redPegCount));
 
@@ -122,7 +119,6 @@ public sealed partial class CuratedRandomnessManager : ABTestable
 
     private void RandomizeArmor(IReadOnlyList<Peg> pegList)
     {
-        _telemetry_addFullArmorCount = _telemetry_addOtherArmorCount = _telemetry_addGoopCount = 0;
         foreach (ArmorParameters armor in armorSettings)
         {
             int worn = pegList.Count(peg => peg.GetArmorType() == armor.armorType);
@@ -133,9 +129,9 @@ public sealed partial class CuratedRandomnessManager : ABTestable
                 count = Math.Min(count, candidates.Count);
                 for (int i = 0; i < count; i++) TakeAny(candidates).SetArmored(armor.armorType, false);
             }
-            if (armor.armorType == Peg.ArmorType.FullArmor) _telemetry_addFullArmorCount += count;
-            else if (armor.armorType == Peg.ArmorType.Goop) _telemetry_addGoopCount += count;
-            else _telemetry_addOtherArmorCount += count;
+            if (armor.armorType == Peg.ArmorType.FullArmor) _added.FullArmor += count;
+            else if (armor.armorType == Peg.ArmorType.Goop) _added.Goop += count;
+            else _added.OtherArmor += count;
         }
     }
 

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>
@@ -9,8 +7,6 @@ namespace Zonkle.Game.Board.Pegs;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed partial class CuratedRandomnessManager : Component
 {
-    private const string RefillTelemetry = "2653";
-
     /// <summary>Seconds of a refill in which nothing has to come back.</summary>
     private const float ShortestRefill = 0.1f;
 
@@ -31,13 +27,16 @@ public sealed partial class CuratedRandomnessManager : Component
     private bool _firstStateChange = true;
     private int _effectiveShotCount;
     private int _ballCountAtStartOfShot;
-    private float _telemetry_averageRedPegsPerShot;
+    private float _averageRedPegsPerShot;
 
     /// <summary>Touched pegs stay on the board for the next shot.</summary>
     public bool keepsTouchedPegs => refillPegs && doFakeCrumble;
 
     /// <summary>Whoever still refills holds this; when the last one lets go, the board is ready for the next shot.</summary>
     public ObjectLock refillLock { get; } = new();
+
+    /// <summary>A refill begins: what the last one has brought, and how many objectives a shot has met on average.</summary>
+    public event Action<RefillCount, float>? OnRefill;
 
     // Life cycle
 
@@ -69,11 +68,7 @@ public sealed partial class CuratedRandomnessManager : Component
         bool isShuffle = _firstStateChange || (shufflePegsEveryShot && _pegsToRefill.Count > 0);
         _firstStateChange = false;
         StartTask(HoldBoard(isShuffle ? Shuffle() : _pegsToRefill.Count > 0 ? BringPegsBack() : Rest()));
-        MetricsManager.SendQZDPCustomEvents(
-            RefillTelemetry, Text(_telemetry_addFullArmorCount), Text(_telemetry_addRedPegsCount), Text(_telemetry_averageRedPegsPerShot),
-            Text(_telemetry_addGoopCount), Text(_telemetry_addOtherArmorCount), "", false);
-
-        static string Text(IFormattable number) => number.ToString(null, CultureInfo.InvariantCulture);
+        OnRefill.Raise(_added, _averageRedPegsPerShot);
     }
 
     /// <summary>The next shot waits for these steps, and comes even when one of them fails.</summary>
@@ -140,7 +135,7 @@ public sealed partial class CuratedRandomnessManager : Component
             case BoardManager.State.ShotComplete:
                 if (ballCount <= _ballCountAtStartOfShot) _effectiveShotCount++;
                 float progress = Managers.objectivesManager.GetPrimaryObjective()?.GetCurrentValue() ?? 0;
-                _telemetry_averageRedPegsPerShot = progress / Math.Max(1, _effectiveShotCount);
+                _averageRedPegsPerShot = progress / Math.Max(1, _effectiveShotCount);
                 break;
             case BoardManager.State.RefillPegs:
                 StartRefill();

@@ -29,11 +29,13 @@ public static class DynamicDifficulty
     /// <summary>Keeps how a level ended for the next question.</summary>
     public static void RememberLevel()
     {
+        LevelObjective? objective = Managers.objectivesManager.GetPrimaryObjective();
+        int goal = objective?.GetGoalValue() ?? 0;
         using TavrinBridge_Persistence store = OpenStore();
-        store.SetValue(DDAStartingObjectiveKey, Text(MetricsManager.Round.telemetry_sob));
-        store.SetValue(DDARemainingObjectiveKey, Text(MetricsManager.Round.telemetry_rob));
-        store.SetValue(DDAStarsKey, Text(MetricsManager.Player.telemetry_st));
-        store.SetValue(DDARemainingBallsKey, Text(MetricsManager.Round.telemetry_rbc));
+        store.SetValue(DDAStartingObjectiveKey, Text(goal));
+        store.SetValue(DDARemainingObjectiveKey, Text(goal - (objective?.GetCurrentValue() ?? 0)));
+        store.SetValue(DDAStarsKey, Text(BoardManager.StarsOfThisPlay));
+        store.SetValue(DDARemainingBallsKey, Text(Managers.boardManager.ballsLeftByPlayer));
 
         static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
     }
@@ -81,13 +83,14 @@ public static class DynamicDifficulty
         if (store.GetStringValue(GovIdKey) is { Length: > 0 } govId) question[GovIdKey] = govId;
         question["pidMap"] = new JsonMap { ["orvello"] = environment.GetOrvelloId() };
         question["didMap"] = new JsonMap { ["qzDeviceId"] = environment.GetQZHardwareId() };
+        PersistedDataManager saved = PersistedDataManager.instance;
         var state = new JsonMap
         {
-            ["current_level"] = (long)MetricsManager.Player.telemetry_llp,
-            ["max_level_unlocked"] = (long)MetricsManager.Player.telemetry_mlp,
-            ["star_cumulative"] = (long)MetricsManager.Player.telemetry_csc,
+            ["current_level"] = SharedManagers.levelManager.currentLevelIndex + 1L,
+            ["max_level_unlocked"] = (long)saved.GetMaxLevelPlayed(),
+            ["star_cumulative"] = (long)saved.GetTotalStars(),
             ["life_balance"] = (long)LifeManager.instance.GetLifeCount(),
-            ["sum_fail_curr_level"] = (long)PersistedDataManager.instance.GetLivesLostOnLevel(host.Scenes.CurrentName),
+            ["sum_fail_curr_level"] = (long)saved.GetLivesLostOnLevel(host.Scenes.CurrentName),
         };
         foreach ((string key, string name) in LastLevelKeys)
         {

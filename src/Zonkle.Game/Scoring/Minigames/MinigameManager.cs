@@ -27,6 +27,8 @@ public sealed class MinigameManager : Component
 
     public bool isMinigameComplete { get; private set; }
 
+    public event Action? OnMinigameStarted;
+
     /// <summary>The minigame is over: its points can be counted.</summary>
     public event Action? OnMinigameComplete;
 
@@ -55,7 +57,7 @@ public sealed class MinigameManager : Component
         Managers.objectRegistry.minigamePrompt?.Activate();
         board.AllowLevelToComplete += () => isMinigameComplete;
         StartTask(WaitForEnd(minigame.Get<CranwickGameManager>()));
-        MetricsManager.SendQZDPCustomEvents("2643", "FEVER", "mini_game", "", "", "", "", false);
+        OnMinigameStarted.Raise();
     }
 
     private IEnumerator<Wait> WaitForEnd(CranwickGameManager? cranwicks)

@@ -51,7 +51,7 @@ public sealed partial class FenlowManager
         int played = Saved.GetMaxLevelPlayed();
         string scene = levels.GetLevelSceneName(Math.Max(played - 1, 0));
         Add("monetized", Saved.GetIsMonetizer());
-        Add("FailLstGame", MetricsManager.Round.telemetry_eor != "win");
+        Add("FailLstGame", !(Managers.InstanceInitialized() && Managers.boardManager.hasWon));
         Add("ConsecutiveLosses", Saved.GetLivesLostOnLevel(scene));
         Add("TotPrch", Saved.GetLifetimePurchaseCount());
         Add("CrewGate", levels.GetCrewGateIndexForLevel(Saved.GetCrewGateName()));

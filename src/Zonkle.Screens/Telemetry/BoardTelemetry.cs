@@ -1,11 +1,8 @@
 using System.Globalization;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
-/// <summary>
-/// Reports what happens on a board. It only listens, and before all others: the service that chooses a board's seed
-/// is asked with the fields that are set here.
-/// </summary>
+/// <summary>Reports what happens on a board. It listens before all others, who may do more upon the same event: that is told after it.</summary>
 [ExecutionOrder(BoardOrder.Registry)]
 public sealed class BoardTelemetry : Component
 {
@@ -14,6 +11,7 @@ public sealed class BoardTelemetry : Component
     private const string LevelFlow = "2643";
     private const string Progress = "2644";
     private const string Duel = "2651";
+    private const string Refill = "2653";
 
     private bool _hasFired;
     private bool _hasWon;
@@ -31,6 +29,7 @@ public sealed class BoardTelemetry : Component
         board.OnBoardStart += LevelStarted;
         board.OnBallShot += BallShot;
         board.OnShotFinished += ShotFinished;
+        board.OnBallBurned += static _ => Round.telemetry_bls++;
         board.OnFreeBall += FreeBallGranted;
         board.OnLevelEnded += LevelEnded;
         board.OnLevelGivenUp += LevelGivenUp;
@@ -39,10 +38,15 @@ public sealed class BoardTelemetry : Component
         pegs.OnPegsColored += (_, _) => Round.telemetry_rs = Random.Seed;
         pegs.OnPegTouched += PegTouched;
         pegs.OnPegRemoved += PegRemoved;
+        Managers.curatedRandomnessManager.OnRefill += PegsRefilled;
+        Managers.minigameManager.OnMinigameStarted += static () => Send(LevelFlow, "FEVER", "mini_game");
     }
 
     public override void OnStart()
     {
+        Managers.objectRegistry.objectivesUI.OnProgressShown += ProgressShown;
+        Managers.objectRegistry.wheel?.OnTouched += static () => Round.telemetry_swtc++;
+        Host.Scenes.FindComponent<FastForwardButton>(includeInactive: true)?.OnPressed += static () => Round.telemetry_ffc++;
         Managers.objectRegistry.primaryShooter.OnShoot += ReportFirstAim;
         Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += static (_, points) => Round.telemetry_bbp = points;
         Managers.styleShotsManager.OnStyleShot += StyleShotScored;
@@ -132,6 +136,11 @@ public sealed class BoardTelemetry : Component
         Round.telemetry_pph++;
         ZDebug.Log("telemetry call: player hit a purple peg");
     }
+
+    private static void ProgressShown(int goal, int progress) => (Round.telemetry_sob, Round.telemetry_rob) = (goal, goal - progress);
+
+    private static void PegsRefilled(RefillCount added, float redPegsPerShot) => MetricsManager.SendQZDPCustomEvents(
+        Refill, $"{added.FullArmor}", $"{added.RedPegs}", redPegsPerShot.ToString(CultureInfo.InvariantCulture), $"{added.Goop}", $"{added.OtherArmor}", "", false);
 
     // The end
 

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Json;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>Gives <see cref="Brevantis"/> the game's own JSON.</summary>
 public sealed class BrevantisJsonAdapter : Brevantis.IJson

@@ -2,7 +2,7 @@ using System.Globalization;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Net;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>
 /// Which part of the players each kind of record is wanted from, as the server says that "throttleServer" in

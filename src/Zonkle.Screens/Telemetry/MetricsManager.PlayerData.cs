@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>All that is known about the player and the last round, in nine events.</summary>
 public static partial class MetricsManager

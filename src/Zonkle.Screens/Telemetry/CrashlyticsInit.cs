@@ -1,6 +1,6 @@
 using Zonkle.Services.Local;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>Starts the crash reporter, which collects exactly while the player shares how he plays.</summary>
 public sealed class CrashlyticsInit : Component

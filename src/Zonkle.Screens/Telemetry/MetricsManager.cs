@@ -1,7 +1,7 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>
 /// What play reports about itself: fields that all areas write, and events with a number for an id, which the
@@ -11,22 +11,6 @@ public static partial class MetricsManager
 {
     /// <summary>The event of an error.</summary>
     public const string ERROR_REPORTING_ID = "2655";
-
-    public const string LocationMap = "MAP";
-    public const string LocationPointOfLoss = "POINT_OF_LOSS";
-    public const string LocationPreSession = "PRE_SESSION";
-    public const string LocationInSession = "IN_SESSION";
-    public const string LocationRetry = "POST_LEVEL_DIALOG_RETRY";
-    public const string LocationRestart = "RESTART_CONFIRMATION";
-    public const string LocationMapNode = "MAP_NODE";
-    public const string LocationLifeBank = "LIFEBANK";
-    public const string LocationAutoStartup = "AUTO_STARTUP";
-    public const string LocationFBDisconnectWarning = "WARNING_DIALOG_RECONNECT";
-    public const string LocationHelpFriends = "HELP_FRIENDS";
-    public const string LocationMessageCenter = "MESSAGE_CENTER";
-    public const string LocationCoinStore = "COIN_STORE";
-    public const string LocationEventIntroDialog = "EVENT_INTRO_DIALOG";
-    public const string LocationChallenges = "CHALLENGES_DIALOG";
 
     /// <summary>What the servers call a text.</summary>
     private const string TextType = "15";
@@ -47,15 +31,6 @@ public static partial class MetricsManager
 
     /// <summary>What starts over with every level and every visit to the map.</summary>
     public static RoundTelemetry Round => RoundFields.Value;
-
-    /// <summary>What the reports call the end of a purchase.</summary>
-    public static string GetPurchaseResult(PurchaseOutcome outcome) => outcome switch
-    {
-        PurchaseOutcome.Succeeded => "IAP_SUCCESS",
-        PurchaseOutcome.Canceled => "IAP_CANCEL",
-        PurchaseOutcome.Deferred => "IAP_DEFERRED",
-        _ => "IAP_FAIL",
-    };
 
     public static void ResetGameplayFields() => RoundFields.Value = new RoundTelemetry();
 

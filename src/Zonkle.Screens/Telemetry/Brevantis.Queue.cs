@@ -1,6 +1,6 @@
 using Zonkle.Engine.Json;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>The records that wait to be sent, and the file that keeps them from run to run.</summary>
 public sealed partial class Brevantis

@@ -1,6 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>What is reported about the player, under the short names of the reports.</summary>
 [SuppressMessage("Style", "IDE1006", Justification = "The fields bear the names of the reports.")]

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Json;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>Sends one record at once, to see whether the <see cref="Brevantis"/> beside it reaches its server.</summary>
 public sealed class BrevantisTester : Component

@@ -4,7 +4,7 @@ using System.Text;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Net;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>
 /// Sends records to the metrics server that "metricsServer" in services.json names. Each kind of record comes from a

@@ -2,7 +2,7 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Net;
 
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>
 /// Sends what goes wrong to the log server that "errorLogServer" in services.json names, while the game is tested. The
@@ -36,12 +36,16 @@ public sealed class LogManager : Component
 
     public override void OnEnable()
     {
-        if (_loggingEnabled) Log.Written += Hear;
+        if (!_loggingEnabled) return;
+        Log.Written += Hear;
+        ZDebug.OnNotice += log;
     }
 
     public override void OnDisable()
     {
-        if (_loggingEnabled) Log.Written -= Hear;
+        if (!_loggingEnabled) return;
+        Log.Written -= Hear;
+        ZDebug.OnNotice -= log;
     }
 
     public void log(string message) => log(new JsonMap { ["message"] = message });

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Telemetry;
+namespace Zonkle.Screens.Telemetry;
 
 /// <summary>Who the player is and what he agreed to.</summary>
 public static partial class MetricsManager
