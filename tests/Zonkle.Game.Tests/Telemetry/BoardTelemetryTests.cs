@@ -1,4 +1,6 @@
+using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Screens.Telemetry;
 
@@ -20,6 +22,17 @@ public sealed class BoardTelemetryTests : IDisposable
         Assert.Equal(1, MetricsManager.Player.telemetry_llp);
         Assert.Equal(balls, MetricsManager.Round.telemetry_sbc);
         Assert.Equal(_game.Host.Random.Seed, MetricsManager.Round.telemetry_rs);
+
+        WheelController wheel = Managers.objectRegistry.wheel!;
+        wheel.SetTouched(true);
+        wheel.SetTouched(true);
+        TouchItem fastForward = _game.Host.Scenes.FindComponent<FastForwardButton>()!.Node.Require<TouchItem>();
+        for (int i = 0; i < 2; i++)
+        {
+            fastForward.Press();
+            fastForward.Release();
+        }
+        Assert.Equal((1, 2), (MetricsManager.Round.telemetry_swtc, MetricsManager.Round.telemetry_ffc));
 
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(false, false));
         _game.Run(1f);
