@@ -38,6 +38,5 @@ need_dotnet() {
     exit 1
 }
 
-window_libraries="libGL.so.1 libgl1 libGLX_mesa.so.0 libglx-mesa0 libX11.so.6 libx11-6 libXext.so.6 libxext6
-    libXcursor.so.1 libxcursor1 libXi.so.6 libxi6 libXinerama.so.1 libxinerama1 libXrandr.so.2 libxrandr2
-    libXrender.so.1 libxrender1"
+# The last one is what .NET itself needs.
+window_libraries="libGL.so.1 libgl1 libGLX_mesa.so.0 libglx-mesa0 libX11.so.6 libx11-6 libXext.so.6 libxext6 libssl.so libssl3"

@@ -4,7 +4,7 @@ namespace Zonkle.Desktop;
 internal static class FolderClaim
 {
     /// <summary>Held until the program ends, however it ends.</summary>
-    private static FileStream? claim;
+    private static FileStream? _claim;
 
     /// <summary>False while another program has the folder.</summary>
     public static bool Take(string folder)
@@ -13,7 +13,7 @@ internal static class FolderClaim
         try
         {
             Directory.CreateDirectory(folder);
-            claim = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
+            _claim = new FileStream(path, FileMode.OpenOrCreate, FileAccess.Read, FileShare.None);
         }
         catch (IOException) when (File.Exists(path))
         {

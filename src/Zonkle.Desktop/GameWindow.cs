@@ -1,9 +1,10 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Raylib_cs;
+using SDL;
 using Zonkle.Desktop.Drawing;
 using Zonkle.Engine;
 using Zonkle.Engine.Audio;
+using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
 
@@ -11,7 +12,7 @@ namespace Zonkle.Desktop;
 /// The window and the loop that drives the engine in it. Logic runs 60 times a second whatever the monitor does; a
 /// frame is drawn after each round of logic.
 /// </summary>
-internal sealed class GameWindow : IDisposable
+internal sealed unsafe class GameWindow : IDisposable
 {
     private const double FrameSeconds = 1.0 / 60.0;
 
@@ -20,30 +21,33 @@ internal sealed class GameWindow : IDisposable
 
     private static readonly DateTime SeededDay = new(2026, 1, 15, 12, 0, 0, DateTimeKind.Utc);
 
-    private readonly Options options;
-    private readonly RaylibDisplay display;
-    private readonly WindowInput input;
-    private readonly Script script;
-    private SoundRecorder? recorder;
-    private bool minimised;
-    private bool focused;
+    private readonly Options _options;
+    private readonly SDL_Window* _window;
+    private readonly GlDisplay _display;
+    private readonly WindowInput _input;
+    private readonly Script _script;
+    private SoundRecorder? _recorder;
+    private bool _minimised;
+    private bool _focused;
 
     public GameWindow(Options options)
     {
-        this.options = options;
-        display = new RaylibDisplay(WindowOpener.Open(options.Size));
+        _options = options;
+        if (options.RecordSound is null) SoundDevice.Prepare();
+        _window = WindowOpener.Open(_options);
+        _display = new GlDisplay(_window, _options);
         Host = new EngineHost(new HostSettings
         {
-            Display = display,
-            DataFolder = options.DataFolder,
-            Seed = options.Seed ?? Environment.TickCount,
+            Display = _display,
+            DataFolder = _options.DataFolder,
+            Seed = _options.Seed ?? Environment.TickCount,
             OpenSound = OpenSound,
         });
         // Boards take their seed from the time of day.
-        if (options.Seed is { } seed) Host.Clock.Calendar = () => SeededDay.AddSeconds(seed + Host.Clock.RealTime);
-        input = new WindowInput(Host);
-        script = new Script(options, Host);
-        focused = Raylib.IsWindowFocused();
+        if (_options.Seed is { } seed) Host.Clock.Calendar = () => SeededDay.AddSeconds(seed + Host.Clock.RealTime);
+        _input = new WindowInput(Host, _window);
+        _script = new Script(_options, Host);
+        _focused = SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
     }
 
     public EngineHost Host { get; }
@@ -54,15 +58,13 @@ internal sealed class GameWindow : IDisposable
         using PosixSignalRegistration session = QuitOn(PosixSignal.SIGTERM), terminal = QuitOn(PosixSignal.SIGHUP), keys = QuitOn(PosixSignal.SIGINT);
         var watch = Stopwatch.StartNew();
         double last = 0;
-        // Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each, and
-        // leaves time to read the mouse between them: a tap shorter than the gap between two readings is lost.
+        // Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each.
         double due = 1;
         while (!Host.IsQuitting)
         {
             if (due < 0.5)
             {
                 Thread.Sleep(1);
-                input.Read();
             }
             else
             {
@@ -71,7 +73,7 @@ internal sealed class GameWindow : IDisposable
                 Frame(frames);
             }
             double now = watch.Elapsed.TotalSeconds;
-            due = Math.Min(due + (now - last) / FrameSeconds * options.Speed, MostFramesBehind * Math.Max(options.Speed, 1f));
+            due = Math.Min(due + (now - last) / FrameSeconds * _options.Speed, MostFramesBehind * Math.Max(_options.Speed, 1f));
             last = now;
         }
     }
@@ -79,38 +81,39 @@ internal sealed class GameWindow : IDisposable
     /// <summary>Runs so many frames of logic, then draws one.</summary>
     public void Frame(int logicFrames = 1)
     {
-        display.Refresh();
+        _input.Read();
+        _display.Refresh();
         TellChanges();
         for (int i = 0; i < logicFrames && !Host.IsQuitting; i++)
         {
-            script.PressButtons();
+            _script.PressButtons();
             Host.RunFrame((float)FrameSeconds);
-            recorder?.Advance(FrameSeconds);
-            if (script.WantsPicture) break;
+            _recorder?.Advance(FrameSeconds);
+            if (_script.WantsPicture) break;
         }
-        if (!minimised)
+        if (!_minimised)
         {
             Host.Draw();
-            script.TakePictures(display);
-            Raylib.SwapScreenBuffer();
+            _script.TakePictures(_display);
+            SDL_GL_SwapWindow(_window);
         }
-        input.Read();
-        if (Raylib.WindowShouldClose() || script.IsOver) Host.Quit();
+        if (_script.IsOver) Host.Quit();
     }
 
     public void Dispose()
     {
-        recorder?.Dispose();
-        Raylib.CloseWindow();
+        _recorder?.Dispose();
+        SDL_HideWindow(_window);
         // Some sound systems take a second to let go.
         SoundDevice.Close();
+        SDL_Quit();
     }
 
     private ISoundEngine OpenSound(string folder)
     {
-        if (options.RecordSound is null && !SoundDevice.Open()) return new SilentSound();
-        var sound = new SoundEngine(folder, options.Seed ?? Environment.TickCount);
-        if (options.RecordSound is { } file) recorder = new SoundRecorder(sound, file);
+        if (_options.RecordSound is null && !SoundDevice.Open()) return new SilentSound();
+        var sound = new SoundEngine(folder, _options.Seed ?? Environment.TickCount);
+        if (_options.RecordSound is { } file) _recorder = new SoundRecorder(sound, file);
         else SoundDevice.Play(sound);
         return sound;
     }
@@ -123,7 +126,8 @@ internal sealed class GameWindow : IDisposable
 
     private void TellChanges()
     {
-        if (Raylib.IsWindowMinimized() != minimised) Host.NotifyPause(minimised = !minimised);
-        if (Raylib.IsWindowFocused() != focused) Host.NotifyFocus(focused = !focused);
+        SDL_WindowFlags flags = SDL_GetWindowFlags(_window);
+        if (flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != _minimised) Host.NotifyPause(_minimised = !_minimised);
+        if (flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != _focused) Host.NotifyFocus(_focused = !_focused);
     }
 }

@@ -28,13 +28,20 @@ if (options.Link is { } link)
 }
 if (!isFirst)
 {
-    Console.Error.WriteLine($"Zonkle is already running with the saves in {options.DataFolder}.");
+    string reason = $"Zonkle is already running with the saves in {options.DataFolder}.";
+    Console.Error.WriteLine(reason);
+    MessageBox.Show(options, reason);
     return 1;
 }
 
 using var window = new GameWindow(options);
 LocalCrashReporter crashReporter = LocalCrashReporter.Instance;
-AppDomain.CurrentDomain.UnhandledException += (_, crash) => crashReporter.ReportEnd((Exception)crash.ExceptionObject);
+AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
+{
+    var reason = (Exception)crash.ExceptionObject;
+    crashReporter.ReportEnd(reason);
+    MessageBox.Show(options, $"Zonkle had to end: {reason.Message}");
+};
 try
 {
     GameProgram.Configure(window.Host, options.Scene);
@@ -42,7 +49,10 @@ try
 catch (Exception mistake) when (mistake is ContentException or FileNotFoundException)
 {
     // Already logged, with its file and place.
+    MessageBox.Show(options, mistake.Message);
     return 1;
 }
+// The engine put up with a folder that it couldn't make.
+if (!Directory.Exists(options.DataFolder)) MessageBox.Show(options, $"{options.DataFolder} can't be made: what you play now isn't kept.");
 window.Run();
 return 0;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Raylib_cs;
 using Zonkle.Desktop.Drawing;
 using Zonkle.Engine;
 using Zonkle.Engine.Input;
@@ -15,51 +14,41 @@ internal sealed class Script(Options options, EngineHost host)
     /// <summary>The finger is seen this long after it has lifted.</summary>
     private const float LiftSeconds = 0.1f;
 
-    private readonly InputState input = host.Service<InputState>();
-    private readonly List<Options.Screenshot> pictures = [.. options.Screenshots.OrderBy(static picture => picture.Seconds)];
-    private readonly Queue<float> backs = new(options.Backs.Order());
-    private bool pressing;
+    private readonly InputState _input = host.Service<InputState>();
+    private readonly List<Options.Screenshot> _pictures = [.. options.Screenshots.OrderBy(static picture => picture.Seconds)];
+    private readonly Queue<float> _backs = new(options.Backs.Order());
+    private bool _pressing;
 
-    public bool IsOver => options.QuitAfter is { } end && host.Clock.RealTime >= end && pictures.Count == 0;
+    public bool IsOver => options.QuitAfter is { } end && host.Clock.RealTime >= end && _pictures.Count == 0;
 
-    public bool WantsPicture => pictures.Count > 0 && host.Clock.RealTime >= pictures[0].Seconds;
+    public bool WantsPicture => _pictures.Count > 0 && host.Clock.RealTime >= _pictures[0].Seconds;
 
     public void PressButtons()
     {
         double now = host.Clock.RealTime;
-        bool wasPressing = pressing;
-        pressing = false;
+        bool wasPressing = _pressing;
+        _pressing = false;
         foreach (Options.Touch touch in options.Touches)
         {
             double held = now - touch.Seconds;
             if (held < 0 || held >= touch.Length + LiftSeconds) continue;
-            pressing = held < touch.Length;
+            _pressing = held < touch.Length;
             Vector2 place = Vector2.Lerp(touch.From, touch.To, MathF.Min((float)held / touch.Length, 1f));
-            if (pressing || wasPressing) input.SetPointer(Finger, ToPixels(place), pressing);
+            if (_pressing || wasPressing) _input.SetPointer(Finger, ToPixels(place), _pressing);
         }
-        if (!backs.TryPeek(out float back) || now < back) return;
-        backs.Dequeue();
-        input.PressBack();
+        if (!_backs.TryPeek(out float back) || now < back) return;
+        _backs.Dequeue();
+        _input.PressBack();
     }
 
-    public unsafe void TakePictures(RaylibDisplay display)
+    public void TakePictures(GlDisplay display)
     {
         while (WantsPicture)
         {
-            string file = pictures[0].File;
-            pictures.RemoveAt(0);
+            string file = _pictures[0].File;
+            _pictures.RemoveAt(0);
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            var image = new Image
-            {
-                Data = Rlgl.ReadScreenPixels(display.Width, display.Height),
-                Width = display.Width,
-                Height = display.Height,
-                Mipmaps = 1,
-                Format = PixelFormat.UncompressedR8G8B8A8,
-            };
-            bool saved = Raylib.ExportImage(image, file);
-            Raylib.UnloadImage(image);
-            if (!saved) throw new IOException($"'{file}' could not be written.");
+            display.Save(file);
         }
     }
 

@@ -1,80 +1,97 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using System.Runtime;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using Raylib_cs;
+using SDL;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Logging;
+using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
 
-/// <summary>The machine's sound output, which may be missing. It asks the game for sound on a thread of its own.</summary>
+/// <summary>
+/// The machine's sound output, which may be missing. The library follows when the system changes to another one. It
+/// asks the game for sound on a thread of its own.
+/// </summary>
 internal static unsafe class SoundDevice
 {
-    private static volatile SoundEngine? engine;
-    private static AudioStream stream;
+    /// <summary>What the device asks for at a time: a good hundredth of a second, half of the library's own choice.</summary>
+    private const int BufferFrames = 512;
+
+    private const int ServerMilliseconds = 1000;
+
+    private static readonly float[] Buffer = new float[BufferFrames * 2];
+    private static volatile SoundEngine? _engine;
+    private static SDL_AudioStream* _stream;
+    private static Process? _request;
+
+    /// <summary>
+    /// Sees to a sound server that always has an output: the library crashes where the last one goes, or never was. The
+    /// usual PulseAudio has a silent one for such times and refuses a second. Servers with other settings get it here,
+    /// and keep it. The answer takes less time than the window.
+    /// </summary>
+    public static void Prepare()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            _request = Process.Start(new ProcessStartInfo("pactl", ["load-module", "module-always-sink"]) { RedirectStandardOutput = true, RedirectStandardError = true });
+        }
+        catch (Win32Exception)
+        {
+            // Where this program is missing there is hardly a server.
+        }
+    }
 
     /// <summary>False when there is none: then the game plays silently.</summary>
     public static bool Open()
     {
-        if (OperatingSystem.IsLinux()) QuietenSystem();
-        Raylib.InitAudioDevice();
-        if (Raylib.IsAudioDeviceReady()) return true;
+        _request?.WaitForExit(ServerMilliseconds);
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
+        // PulseAudio would get no more than a buffer ahead, too little on a busy machine: gaps were heard.
+        SDL_setenv_unsafe("PULSE_LATENCY_MSEC"u8, "25"u8, 0);
+        // Without sound cards ALSA would write some thirty lines about it. The sound may still go to a server.
+        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio,pipewire"u8);
+        var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundEngine.Rate };
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, &Fill, 0);
+        if (_stream != null) return true;
         Log.Plain("There is no sound device: the game plays silently.");
         return false;
     }
 
     public static void Play(SoundEngine source)
     {
-        engine = source;
+        _engine = source;
         // A full collection would be heard as a gap.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
-        stream = Raylib.LoadAudioStream(SoundEngine.Rate, sizeof(float) * 8, 2);
-        Raylib.SetAudioStreamCallback(stream, &Fill);
-        Raylib.PlayAudioStream(stream);
+        SDL_ResumeAudioStreamDevice(_stream);
     }
 
     public static void Close()
     {
-        if (!Raylib.IsAudioDeviceReady()) return;
-        if (engine is not null) Raylib.UnloadAudioStream(stream);
-        engine = null;
-        Raylib.CloseAudioDevice();
+        if (_stream != null) SDL_DestroyAudioStream(_stream);
+        _stream = null;
+        _engine = null;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Fill(void* buffer, uint frames)
+    private static void Fill(nint unused, SDL_AudioStream* target, int bytes, int total)
     {
-        var target = new Span<float>(buffer, (int)frames * 2);
         try
         {
-            if (engine is { } source) source.Read(target);
-            else target.Clear();
+            for (int missing = bytes / sizeof(float); missing > 0 && _engine is { } source; missing -= Buffer.Length)
+            {
+                Span<float> part = Buffer.AsSpan(0, Math.Min(missing, Buffer.Length));
+                source.Read(part);
+                fixed (float* first = part) SDL_PutAudioStreamData(target, (nint)first, part.Length * sizeof(float));
+            }
         }
         catch (Exception exception)
         {
             // An exception must not reach the system's thread, which would end the program.
-            engine = null;
-            target.Clear();
+            _engine = null;
             Log.Exception(exception);
         }
     }
-
-    /// <summary>The system's sound library writes some thirty lines when it finds no device.</summary>
-    private static void QuietenSystem()
-    {
-        try
-        {
-            snd_lib_error_set_handler(&Ignore);
-        }
-        catch (DllNotFoundException)
-        {
-            // Other sound systems say less.
-        }
-    }
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Ignore(sbyte* file, int line, sbyte* function, int error, sbyte* format) { }
-
-    [DllImport("libasound.so.2")]
-    private static extern int snd_lib_error_set_handler(delegate* unmanaged[Cdecl]<sbyte*, int, sbyte*, int, sbyte*, void> handler);
 }

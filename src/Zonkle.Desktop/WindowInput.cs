@@ -1,67 +1,103 @@
 using System.Numerics;
-using Raylib_cs;
+using SDL;
 using Zonkle.Engine;
 using Zonkle.Engine.Input;
+using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
 
-/// <summary>Hands the window's mouse, wheel and keys to the engine: the mouse is finger 0, Escape the back key.</summary>
-internal sealed class WindowInput
+/// <summary>
+/// Hands all that happened in the window to the engine, in order: the mouse is finger 0, those on the screen follow,
+/// Escape is the back key.
+/// </summary>
+internal sealed unsafe class WindowInput(EngineHost host, SDL_Window* window)
 {
     /// <summary>A click that brings the window back comes this close to the window's own notice of it.</summary>
-    private const double SecondsToReturn = 0.2;
+    private const ulong NanosecondsToReturn = 200_000_000;
 
-    private readonly EngineHost host;
-    private readonly InputState state;
-    private double focusedSince;
-    private bool wasLeft;
-    private bool isReturning;
+    private readonly InputState _state = host.Service<InputState>();
 
-    public WindowInput(EngineHost host)
-    {
-        this.host = host;
-        state = host.Service<InputState>();
-        LeftButton.Listen();
-    }
+    /// <summary>The fingers on the screen, each at a place of its own as long as it touches; 0 marks a free one.</summary>
+    private readonly SDL_FingerID[] _fingers = new SDL_FingerID[10];
+
+    private Vector2 _mouse;
+    private bool _isPressed;
+
+    /// <summary>The next press brings the window back if it comes before this time; 0 while the window is in use.</summary>
+    private ulong _returningUntil;
 
     public void Read()
     {
-        LeftButton.Poll();
-        FollowFocus();
-        while (LeftButton.TryTake(out (Vector2 Place, bool IsDown) change))
-        {
-            // The click that brings the window back is meant for the window, not for what it meets there.
-            if (change.IsDown) (isReturning, wasLeft) = (wasLeft, false);
-            ReportMouse(change.Place, change.IsDown && !isReturning);
-        }
-        ReportMouse(Raylib.GetMousePosition(), Raylib.IsMouseButtonDown(MouseButton.Left) && !isReturning);
-
-        float wheel = Raylib.GetMouseWheelMove();
-        if (wheel != 0f) state.Scroll(wheel);
-        if (Raylib.IsKeyReleased(KeyboardKey.Escape)) state.PressBack();
-
-        // Letters come as code points; those beyond the first plane have no place in our typefaces.
-        for (int letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
-            if (letter <= char.MaxValue) state.Type((char)letter);
-        if (Raylib.IsKeyPressed(KeyboardKey.Backspace) || Raylib.IsKeyPressedRepeat(KeyboardKey.Backspace)) state.Type(InputState.Backspace);
+        SDL_Event happened;
+        while (SDL_PollEvent(&happened)) Take(happened);
     }
 
-    private void FollowFocus()
+    internal void Take(in SDL_Event happened)
     {
-        double now = Raylib.GetTime();
-        if (!Raylib.IsWindowFocused())
+        switch (happened.Type)
         {
-            wasLeft |= focusedSince > 0;
-            focusedSince = 0;
+            case SDL_EventType.SDL_EVENT_QUIT:
+                host.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                _returningUntil = ulong.MaxValue;
+                // Whoever lets go now does so elsewhere.
+                ReportMouse(_mouse, false);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED when _returningUntil > 0:
+                _returningUntil = happened.window.timestamp + NanosecondsToReturn;
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                ReportMouse(new Vector2(happened.motion.x, happened.motion.y), _isPressed);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                ReportMouse(new Vector2(happened.button.x, happened.button.y), happened.button.down && !BringsWindowBack(happened.button.timestamp));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                _state.Scroll(happened.wheel.y);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                ReportFinger(happened.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP when happened.key.key == SDL_Keycode.SDLK_ESCAPE:
+                _state.PressBack();
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when happened.key.key == SDL_Keycode.SDLK_BACKSPACE:
+                _state.Type(InputState.Backspace);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                // Letters beyond the first plane have no place in our typefaces.
+                foreach (char letter in happened.text.GetText() ?? "")
+                    if (!char.IsSurrogate(letter)) _state.Type(letter);
+                break;
         }
-        else if (focusedSince == 0) focusedSince = now;
-        else if (now - focusedSince > SecondsToReturn) wasLeft = false;
+    }
+
+    /// <summary>Such a press is meant for the window, not for what it meets there.</summary>
+    private bool BringsWindowBack(ulong time)
+    {
+        bool result = time < _returningUntil;
+        _returningUntil = 0;
+        return result;
     }
 
     /// <summary>The mouse counts in the system's units, the engine in pixels with y up.</summary>
-    private void ReportMouse(Vector2 place, bool isDown)
+    private void ReportMouse(Vector2 place, bool pressed)
     {
-        float scale = (float)host.Display.Width / Math.Max(Raylib.GetScreenWidth(), 1);
-        state.SetPointer(0, new Vector2(place.X * scale, host.Display.Height - place.Y * scale), isDown);
+        (_mouse, _isPressed) = (place, pressed);
+        Vector2 pixels = place * SDL_GetWindowPixelDensity(window);
+        _state.SetPointer(0, pixels with { Y = host.Display.Height - pixels.Y }, pressed);
+    }
+
+    private void ReportFinger(in SDL_TouchFingerEvent finger)
+    {
+        // Some touchpads tell of their fingers too, which move the mouse already.
+        if (SDL_GetTouchDeviceType(finger.touchID) is SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE or SDL_TouchDeviceType.SDL_TOUCH_DEVICE_INDIRECT_RELATIVE) return;
+        bool isNew = finger.type == SDL_EventType.SDL_EVENT_FINGER_DOWN && !BringsWindowBack(finger.timestamp);
+        int place = Array.IndexOf(_fingers, isNew ? 0 : finger.fingerID);
+        if (place < 0) return;
+        bool touches = finger.type is SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION;
+        _fingers[place] = touches ? finger.fingerID : 0;
+        _state.SetPointer(place + 1, new Vector2(finger.x * host.Display.Width, (1f - finger.y) * host.Display.Height), touches);
     }
 }

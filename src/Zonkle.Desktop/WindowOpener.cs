@@ -1,7 +1,5 @@
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
-using Raylib_cs;
-using Zonkle.Engine.Logging;
+using SDL;
+using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
 
@@ -16,52 +14,63 @@ internal static unsafe class WindowOpener
     /// <summary>The part of the screen's height that the window takes, which leaves room for title and task bars.</summary>
     private const float ScreenPart = 0.88f;
 
-    /// <summary>The errors of no OpenGL, an old one, no fitting pixels and no screen. The library would go on without a window and crash.</summary>
-    private static readonly string[] Hopeless = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLFW: Error: 65550"];
-
-    private static (string Name, string Vendor) device = ("", "");
-
-    /// <summary>Opens the window and tells the graphics device.</summary>
-    public static (string Name, string Vendor) Open((int Width, int Height)? size)
+    /// <summary>Opens the window. From then on OpenGL draws into it.</summary>
+    public static SDL_Window* Open(Options options)
     {
-        // The library tells of the device only in its log.
-        Raylib.SetTraceLogCallback(&OnLogged);
-        ConfigFlags flags = ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.HiddenWindow | ConfigFlags.AlwaysRunWindow;
-        // Elsewhere windows are measured in pixels as it is, and the library scales the mouse wrongly after a resize.
-        if (OperatingSystem.IsMacOS()) flags |= ConfigFlags.HighDpiWindow;
-        Raylib.SetConfigFlags(flags);
-        (int width, int height) = size ?? (540, 960);
-        Raylib.InitWindow(width, height, "Zonkle");
-        Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize(270, 480);
+        SetHints();
+        SDL_SetAppMetadata("Zonkle"u8, null, "zonkle"u8);
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) Fail(options);
 
-        int monitor = Raylib.GetCurrentMonitor();
-        (int screenWidth, int screenHeight) = (Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        if (size is null)
-        {
-            height = (int)MathF.Min(screenHeight * ScreenPart, screenWidth * ScreenPart / Aspect);
-            width = (int)MathF.Min(screenWidth * ScreenPart, height * AspectWithBoosts);
-            Raylib.SetWindowSize(width, height);
-        }
-        Raylib.SetWindowPosition(Math.Max((screenWidth - width) / 2, 0), Math.Max((screenHeight - height) / 2, 0));
-        Raylib.ClearWindowState(ConfigFlags.HiddenWindow);
-        Raylib.PollInputEvents();
-        return device;
+        SDL_Rect screen;
+        SDL_GetDisplayBounds(SDL_GetPrimaryDisplay(), &screen);
+        int height = options.Size?.Height ?? (int)MathF.Min(screen.h * ScreenPart, screen.w * ScreenPart / Aspect);
+        int width = options.Size?.Width ?? (int)MathF.Min(screen.w * ScreenPart, height * AspectWithBoosts);
+
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        // PERF: nothing is drawn by depth, and to clear it takes a software device as long as 100 sprites.
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        SDL_Window* window = SDL_CreateWindow("Zonkle"u8, width, height,
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        if (window == null || SDL_GL_CreateContext(window) == null) Fail(options);
+        SDL_GL_SetSwapInterval(1);
+        SDL_SetWindowMinimumSize(window, 270, 480);
+        SDL_SetWindowPosition(window, screen.x + Math.Max((screen.w - width) / 2, 0), screen.y + Math.Max((screen.h - height) / 2, 0));
+        SDL_ShowWindow(window);
+        SDL_StartTextInput(window);
+        return window;
     }
 
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void OnLogged(int level, sbyte* text, sbyte* arguments)
+    /// <summary>What the library would do otherwise, were it not told before its start.</summary>
+    private static void SetHints()
     {
-        string line = Logging.GetLogMessage((nint)text, (nint)arguments);
-        device = (Find("Renderer:") ?? device.Name, Find("Vendor:") ?? device.Vendor);
-        if (!Raylib.IsWindowReady() && Array.Exists(Hopeless, line.StartsWith))
-        {
-            Console.Error.WriteLine($"No window could be opened: is there a screen, and OpenGL 3.3? {line}");
-            Environment.Exit(1);
-        }
-        // A missing sound device is told in words of our own.
-        if (level >= (int)TraceLogLevel.Warning && !line.StartsWith("AUDIO", StringComparison.Ordinal)) Log.Warning(line);
+        // It would keep the screen awake all the time.
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
+        // The program follows the session's signals itself.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        // A finger would count as the mouse as well, a pen as mouse and finger.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
+        // Some window managers hold a click back until the window has the focus. From the newer input of the X server
+        // the library would hear it twice then. The price: a touch screen is one finger there, the mouse.
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
+        // Some clicks that bring the window back would be left out, by a rule that hangs on the speed of the drawing.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
+        // Text can be written at any time, which is no reason to cover the game with keys.
+        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
+        // Windows would only let the window's entry blink when it should come forward.
+        SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
+        // In a session that has no Wayland it would look for that first, and complain.
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland"u8);
+    }
 
-        string? Find(string name) => line.IndexOf(name, StringComparison.Ordinal) is >= 0 and int at ? line[(at + name.Length)..].Trim() : null;
+    private static void Fail(Options options)
+    {
+        string reason = $"No window could be opened: is there a screen, and OpenGL 3.3? {SDL_GetError()}";
+        Console.Error.WriteLine(reason);
+        MessageBox.Show(options, reason);
+        Environment.Exit(1);
     }
 }

@@ -15,7 +15,7 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
     private readonly ValueFile _registry = new(host.Data.PathOf("registry.json"));
 
     /// <summary>The locale that the game follows; the system's unless set.</summary>
-    public string Locale { get; init; } = SystemLocale.Read();
+    public string Locale { get; init; } = host.Display.Locale;
 
     private string Language => Locale.Split('-')[0].ToLowerInvariant();
 

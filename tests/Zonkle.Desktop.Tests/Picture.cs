@@ -1,30 +1,42 @@
 using System.Numerics;
-using Raylib_cs;
+using SDL;
+using Zonkle.Engine.Graphics;
+using static SDL.SDL3;
 
 namespace Zonkle.Desktop.Tests;
 
 /// <summary>What the window showed.</summary>
-public sealed class Picture(Image image)
+public sealed unsafe class Picture
 {
-    public int Width => image.Width;
+    private readonly SDL_Surface* image;
 
-    public int Height => image.Height;
+    public Picture(string file)
+    {
+        image = SDL_LoadPNG(file);
+        if (image == null) throw new FileNotFoundException(SDL_GetError(), file);
+    }
+
+    public int Width => image->w;
+
+    public int Height => image->h;
 
     /// <summary>The colour at a point of the 1080 x 1920 screen, which lies in the window's middle.</summary>
     public Color At(float x, float y)
     {
         float scale = MathF.Min(Width / 1080f, Height / 1920f);
         Vector2 place = new Vector2(Width, Height) * 0.5f + (new Vector2(x, y) - new Vector2(540f, 960f)) * scale;
-        return Raylib.GetImageColor(image, (int)place.X, (int)place.Y);
+        byte r, g, b, a;
+        SDL_ReadSurfacePixel(image, (int)place.X, (int)place.Y, &r, &g, &b, &a);
+        return new Color(r, g, b, a);
     }
 
     /// <summary>How many different colours lie in a rectangle: 1 where nothing was drawn.</summary>
     public int ColorsWithin(float left, float top, float width, float height)
     {
-        var colors = new HashSet<int>();
+        var colors = new HashSet<Color>();
         for (float y = top; y < top + height; y += 2f)
             for (float x = left; x < left + width; x += 2f)
-                colors.Add(Raylib.ColorToInt(At(x, y)));
+                colors.Add(At(x, y));
         return colors.Count;
     }
 }

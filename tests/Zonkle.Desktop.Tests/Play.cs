@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Raylib_cs;
 
 namespace Zonkle.Desktop.Tests;
 
@@ -13,6 +12,7 @@ public sealed class Play : IDisposable
     private readonly List<string> arguments = ["--seed", "1"];
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("zonkle-play-");
     private TestScreen? screen;
+    private TestSoundServer? soundServer;
     private float seconds;
     private int pictures;
 
@@ -44,6 +44,13 @@ public sealed class Play : IDisposable
     public Play On(TestScreen testScreen)
     {
         screen = testScreen;
+        return this;
+    }
+
+    /// <summary>Sounds there; otherwise wherever the machine lets it.</summary>
+    public Play SoundServer(TestSoundServer server)
+    {
+        soundServer = server;
         return this;
     }
 
@@ -98,12 +105,13 @@ public sealed class Play : IDisposable
 
         var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true };
         if (screen is not null) start.Environment["DISPLAY"] = screen.Name;
+        if (soundServer is not null) start.Environment["PULSE_SERVER"] = soundServer.Address;
         using Process program = Process.Start(start)!;
         Task<string> errors = program.StandardError.ReadToEndAsync();
         Output = program.StandardOutput.ReadToEnd() + errors.Result;
         program.WaitForExit();
         Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}: {Output}");
-        return [.. Enumerable.Range(0, pictures).Select(number => new Picture(Raylib.LoadImage(PictureFile(number))))];
+        return [.. Enumerable.Range(0, pictures).Select(number => new Picture(PictureFile(number)))];
     }
 
     public void Dispose() => folder.Delete(true);

@@ -9,16 +9,21 @@ public sealed unsafe class TestScreen : IDisposable
     private const int Viewable = 2;
     private const int ByPixel = 2;
 
+    /// <summary>Window managers have windows of a pixel for themselves.</summary>
+    private const int LeastWidth = 100;
+
     private readonly Process server;
+    private readonly Process? manager;
     private readonly nint display;
     private readonly nuint root;
 
-    public TestScreen(int width, int height)
+    public TestScreen(int width, int height, string? windowManager = null)
     {
         server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24") { RedirectStandardOutput = true, RedirectStandardError = true })!;
         Name = ":" + server.StandardOutput.ReadLine();
         display = XOpenDisplay(Name);
         root = XDefaultRootWindow(display);
+        if (windowManager is not null) manager = Process.Start(new ProcessStartInfo(windowManager) { Environment = { ["DISPLAY"] = Name }, RedirectStandardError = true });
     }
 
     public string Name { get; }
@@ -34,7 +39,7 @@ public sealed unsafe class TestScreen : IDisposable
             {
                 XGetWindowAttributes(display, children[i], attributes);
                 // The map state stands behind eleven numbers, of which some are as long as a pointer.
-                if (attributes[23] == Viewable && IsDrawn(children[i], attributes[2] / 2, attributes[3] / 2)) return children[i];
+                if (attributes[2] >= LeastWidth && attributes[23] == Viewable && IsDrawn(children[i], attributes[2] / 2, attributes[3] / 2)) return children[i];
             }
         }
         throw new TimeoutException("No window appeared.");
@@ -58,9 +63,15 @@ public sealed unsafe class TestScreen : IDisposable
 
     public void Dispose()
     {
-        server.Kill();
-        server.WaitForExit();
-        server.Dispose();
+        End(manager);
+        End(server);
+    }
+
+    private static void End(Process? program)
+    {
+        program?.Kill();
+        program?.WaitForExit();
+        program?.Dispose();
     }
 
     private bool IsDrawn(nuint window, int x, int y)

@@ -3,7 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Text;
-using Raylib_cs;
+using Zonkle.Engine.Graphics;
 
 namespace Zonkle.Desktop.Tests;
 
@@ -59,6 +59,22 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public async Task Ten_quick_taps_are_ten_clicks_where_the_window_manager_holds_them_back()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var screen = new TestScreen(540, 960, "openbox");
+        using var play = new Play("demo");
+        Task run = Task.Run(() => play.On(screen).Window(540, 960).RecordSound().Wait(4f).Run());
+        screen.WaitForWindow();
+        await Task.Delay(300);
+        // On the large button.
+        for (int i = 0; i < 10; i++) screen.Click(360, 740);
+        await run;
+
+        Assert.Equal(10, play.Sounds.Count(static line => line.Contains("Play_UI_Generic")));
+    }
+
+    [Fact]
     public void A_second_program_keeps_off_the_saves_of_the_first()
     {
         DirectoryInfo saves = Directory.CreateTempSubdirectory("zonkle-play-");
@@ -101,15 +117,31 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public async Task The_game_plays_on_when_the_last_sound_output_goes_or_there_never_was_one()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var server = new TestSoundServer();
+        using var play = new Play("demo");
+        Task run = Task.Run(() => play.Window(270, 480).SoundServer(server).Wait(4f).Run());
+        while (!run.IsCompleted && server.Ask("list", "short", "sink-inputs") == "") await Task.Delay(100);
+        server.Ask("load-module", "module-null-sink");
+        await Task.Delay(300);
+        server.Ask("unload-module", "module-null-sink");
+        await run;
+
+        Assert.DoesNotContain("no sound device", play.Output);
+    }
+
+    [Fact]
     public void The_same_seed_gives_the_same_board()
     {
         Assert.Equal(Board(), Board());
 
-        static List<int> Board()
+        static List<Color> Board()
         {
             using var play = new Play("level002");
             Picture picture = play.Window(270, 480).Wait(2.5f).Click(540f, 1630f).Wait(3.5f).TakePicture().Run()[0];
-            return [.. from x in Enumerable.Range(0, 45) from y in Enumerable.Range(0, 45) select Raylib.ColorToInt(picture.At(90f + x * 20f, 600f + y * 20f))];
+            return [.. from x in Enumerable.Range(0, 45) from y in Enumerable.Range(0, 45) select picture.At(90f + x * 20f, 600f + y * 20f)];
         }
     }
 
@@ -172,7 +204,7 @@ public sealed class WindowTests
     private static bool BucketMoves(Picture before, Picture after)
     {
         for (float x = 60f; x < 1020f; x += 10f)
-            if (Raylib.ColorToInt(before.At(x, 1740f)) != Raylib.ColorToInt(after.At(x, 1740f))) return true;
+            if (before.At(x, 1740f) != after.At(x, 1740f)) return true;
         return false;
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text;
-using Raylib_cs;
 using Zonkle.Engine.Graphics;
 
 namespace Zonkle.Desktop.Drawing;
@@ -52,35 +51,49 @@ internal sealed unsafe class ShaderProgram
         }
         """;
 
-    private readonly uint id;
-    private readonly int horizontal;
-    private readonly int vertical;
-    private readonly int saturation;
+    private readonly Gl _gl;
+    private readonly uint _id;
+    private readonly int _horizontal;
+    private readonly int _vertical;
+    private readonly int _saturation;
 
-    public ShaderProgram(bool forLetters)
+    public ShaderProgram(Gl gl, bool forLetters)
     {
-        id = Raylib.LoadShaderFromMemory(VertexSource, $"#version 330\n{(forLetters ? "#define LETTERS\n" : "")}{PixelSource}").Id;
-        horizontal = Find("horizontal");
-        vertical = Find("vertical");
-        saturation = Find("saturation");
+        _gl = gl;
+        _id = _gl.CreateProgram();
+        Attach(Gl.VertexShader, VertexSource);
+        Attach(Gl.FragmentShader, $"#version 330\n{(forLetters ? "#define LETTERS\n" : "")}{PixelSource}");
+        _gl.LinkProgram(_id);
+        int isLinked;
+        _gl.GetProgramiv(_id, Gl.LinkStatus, &isLinked);
+        if (isLinked == 0) throw new InvalidOperationException("The graphics device refuses the shader.");
+        _horizontal = Find("horizontal"u8);
+        _vertical = Find("vertical"u8);
+        _saturation = Find("saturation"u8);
     }
 
     public void Use(in View view)
     {
-        Rlgl.EnableShader(id);
+        _gl.UseProgram(_id);
         // A texture's first row is its upper one, the device's the lower one: targets are drawn upside down.
         float up = view.Target is null ? 1f : -1f;
         Matrix4x4 toClip = view.Projection;
-        Set(horizontal, new Vector4(toClip.M11, toClip.M21, toClip.M41, 0f));
-        Set(vertical, new Vector4(toClip.M12, toClip.M22, toClip.M42, 0f) * up);
-        float colors = view.Saturation;
-        Rlgl.SetUniform(saturation, &colors, (int)ShaderUniformDataType.Float, 1);
+        _gl.Uniform4f(_horizontal, toClip.M11, toClip.M21, toClip.M41, 0f);
+        _gl.Uniform4f(_vertical, toClip.M12 * up, toClip.M22 * up, toClip.M42 * up, 0f);
+        _gl.Uniform1f(_saturation, view.Saturation);
     }
 
-    private static void Set(int location, Vector4 value) => Rlgl.SetUniform(location, &value, (int)ShaderUniformDataType.Vec4, 1);
-
-    private int Find(string name)
+    private void Attach(uint type, string source)
     {
-        fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0')) return Rlgl.GetLocationUniform(id, (sbyte*)text);
+        uint shader = _gl.CreateShader(type);
+        fixed (byte* text = Encoding.ASCII.GetBytes(source + '\0')) _gl.ShaderSource(shader, 1, &text, null);
+        _gl.CompileShader(shader);
+        _gl.AttachShader(_id, shader);
+        _gl.DeleteShader(shader);
+    }
+
+    private int Find(ReadOnlySpan<byte> name)
+    {
+        fixed (byte* text = name) return _gl.GetUniformLocation(_id, text);
     }
 }

@@ -1,6 +1,7 @@
 using System.Buffers.Binary;
-using Raylib_cs;
+using SDL;
 using Zonkle.Engine.Graphics;
+using static SDL.SDL3;
 using Texture = Zonkle.Engine.Graphics.Texture;
 
 namespace Zonkle.Desktop.Drawing;
@@ -9,49 +10,57 @@ namespace Zonkle.Desktop.Drawing;
 /// The textures on the graphics device. Files are decoded on other threads from the moment they are asked for. They go
 /// to the device one a frame as they get ready, or at once when something draws them.
 /// </summary>
-internal sealed class TextureStore
+internal sealed unsafe class TextureStore(Gl gl)
 {
-    private readonly List<Slot> slots = [];
+    private readonly List<Slot> _slots = [];
 
     public Texture Load(string path, TexelArea? area)
     {
         (int width, int height) = area is { } part ? (part.Width, part.Height) : ReadSize(path);
-        return Add(new Slot { Decoding = Task.Run(() => Decode(path, area)) }, width, height, false);
+        return Add(new Slot { Decoding = Task.Run(() => Decode(path)), Area = area }, width, height, false);
     }
 
     public Func<Texture> Read(byte[] file)
     {
-        Image image = Raylib.LoadImageFromMemory(".png", file);
-        if (image.Width == 0) throw new InvalidDataException("It is no PNG file.");
-        Raylib.ImageAlphaPremultiply(ref image);
-        return () =>
+        fixed (byte* first = file)
         {
-            var slot = new Slot { Decoding = Task.FromResult(image) };
-            Finish(slot);
-            return Add(slot, image.Width, image.Height, false);
-        };
+            SDL_Surface* read = SDL_LoadPNG_IO(SDL_IOFromConstMem((nint)first, (nuint)file.Length), true);
+            if (read == null) throw new InvalidDataException("It is no PNG file.");
+            SDL_Surface* picture = SDL_ConvertSurface(read, SDL_PIXELFORMAT_RGBA32);
+            SDL_DestroySurface(read);
+            SDL_PremultiplySurfaceAlpha(picture, false);
+            var slot = new Slot { Decoding = Task.FromResult((nint)picture) };
+            (int width, int height) = (picture->w, picture->h);
+            return () =>
+            {
+                Finish(slot);
+                return Add(slot, width, height, false);
+            };
+        }
     }
 
-    public unsafe Texture Create(int width, int height, ReadOnlySpan<byte> pixels)
+    public Texture Create(int width, int height, ReadOnlySpan<byte> pixels)
     {
         if (pixels.Length != width * height * 4) throw new ArgumentException($"{width} x {height} pixels take {width * height * 4} bytes, not {pixels.Length}.");
         fixed (byte* first = pixels)
-            return Add(new Slot { Id = Upload(first, width, height, PixelFormat.UncompressedR8G8B8A8) }, width, height, false);
+            return Add(new Slot { Id = Upload(first, width, height) }, width, height, false);
     }
 
-    public unsafe Texture CreateTarget(int width, int height)
+    public Texture CreateTarget(int width, int height)
     {
-        uint id = Upload(null, width, height, PixelFormat.UncompressedR8G8B8A8);
-        uint frame = Rlgl.LoadFramebuffer();
-        Rlgl.FramebufferAttach(frame, id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
-        if (!Rlgl.FramebufferComplete(frame)) throw new InvalidOperationException($"The graphics device can't draw into a texture of {width} x {height}.");
+        uint id = Upload(null, width, height);
+        uint frame = Gl.Make(gl.GenFramebuffers);
+        gl.BindFramebuffer(Gl.Framebuffer, frame);
+        gl.FramebufferTexture2D(Gl.Framebuffer, Gl.ColorAttachment0, Gl.Texture2D, id, 0);
+        if (gl.CheckFramebufferStatus(Gl.Framebuffer) != Gl.FramebufferComplete) throw new InvalidOperationException($"The graphics device can't draw into a texture of {width} x {height}.");
+        gl.BindFramebuffer(Gl.Framebuffer, 0);
         return Add(new Slot { Id = id, Frame = frame }, width, height, true);
     }
 
     /// <summary>The device's number of a texture, once it is there.</summary>
     public uint IdOf(Texture texture)
     {
-        Slot slot = slots[texture.Id];
+        Slot slot = _slots[texture.Id];
         if (slot.Decoding is not null) Finish(slot);
         return slot.Id;
     }
@@ -59,62 +68,71 @@ internal sealed class TextureStore
     /// <summary>Takes a picture that is decoded to the device before anybody draws it: a large one takes longer than a frame has left in mid-play.</summary>
     public void UploadNext()
     {
-        if (slots.Find(static slot => slot.Decoding is { IsCompletedSuccessfully: true }) is { } ready) Finish(ready);
+        if (_slots.Find(static slot => slot.Decoding is { IsCompletedSuccessfully: true }) is { } ready) Finish(ready);
     }
 
-    public uint FrameOf(Texture target) => slots[target.Id].Frame;
+    public uint FrameOf(Texture target) => _slots[target.Id].Frame;
 
     /// <summary>Says whether the texture goes on beyond its rim; the device is told only of changes.</summary>
     public void SetRepeat(Texture texture, bool repeat)
     {
-        Slot slot = slots[texture.Id];
+        Slot slot = _slots[texture.Id];
         if (slot.Repeats == repeat) return;
         slot.Repeats = repeat;
-        int wrap = repeat ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
-        Rlgl.TextureParameters(slot.Id, Rlgl.TEXTURE_WRAP_S, wrap);
-        Rlgl.TextureParameters(slot.Id, Rlgl.TEXTURE_WRAP_T, wrap);
+        gl.BindTexture(Gl.Texture2D, slot.Id);
+        SetWrap(repeat ? Gl.Repeat : Gl.ClampToEdge);
     }
 
     public void Release(Texture texture)
     {
-        Slot slot = slots[texture.Id];
-        if (slot.Decoding is { } decoding) decoding.ContinueWith(static done => Raylib.UnloadImage(done.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+        Slot slot = _slots[texture.Id];
+        if (slot.Decoding is { } decoding) decoding.ContinueWith(static done => SDL_DestroySurface((SDL_Surface*)done.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
         slot.Decoding = null;
-        if (slot.Frame != 0) Rlgl.UnloadFramebuffer(slot.Frame);
-        if (slot.Id != 0) Rlgl.UnloadTexture(slot.Id);
+        if (slot.Frame != 0) Gl.Delete(gl.DeleteFramebuffers, slot.Frame);
+        if (slot.Id != 0) Gl.Delete(gl.DeleteTextures, slot.Id);
         (slot.Id, slot.Frame) = (0, 0);
     }
 
-    private static unsafe void Finish(Slot slot)
+    private void Finish(Slot slot)
     {
-        Image image = slot.Decoding!.GetAwaiter().GetResult();
+        var picture = (SDL_Surface*)slot.Decoding!.GetAwaiter().GetResult();
         slot.Decoding = null;
-        slot.Id = Upload(image.Data, image.Width, image.Height, image.Format);
-        Raylib.UnloadImage(image);
+        // Distance fields have a byte a texel, all else has four.
+        int bytes = picture->format == SDL_PixelFormat.SDL_PIXELFORMAT_INDEX8 ? 1 : 4;
+        TexelArea area = slot.Area ?? new TexelArea(0, 0, picture->w, picture->h);
+        gl.PixelStorei(Gl.UnpackRowLength, picture->pitch / bytes);
+        slot.Id = Upload((byte*)picture->pixels + area.Y * picture->pitch + area.X * bytes, area.Width, area.Height, bytes == 1);
+        gl.PixelStorei(Gl.UnpackRowLength, 0);
+        SDL_DestroySurface(picture);
     }
 
     private Texture Add(Slot slot, int width, int height, bool isTarget)
     {
-        slots.Add(slot);
-        return new Texture(slots.Count - 1, width, height) { IsTarget = isTarget };
+        _slots.Add(slot);
+        return new Texture(_slots.Count - 1, width, height) { IsTarget = isTarget };
     }
 
-    private static unsafe uint Upload(void* pixels, int width, int height, PixelFormat format)
+    private uint Upload(byte* pixels, int width, int height, bool isField = false)
     {
-        uint id = Rlgl.LoadTexture(pixels, width, height, format, 1);
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, Rlgl.TEXTURE_FILTER_LINEAR);
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, Rlgl.TEXTURE_WRAP_CLAMP);
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_T, Rlgl.TEXTURE_WRAP_CLAMP);
+        uint id = Gl.Make(gl.GenTextures);
+        gl.BindTexture(Gl.Texture2D, id);
+        gl.TexImage2D(Gl.Texture2D, 0, isField ? Gl.R8 : Gl.Rgba8, width, height, 0, isField ? Gl.Red : Gl.Rgba, Gl.UnsignedByte, pixels);
+        gl.TexParameteri(Gl.Texture2D, Gl.MinFilter, Gl.Linear);
+        gl.TexParameteri(Gl.Texture2D, Gl.MagFilter, Gl.Linear);
+        SetWrap(Gl.ClampToEdge);
         return id;
     }
 
-    private static Image Decode(string path, TexelArea? area)
+    private void SetWrap(int wrap)
     {
-        Image image = Raylib.LoadImage(path);
-        if (image.Width == 0) throw new InvalidDataException($"'{path}' is no picture that can be read.");
-        if (area is { } part) Raylib.ImageCrop(ref image, new Rectangle(part.X, part.Y, part.Width, part.Height));
-        return image;
+        gl.TexParameteri(Gl.Texture2D, Gl.WrapS, wrap);
+        gl.TexParameteri(Gl.Texture2D, Gl.WrapT, wrap);
+    }
+
+    private static nint Decode(string path)
+    {
+        SDL_Surface* picture = SDL_LoadPNG(path);
+        return picture != null ? (nint)picture : throw new InvalidDataException($"'{path}' is no picture that can be read: {SDL_GetError()}");
     }
 
     /// <summary>Width and height stand at the same place in every PNG file.</summary>
@@ -131,6 +149,7 @@ internal sealed class TextureStore
         public uint Id;
         public uint Frame;
         public bool Repeats;
-        public Task<Image>? Decoding;
+        public Task<nint>? Decoding;
+        public TexelArea? Area;
     }
 }

@@ -45,6 +45,9 @@ public interface IDisplay
     /// <summary>Who made the graphics device, as far as that is known.</summary>
     string DeviceVendor => "";
 
+    /// <summary>The language and region that the system speaks.</summary>
+    string Locale => "en-US";
+
     /// <summary>Whether the screen may go to sleep while nothing is pressed.</summary>
     bool AllowSleep { get; set; }
 
@@ -74,6 +77,9 @@ public interface IDisplay
 
     /// <summary>Tells the player something outside the window, in the system's own way.</summary>
     void Notify(string text) { }
+
+    /// <summary>Tells the player what the game can't show any more, and waits until it is read.</summary>
+    void ShowMessage(string title, string text) { }
 
     /// <summary>Puts the window out of the way without ending the program.</summary>
     void Minimize() { }

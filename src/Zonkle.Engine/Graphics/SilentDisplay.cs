@@ -43,4 +43,6 @@ public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDispla
     public void OpenAddress(Uri address) => OpenedAddresses.Add(address);
 
     public void Notify(string text) => Notices.Add(text);
+
+    public void ShowMessage(string title, string text) => Notices.Add($"{title}: {text}");
 }

@@ -69,6 +69,10 @@ public sealed partial class PersistedDataManager : Component
     public override void OnQuit()
     {
         if (_needSave || _localSaveDataNeedsUpdate) DoLocalSave(true, false);
+        if (!_needSave) return;
+        // The window closes before an alert of the game could be read.
+        LocalizationManager texts = LocalizationManager.GetInstance();
+        Host.Display.ShowMessage(texts.GetLocalizedString("SaveFailedTitle"), texts.GetLocalizedString("SaveFailedAtEndText"));
     }
 
     /// <summary>Marks the data as changed: the file is written within about a second of game time.</summary>

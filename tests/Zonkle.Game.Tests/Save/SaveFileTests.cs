@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
@@ -212,6 +213,16 @@ public sealed class SaveFileTests : IDisposable
         Directory.Delete(blocker);
         _game.Run(1.1f);
         Assert.Equal(5, (int)_game.SaveFile["coinBalance"]!);
+    }
+
+    [Fact]
+    public void What_cannot_be_saved_at_the_end_is_told_outside_the_window()
+    {
+        _ = Saved;
+        Directory.CreateDirectory(_game.SavePath + ".new");
+        Saved.RecordCoinData(5);
+        _game.Host.Quit();
+        Assert.Contains("isn’t kept", Assert.Single(((SilentDisplay)_game.Host.Display).Notices));
     }
 
     [Fact]
