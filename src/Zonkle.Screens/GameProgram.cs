@@ -32,9 +32,11 @@ public static class GameProgram
     {
         host.Content.RegisterComponents(typeof(IGameSide).Assembly);
         host.Content.RegisterComponents(typeof(LevelManager).Assembly);
+        host.Content.RegisterComponents(typeof(LiveManagers).Assembly);
         host.Content.RegisterComponents(typeof(GameProgram).Assembly);
         LevelLayout.AddTo(host.Content);
         IGameSide.Current = new GameSide();
+        ISocialLogin.Make = FacebookManager.GetInstance;
         SaveTelemetry.Listen();
     }
 }

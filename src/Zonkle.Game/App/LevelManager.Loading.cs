@@ -8,6 +8,9 @@ public sealed partial class LevelManager
     private LoadingSpinner _loadingSpinner = null!;
     private bool _loadInProgress;
 
+    /// <summary>A level or the map is about to open.</summary>
+    public event Action? OnLevelChosen;
+
     /// <summary>Whether the loading screen covers the scene, or part of it.</summary>
     public bool isLoadingScreenUp => _loadingSpinner.IsRunning;
 
@@ -17,8 +20,7 @@ public sealed partial class LevelManager
     /// </summary>
     public void LoadLevel(string name, bool allowLoadMidSeries = false)
     {
-        SharedManagers.adsMissionControl.ResetCap(AdsMissionControl.AdsServingLocation.PointOfLose);
-        SharedManagers.adsMissionControl.ResetCap(AdsMissionControl.AdsServingLocation.PreLevelStart);
+        OnLevelChosen.Raise();
         if (!allowLoadMidSeries) name = GetFirstLevelInSeries(name) ?? name;
         if (IsLevelAvailable(name))
         {

@@ -39,12 +39,12 @@ public sealed class LifeManager : ABTestable
     public static int CalculateMaxLives() =>
         Math.Clamp(ServerTunablesManager.QueryInt("maxLives", DefaultMaxLives), 1, MostLives)
         + LifeMaxCountAdjustment.Value
-        + (FacebookManager.IsFBLoggedIn() ? GetFBLifeReward() : 0);
+        + (ISocialLogin.Current.CurrentAccount is not null ? GetFBLifeReward() : 0);
 
     /// <summary>How many lives a social login adds.</summary>
     public static int GetFBLifeReward()
     {
-        FacebookManager social = FacebookManager.GetInstance();
+        ISocialLogin social = ISocialLogin.Current;
         return social.incentivisedLoginEnabled ? Math.Max(social.incentivisedValue, Math.Min(ServerTunablesManager.QueryInt("fbLifeReward", DefaultLifeRewards), MostLives)) : 0;
     }
 

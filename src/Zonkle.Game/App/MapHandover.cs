@@ -16,9 +16,6 @@ public sealed class MapHandover
     /// <summary>Whether the level that is reached opens by itself.</summary>
     public bool allowAutoload { get; set; }
 
-    /// <summary>The puzzle of a live event that was won just now.</summary>
-    public EventPuzzleData? wonPuzzle { get; set; }
-
     /// <summary>The day's challenges are to be explained.</summary>
     public bool showChallengeTutorial { get; set; }
 
@@ -39,13 +36,11 @@ public sealed class MapHandover
     /// </summary>
     public void LoadMetaMap(string? focusOnLevel, string? tweenFromLevel, bool autoloadNextLevel)
     {
-        PersistedDataManager saved = PersistedDataManager.instance;
         this.focusOnLevel = focusOnLevel ?? EngineHost.Current.Scenes.CurrentName;
         this.tweenFromLevel = tweenFromLevel;
         // One that another dialog kept back comes now.
-        showEventTutorial = SharedManagers.eventManager.GetCurrentEvent() is { } current
-            && (saved.DidSeeEvent(current.name) != 1 || showEventTutorial) && !saved.HasParticipatedEventsBefore();
-        showChallengeTutorial = SharedManagers.challengeManager.AreChallengesAvailable() && !saved.HasSeenChallengeTutorial();
+        showEventTutorial = SharedManagers.Find<ILiveEvents>().IsNews(showEventTutorial);
+        showChallengeTutorial = SharedManagers.Find<IChallengeCounter>().AreChallengesAvailable() && !PersistedDataManager.instance.HasSeenChallengeTutorial();
         highlightChallenges &= !showChallengeTutorial;
         // What is new on the map comes before the next level.
         allowAutoload = autoloadNextLevel && !showEventTutorial && !showChallengeTutorial && !highlightChallenges;

@@ -29,21 +29,8 @@ public sealed class SharedManagers : Component
     public static ServerTunablesManager serverTunablesManager => Find<ServerTunablesManager>();
     public static ABTestManager abTestManager => Find<ABTestManager>();
     public static AppInfoManager appInfoManager => Find<AppInfoManager>();
-    public static TransactionManager transactionManager => Find<TransactionManager>();
-    public static TransactionDecider transactionDecider => Find<TransactionDecider>();
-    public static IACCatalogManager catalogManager => Find<IACCatalogManager>();
-    public static MTXBundleManager mtxBundleManager => Find<MTXBundleManager>();
-    public static UIHelper uiHelper => Find<UIHelper>();
     public static LocalizationManager localizationManager => LocalizationManager.GetInstance();
-    public static FacebookManager facebookManager => FacebookManager.GetInstance();
-    public static TuvoManager tuvoManager => Find<TuvoManager>();
     public static BoostManager boostManager => Find<BoostManager>();
-    public static AdsMediatorManager adsMediatorManager => Find<AdsMediatorManager>();
-    public static AdsMissionControl adsMissionControl => Find<AdsMissionControl>();
-    public static EventManager eventManager => Find<EventManager>();
-    public static GameServiceCenter gameServiceCenter => Find<GameServiceCenter>();
-    public static AchievementsManager achievementsManager => Find<AchievementsManager>();
-    public static ChallengeManager challengeManager => Find<ChallengeManager>();
     public static TavrinClientSideManager tavrinClientSideManager => Find<TavrinClientSideManager>();
     public static NativePermissionHandler nativePermissionHandler => Find<NativePermissionHandler>();
 
@@ -56,7 +43,7 @@ public sealed class SharedManagers : Component
         AllowTracking();
         // These make themselves, and the others may wait for what they tell.
         LocalizationManager.GetInstance();
-        FacebookManager.GetInstance();
+        _ = ISocialLogin.Current;
         BundleManager.GetInstance();
     }
 

@@ -54,7 +54,7 @@ public sealed partial class BoardManager
         }
         else
         {
-            SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, false, false);
+            SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
             TellEnd(false, reason);
             if (Saved.GetLevelMaxScore(SceneName) <= 0) LoseLife();
         }
@@ -97,12 +97,12 @@ public sealed partial class BoardManager
         int stars = StarsOfThisPlay;
         if (IsScriptedLoss) score = Math.Max(1, score);
         if (Managers.bossBattleManager.isBossBattleActive) stars = Math.Max(1, stars);
-        SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, true, previousStars < stars);
+        SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, previousStars < stars);
         Saved.RecordLevelData(SceneName, score, stars);
 
-        if (SharedManagers.eventManager.IsCurrentLevelAnEventLevel())
+        if (SharedManagers.Find<ILiveEvents>().IsCurrentLevelAnEventLevel())
         {
-            if (SharedManagers.eventManager.MarkPuzzleCompletedAndApplyReward() is { } puzzle) MapHandover.Current.wonPuzzle = puzzle;
+            SharedManagers.Find<ILiveEvents>().MarkPuzzleCompletedAndApplyReward();
             Saved.Save();
             if (scoreAndStarsOnly) return;
         }
@@ -116,7 +116,7 @@ public sealed partial class BoardManager
             Saved.Save();
             if (scoreAndStarsOnly) return;
         }
-        SharedManagers.achievementsManager.AwardLevelAchievements();
+        SharedManagers.Find<IAchievementCounter>().AwardLevelAchievements();
     }
 
     /// <summary>From the score itself: the HUD's star bar is moved about by the finale.</summary>
@@ -143,7 +143,7 @@ public sealed partial class BoardManager
     {
         if (Managers.bossBattleManager.isBossBattleActive) ShowBossBattleResult();
         else ShowResult();
-        FenlowManager.ShowPlacement("level_end");
+        SharedManagers.Find<IPlacements>().Request("level_end");
     }
 
     private void ShowBossBattleResult()
@@ -202,7 +202,7 @@ public sealed partial class BoardManager
         string? next = null;
         string? from = null;
         // An event's puzzle lies outside the road: the player goes on where he left it.
-        if (showNextLevel && !SharedManagers.eventManager.IsCurrentLevelAnEventLevel())
+        if (showNextLevel && !SharedManagers.Find<ILiveEvents>().IsCurrentLevelAnEventLevel())
         {
             next = levels.GetNextLevelSceneName();
             if (next is null) ZDebug.LogWarning("This is the last level; next level will not be loaded.");
@@ -244,7 +244,7 @@ public sealed partial class BoardManager
         if (_isHoppingToNextLevel || _levelFinished) return;
         _isHoppingToNextLevel = true;
         if (LevelManager.ShowStarsForSeriesLevel(SceneName)) SaveLevelStats(true);
-        else SharedManagers.challengeManager.OnLevelEnd(ChosenMaster, false, false);
+        else SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
         StartTask(HopToNextLevel());
         Managers.soundManager.LoadingNextBossLevel();
         TellEnd(true);

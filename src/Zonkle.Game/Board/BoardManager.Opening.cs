@@ -124,12 +124,12 @@ public sealed partial class BoardManager : ABTestable
         if (!tests.HasReceivedData())
         {
             waitingText = ShowRisingText("ZonklefyingLevelID", 10f, ObjectPoolManager.PoolType.GameText_CoinFlip);
-            SharedManagers.uiHelper.SetFullscreenInputBlockerActive(true);
+            SharedManagers.Find<IInputBlocker>().SetFullscreenInputBlockerActive(true);
         }
         double start = Clock.RealTime;
         while (!tests.HasReceivedData() && Clock.RealTime - start < WaitForABTestsTimeout) yield return Wait.Frame;
         waitingText?.Deactivate();
-        SharedManagers.uiHelper.SetFullscreenInputBlockerActive(false);
+        SharedManagers.Find<IInputBlocker>().SetFullscreenInputBlockerActive(false);
 
         _canIntegrateABTests = false;
         SetBallCount(ballCount);
@@ -173,7 +173,7 @@ public sealed partial class BoardManager : ABTestable
 
     private void ShowIntroDialog()
     {
-        if (!_hasCompletedLevelBefore) FenlowManager.ShowPlacement("level_start");
+        if (!_hasCompletedLevelBefore) SharedManagers.Find<IPlacements>().Request("level_start");
         var reminders = SharedManagers.Find<IReminderQuestion>();
         if (!reminders.IsRequiredNotificationPermissionDialogInLevel(SceneName))
         {

@@ -166,7 +166,7 @@ public sealed partial class BoardManager
     {
         if (_isShotRecorded) return;
         _isShotRecorded = true;
-        SharedManagers.challengeManager.RecordShotStats();
+        SharedManagers.Find<IChallengeCounter>().RecordShotStats();
     }
 
     private void ShowBallsLeft()

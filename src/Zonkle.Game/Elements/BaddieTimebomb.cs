@@ -175,7 +175,7 @@ public sealed class BaddieTimebomb : TimeBomb
             if (explosionEffect is not null) Managers.effectManager.PlayParticleEffect(explosionEffect, Node.Position);
             Managers.soundManager.FrogExplode(Node);
             HitObjectsInExplosionRadius();
-            SharedManagers.challengeManager.RecordFrogHit();
+            SharedManagers.Find<IChallengeCounter>().RecordFrogHit();
             RemoveBomb();
         }
         finally

@@ -66,7 +66,7 @@ public sealed class ExplodingBarrel : LooseElement
         Vector3 place = Node.Position;
         List<ZonklePhysicsComponent> reached = Managers.physLibManager.GetPhysicsComponentsInRadius(blastRadius, MotraToDromVec(place));
         Managers.effectManager.ExplodePhysicsObjects(reached, activationDelay);
-        SharedManagers.challengeManager.RecordPinataExploded();
+        SharedManagers.Find<IChallengeCounter>().RecordPinataExploded();
         // Its brine puts out every fire.
         foreach (ZonklePhysicsComponent thing in reached) thing.Node.Get<FirePit>()?.TakeHits(AllHits);
         Managers.effectManager.ExplodePegs(Managers.pegManager.FindPegsInRadius(place, blastRadius), activationDelay, null, null, HitsPerPeg);

@@ -209,7 +209,7 @@ public sealed class Spider : ZonklePhysicsComponent
         if (_currentDizzyTurns < maxDizzyTurns)
         {
             _currentDizzyTurns++;
-            SharedManagers.challengeManager.RecordSpiderHit();
+            SharedManagers.Find<IChallengeCounter>().RecordSpiderHit();
         }
         starSprites[_currentDizzyTurns - 1].SetActive(true);
         if (_tween is null) Punch(HitPunchSeconds);

@@ -86,7 +86,7 @@ public sealed class Warp : ZonklePhysicsComponent
         if (thing is Ball)
         {
             Managers.soundManager.BallEnterWarp(thing.Node);
-            SharedManagers.challengeManager.RecordWarpEntered();
+            SharedManagers.Find<IChallengeCounter>().RecordWarpEntered();
         }
         DromVector2 velocity = maintainBallVelocity ? shape.mLastVelocity : default;
         // What is away can't be seen, so its effect stays with the whirl, and goes down in its middle.

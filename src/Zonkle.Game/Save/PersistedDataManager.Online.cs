@@ -54,7 +54,7 @@ public sealed partial class PersistedDataManager
     public List<Account> GetOnlineAccounts()
     {
         var accounts = new List<Account>();
-        if (FacebookManager.IsFBLoggedIn() && FacebookManager.GetInstance().CurrentAccount is { } account)
+        if (ISocialLogin.Current.CurrentAccount is { } account)
         {
             accounts.Add(account);
             SetFBID(account.Id, account.Token);
@@ -68,7 +68,7 @@ public sealed partial class PersistedDataManager
     {
         if (string.IsNullOrEmpty(_data.playerFBID) || string.IsNullOrEmpty(_data.playerFBToken)) return [];
         Account stored = Account.CreateFacebook(_data.playerFBID, _data.playerFBToken);
-        if (!FacebookManager.IsFBLoggedIn() || FacebookManager.GetInstance().CurrentAccount is not { } current || current == stored) return [stored];
+        if (ISocialLogin.Current.CurrentAccount is not { } current || current == stored) return [stored];
         SetFBID(current.Id, current.Token);
         return [current];
     }
@@ -164,9 +164,9 @@ public sealed partial class PersistedDataManager
     {
         switch (status)
         {
-            case CaldenResponseStatus.AuthenticationError when FacebookManager.IsFBLoggedIn():
+            case CaldenResponseStatus.AuthenticationError when ISocialLogin.Current.CurrentAccount is not null:
                 ZDebug.LogWarning(">>>>> OnSaveComplete: " + status);
-                FacebookManager.GetInstance().FBLogout();
+                ISocialLogin.Current.FBLogout();
                 NativeAlertHelper.ShowNativeAlert("Logged Out", "Please log back into Facebook!");
                 break;
             case CaldenResponseStatus.RequestLimitExceeded:

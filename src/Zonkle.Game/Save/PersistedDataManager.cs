@@ -127,7 +127,7 @@ public sealed partial class PersistedDataManager : Component
     /// <summary>The player's account was deleted: nothing of it stays here.</summary>
     private void ResetData(IEnumerable<Account> deleted)
     {
-        if (FacebookManager.IsFBLoggedIn()) FacebookManager.GetInstance().FBLogout();
+        if (ISocialLogin.Current.CurrentAccount is not null) ISocialLogin.Current.FBLogout();
         ZDebug.Log("Account deleted on Load");
         ForgetConsent();
         StartOver(deleted);

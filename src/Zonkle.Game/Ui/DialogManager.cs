@@ -58,13 +58,6 @@ public static class DialogManager
         if (Managers.objectivesManager.GetObjectiveIconForDisplay() is { } icon) objectiveIcon.Sprite = icon;
     }
 
-    /// <summary>What a button says that sells a bundle for money.</summary>
-    public static string GetBuyCaption(MTXBundle? bundle)
-    {
-        string price = bundle is null ? "" : SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
-        return Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
-    }
-
     public static string Localized(string key, Dictionary<string, string>? replacements = null) =>
         SharedManagers.localizationManager.GetLocalizedString(key, replacements);
 }

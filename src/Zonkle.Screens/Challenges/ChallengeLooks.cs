@@ -1,4 +1,4 @@
-using static Zonkle.Game.App.Challenges.ChallengeManager;
+using static Zonkle.Live.Challenges.ChallengeManager;
 
 namespace Zonkle.Screens.Challenges;
 

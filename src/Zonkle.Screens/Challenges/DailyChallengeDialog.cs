@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using static Zonkle.Game.App.Challenges.ChallengeManager;
+using static Zonkle.Live.Challenges.ChallengeManager;
 
 namespace Zonkle.Screens.Challenges;
 

@@ -44,7 +44,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         moneyBuyButton.Node.SetActive(!isPricedInCoins);
         coinBuyButton.Node.SetActive(isPricedInCoins);
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
-        moneyBuyButton.Caption!.Text = HasOne ? DialogManager.Localized("MasterCreditUseID") : DialogManager.GetBuyCaption(bundle);
+        moneyBuyButton.Caption!.Text = HasOne ? DialogManager.Localized("MasterCreditUseID") : SharedManagers.transactionManager.GetBuyCaption(bundle);
     }
 
     public override void OnStart()

@@ -100,7 +100,7 @@ public sealed class ConsumableMasterDescription : Component
             coinButtonPriceLabel.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(_masterPower.creditsBundleID)}";
         }
         else if (Credits > 0) singleTextButtonLabel.Text = DialogManager.Localized("MasterCreditUseID");
-        else singleTextButtonLabel.Text = DialogManager.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(_masterPower.creditsBundleID));
+        else singleTextButtonLabel.Text = SharedManagers.transactionManager.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(_masterPower.creditsBundleID));
     }
 
     private void ShowBalance()

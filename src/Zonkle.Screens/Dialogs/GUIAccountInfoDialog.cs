@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using static Zonkle.Game.Social.GameServiceCenter;
+using static Zonkle.Live.Social.GameServiceCenter;
 
 namespace Zonkle.Screens.Dialogs;
 

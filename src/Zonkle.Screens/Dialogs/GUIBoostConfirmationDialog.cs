@@ -40,7 +40,7 @@ public sealed class GUIBoostConfirmationDialog : Component
         boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;
         if (bundle is null) return;
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
-        moneyPriceLabel.Text = DialogManager.GetBuyCaption(bundle);
+        moneyPriceLabel.Text = SharedManagers.transactionManager.GetBuyCaption(bundle);
     }
 
     // Results

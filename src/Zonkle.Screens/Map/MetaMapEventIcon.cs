@@ -54,9 +54,9 @@ public sealed class MetaMapEventIcon : Component
         titleTextStart.Text = DialogManager.Localized(TitleTextStartID);
         Events.OnEventAvailable += OnEventAvailable;
         Events.OnEventComplete += OnEventComplete;
-        if (MapHandover.Current.wonPuzzle is { } won)
+        if (Events.wonPuzzle is { } won)
         {
-            MapHandover.Current.wonPuzzle = null;
+            Events.wonPuzzle = null;
             ShowReward(won);
         }
         if (Events.IsEventAvailable()) Activate();

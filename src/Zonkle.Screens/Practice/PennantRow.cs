@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using static Zonkle.Game.Social.AchievementsManager;
+using static Zonkle.Live.Social.AchievementsManager;
 
 namespace Zonkle.Screens.Practice;
 

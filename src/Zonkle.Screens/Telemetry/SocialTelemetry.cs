@@ -1,4 +1,4 @@
-using static Zonkle.Game.Social.FacebookManager;
+using static Zonkle.Live.Social.FacebookManager;
 
 namespace Zonkle.Screens.Telemetry;
 

@@ -1,5 +1,5 @@
 using System.Globalization;
-using static Zonkle.Game.Store.AdsMissionControl;
+using static Zonkle.Live.Store.AdsMissionControl;
 
 namespace Zonkle.Screens.Telemetry;
 

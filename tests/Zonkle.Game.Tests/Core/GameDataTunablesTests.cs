@@ -1,7 +1,8 @@
+using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
-using Zonkle.Game.Store;
+using Zonkle.Live.Store;
 
 namespace Zonkle.Game.Tests.Core;
 

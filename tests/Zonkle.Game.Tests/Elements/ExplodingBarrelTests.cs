@@ -4,6 +4,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Live;
 
 namespace Zonkle.Game.Tests.Elements;
 

@@ -3,6 +3,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Elements;
+using Zonkle.Live;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Elements;

@@ -9,8 +9,9 @@ using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Masters.Boosts;
 using Zonkle.Game.Save;
-using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Live.Store;
 using Zonkle.Screens.Dialogs;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 

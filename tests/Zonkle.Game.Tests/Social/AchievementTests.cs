@@ -1,8 +1,9 @@
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
-using Zonkle.Game.Social;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Live.Social;
 
 namespace Zonkle.Game.Tests.Social;
 

@@ -3,8 +3,9 @@ using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
+using Zonkle.Live;
+using Zonkle.Live.Social;
 using Zonkle.Services.ZibSdk;
-using Zonkle.Game.Social;
 
 namespace Zonkle.Game.Tests.Social;
 

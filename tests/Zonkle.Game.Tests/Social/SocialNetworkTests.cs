@@ -3,7 +3,7 @@ using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Services.ZibSdk;
-using Zonkle.Game.Social;
+using Zonkle.Live.Social;
 using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Tests.Social;

@@ -2,7 +2,8 @@ using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Store;
+using Zonkle.Live;
+using Zonkle.Live.Store;
 
 namespace Zonkle.Game.Tests.Store;
 

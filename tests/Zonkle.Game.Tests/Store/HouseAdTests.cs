@@ -7,7 +7,7 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Services.ZibSdk;
-using Zonkle.Game.Store.HouseAds;
+using Zonkle.Live.Store.HouseAds;
 using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.Store;

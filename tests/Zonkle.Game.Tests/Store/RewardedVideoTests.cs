@@ -1,9 +1,10 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
+using Zonkle.Live;
+using Zonkle.Live.Store;
 using Zonkle.Services.ZibSdk;
-using Zonkle.Game.Store;
-using static Zonkle.Game.Store.AdsMissionControl.AdsServingLocation;
+using static Zonkle.Live.Store.AdsMissionControl.AdsServingLocation;
 
 namespace Zonkle.Game.Tests.Store;
 

@@ -2,6 +2,7 @@ using Zonkle.Engine;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
 using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;
 

@@ -1,12 +1,13 @@
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Challenges;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Game.Social;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Live.Challenges;
+using Zonkle.Live.Social;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;

@@ -4,7 +4,7 @@ using Zonkle.Game.Core;
 using Zonkle.Services.SdkBridge;
 using Zonkle.Game.Save;
 using Zonkle.Services.ZibSdk;
-using Zonkle.Game.Social;
+using Zonkle.Live.Social;
 using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Game.Social;
+using Zonkle.Live.Social;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;

@@ -6,6 +6,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;

@@ -4,8 +4,9 @@ using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
-using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Live.Store;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Store;
+using Zonkle.Live.Store;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 

@@ -12,6 +12,7 @@ using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;
+using Zonkle.Live.Social;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using Zonkle.Services.Local;

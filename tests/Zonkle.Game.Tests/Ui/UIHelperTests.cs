@@ -1,6 +1,7 @@
 using System.Numerics;
-using Zonkle.Game.Board;
 using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Live;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -41,7 +41,7 @@ public sealed partial class Shooter
     /// <param name="immediate">Without refined aim and animation.</param>
     public bool Shoot(bool force, bool immediate)
     {
-        bool isBuying = SharedManagers.transactionManager.transactionInProgress;
+        bool isBuying = SharedManagers.Find<IShop>().transactionInProgress;
         if (isBuying) Log.Plain("---------- TRANSACTION IN PROGRESS! ----------");
         if (!force && (!Managers.boardManager.canShoot || _shotRefinementIterationsToGo >= 0 || cannonAnimator.IsPlaying || isBuying)) return false;
 

@@ -98,7 +98,7 @@ public sealed partial class Peg
         LevelManager levels = SharedManagers.levelManager;
         string level = levels.GetFirstLevelInSeries(Host.Scenes.CurrentName) ?? Host.Scenes.CurrentName;
         PersistedDataManager.instance.MarkSecretPegFoundOnLevel(level, true);
-        SharedManagers.achievementsManager.ProcessGenericAchievements();
+        SharedManagers.Find<IAchievementCounter>().ProcessGenericAchievements();
         Managers.pegManager.ShowSecretPegAnimation(Node.Position);
     }
 }

@@ -43,7 +43,7 @@ public sealed partial class PegManager
         LevelManager levels = SharedManagers.levelManager;
         string level = Host.Scenes.CurrentName;
         return levels.HasCompletedLastLevel()
-            && !SharedManagers.eventManager.IsCurrentLevelAnEventLevel()
+            && !SharedManagers.Find<ILiveEvents>().IsCurrentLevelAnEventLevel()
             && !levels.IsFinalLevelInSeries()
             && !PersistedDataManager.instance.IsSecretPegFoundOnLevel(levels.GetFirstLevelInSeries(level) ?? level);
     }

@@ -1,15 +1,16 @@
 using Zonkle.Game.App;
-using Zonkle.Game.App.Challenges;
 using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
-using Zonkle.Game.Store;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Live.Challenges;
+using Zonkle.Live.Store;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Services.Local;
-using static Zonkle.Game.App.Challenges.ChallengeManager;
+using static Zonkle.Live.Challenges.ChallengeManager;
 using static Zonkle.Game.Masters.MasterPowersManager;
 
 namespace Zonkle.Game.Tests.App.Challenges;

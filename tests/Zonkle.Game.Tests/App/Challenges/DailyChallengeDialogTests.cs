@@ -1,12 +1,13 @@
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Challenges;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Live.Challenges;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
-using static Zonkle.Game.App.Challenges.ChallengeManager;
+using static Zonkle.Live.Challenges.ChallengeManager;
 
 namespace Zonkle.Game.Tests.App.Challenges;
 

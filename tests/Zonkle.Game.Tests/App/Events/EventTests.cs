@@ -1,12 +1,13 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
-using Zonkle.Game.App.Events;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Live.Events;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using Zonkle.Services.Local;

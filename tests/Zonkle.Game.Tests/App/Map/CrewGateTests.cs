@@ -6,6 +6,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using GateState = Zonkle.Screens.Map.MetaMapCrewGate.CrewGateState;

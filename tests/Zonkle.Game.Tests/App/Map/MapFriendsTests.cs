@@ -3,7 +3,7 @@ using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Game.Social;
+using Zonkle.Live.Social;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.App.Map;

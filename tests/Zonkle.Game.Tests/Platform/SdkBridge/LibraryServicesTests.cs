@@ -1,6 +1,7 @@
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
+using Zonkle.Live;
 using Zonkle.Services.SdkBridge;
 using Storage = Zonkle.Services.SdkBridge.TavrinBridge_Persistence.Storage;
 

@@ -1,0 +1,94 @@
+using Zonkle.Game.Save.Calden;
+
+namespace Zonkle.Game.App;
+
+// What goes on around the levels stands above them: friends, shop, live events, challenges. The rules know no more of
+// it than this, and find it with SharedManagers.Find.
+
+/// <summary>The player's login among his friends.</summary>
+public interface ISocialLogin
+{
+    private static readonly PerHost<Func<ISocialLogin>?> Given = new();
+
+    /// <summary>Makes it when it is first asked for.</summary>
+    static Func<ISocialLogin> Make { set => Given.Value = value; }
+
+    static ISocialLogin Current =>
+        (Given.Value ?? throw new InvalidOperationException($"Nobody can log in yet: set {nameof(ISocialLogin)}.{nameof(Make)} first."))();
+
+    /// <summary>Id and token while he is logged in.</summary>
+    Account? CurrentAccount { get; }
+
+    /// <summary>Whether logging in earns lives, and how many at least.</summary>
+    bool incentivisedLoginEnabled { get; }
+    int incentivisedValue { get; }
+
+    void FBLogout();
+}
+
+/// <summary>Counts for the day's challenges.</summary>
+public interface IChallengeCounter
+{
+    bool AreChallengesAvailable();
+
+    /// <summary>A barrel burst.</summary>
+    void RecordPinataExploded();
+
+    /// <summary>A hopping puffer burst.</summary>
+    void RecordFrogHit();
+
+    /// <summary>A ball went into a whirl.</summary>
+    void RecordWarpEntered();
+
+    /// <summary>A crab was made dizzier.</summary>
+    void RecordSpiderHit();
+
+    /// <summary>A shot is over.</summary>
+    void RecordShotStats();
+
+    /// <param name="earnedStar">More stars than ever before in this level.</param>
+    void OnLevelEnd(MasterPowersManager.MasterPowerID chosenMaster, bool outcome, bool earnedStar);
+}
+
+/// <summary>Counts for achievements.</summary>
+public interface IAchievementCounter
+{
+    /// <summary>Counts what a finished level adds.</summary>
+    void AwardLevelAchievements();
+
+    /// <summary>Something has changed that no level's end waits for.</summary>
+    void ProcessGenericAchievements();
+}
+
+/// <summary>The live event.</summary>
+public interface ILiveEvents
+{
+    bool IsCurrentLevelAnEventLevel();
+
+    /// <summary>Pays for the puzzle that was just won for the first time; the map tells of it.</summary>
+    void MarkPuzzleCompletedAndApplyReward();
+
+    /// <param name="wasKeptBack">Another dialog was more important the last time.</param>
+    bool IsNews(bool wasKeptBack);
+}
+
+/// <summary>The shop.</summary>
+public interface IShop
+{
+    /// <summary>A purchase is open: nothing is fired meanwhile.</summary>
+    bool transactionInProgress { get; }
+}
+
+/// <summary>House ads have their moments.</summary>
+public interface IPlacements
+{
+    /// <summary>Asks whether there is something to show at a place of the game.</summary>
+    void Request(string location);
+}
+
+/// <summary>Keeps every touch away.</summary>
+public interface IInputBlocker
+{
+    /// <summary>While active, no touch reaches anything. It ends with the scene at the latest.</summary>
+    void SetFullscreenInputBlockerActive(bool isActive);
+}

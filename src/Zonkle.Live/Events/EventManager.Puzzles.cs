@@ -1,0 +1,56 @@
+namespace Zonkle.Live.Events;
+
+/// <summary>The puzzle of the day, and what it pays.</summary>
+public sealed partial class EventManager
+{
+    private const int EVENTBOOST_AVAILABILITY = 1;
+
+    /// <summary>
+    /// The puzzle that the player has begun, until it pays. It counts for the day of its begin, even if it is won after
+    /// midnight.
+    /// </summary>
+    private EventPuzzleData? _startedPuzzle;
+
+    public bool HasCompletedTodaysPuzzle() => IsEventActive() && _currentEvent!.HasCompletedTodaysPuzzle();
+
+    public void LoadTodaysPuzzle()
+    {
+        if (_currentEvent?.GetTodaysPuzzle() is { IsCompleted: false } puzzle) SharedManagers.levelManager.DoSceneLoad(puzzle.scene, true);
+    }
+
+    public bool IsCurrentLevelAnEventLevel() =>
+        _events?.Values.Any(known => known.puzzles.Any(puzzle => puzzle.scene == Host.Scenes.CurrentName)) == true;
+
+    /// <summary>Won in a level and paid for, and not yet told on the map.</summary>
+    public EventPuzzleData? wonPuzzle { get; set; }
+
+    /// <summary>Pays for the puzzle that was just won for the first time; the map tells of it.</summary>
+    public void MarkPuzzleCompletedAndApplyReward()
+    {
+        if (_startedPuzzle is not { IsCompleted: true } puzzle) return;
+        _startedPuzzle = null;
+        Saved.ChangeTogether(() =>
+        {
+            Grant(puzzle.rewardContents);
+            if (puzzle.owner.ShouldApplyMaxReward()) Grant(puzzle.owner.maxRewardContents);
+        });
+        UpdateNotifications();
+        wonPuzzle = puzzle;
+    }
+
+    private static void Grant(IReadOnlyList<MTXBundleItem> items)
+    {
+        foreach (MTXBundleItem item in items)
+        {
+            SharedManagers.boostManager.GrantRewardBundleItem(item);
+            if (item.GetItemAsBoost() == Boost.BoostType.RockIt) Saved.SetEventBoostAvailability(EVENTBOOST_AVAILABILITY);
+        }
+    }
+
+    private void NoteStartedPuzzle(string sceneName)
+    {
+        // A new attempt is still the same puzzle.
+        if (_startedPuzzle?.scene == sceneName) return;
+        _startedPuzzle = _currentEvent?.GetTodaysPuzzle() is { IsCompleted: false } today && today.scene == sceneName ? today : null;
+    }
+}

@@ -1,0 +1,219 @@
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Live.Events;
+
+/// <summary>
+/// The live events: which one is on offer or joined, and what its puzzles pay. While the map is up, it follows the
+/// calendar.
+/// </summary>
+public sealed partial class EventManager : Component, ABTestable, ILiveEvents
+{
+    /// <summary>Seconds between two looks at fresh tunables.</summary>
+    private const double ServerDataLoadIntervalSeconds = 3600;
+
+    private const float CheckEventIntervalSeconds = 1f;
+
+    /// <summary>Seconds of real time that the events wait for test data.</summary>
+    private const double WaitForABTestsTimeout = 3;
+
+    private const string ABTestResourceID = "events_test";
+    private const string ABTestVariableEventsEnabled = "events_enabled";
+
+    /// <summary>No event is offered before this level is open.</summary>
+    public string minRequiredUnlockedLevel = "";
+
+    public List<EventIconTemplateMapping> eventIconTemplateMap = [];
+
+    /// <summary>In the order of their description; null until one could be read.</summary>
+    private OrderedDictionary<string, EventData>? _events;
+
+    private EventData? _currentEvent;
+
+    /// <summary>An event that is over, of which the player doesn't know yet.</summary>
+    private EventData? _pendingEventComplete;
+
+    private double _lastServerDataLoaded = -1;
+    private bool _memberOfABTest = true;
+    private bool _waitingForABTests = true;
+    private bool _lastCheckAllowed = true;
+    private TaskHandle? _checks;
+
+    /// <summary>Another event is on offer.</summary>
+    public event Action<EventData>? OnEventAvailable;
+
+    /// <summary>An event that the player saw or joined is over.</summary>
+    public event Action<EventData>? OnEventComplete;
+
+    /// <summary>Asked before: every handler must say yes, else it is told later.</summary>
+    public event Func<bool>? CanTellEnd;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    // Life cycle
+
+    public override void OnCreate()
+    {
+        SharedManagers.serverTunablesManager.OnTunablesLoaded += OnTunablesLoaded;
+        SharedManagers.abTestManager.RegisterTestable(this);
+        StartTask(WaitForABTests());
+    }
+
+    public override void OnSceneLoaded(string sceneName)
+    {
+        NoteStartedPuzzle(sceneName);
+        if (!_waitingForABTests) RestartChecks();
+    }
+
+    private IEnumerator<Wait> WaitForABTests()
+    {
+        double latest = Clock.RealTime + WaitForABTestsTimeout;
+        // The scene may only be coming up.
+        yield return Wait.Frame;
+        yield return Wait.Until(() => SharedManagers.abTestManager.HasReceivedData() || Clock.RealTime >= latest);
+        _waitingForABTests = false;
+        LoadData();
+        RestartChecks();
+    }
+
+    private void RestartChecks()
+    {
+        _checks?.Stop();
+        if (LevelManager.IsMetamapActiveScene()) _checks = StartTask(CheckAgainAndAgain());
+    }
+
+    private IEnumerator<Wait> CheckAgainAndAgain()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(CheckEventIntervalSeconds);
+            CheckEvent();
+        }
+    }
+
+    private void OnTunablesLoaded(ServerTunablesManager.TunablesSource source)
+    {
+        bool isDue = _lastServerDataLoaded < 0 || Clock.RealTime - _lastServerDataLoaded >= ServerDataLoadIntervalSeconds;
+        if (_waitingForABTests || !isDue) return;
+        _lastServerDataLoaded = Clock.RealTime;
+        LoadData();
+    }
+
+    // Tests
+
+    public string GetABTestResourceID() => ABTestResourceID;
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue(ABTestVariableEventsEnabled, out string? value)) ABTestManager.TryConvertValueAbsolute(value, ref _memberOfABTest);
+    }
+
+    // The events
+
+    public bool IsFeatureAllowed() => GameDataTunables.IsGameDataTunablesEnabled() && GameDataTunables.GetEventsEnabled() && _memberOfABTest;
+
+    public bool CanCheckEvents() => IsFeatureAllowed() && !Saved.IsLevelLocked(minRequiredUnlockedLevel);
+
+    private void LoadData()
+    {
+        if (!IsFeatureAllowed()) return;
+        // What can't be read ends no event: the last readable ones stay.
+        _events = ReadEvents() ?? _events;
+        if (CanCheckEvents()) UpdateNotifications();
+        CheckEvent();
+    }
+
+    private static OrderedDictionary<string, EventData>? ReadEvents()
+    {
+        var events = new OrderedDictionary<string, EventData>();
+        try
+        {
+            foreach ((string name, object? value) in GameDataTunables.GetEventsData() ?? [])
+            {
+                var read = new EventData();
+                if (value is JsonMap values && read.LoadData(name, values)) events.Add(name, read);
+                else ZDebug.LogError("Invalid event: " + name);
+            }
+            return events;
+        }
+        catch (Exception exception) when (exception is FormatException or OverflowException)
+        {
+            ZDebug.LogError("Unable to parse events data");
+            ZDebug.LogException(exception);
+            return null;
+        }
+    }
+
+    private void CheckEvent()
+    {
+        bool wasAllowed = _lastCheckAllowed;
+        _lastCheckAllowed = CanCheckEvents();
+        if (!_lastCheckAllowed || _events is null) return;
+
+        if (_pendingEventComplete is { } pending) AnnounceEnd(pending);
+
+        EventData? previous = _currentEvent;
+        _currentEvent = _events.Values.LastOrDefault(candidate => candidate.InTimeWindow() && !candidate.IsCompleted());
+        string joined = Saved.GetActiveEvent();
+        if (joined.Length > 0 && joined != _currentEvent?.name)
+        {
+            previous ??= _events.GetValueOrDefault(joined);
+            Saved.MarkActiveEventCompleted();
+            UpdateNotifications();
+            if (previous is not null) AnnounceEnd(previous);
+        }
+        else if (previous is not null && _currentEvent is null)
+        {
+            AnnounceEnd(previous);
+        }
+        if (_currentEvent is { } current && current.name != previous?.name) OnEventAvailable.Raise(current);
+        if (!wasAllowed) UpdateNotifications();
+    }
+
+    /// <summary>Tells the map that an event is over; later, if it isn't there or about to open a level by itself.</summary>
+    private void AnnounceEnd(EventData ended)
+    {
+        _pendingEventComplete = OnEventComplete is null || !CanTellEnd.DoAllAgree() ? ended : null;
+        if (_pendingEventComplete is null) OnEventComplete.Raise(ended);
+    }
+
+    private void UpdateNotifications()
+    {
+        LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
+        notifications.CancelLocalNotficationCategory(NotificationCategory.EventAvailable);
+        notifications.CancelLocalNotficationCategory(NotificationCategory.EventPuzzleUnlocked);
+        notifications.CancelLocalNotficationCategory(NotificationCategory.EventExpiring);
+        if (_events is null) return;
+        foreach (EventData known in _events.Values) known.UpdateNotifications(notifications);
+    }
+
+    // The current one
+
+    public EventData? GetCurrentEvent() => _currentEvent;
+
+    /// <summary>The player hasn't seen it, and never took part in any.</summary>
+    public bool IsNews(bool wasKeptBack) =>
+        _currentEvent is { } current && (wasKeptBack || Saved.DidSeeEvent(current.name) != 1) && !Saved.HasParticipatedEventsBefore();
+
+    public bool IsEventAvailable() => _currentEvent is not null;
+
+    /// <summary>Whether the player takes part in it.</summary>
+    public bool IsEventActive() => _currentEvent is { IsJoined: true } current && current.InTimeWindow();
+
+    /// <summary>Lets the player take part from today on.</summary>
+    public void ActivateEvent()
+    {
+        if (IsEventActive()) return;
+        _currentEvent?.Activate();
+        UpdateNotifications();
+    }
+
+    public Template? GetCurrentEventIconTemplate() => GetLook()?.eventIconTemplate;
+
+    public Template? GetCurrentEventTutorialTemplate() => GetLook()?.eventTutorialTemplate;
+
+    private EventIconTemplateMapping? GetLook()
+    {
+        string? iconName = (_currentEvent ?? _pendingEventComplete)?.iconName;
+        return eventIconTemplateMap.Find(mapping => mapping.iconName == iconName);
+    }
+}

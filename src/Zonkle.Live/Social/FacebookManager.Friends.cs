@@ -1,0 +1,118 @@
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Live.Social;
+
+/// <summary>Who the player is there, and which of his friends play.</summary>
+public sealed partial class FacebookManager
+{
+    /// <summary>Seconds between two requests for the profile.</summary>
+    [Within(0, 3600)] public float MinRequestMeUpdateInterval = 15f;
+
+    private double _lastRequestMeCall = double.NegativeInfinity;
+    private JsonMap? _fbUserProfile;
+
+    /// <summary>Friends who play, by id.</summary>
+    private Dictionary<string, JsonMap>? _fbUserFriends;
+
+    /// <summary>All friends, in the network's order.</summary>
+    private List<string> _fbAppFriendIds = [];
+
+    /// <summary>The profile has arrived.</summary>
+    public event Action? OnUserDataAvaible;
+
+    public event Action? OnFriendsDataAvailable;
+
+    /// <summary>The friends have arrived since the login.</summary>
+    public bool fbUserFriendsReady { get; private set; }
+
+    /// <summary>A new visit of the map: messages are asked for anew. Friends stay known.</summary>
+    public void InitFB() => ForgetMessages();
+
+    public object? GetFBUserProfileInfo(string key) => _fbUserProfile is { } profile && profile.TryGetValue(key, out object? value) ? value : null;
+
+    /// <summary>All friends; null while they aren't known.</summary>
+    public string[]? GetFBAppFriendsIds() => fbUserFriendsReady ? [.. _fbAppFriendIds] : null;
+
+    public bool DoesFBFriendHaveAppInstalled(string id) => fbUserFriendsReady && _fbUserFriends!.ContainsKey(id);
+
+    public string? GetFBFriendName(string id) => FriendOf(id)?.GetText("name");
+
+    public string? GetFBFriendLocale(string id) => FriendOf(id)?.GetText("locale");
+
+    public string? GetFBFriendCurrency(string id) => FriendOf(id)?.GetMap("currency")?.GetText("user_currency");
+
+    /// <summary>Gives a friend's picture, the name of a sprite; nobody is called when there is none.</summary>
+    public void LoadFriendPicture(string id, Action<string, string> callback) => GivePicture(id, FriendOf(id), callback);
+
+    public void LoadSelfPicture(Action<string, string> callback)
+    {
+        if (fbUserId is not null) GivePicture(fbUserId, _fbUserProfile, callback);
+    }
+
+    private static void GivePicture(string id, JsonMap? person, Action<string, string> callback)
+    {
+        if (ShouldUseLimitedLogin()) return;
+        if (person?.GetMap("picture")?.GetMap("data")?.GetText("url") is { Length: > 0 } picture) callback(id, picture);
+        else ZDebug.LogWarning($"No picture url for id {id}. Player probably has a slow connection.");
+    }
+
+    private JsonMap? FriendOf(string id) => fbUserFriendsReady ? _fbUserFriends!.GetValueOrDefault(id) : null;
+
+    private void RequestMe()
+    {
+        if (ShouldUseLimitedLogin()) return;
+        if (Clock.RealTime - _lastRequestMeCall <= MinRequestMeUpdateInterval)
+        {
+            ZDebug.Log("<Facebook> RequestMe call throttled due to rate limit");
+            return;
+        }
+        _lastRequestMeCall = Clock.RealTime;
+        _network.Get("/me?fields=first_name,picture", reply =>
+        {
+            if (!IsUsable(reply, "ProcessMeData error: ")) return;
+            _fbUserProfile = reply!.Result;
+            OnUserDataAvaible.Raise();
+            RequestFriends();
+        });
+    }
+
+    private void RequestFriends()
+    {
+        if (!ShouldUseLimitedLogin()) _network.Get("/me/friends?fields=id,name,picture,installed,currency,locale", ProcessFriendsData);
+    }
+
+    private void ProcessFriendsData(SocialReply? reply)
+    {
+        if (!IsUsable(reply, "Error: ")) return;
+        _fbUserFriends = [];
+        if (reply!.Result!.GetList("data") is { } friends)
+        {
+            _fbAppFriendIds = [];
+            foreach (JsonMap friend in friends.OfType<JsonMap>())
+            {
+                if (friend.GetText("id") is not { } id) continue;
+                _fbAppFriendIds.Add(id);
+                if (friend.ContainsKey("installed")) _fbUserFriends[id] = friend;
+            }
+        }
+        fbUserFriendsReady = true;
+        OnFriendsDataAvailable.Raise();
+    }
+
+    /// <summary>Whoever logs in again needs no patience.</summary>
+    private void ForgetFriends()
+    {
+        (fbUserId, _fbUserProfile, _fbUserFriends, fbUserFriendsReady) = (null, null, null, false);
+        _fbAppFriendIds = [];
+        _lastRequestMeCall = double.NegativeInfinity;
+    }
+
+    private static bool IsUsable(SocialReply? reply, string errorText)
+    {
+        if (reply is null) ZDebug.LogError("<Facebook> Result is null!");
+        else if (reply.Error != "") ZDebug.LogError("<Facebook> " + errorText + reply.Error);
+        else if (reply.Result is null) ZDebug.Log("<Facebook> resultDictionary is null ");
+        else return true;
+        return false;
+    }
+}

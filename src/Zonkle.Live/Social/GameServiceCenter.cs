@@ -1,0 +1,110 @@
+using Zonkle.Services.Local;
+
+namespace Zonkle.Live.Social;
+
+/// <summary>The account that shows achievements, and signing in with Apple.</summary>
+public sealed class GameServiceCenter : Component
+{
+    /// <summary>How something ended. Only the two results of a sign-in ever come.</summary>
+    public enum GameCenterCallBackCode
+    {
+        ERROR = -1,
+        AUTHENTICATING = 0,
+        AUTHENTICATION_SUCCESS = 1,
+        AUTHENTICATION_FAILED = 2,
+        AUTHENTICATION_AUTO_LOGIN = 3,
+    }
+
+    public enum ViewType { ALL = 0, LEADER_BOARDS_VIEW = 1, ACHIEVEMENTS_VIEW = 2, CHALLENGES_VIEW = 3 }
+
+    private LocalGamesServices _plugin = null!;
+
+    /// <summary>The player lets the game report his progress.</summary>
+    private bool _games_lite_premission;
+
+    /// <summary>How a sign-in, or a report of progress, ended.</summary>
+    public event Action<GameCenterCallBackCode>? gameServiceCenterCallback;
+
+    public event Action<bool>? AppleSignInCallBack;
+
+    /// <summary>The player began to sign in with Apple; the next merge of save data takes notice.</summary>
+    public bool isStartedAppleSigning { get; set; }
+
+    public override void OnCreate() => _plugin = LocalGamesServices.Instance;
+
+    public override void OnStart()
+    {
+        ZDebug.Log("[GameCenterService]:On Start");
+        Authenticate();
+    }
+
+    // The games services
+
+    public bool IsAuthenticated() => _plugin.IsSignedIn;
+
+    /// <summary>The event tells the end.</summary>
+    public void Authenticate() => _plugin.SignIn(isIn =>
+    {
+        ZDebug.Log("[MotraGooglePlayServiceWrapper]:Login Result:" + isIn);
+        // Before anybody hears of it: he may report at once.
+        _games_lite_premission = isIn && _plugin.HasPermission;
+        Tell(isIn);
+    });
+
+    public void SignOut()
+    {
+        _games_lite_premission = false;
+        ZDebug.Log("[MotraGooglePlayServiceWrapper]:SignOut called.");
+        _plugin.SignOut();
+    }
+
+    /// <summary>Reports how much of an achievement is done.</summary>
+    public void PostAchievement(string identifier, float percentComplete)
+    {
+        if (!_games_lite_premission)
+        {
+            ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
+            return;
+        }
+        int steps = (int)MathF.Round(percentComplete);
+        _plugin.Increment(identifier, steps, isKept =>
+        {
+            ZDebug.Log($"[PostAchievement]:{(isKept ? "Sucess" : "Failed")}:{identifier},{steps}");
+            Tell(isKept);
+        });
+    }
+
+    public void Show(ViewType viewType)
+    {
+        if (viewType != ViewType.ACHIEVEMENTS_VIEW) ZDebug.LogError("[Game Service Center]:Unsupported Show type:" + viewType);
+        else if (!_games_lite_premission) ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
+        else _plugin.ShowAchievements();
+    }
+
+    // Apple
+
+    public bool IsAppleSignedIn() => TavrinBridge_Apple.GetComponent().GetState() == TavrinBridge_Apple.State.LOGGED_IN;
+
+    /// <summary>The event tells the end.</summary>
+    public void SignInWithApple()
+    {
+        isStartedAppleSigning = true;
+        TavrinBridge_Apple.GetComponent().Login(OnAppleAnswered);
+    }
+
+    public void SignOutApple() => TavrinBridge_Apple.GetComponent().Logout();
+
+    private void OnAppleAnswered(TavrinBridge_Error error)
+    {
+        bool isIn = error.GetCode() == TavrinBridge_Error.Code.NOT_A_ERROR;
+        if (isIn)
+        {
+            PersistedDataManager.instance.ClearCaldenThrottles();
+            PersistedDataManager.instance.SetAppleID("");
+        }
+        AppleSignInCallBack.Raise(isIn);
+    }
+
+    private void Tell(bool isSuccess) =>
+        gameServiceCenterCallback.Raise(isSuccess ? GameCenterCallBackCode.AUTHENTICATION_SUCCESS : GameCenterCallBackCode.AUTHENTICATION_FAILED);
+}

@@ -1,0 +1,73 @@
+using Zonkle.Engine.Assets;
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Live.Store.HouseAds;
+
+/// <summary>A picture over the whole window: a touch follows it, the corner or the back key closes it.</summary>
+public sealed class AdPicture : Component
+{
+    public SpriteWidget picture = null!;
+
+    /// <summary>Fills the corner: a touch that misses the cross by a little doesn't follow the picture.</summary>
+    public SpriteWidget closeButton = null!;
+
+    public SpriteWidget closeIcon = null!;
+
+    /// <summary>Tells that a picture of our own stands in for an advertisement.</summary>
+    public Node practice = null!;
+
+    /// <summary>What that picture says, in the player's language; drawn for a picture of 1080 pixels.</summary>
+    public Node practiceWords = null!;
+
+    private string? _action;
+    private Action<bool> _showCompleted = null!;
+
+    public void SetUp(string sprite, string? action, Action<bool> showCompleted)
+    {
+        (_action, _showCompleted) = (action, showCompleted);
+        picture.Sprite = sprite;
+        bool isPractice = ServiceSettings.Get("adServer") == "";
+        practice.SetActive(isPractice);
+        practiceWords.SetActive(isPractice);
+    }
+
+    /// <summary>The picture fills the width, or the height if it is taller than the window.</summary>
+    public static Vector2 FitPicture(Vector2 own, Vector2 window)
+    {
+        Vector2 size = own * (window.X / own.X);
+        return size.Y > window.Y ? size * (window.Y / size.Y) : size;
+    }
+
+    /// <summary>A lesson that opens on the map meanwhile, and the button that it points at, wait behind the picture.</summary>
+    public override void OnLateUpdate() => Host.Service<PanelStack>().BringForward(Node);
+
+    public override void OnBeforeDraw()
+    {
+        var window = new Vector2(Host.Display.Width, Host.Display.Height);
+        float scale = Host.Display.PixelScale;
+        AtlasSprite own = Host.Service<SpriteLibrary>().Get(picture.Sprite).Source;
+        picture.Size = FitPicture(new Vector2(own.Width, own.Height), window) / scale;
+        practiceWords.LocalScale = new Vector3(picture.Size.X / own.Width);
+        closeButton.Size = new Vector2(0.05f * window.Length() + 5f) / scale;
+        closeButton.Node.LocalPosition = new Vector3((window / scale - closeButton.Size) / 2f, 0f);
+        closeIcon.Size = closeButton.Size * 0.7f;
+    }
+
+    public override void OnDestroy() => Host.Service<SpriteLibrary>().Unload(picture.Sprite);
+
+    public void OnPictureClicked()
+    {
+        Device.OpenAddress(_action);
+        Close(wasClicked: true);
+    }
+
+    /// <summary>Named by the back key, too.</summary>
+    public void OnClose() => Close(wasClicked: false);
+
+    private void Close(bool wasClicked)
+    {
+        if (this.Alive() is null) return;
+        Host.Destroy(Node);
+        _showCompleted(wasClicked);
+    }
+}

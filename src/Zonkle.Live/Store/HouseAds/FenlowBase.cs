@@ -1,0 +1,74 @@
+using Zonkle.Engine.Json;
+using Zonkle.Engine.Net;
+using Zonkle.Services.Local;
+
+namespace Zonkle.Live.Store.HouseAds;
+
+/// <summary>Asks the house's server for advertisements and keeps the first one that can be shown.</summary>
+public sealed class FenlowBase(EngineHost host, string server, string product, string platform, string language, IReadOnlyList<IAdProvider> adProviders)
+{
+    private const string Version = "2";
+
+    private IAd _currentAd = EmptyAd.Instance;
+
+    /// <summary>Tells whether there is something to show. Without an answer nobody is told.</summary>
+    public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)
+    {
+        ZDebug.Log("FenlowBase:Load Placement: " + Placement);
+        if (!Device.IsNetworkReachable()) return;
+        if (server == "")
+        {
+            LocalAdServer.Ask(Parameters["GameLocation"], body => HandleResponse(HasLoadedCallback, body));
+            return;
+        }
+        string query = string.Join('&', Parameters.Select(static pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"));
+        string address = $"{server}/{Version}/{product}/{platform}/{language}/{Placement}?{query}";
+        ZDebug.Log("[Fenlow] Getting url:  " + address);
+        var request = new WebRequest(address);
+        request.Completed += answer =>
+        {
+            if (answer.Error is null) HandleResponse(HasLoadedCallback, answer.Text);
+            else ZDebug.Log("[Fenlow] Error sending strings to the server! " + answer.Error);
+        };
+        request.Send(host);
+    }
+
+    public void Show(Action<bool> ShowCompleted)
+    {
+        IAd ad = _currentAd;
+        _currentAd = EmptyAd.Instance;
+        ad.Show(ShowCompleted);
+    }
+
+    private void HandleResponse(Action<bool> hasLoadedCallback, string body)
+    {
+        ZDebug.Log("FenlowBase:HandleResp: " + body);
+        JsonText.TryParseMap(body, out JsonMap? answer);
+        TryLoadAd(hasLoadedCallback, new Queue<JsonMap>((answer?.GetList("ads") ?? []).OfType<JsonMap>()));
+    }
+
+    /// <summary>The server's best comes first; what can't be shown makes room for the next.</summary>
+    private void TryLoadAd(Action<bool> hasLoadedCallback, Queue<JsonMap> ads)
+    {
+        if (!ads.TryDequeue(out JsonMap? next))
+        {
+            hasLoadedCallback(false);
+            return;
+        }
+        if (adProviders.FirstOrDefault(provider => provider.AdType == next.GetText("provider")) is not { } provider)
+        {
+            TryLoadAd(hasLoadedCallback, ads);
+            return;
+        }
+        provider.CreateAd(next.GetMap("payload"), ad =>
+        {
+            if (!ad.IsLoaded)
+            {
+                TryLoadAd(hasLoadedCallback, ads);
+                return;
+            }
+            _currentAd = new TrackAd(ad, host, next.GetText("view_track"), next.GetText("click_track"));
+            hasLoadedCallback(true);
+        });
+    }
+}

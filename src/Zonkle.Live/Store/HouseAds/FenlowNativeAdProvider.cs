@@ -1,0 +1,77 @@
+using Zonkle.Engine.Json;
+using Zonkle.Engine.Net;
+
+namespace Zonkle.Live.Store.HouseAds;
+
+/// <summary>Shows pictures that the house's server names, over the whole window: by their address, or sprites of the game.</summary>
+/// <param name="template">With an <see cref="AdPicture"/>.</param>
+public sealed class FenlowNativeAdProvider(EngineHost host, Template template) : IAdProvider
+{
+    private const string SpriteName = "ad-picture";
+
+    private readonly SpriteLibrary _sprites = host.Service<SpriteLibrary>();
+
+    public string AdType => "fenlow";
+
+    public void CreateAd(JsonMap? Payload, Action<IAd> CreateAdCallback)
+    {
+        string? asset = Payload?.GetText("asset");
+        if (asset is not null && _sprites.Has(asset))
+        {
+            Answer(asset);
+        }
+        else if (Device.IsWebAddress(asset))
+        {
+            ZDebug.Log("Loading ad image asset: " + asset);
+            var request = new WebRequest(asset!);
+            request.Completed += answer =>
+            {
+                if (answer.Error is null) Task.Run(() => Decode(answer.Data));
+                else Answer(null);
+            };
+            request.Send(host);
+        }
+        else
+        {
+            ZDebug.LogWarning("Invalid Fenlow ad: payload was empty or did not contain an asset");
+            Answer(null);
+        }
+
+        // A large picture takes as long as twenty frames.
+        void Decode(byte[] file)
+        {
+            try
+            {
+                Func<Texture> make = host.Display.ReadTexture(file);
+                host.Post(() => Answer(Take(make()) ? SpriteName : null));
+            }
+            catch (InvalidDataException exception)
+            {
+                ZDebug.LogWarning("The picture of an ad can't be read: " + exception.Message);
+                host.Post(() => Answer(null));
+            }
+        }
+
+        void Answer(string? sprite) => CreateAdCallback(sprite is null ? EmptyAd.Instance : new FenlowMotraAd(template, sprite, Payload?.GetText("action")));
+    }
+
+    /// <summary>Makes a picture from the network a sprite, in place of the last one unless the player is looking at that.</summary>
+    private bool Take(Texture picture)
+    {
+        if (host.Scenes.FindComponent<AdPicture>() is not null)
+        {
+            host.Display.Release(picture);
+            return false;
+        }
+        _sprites.Unload(SpriteName);
+        _sprites.Add(SpriteName, picture);
+        return true;
+    }
+
+    private sealed class FenlowMotraAd(Template template, string sprite, string? action) : IAd
+    {
+        public bool IsLoaded => true;
+
+        public void Show(Action<bool> ShowCompleted) => template.Instantiate<AdPicture>(EngineHost.Current.Scenes.Survivors).SetUp(sprite, action, ShowCompleted);
+    }
+}

@@ -1,0 +1,32 @@
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Live.Store.HouseAds;
+
+/// <summary>One advertisement of the house.</summary>
+public interface IAd
+{
+    bool IsLoaded { get; }
+
+    /// <summary>Tells the end in any case, and whether the player clicked.</summary>
+    void Show(Action<bool> ShowCompleted);
+}
+
+/// <summary>Makes advertisements of one kind.</summary>
+public interface IAdProvider
+{
+    /// <summary>By which the server names the kind.</summary>
+    string AdType { get; }
+
+    /// <summary>Answers once, with an ad that is loaded or never will be.</summary>
+    void CreateAd(JsonMap? Payload, Action<IAd> CreateAdCallback);
+}
+
+/// <summary>For kinds that nobody here can show.</summary>
+public sealed class EmptyAd : IAd
+{
+    public static readonly EmptyAd Instance = new();
+
+    public bool IsLoaded => false;
+
+    public void Show(Action<bool> ShowCompleted) => ShowCompleted(false);
+}

@@ -1,0 +1,47 @@
+namespace Zonkle.Live.Store;
+
+/// <summary>Purchases of earlier runs that were paid and not brought to their end. They come one after the other, without their purchaser.</summary>
+public sealed partial class TransactionManager
+{
+    private const float MinRecoveredTransactionPeriod = 1f;
+
+    /// <summary>So long the store may take for one of them.</summary>
+    private const float MaxTimeSpentRecoveringTransactions = 20f;
+
+    private bool _recoveryIsPending;
+
+    /// <summary>Looks for such purchases. They wait until the game can give things out, and for a purchase that is open.</summary>
+    private void HandleRecoveredTransactions()
+    {
+        if (_recoveryIsPending || _store.GetRecoveredTransactions() is not { Length: > 0 }) return;
+        _recoveryIsPending = true;
+        this.InvokeWhenConditionIsTrue(() => StartTask(ProcessTransactionsInSequence()), CanGrant);
+    }
+
+    private bool CanGrant() =>
+        (LevelManager.IsMetamapActiveScene() || (Managers.InstanceInitialized() && Managers.boardManager.Alive()?.IsInitialized() == true))
+        && SharedManagers.mtxBundleManager.AreBundlesAvailable() && !_catalogRefreshInProgress;
+
+    /// <summary>Takes each of them once, also those that are paid meanwhile. What nobody can give out stays where it is.</summary>
+    private IEnumerator<Wait> ProcessTransactionsInSequence()
+    {
+        var tried = new HashSet<string>();
+        while (_store.GetRecoveredTransactions().Select(static transaction => transaction.GetTransactionId()).FirstOrDefault(tried.Add) is { } id)
+        {
+            yield return Wait.Until(() => !transactionInProgress);
+            transactionInProgress = true;
+            _openTransactionId = id;
+            using (TavrinBridge_Error error = _store.ResumeTransaction(id, ReceiptCallback, PurchaseComplete, ItemGrantedCallback, FinalizeCallback))
+                if (!error.IsNull()) OnTransactionFinished();
+
+            float end = Clock.Time + MaxTimeSpentRecoveringTransactions;
+            do yield return Wait.Seconds(MinRecoveredTransactionPeriod);
+            while (_openTransactionId == id && Clock.Time < end);
+            if (_openTransactionId != id) continue;
+            ZDebug.LogError("ZonkleMTXAsync: Max time to recover transactions exceeded");
+            OnTransactionFinished();
+            break;
+        }
+        _recoveryIsPending = false;
+    }
+}
