@@ -8,17 +8,17 @@ namespace Zonkle.Desktop.Tests;
 /// <summary>What the window showed.</summary>
 public sealed unsafe class Picture
 {
-    private readonly SDL_Surface* image;
+    private readonly SDL_Surface* _image;
 
     public Picture(string file)
     {
-        image = SDL_LoadPNG(file);
-        if (image == null) throw new FileNotFoundException(SDL_GetError(), file);
+        _image = SDL_LoadPNG(file);
+        if (_image == null) throw new FileNotFoundException(SDL_GetError(), file);
     }
 
-    public int Width => image->w;
+    public int Width => _image->w;
 
-    public int Height => image->h;
+    public int Height => _image->h;
 
     /// <summary>The colour at a point of the 1080 x 1920 screen, which lies in the window's middle.</summary>
     public Color At(float x, float y)
@@ -26,7 +26,7 @@ public sealed unsafe class Picture
         float scale = MathF.Min(Width / 1080f, Height / 1920f);
         Vector2 place = new Vector2(Width, Height) * 0.5f + (new Vector2(x, y) - new Vector2(540f, 960f)) * scale;
         byte r, g, b, a;
-        SDL_ReadSurfacePixel(image, (int)place.X, (int)place.Y, &r, &g, &b, &a);
+        SDL_ReadSurfacePixel(_image, (int)place.X, (int)place.Y, &r, &g, &b, &a);
         return new Color(r, g, b, a);
     }
 

@@ -9,48 +9,48 @@ namespace Zonkle.Desktop.Tests;
 /// </summary>
 public sealed class Play : IDisposable
 {
-    private readonly List<string> arguments = ["--seed", "1"];
-    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("zonkle-play-");
-    private TestScreen? screen;
-    private TestSoundServer? soundServer;
-    private float seconds;
-    private int pictures;
+    private readonly List<string> _arguments = ["--seed", "1"];
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("zonkle-play-");
+    private TestScreen? _screen;
+    private TestSoundServer? _soundServer;
+    private float _seconds;
+    private int _pictures;
 
     /// <summary>Begins where every player does, or with a scene.</summary>
     public Play(string? scene = null)
     {
-        if (scene is not null) arguments.AddRange("--scene", scene);
+        if (scene is not null) _arguments.AddRange("--scene", scene);
     }
 
-    private string DataFolder => Path.Combine(folder.FullName, "data");
+    private string DataFolder => Path.Combine(_folder.FullName, "data");
 
     /// <summary>What was heard: a line for each sound, and the bytes of the recording.</summary>
     public string[] Sounds => System.IO.File.ReadAllLines(Path.ChangeExtension(SoundFile, ".txt"));
 
     public byte[] Recording => System.IO.File.ReadAllBytes(SoundFile);
 
-    private string SoundFile => Path.Combine(folder.FullName, "sound.wav");
+    private string SoundFile => Path.Combine(_folder.FullName, "sound.wav");
 
     /// <summary>Everything that the program wrote.</summary>
     public string Output { get; private set; } = "";
 
     public Play Window(int width, int height)
     {
-        arguments.AddRange("--size", $"{width}x{height}");
+        _arguments.AddRange("--size", $"{width}x{height}");
         return this;
     }
 
     /// <summary>Runs on a screen that the test watches and clicks itself.</summary>
     public Play On(TestScreen testScreen)
     {
-        screen = testScreen;
+        _screen = testScreen;
         return this;
     }
 
     /// <summary>Sounds there; otherwise wherever the machine lets it.</summary>
     public Play SoundServer(TestSoundServer server)
     {
-        soundServer = server;
+        _soundServer = server;
         return this;
     }
 
@@ -65,56 +65,56 @@ public sealed class Play : IDisposable
 
     public Play Wait(float length)
     {
-        seconds += length;
+        _seconds += length;
         return this;
     }
 
     /// <summary>Presses a point now and waits until the finger is up again.</summary>
     public Play Click(float x, float y)
     {
-        arguments.AddRange("--click", FormattableString.Invariant($"{x},{y}@{seconds}"));
+        _arguments.AddRange("--click", FormattableString.Invariant($"{x},{y}@{_seconds}"));
         return Wait(0.3f);
     }
 
     /// <summary>Presses Escape.</summary>
     public Play Back()
     {
-        arguments.AddRange("--back", seconds.ToString(CultureInfo.InvariantCulture));
+        _arguments.AddRange("--back", _seconds.ToString(CultureInfo.InvariantCulture));
         return Wait(0.3f);
     }
 
     public Play TakePicture()
     {
-        arguments.AddRange("--screenshot", PictureFile(pictures++), "--at", seconds.ToString(CultureInfo.InvariantCulture));
+        _arguments.AddRange("--screenshot", PictureFile(_pictures++), "--at", _seconds.ToString(CultureInfo.InvariantCulture));
         return this;
     }
 
     public Play RecordSound()
     {
-        arguments.AddRange("--record-sound", SoundFile);
+        _arguments.AddRange("--record-sound", SoundFile);
         return this;
     }
 
     /// <summary>Runs the program to its end and gives the pictures.</summary>
     public List<Picture> Run()
     {
-        arguments.AddRange("--quit-after", seconds.ToString(CultureInfo.InvariantCulture), "--data", DataFolder);
-        List<string> command = ["dotnet", Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), .. arguments];
+        _arguments.AddRange("--quit-after", _seconds.ToString(CultureInfo.InvariantCulture), "--data", DataFolder);
+        List<string> command = ["dotnet", Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), .. _arguments];
         // Without a screen the window goes to a virtual one.
-        if (OperatingSystem.IsLinux() && screen is null) command.InsertRange(0, ["xvfb-run", "-a", "-s", "-screen 0 1440x2560x24"]);
+        if (OperatingSystem.IsLinux() && _screen is null) command.InsertRange(0, ["xvfb-run", "-a", "-s", "-screen 0 1440x2560x24"]);
 
         var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true };
-        if (screen is not null) start.Environment["DISPLAY"] = screen.Name;
-        if (soundServer is not null) start.Environment["PULSE_SERVER"] = soundServer.Address;
+        if (_screen is not null) start.Environment["DISPLAY"] = _screen.Name;
+        if (_soundServer is not null) start.Environment["PULSE_SERVER"] = _soundServer.Address;
         using Process program = Process.Start(start)!;
         Task<string> errors = program.StandardError.ReadToEndAsync();
         Output = program.StandardOutput.ReadToEnd() + errors.Result;
         program.WaitForExit();
         Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}: {Output}");
-        return [.. Enumerable.Range(0, pictures).Select(number => new Picture(PictureFile(number)))];
+        return [.. Enumerable.Range(0, _pictures).Select(number => new Picture(PictureFile(number)))];
     }
 
-    public void Dispose() => folder.Delete(true);
+    public void Dispose() => _folder.Delete(true);
 
-    private string PictureFile(int number) => Path.Combine(folder.FullName, $"{number}.png");
+    private string PictureFile(int number) => Path.Combine(_folder.FullName, $"{number}.png");
 }

@@ -12,18 +12,18 @@ public sealed unsafe class TestScreen : IDisposable
     /// <summary>Window managers have windows of a pixel for themselves.</summary>
     private const int LeastWidth = 100;
 
-    private readonly Process server;
-    private readonly Process? manager;
-    private readonly nint display;
-    private readonly nuint root;
+    private readonly Process _server;
+    private readonly Process? _manager;
+    private readonly nint _display;
+    private readonly nuint _root;
 
     public TestScreen(int width, int height, string? windowManager = null)
     {
-        server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24") { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        Name = ":" + server.StandardOutput.ReadLine();
-        display = XOpenDisplay(Name);
-        root = XDefaultRootWindow(display);
-        if (windowManager is not null) manager = Process.Start(new ProcessStartInfo(windowManager) { Environment = { ["DISPLAY"] = Name }, RedirectStandardError = true });
+        _server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        Name = ":" + _server.StandardOutput.ReadLine();
+        _display = XOpenDisplay(Name);
+        _root = XDefaultRootWindow(_display);
+        if (windowManager is not null) _manager = Process.Start(new ProcessStartInfo(windowManager) { Environment = { ["DISPLAY"] = Name }, RedirectStandardError = true });
     }
 
     public string Name { get; }
@@ -34,10 +34,10 @@ public sealed unsafe class TestScreen : IDisposable
         int* attributes = stackalloc int[64];
         for (int tries = 0; tries < 600; tries++, Thread.Sleep(50))
         {
-            XQueryTree(display, root, out _, out _, out nuint* children, out uint count);
+            XQueryTree(_display, _root, out _, out _, out nuint* children, out uint count);
             for (uint i = 0; i < count; i++)
             {
-                XGetWindowAttributes(display, children[i], attributes);
+                XGetWindowAttributes(_display, children[i], attributes);
                 // The map state stands behind eleven numbers, of which some are as long as a pointer.
                 if (attributes[2] >= LeastWidth && attributes[23] == Viewable && IsDrawn(children[i], attributes[2] / 2, attributes[3] / 2)) return children[i];
             }
@@ -48,23 +48,23 @@ public sealed unsafe class TestScreen : IDisposable
     /// <summary>Gives the keyboard to a window; 0 takes it from all.</summary>
     public void Focus(nuint window)
     {
-        XSetInputFocus(display, window, 0, 0);
-        XSync(display, 0);
+        XSetInputFocus(_display, window, 0, 0);
+        XSync(_display, 0);
     }
 
     /// <summary>Presses and lets go at once, as a touchpad does.</summary>
     public void Click(int x, int y)
     {
-        XTestFakeMotionEvent(display, -1, x, y, 0);
-        XTestFakeButtonEvent(display, 1, 1, 0);
-        XTestFakeButtonEvent(display, 1, 0, 0);
-        XSync(display, 0);
+        XTestFakeMotionEvent(_display, -1, x, y, 0);
+        XTestFakeButtonEvent(_display, 1, 1, 0);
+        XTestFakeButtonEvent(_display, 1, 0, 0);
+        XSync(_display, 0);
     }
 
     public void Dispose()
     {
-        End(manager);
-        End(server);
+        End(_manager);
+        End(_server);
     }
 
     private static void End(Process? program)
@@ -76,7 +76,7 @@ public sealed unsafe class TestScreen : IDisposable
 
     private bool IsDrawn(nuint window, int x, int y)
     {
-        nint image = XGetImage(display, window, x, y, 1, 1, nuint.MaxValue, ByPixel);
+        nint image = XGetImage(_display, window, x, y, 1, 1, nuint.MaxValue, ByPixel);
         bool isDrawn = XGetPixel(image, 0, 0) != 0;
         XDestroyImage(image);
         return isDrawn;
