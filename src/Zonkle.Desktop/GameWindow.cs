@@ -47,7 +47,7 @@ internal sealed unsafe class GameWindow : IDisposable
         if (_options.Seed is { } seed) Host.Clock.Calendar = () => SeededDay.AddSeconds(seed + Host.Clock.RealTime);
         _input = new WindowInput(Host, _window);
         _script = new Script(_options, Host);
-        _focused = SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+        _focused = Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
     }
 
     public EngineHost Host { get; }
@@ -124,10 +124,11 @@ internal sealed unsafe class GameWindow : IDisposable
         Host.Post(Host.Quit);
     });
 
+    private bool Is(SDL_WindowFlags state) => (SDL_GetWindowFlags(_window) & state) != 0;
+
     private void TellChanges()
     {
-        SDL_WindowFlags flags = SDL_GetWindowFlags(_window);
-        if (flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != _minimised) Host.NotifyPause(_minimised = !_minimised);
-        if (flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != _focused) Host.NotifyFocus(_focused = !_focused);
+        if (Is(SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != _minimised) Host.NotifyPause(_minimised = !_minimised);
+        if (Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != _focused) Host.NotifyFocus(_focused = !_focused);
     }
 }
