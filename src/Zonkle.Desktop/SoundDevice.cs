@@ -51,8 +51,8 @@ internal static unsafe class SoundDevice
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
         // PulseAudio would get no more than a buffer ahead, too little on a busy machine: gaps were heard.
         SDL_setenv_unsafe("PULSE_LATENCY_MSEC"u8, "25"u8, 0);
-        // Without sound cards ALSA would write some thirty lines about it. The sound may still go to a server.
-        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio,pipewire"u8);
+        // Without sound cards only a server can play, and ALSA and PipeWire would complain about all that they miss.
+        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio"u8);
         var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundEngine.Rate };
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, &Fill, 0);
         if (_stream != null) return true;
