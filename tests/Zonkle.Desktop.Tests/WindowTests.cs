@@ -119,7 +119,7 @@ public sealed class WindowTests
     [Fact]
     public async Task The_game_plays_on_when_the_last_sound_output_goes_or_there_never_was_one()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        if (!TestSoundServer.IsInstalled) return;
         using var server = new TestSoundServer();
         using var play = new Play("demo");
         Task run = Task.Run(() => play.Window(270, 480).SoundServer(server).Wait(4f).Run());
