@@ -181,12 +181,18 @@ public sealed partial class BossBattleManager : Component
         playerWonCoinToss = isPlayerFirst;
         if (isPlayerFirst) Announce(DialogManager.Localized(playerWinsCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip);
         else Announce(DialogManager.Localized(playerLosesCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlipLost);
-        this.InvokeAsync(CoinTextSeconds, () =>
-        {
-            SwitchControl(isPlayerFirst);
-            SetUpForHolder(Managers.boardManager.BossCoinFlipComplete);
-            Managers.objectRegistry.primaryShooter.DecrementRemainingBalls();
-        });
+        Managers.objectRegistry.touchTarget.OnTap += BeginFirstTurn;
+        this.InvokeAsync(CoinTextSeconds, BeginFirstTurn);
+    }
+
+    /// <summary>Once the player has read who goes first, or has tapped.</summary>
+    private void BeginFirstTurn()
+    {
+        Managers.objectRegistry.touchTarget.OnTap -= BeginFirstTurn;
+        if (hasBegun) return;
+        SwitchControl(playerWonCoinToss);
+        SetUpForHolder(Managers.boardManager.BossCoinFlipComplete);
+        Managers.objectRegistry.primaryShooter.DecrementRemainingBalls();
     }
 
     // Turns

@@ -7,6 +7,9 @@ namespace Zonkle.Game.Presentation;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
 {
+    /// <summary>Whatever stands longer gives way after this time.</summary>
+    private const float ReadingTime = 1f;
+
     private readonly List<Saying> _waiting = [];
     private float _freeAt;
 
@@ -61,7 +64,7 @@ public sealed class GameTextManager : Component
     /// <summary>News of the game: they rise, and fade in the second half of their time. They are said until the next ball leaves.</summary>
     public void Announce(string text, Vector3 position, float displayTime, string textType)
     {
-        _waiting.Add(new Saying(displayTime, Show, Clock.Time, IsNews: true));
+        _waiting.Add(new Saying(MathF.Min(displayTime, ReadingTime), Show, Clock.Time, IsNews: true));
 
         Node Show()
         {

@@ -60,6 +60,8 @@ public sealed class CoinFlip : Component, ABTestable
 
     public override void OnStart()
     {
+        // A tap lets it fall, the next one takes it away.
+        Managers.objectRegistry.touchTarget.OnTap += () => _timeRemaining = MathF.Min(_timeRemaining, Clock.FixedDelta);
         if (_timeRemaining <= 0f) Node.SetActive(false);
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Core;
@@ -54,6 +55,21 @@ public sealed class BossBattleTests : IDisposable
         Begin(isPlayerFirst: true);
         Assert.False(Duel.isBossControllingShooter);
         Assert.Empty(_level.Game.Problems);
+    }
+
+    [Fact]
+    public void Taps_hurry_the_coin_and_fire_nothing()
+    {
+        for (int i = 0; i < 10 && !Board.canShoot; i++)
+        {
+            _level.Game.Run(0.1f);
+            _level.Game.Touch(Vector3.Zero, true);
+            _level.Game.Touch(Vector3.Zero, false);
+        }
+        Assert.True(Board.canShoot);
+        _level.Game.Run(0.2f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+        Assert.Equal(5, Managers.boardManager.ballCount / 2);
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public sealed class DraggableBucketTests
         for (int frame = 0; frame < 600 && game.Host.Scenes.FindComponent<BucketPhoenix>() is not null; frame++) game.Run(1f / 60f);
         Assert.NotEmpty(above);
         Assert.All(above, peg => Assert.True(peg.IsRemoved));
-        game.Run(0.9f);
+        game.Run(0.2f);
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
         game.Run(2f);
         Assert.True(Managers.boardManager.canShoot);

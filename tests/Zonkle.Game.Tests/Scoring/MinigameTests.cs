@@ -23,10 +23,12 @@ public sealed class MinigameTests
         game.RunUntilReady();
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         int hits = 0;
+        float secondsAfter = 0f;
         for (float seconds = 0f; !Managers.boardManager.IsLevelFinished(); seconds += 0.1f)
         {
             Assert.True(seconds < LongestFinale, "The level doesn't end.");
             game.Run(0.1f);
+            if (Managers.minigameManager.isMinigameComplete) secondsAfter += 0.1f;
             if (!isPlayed || Managers.minigameManager.isMinigameComplete) continue;
             List<TouchItem> items = [.. game.Host.Scenes.FindComponents<BubbleOrgan>().SelectMany(static organ => organ.buttons)];
             items.AddRange(game.Host.Scenes.FindComponents<Cranwick>().Select(static cranwick => cranwick.uiItem));
@@ -39,6 +41,8 @@ public sealed class MinigameTests
             Assert.True(Managers.scoreManager.minigamePoints <= MostPoints);
         }
         Assert.Equal(isPlayed, hits >= 10);
+        // Points are counted and read, nothing at all is not.
+        Assert.InRange(secondsAfter, isPlayed ? 2f : 0f, isPlayed ? 3f : 0.3f);
         Assert.Equal(isPlayed ? MostPoints : 0, Managers.scoreManager.minigamePoints);
         Assert.Equal(Managers.scoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);
         Assert.Empty(game.Problems);

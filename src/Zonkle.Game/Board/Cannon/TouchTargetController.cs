@@ -45,6 +45,9 @@ public sealed class TouchTargetController : Component
 
     private MovingAverage Motion => _movingAverage ??= new MovingAverage(movingAveragePeriod);
 
+    /// <summary>The player tapped while there was nothing to fire: what he waits for may hurry.</summary>
+    public event Action? OnTap;
+
     // Life cycle
 
     public override void OnStart()
@@ -154,6 +157,11 @@ public sealed class TouchTargetController : Component
             return;
         }
         _isTouched = false;
+        if (!Managers.boardManager.canShoot)
+        {
+            OnTap.Raise();
+            return;
+        }
         Vector3 fromMiddle = PointOf(gesture) - Node.Position;
         if (MathF.Abs(fromMiddle.X) <= tapReach.X && MathF.Abs(fromMiddle.Y) <= tapReach.Y) Managers.objectRegistry.activeShooter.Shoot(false, false);
     }

@@ -21,6 +21,10 @@ public sealed partial class PegManager : ZonkleSerializableManager
     [Within(0, 10)]
     public float postCrumbleDelay = 0.3f;
 
+    /// <summary>Seconds in which all pegs go that the finale has left, however many they are.</summary>
+    [Within(0, 10)]
+    public float clearTime = 0.3f;
+
     /// <summary>Marks a touched bonus peg.</summary>
     public Template? bonusPegStarPrefab;
 
@@ -225,9 +229,11 @@ public sealed partial class PegManager : ZonkleSerializableManager
             yield return Wait.Seconds(preCrumbleDelay);
 
             Peg[] leaving;
+            float delay = crumbleDelay;
             if (Managers.feverManager.IsFeverModeActive() && Managers.boardManager.state == BoardManager.State.ShotComplete)
             {
                 leaving = [.. _allPegsAndBricks];
+                delay = MathF.Min(delay, clearTime / Math.Max(1, leaving.Length));
                 DestroyBonusStar();
             }
             else
@@ -235,10 +241,12 @@ public sealed partial class PegManager : ZonkleSerializableManager
                 leaving = [.. _touchedPegs];
                 _touchedPegs.Clear();
             }
+            float next = Clock.Time;
             foreach (Peg peg in leaving)
             {
                 RemovePeg(peg);
-                yield return Wait.Seconds(crumbleDelay);
+                next += delay;
+                if (next > Clock.Time) yield return Wait.Seconds(next - Clock.Time);
             }
             yield return Wait.Seconds(postCrumbleDelay);
         }

@@ -28,10 +28,10 @@ public sealed class FeverRainbow : Component
     public float animationSpeed = 0.12f;
 
     [Within(0.05, 10)]
-    public float rotationTime = 1.4f;
+    public float rotationTime = 1f;
 
     [Within(0, 20)]
-    public float showStarsTime = 1.2f;
+    public float showStarsTime = 0.4f;
 
     /// <summary>The middle of the circle; it carries the mesh.</summary>
     public Node rainbowObject = null!;

@@ -10,6 +10,7 @@ public sealed class FeverScoreTally : Component
 {
     private const float SlideDelta = 20f;
     private const float RecenterTime = 0.35f;
+    private const string CountTween = "tallyCount";
     private const string BonusScoreKey = "FeverScoreTallyBonus";
     private const string MinigameScoreKey = "FeverScoreTallyMinigame";
 
@@ -24,18 +25,18 @@ public sealed class FeverScoreTally : Component
 
     /// <summary>Seconds of the count.</summary>
     [Within(0.1, 20)]
-    public float pointsDrainTime = 2.4f;
+    public float pointsDrainTime = 1.2f;
 
     [Within(0, 10)]
-    public float delayTime = 0.35f;
+    public float delayTime = 0.1f;
 
-    /// <summary>From the end of the count to the end of the level.</summary>
+    /// <summary>From the end of the count to the end of the level: the last star has popped by then.</summary>
     [Within(0, 10)]
-    public float postTallyDelay = 1.6f;
+    public float postTallyDelay = 0.9f;
 
     /// <summary>How long the boats' share stays once it is counted.</summary>
     [Within(0, 10)]
-    public float postBonusTallyDelay = 0.8f;
+    public float postBonusTallyDelay = 0.5f;
 
     public TextRenderer textUpper = null!;
     public TextRenderer textLower1 = null!;
@@ -67,15 +68,26 @@ public sealed class FeverScoreTally : Component
         if (hasMinigame) ShowMinigameRow();
 
         Managers.soundManager.PlayFeverScoreTallyStart();
-        Node.TweenValue(0f, 1f, pointsDrainTime, Count).After(delayTime).Eased(Ease.InOutSine).OnComplete(() =>
-        {
-            Managers.soundManager.PlayFeverScoreTallyStop();
-            HideBonus();
-            textUpper.Node.Pop(0.35f, 0.7f);
-            if (Cheer() && completeEffectTemplate is not null)
-                Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
-            this.InvokeAsync(postTallyDelay, Managers.feverManager.OnFeverScoreTallyComplete);
-        });
+        Node.TweenValue(0f, 1f, pointsDrainTime, Count).Named(CountTween).After(delayTime).Eased(Ease.InOutSine).OnComplete(EndCount);
+        Managers.objectRegistry.touchTarget.OnTap += Hurry;
+    }
+
+    private void Hurry()
+    {
+        Node.StopTweens(CountTween);
+        Count(1f);
+        EndCount();
+    }
+
+    private void EndCount()
+    {
+        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
+        Managers.soundManager.PlayFeverScoreTallyStop();
+        HideBonus();
+        textUpper.Node.Pop(0.35f, 0.7f);
+        if (Cheer() && completeEffectTemplate is not null)
+            Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
+        this.InvokeAsync(postTallyDelay, Managers.feverManager.OnFeverScoreTallyComplete);
     }
 
     private void Count(float part)
@@ -137,8 +149,14 @@ public sealed class FeverScoreTally : Component
     {
         Managers.scoreManager.OnMinigamePointsChanged -= RefreshMinigameRow;
         Managers.minigameManager.OnMinigameComplete -= DrainMinigamePoints;
-        Managers.boardManager.AllowLevelToComplete += () => _isMinigameTallyComplete;
         int points = Managers.scoreManager.minigamePoints;
+        if (points == 0)
+        {
+            _isMinigameTallyComplete = true;
+            return;
+        }
+        bool isRead = false;
+        Managers.boardManager.AllowLevelToComplete += () => isRead;
         // The total holds the points already: it is shown without them and gets them back.
         int baseScore = Managers.scoreManager.runningTotalScore - points;
         Node.TweenValue(0f, 1f, pointsDrainTime, part =>
@@ -150,6 +168,7 @@ public sealed class FeverScoreTally : Component
             _isMinigameTallyComplete = true;
             SlideMinigameRow(Ease.OutExpo);
             Managers.soundManager.PlayFeverScoreTallyStop();
+            this.InvokeAsync(postTallyDelay, () => isRead = true);
         });
     }
 

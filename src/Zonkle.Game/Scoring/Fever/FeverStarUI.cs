@@ -18,7 +18,7 @@ public sealed class FeverStarUI : Component
     public float starShrinkTime = 0.12f;
 
     [Within(0.01, 5)]
-    public float starPopTime = 0.7f;
+    public float starPopTime = 0.5f;
 
     public Template? starFXTemplate;
 
