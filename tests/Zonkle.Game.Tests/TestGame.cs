@@ -1,12 +1,9 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
-using Zonkle.Engine;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
-using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
-using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Screens;
@@ -15,21 +12,17 @@ using Zonkle.Screens.Dialogs;
 namespace Zonkle.Game.Tests;
 
 /// <summary>The game without a window, on its real content unless a test brings its own, with a data folder and a clock of its own.</summary>
-public sealed class TestGame : IDisposable
+public sealed class TestGame : TestRun
 {
     /// <summary>The objects of a scene that brings nothing but the managers of all scenes.</summary>
     public const string EmptyScene = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
-
-    private readonly List<LogEntry> _log = [];
-    private readonly string? _contentFolder;
 
     public TestGame() : this(false) { }
 
     /// <summary>With content of its own, a test writes whatever the game reads.</summary>
     public TestGame(bool hasOwnContent)
     {
-        if (hasOwnContent) _contentFolder = Directory.CreateDirectory(Path.Combine(DataFolder, "content")).FullName;
-        Log.Written += _log.Add;
+        if (hasOwnContent) OwnContent = Directory.CreateDirectory(Path.Combine(DataFolder, "content")).FullName;
         Start();
     }
 
@@ -37,9 +30,9 @@ public sealed class TestGame : IDisposable
     public TestGame(params (string Name, string Objects)[] scenes) : this(true)
     {
         string real = ContentFolder.Find();
-        File.Copy(Path.Combine(real, "levels.json"), Path.Combine(_contentFolder!, "levels.json"));
+        File.Copy(Path.Combine(real, "levels.json"), Path.Combine(OwnContent!, "levels.json"));
         foreach (string folder in (ReadOnlySpan<string>)["templates", "characters", "clips", "texts", "tunables", "ZibRevSDKConfigs"])
-            Directory.CreateSymbolicLink(Path.Combine(_contentFolder!, folder), Path.Combine(real, folder));
+            Directory.CreateSymbolicLink(Path.Combine(OwnContent!, folder), Path.Combine(real, folder));
         foreach ((string name, string objects) in scenes) Write($"scenes/{name}.json", $$"""{ "objects": {{objects}} }""");
     }
 
@@ -47,41 +40,18 @@ public sealed class TestGame : IDisposable
     public TestGame(string addedContent) : this(true)
     {
         string real = ContentFolder.Find();
-        Merge(real, Path.Combine(Path.GetDirectoryName(real)!, "tests", "Zonkle.Game.Tests", addedContent), _contentFolder!);
+        Merge(real, Path.Combine(Path.GetDirectoryName(real)!, "tests", "Zonkle.Game.Tests", addedContent), OwnContent!);
     }
-
-    public string DataFolder { get; } = Directory.CreateTempSubdirectory("zonkle-test-").FullName;
-
-    public EngineHost Host { get; private set; } = null!;
-
-    /// <summary>The calendar, which stands still unless a test moves it.</summary>
-    public DateTime Now { get; set; } = new(2026, 5, 4, 10, 0, 0, DateTimeKind.Utc);
-
-    /// <summary>Everything logged since the start of the test.</summary>
-    public IReadOnlyList<LogEntry> Written => _log;
-
-    /// <summary>What went wrong so far.</summary>
-    public IEnumerable<LogEntry> Problems => _log.Where(entry => entry.Kind is not (LogKind.Plain or LogKind.Warning));
 
     public string SavePath => Path.Combine(DataFolder, "persistedData.json");
 
     /// <summary>The save file as it is on disk.</summary>
     public JsonObject SaveFile => JsonNode.Parse(File.ReadAllText(SavePath))!.AsObject();
 
-    /// <summary>Begins a new run of the program on the same data, as after a crash: the last run is not told.</summary>
-    public void Start()
-    {
-        Host = new EngineHost(new HostSettings { ContentFolder = _contentFolder, DataFolder = DataFolder, Seed = 1 });
-        Host.Clock.Calendar = () => Now;
-        GameProgram.TeachContent(Host);
-        // A grown-up who was asked long ago.
-        ServiceSettings.Set("answers.privacy", "1990");
-    }
-
     /// <summary>Writes a file of the test's own content.</summary>
     public void Write(string relativePath, string text)
     {
-        string path = Path.Combine(_contentFolder!, relativePath);
+        string path = Path.Combine(OwnContent!, relativePath);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
     }
@@ -112,22 +82,6 @@ public sealed class TestGame : IDisposable
     {
         for (int i = 0; i < count; i++) PersistedDataManager.instance.RecordLevelData($"level{i:D3}", 20000, 2);
         if (opensNext) PersistedDataManager.instance.UnlockLevel($"level{count:D3}");
-    }
-
-    public void Run(float seconds)
-    {
-        for (int frames = (int)MathF.Round(seconds * 60f); frames > 0; frames--)
-        {
-            Host.RunFrame(1f / 60f);
-            Host.Draw();
-        }
-    }
-
-    /// <summary>Runs frames while other threads work, until they have brought about what a test waits for.</summary>
-    public void WaitFor(Func<bool> condition)
-    {
-        for (int i = 0; i < 20_000 && !condition(); i++, Thread.Sleep(1)) Run(1f / 60f);
-        Assert.True(condition());
     }
 
     /// <summary>Lets a level open until its cannon may fire.</summary>
@@ -163,9 +117,10 @@ public sealed class TestGame : IDisposable
         }
     }
 
-    public void Dispose()
+    protected override void SetUp()
     {
-        Log.Written -= _log.Add;
-        Directory.Delete(DataFolder, true);
+        GameProgram.TeachContent(Host);
+        // A grown-up who was asked long ago.
+        ServiceSettings.Set("answers.privacy", "1990");
     }
 }

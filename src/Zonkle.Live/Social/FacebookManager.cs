@@ -1,5 +1,5 @@
-using Zonkle.Services.Local;
 using Zonkle.Game.Save.Calden;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Live.Social;
 

@@ -26,17 +26,7 @@ public sealed class WelcomeForm : Component
     private Action<int, bool> _answered = null!;
     private bool _wantsFittingAds = true;
 
-    /// <summary>"answers.privacy" in services.json answers in the player's place: a year, and "any" for any ads.</summary>
-    public static void Ask(Action<int, bool> answered)
-    {
-        string[] given = ServiceSettings.Get("answers.privacy").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (given.Length > 0 && int.TryParse(given[0], out int year))
-        {
-            answered(year, !given.Contains("any"));
-            return;
-        }
-        DialogManager.SpawnForm<WelcomeForm>(TemplateName)._answered = answered;
-    }
+    public static void Ask(Action<int, bool> answered) => DialogManager.SpawnForm<WelcomeForm>(TemplateName)._answered = answered;
 
     public override void OnStart()
     {

@@ -65,7 +65,7 @@ internal static class LocalCentralServices
         }
         else if (LocalPrivacy.Instance.YearOfBirth is null)
         {
-            IGameSide.Current.AskAtFirstStart((year, wantsFittingAds) =>
+            AskAtFirstStart((year, wantsFittingAds) =>
             {
                 LocalPrivacy.Instance.Answer(year, wantsFittingAds);
                 Answer("shown");
@@ -98,6 +98,14 @@ internal static class LocalCentralServices
     /// <summary>There is no account here that could be deleted.</summary>
     public static void ZibCentralServices_Account_requestAccountOperation(nint handle, string id, int action, string? extraIds, string gameObject) =>
         Send(handle, gameObject, "OnAccountCallback", new JsonMap { ["id"] = id, ["status"] = "INVALID", ["code"] = (long)AccountStatus.ErrorCode.ErrorBadRequest });
+
+    /// <summary>"answers.privacy" in services.json answers in the player's place: a year, and "any" for any ads.</summary>
+    private static void AskAtFirstStart(Action<int, bool> answered)
+    {
+        string[] given = ServiceSettings.Get("answers.privacy").Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (given.Length > 0 && int.TryParse(given[0], out int year)) answered(year, !given.Contains("any"));
+        else IGameSide.Current.AskAtFirstStart(answered);
+    }
 
     private static JsonMap ConsentUpdate(string placement)
     {

@@ -4,7 +4,6 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Game.App.Bundles;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;

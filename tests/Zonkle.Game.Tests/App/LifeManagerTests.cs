@@ -1,7 +1,6 @@
 using Zonkle.Game.App;
-using Zonkle.Game.Platform;
-using Zonkle.Services.Local;
 using Zonkle.Game.Save;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Tests.App;
 

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Logging;
 using Zonkle.Game.App;
-using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.Tests.App;
 

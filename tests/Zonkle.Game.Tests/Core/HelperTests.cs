@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Tests.Core;
@@ -47,19 +46,5 @@ public sealed class HelperTests : IDisposable
         Assert.Equal(ZonkleUtil.Md5Sum(_game.Host.Data.DeviceId + "-marvo-tinsel"), player);
         _game.Start();
         Assert.Equal(player, ZonkleUtil.Instance.EncryptedPlayerId);
-    }
-
-    [Fact]
-    public void Informational_lines_show_only_in_development()
-    {
-        bool verbose = ZDebug.IsVerbose;
-        ZDebug.IsVerbose = false;
-        ZDebug.Log("unseen");
-        ZDebug.Assert(false, "unseen");
-        ZDebug.LogError("seen");
-        ZDebug.IsVerbose = true;
-        ZDebug.Log("seen too");
-        ZDebug.IsVerbose = verbose;
-        Assert.Equal([(LogKind.Error, "seen"), (LogKind.Plain, "seen too")], _game.Written.Select(entry => (entry.Kind, entry.Text)));
     }
 }

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.Tests.Core;
 

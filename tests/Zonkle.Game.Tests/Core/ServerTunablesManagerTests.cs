@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
 using Zonkle.Engine.Tests.Net;
 using static Zonkle.Game.Core.ServerTunablesManager;
 

@@ -1,5 +1,3 @@
-using Zonkle.Game.Platform;
-
 namespace Zonkle.Game.Tests.Core;
 
 /// <summary>A device whose answers a test sets.</summary>

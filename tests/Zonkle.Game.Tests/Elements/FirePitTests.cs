@@ -1,5 +1,4 @@
 using Zonkle.Engine.Graphics;
-using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;

@@ -1,7 +1,6 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
-using Zonkle.Game.Core;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Tests.Board;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Screens.Lessons;

@@ -4,7 +4,6 @@ using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
-using Zonkle.Game.Core;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Masters.Boosts;

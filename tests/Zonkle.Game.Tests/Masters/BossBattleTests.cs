@@ -1,7 +1,6 @@
 using System.Numerics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
 

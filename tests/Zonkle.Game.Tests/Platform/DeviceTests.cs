@@ -58,25 +58,6 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
-    public void Registry_values_outlive_the_run()
-    {
-        Assert.Equal("3", Device.ReadDataFromRegistry("AdsTurnCap", "3"));
-        Device.WriteDataToRegistry("AdsTurnCap", "");
-        _game.Start();
-        Assert.Equal("", Device.ReadDataFromRegistry("AdsTurnCap", "3"));
-    }
-
-    [Theory]
-    [InlineData("en-US", "English", "1,234,567")]
-    [InlineData("de-DE", "German", "1.234.567")]
-    [InlineData("fr-CA", "French", "1\u00A0234\u00A0567")]
-    public void Numbers_and_languages_follow_the_locale(string locale, string language, string number)
-    {
-        Device.Use(new DesktopPlatform(_game.Host) { Locale = locale });
-        Assert.Equal((language, number), (Device.GetCurrentLanguage(), Device.FormatNumber(1234567)));
-    }
-
-    [Fact]
     public void The_cache_keeps_young_texts_inside_its_folder()
     {
         _game.Now = DateTime.UtcNow;

@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using Zonkle.Engine.Content;
-using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Screens;
 

@@ -1,5 +1,4 @@
 using Zonkle.Game.App;
-using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Tests.Platform;
 

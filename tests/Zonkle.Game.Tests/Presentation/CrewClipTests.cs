@@ -1,7 +1,6 @@
 using System.Numerics;
 using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
-using Zonkle.Engine.Scenes;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Tests.Presentation;

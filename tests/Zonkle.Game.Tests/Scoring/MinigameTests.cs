@@ -1,6 +1,5 @@
 using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Scoring.Minigames;
 using Zonkle.Game.Tests.Board;
 

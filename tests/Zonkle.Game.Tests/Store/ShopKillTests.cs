@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Save;
 

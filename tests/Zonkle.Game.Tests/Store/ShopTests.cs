@@ -3,7 +3,6 @@ using Zonkle.Engine.Logging;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;

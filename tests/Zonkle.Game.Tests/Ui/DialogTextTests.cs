@@ -1,6 +1,5 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;

@@ -1,6 +1,5 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;

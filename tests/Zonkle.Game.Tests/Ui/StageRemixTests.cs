@@ -1,5 +1,4 @@
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Core;
 using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Board.Pegs;

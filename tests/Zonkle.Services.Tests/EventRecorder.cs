@@ -1,7 +1,7 @@
 using Zonkle.Engine.Json;
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Tests.Telemetry;
+namespace Zonkle.Services.Tests;
 
 /// <summary>Hears what the game records from now on, one frame later.</summary>
 public sealed class EventRecorder : ITavrinTracker

@@ -1,6 +1,6 @@
 using Zonkle.Services.ZibSdk.Json;
 
-namespace Zonkle.Game.Tests.ServiceSdk;
+namespace Zonkle.Services.Tests.ZibSdk;
 
 /// <summary>The JSON that the service libraries receive and answer.</summary>
 public class SdkJsonTests

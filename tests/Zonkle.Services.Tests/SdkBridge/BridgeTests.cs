@@ -1,13 +1,13 @@
 using Zonkle.Services.Local;
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Tests.Platform.SdkBridge;
+namespace Zonkle.Services.Tests.SdkBridge;
 
 public sealed class BridgeTests : IDisposable
 {
-    private readonly TestGame _game = new();
+    private readonly TestServices _services = new();
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose() => _services.Dispose();
 
     [Fact]
     public void An_error_tells_its_codes_name_and_its_causes()
@@ -34,12 +34,12 @@ public sealed class BridgeTests : IDisposable
         LocalSdk.Notify("one", new() { ["error"] = "offline" });
         LocalSdk.Notify("two", []);
         LocalSdk.Notify("three", []);
-        _game.Run(1f / 60f);
+        _services.Run(1f / 60f);
         Assert.Equal(["one 1", "two 0"], heard);
 
         TavrinBridge_NotificationCenter.UnregisterListener(listener);
         LocalSdk.Notify("one", []);
-        _game.Run(1f / 60f);
+        _services.Run(1f / 60f);
         Assert.Equal(2, heard.Count);
         Assert.Throws<ObjectDisposedException>(() => TavrinBridge_NotificationCenter.RegisterListener("one", listener));
     }
@@ -58,7 +58,7 @@ public sealed class BridgeTests : IDisposable
         Assert.True(TavrinBridge_OrvelloIdManager.GetComponent().Login("player", "anonymous").IsNull());
         Assert.Null(TavrinBridge_OrvelloEnvironment.GetComponent().GetProductId());
         Assert.False(LocalSdk.Has("TavrinBridge_MTX_sellEverything"));
-        _game.Run(0.1f);
-        Assert.Empty(_game.Problems);
+        _services.Run(0.1f);
+        Assert.Empty(_services.Problems);
     }
 }

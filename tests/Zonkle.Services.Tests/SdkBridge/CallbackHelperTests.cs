@@ -1,13 +1,13 @@
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Tests.Platform.SdkBridge;
+namespace Zonkle.Services.Tests.SdkBridge;
 
 public sealed class CallbackHelperTests
 {
     [Fact]
     public void Answers_run_in_order_in_the_next_frame_and_one_that_fails_takes_none_with_it()
     {
-        using var game = new TestGame();
+        using var services = new TestServices();
         TavrinBridge_CallbackHelper helper = TavrinBridge_CallbackHelper.Get();
         var heard = new List<string>();
         nint first = helper.MakeCallbackData("first"), second = helper.MakeCallbackData("second"), third = helper.MakeCallbackData("third");
@@ -28,10 +28,10 @@ public sealed class CallbackHelperTests
         thread.Start();
         thread.Join();
         Assert.Empty(heard);
-        game.Run(1f / 60f);
+        services.Run(1f / 60f);
         Assert.Equal(["third"], heard);
         Assert.Throws<ArgumentException>(() => helper.GetData<string>(third));
-        game.Run(1f / 60f);
+        services.Run(1f / 60f);
         Assert.Equal(["third", "later"], heard);
     }
 }

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Tests;
+namespace Zonkle.Services.Tests;
 
 /// <summary>Tests that race against real seconds: they run alone, when all others are done.</summary>
 [CollectionDefinition(Name, DisableParallelization = true)]

@@ -1,19 +1,18 @@
 using System.Diagnostics;
 using System.Linq.Expressions;
 using System.Reflection;
-using Zonkle.Game.Core;
 using Zonkle.Services.Local;
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Tests.Platform.SdkBridge;
+namespace Zonkle.Services.Tests.SdkBridge;
 
 /// <summary>Every entry of the platform's library, by its name and through the class that wraps it. It runs alone, since it looks at the program's memory.</summary>
 [Collection(RealTime.Name)]
 public sealed class EntriesTests : IDisposable
 {
-    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
+    private readonly TestServices _services = new();
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose() => _services.Dispose();
 
     [Theory]
     [InlineData(230, """
@@ -75,7 +74,6 @@ public sealed class EntriesTests : IDisposable
     [Fact]
     public void Every_wrapper_reaches_its_entries_with_what_it_passes()
     {
-        _game.Load("empty");
         foreach (string service in (string[])["store", "apple"]) ServiceSettings.Set("answers." + service, "fail");
         using TavrinBridge_HttpRequest request = TavrinBridge_HttpRequest.RequestWithUrl("nowhere");
         using TavrinBridge_NetworkConnectionHandle connection = TavrinBridge_Network.GetComponent().SendRequest(request, _ => { });
@@ -100,11 +98,11 @@ public sealed class EntriesTests : IDisposable
                 calls++;
             }
         }
-        _game.Run(0.2f);
+        _services.Run(0.2f);
         Assert.InRange(calls, 200, 400);
         connection.SetHeaderCallback(_ => Assert.Fail("Its request was given up before."));
         Assert.Throws<InvalidOperationException>(connection.GetHeaderCallback);
-        Assert.DoesNotContain(_game.Problems, problem => problem.Text.Contains("TavrinBridge_"));
+        Assert.DoesNotContain(_services.Problems, problem => problem.Text.Contains("TavrinBridge_"));
 
         // The tracking classes have tests of their own; the others are bases and pieces.
         static bool IsWrapper(Type type) => type is { IsPublic: true, IsInterface: false, IsEnum: false, IsValueType: false }
@@ -136,7 +134,7 @@ public sealed class EntriesTests : IDisposable
                 request.GetUrl();
                 using var error = new TavrinBridge_Error(TavrinBridge_Error.Code.UNKNOWN, text);
                 TavrinBridge_MTX.GetComponent().UpdateStorePromotionOrder([text], _ => { });
-                if (i % 1000 == 0) _game.Run(1f / 60f);
+                if (i % 1000 == 0) _services.Run(1f / 60f);
             }
         }
 

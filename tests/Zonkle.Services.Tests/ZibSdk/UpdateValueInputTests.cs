@@ -1,6 +1,6 @@
 using Zonkle.Services.ZibSdk.CentralServices;
 
-namespace Zonkle.Game.Tests.ServiceSdk;
+namespace Zonkle.Services.Tests.ZibSdk;
 
 public class UpdateValueInputTests
 {

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Json;
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Tests.Platform.SdkBridge;
+namespace Zonkle.Services.Tests.SdkBridge;
 
 public sealed class MarshalUtilityTests
 {

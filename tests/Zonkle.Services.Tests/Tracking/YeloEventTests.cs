@@ -3,13 +3,13 @@ using Tracking;
 using Zonkle.Engine.Json;
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Tests.Telemetry;
+namespace Zonkle.Services.Tests.Tracking;
 
 public sealed class YeloEventTests : IDisposable
 {
-    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
+    private readonly TestServices _services = new();
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose() => _services.Dispose();
 
     [Fact]
     public void A_record_says_in_order_what_it_was_given()
@@ -49,7 +49,7 @@ public sealed class YeloEventTests : IDisposable
             Assert.Equal("Invalid event name.\nNull/empty value for key type\nNull/empty key\nNull/empty value for key node\n", error.GetReason());
         }
         using (TavrinBridge_Error error = service.LogFTEvent(new YeloCustomErrorEvent())) Assert.True(error.IsNull());
-        _game.Run(0.1f);
+        _services.Run(0.1f);
         Assert.Equal("""{"core":{"en":"error_custom"}}""", JsonText.Write(Assert.Single(recorder.Events)));
     }
 

@@ -1,14 +1,13 @@
-using Zonkle.Game.Core;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Game.Tests.ServiceSdk;
+namespace Zonkle.Services.Tests.ZibSdk;
 
 /// <summary>The player's year of birth and consent, from the question to what everybody may ask.</summary>
 public sealed class ConsentTests : IDisposable
 {
-    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
+    private readonly TestServices _services = new();
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose() => _services.Dispose();
 
     [Theory]
     [InlineData("1990", true, 25, true)]
@@ -26,7 +25,7 @@ public sealed class ConsentTests : IDisposable
         Assert.True(manager.HasSeenAgeGate() && manager.IsAgeGateFlowComplete);
         Assert.Equal(isCompliant, manager.IsSettingsUIInteractable());
 
-        _game.Start();
+        _services.Start();
         ServiceSettings.Set("answers.privacy", "");
         manager = Start();
         Assert.Equal(1, Ask(manager));
@@ -36,8 +35,7 @@ public sealed class ConsentTests : IDisposable
     [Fact]
     public void Whoever_asks_hears_of_it_also_when_no_library_could_start()
     {
-        _game.Load("empty");
-        _game.Host.Scenes.Create("RevSDK", _game.Host.Scenes.Survivors);
+        _services.Host.Scenes.Create("RevSDK", _services.Host.Scenes.Survivors);
         ZibRevSDKManager manager = ZibRevSDKManager.Instance;
         Assert.Equal(1, Ask(manager));
         Assert.True(manager.IsAgeCompliant() && manager.IsAgeGateFlowComplete);
@@ -52,7 +50,7 @@ public sealed class ConsentTests : IDisposable
         Assert.True(manager.GetUsageSharingEnabled() && manager.GetInternalTargetedAdsEnabled());
         manager.SetUsageSharingEnabled(false);
         Assert.Equal((1, false, true), (told, manager.GetUsageSharingEnabled(), manager.GetInternalTargetedAdsEnabled()));
-        _game.Start();
+        _services.Start();
         Assert.False(Start().GetUsageSharingEnabled());
     }
 
@@ -60,18 +58,17 @@ public sealed class ConsentTests : IDisposable
     public void A_purchase_is_noted_at_its_price_in_dollars_while_the_player_shares_how_he_plays()
     {
         ZibRevSDKManager manager = Start();
-        _game.Run(0.1f);
+        _services.Run(0.1f);
         manager.LogInAppPurchaseInUsd("869825", 0m, "", "", "", 0, 0, 0, null);
         manager.SetUsageSharingEnabled(false);
         manager.LogInAppPurchaseInUsd("unheard-of", 3m, "", "", "", 0, 0, 0, null);
-        string journal = File.ReadAllText(Path.Combine(_game.DataFolder, "services", "journal.txt"));
+        string journal = File.ReadAllText(Path.Combine(_services.DataFolder, "services", "journal.txt"));
         Assert.Contains("analytics: purchase 4.99, 869825", journal);
         Assert.DoesNotContain("unheard-of", journal);
     }
 
     private ZibRevSDKManager Start()
     {
-        _game.Load("empty");
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         return ZibRevSDKManager.Instance;
     }
@@ -81,7 +78,7 @@ public sealed class ConsentTests : IDisposable
     {
         int answers = 0;
         manager.ShowAgeGatePopup(() => answers++);
-        _game.Run(0.2f);
+        _services.Run(0.2f);
         return answers;
     }
 }

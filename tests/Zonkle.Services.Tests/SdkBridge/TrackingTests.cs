@@ -1,53 +1,29 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
 using Zonkle.Services.SdkBridge;
-using Zonkle.Game.Tests.Telemetry;
 
-namespace Zonkle.Game.Tests.Platform.SdkBridge;
+namespace Zonkle.Services.Tests.SdkBridge;
 
 public sealed class TrackingTests : IDisposable
 {
     private const string Custom = TavrinBridge_TrackingOrvello.EVENT_ORVELLO_CUSTOM;
 
-    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
+    private readonly TestServices _services = new();
 
     private static TavrinBridge_Tracking Tracking => TavrinBridge_Tracking.GetComponent();
 
-    private string EventsPath => Path.Combine(_game.DataFolder, "services", "events.jsonl");
+    private string EventsPath => Path.Combine(_services.DataFolder, "services", "events.jsonl");
 
-    public void Dispose() => _game.Dispose();
-
-    [Theory]
-    [InlineData(null, true)]
-    [InlineData("True", true)]
-    [InlineData("FALSE", false)]
-    [InlineData("no", false)]
-    public void What_the_player_said_about_sharing_holds_from_the_start(string? stored, bool isOn)
-    {
-        if (stored is not null) Device.WriteDataToRegistry("TavrinTracking", stored);
-        _game.Load("empty");
-        Assert.Equal((isOn, isOn), (Tracking.IsEnabled(), Tracking.IsPostEnabled()));
-
-        Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["eventType"] = "2643", ["keyValue04"] = null });
-        Assert.True(TavrinBridge_TrackingService.GetService().LogEvent("""{"core":{"en":"login"}}""").IsNull());
-        _game.Run(16f);
-        Assert.Equal(isOn, File.Exists(EventsPath));
-        if (isOn) Assert.Contains("""
-            "type":"ORVELLOTRACKING::CUSTOM","data":{"eventType":"2643","keyValue04":""}}
-            """, File.ReadAllText(EventsPath));
-    }
+    public void Dispose() => _services.Dispose();
 
     [Fact]
     public void Children_are_never_recorded()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(EventsPath)!);
-        File.WriteAllText(Path.Combine(_game.DataFolder, "services", "privacy.json"), """{"yearOfBirth":2018}""");
-        _game.Load("empty");
+        File.WriteAllText(Path.Combine(_services.DataFolder, "services", "privacy.json"), """{"yearOfBirth":2018}""");
         Assert.False(Tracking.IsEnabled());
         Tracking.LogEvent(Custom, null);
-        _game.Run(16f);
+        _services.Run(16f);
         Assert.False(File.Exists(EventsPath));
     }
 
@@ -57,11 +33,10 @@ public sealed class TrackingTests : IDisposable
         int asked = 0;
         using var server = new LocalServer { Reply = _ => asked++ == 0 ? null! : "ok" };
         ServiceSettings.Set("trackingServer", server.Address + "/events");
-        _game.Load("empty");
         Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["n"] = "1" });
-        _game.WaitFor(() => server.Requests.Count == 2);
+        _services.WaitFor(() => server.Requests.Count == 2);
         Tracking.LogEvent(Custom, new Dictionary<string, string?> { ["n"] = "2" });
-        _game.WaitFor(() => server.Requests.Count == 3);
+        _services.WaitFor(() => server.Requests.Count == 3);
         Assert.Equal(server.Requests[0], server.Requests[1]);
         Assert.DoesNotContain("\"n\":\"1\"", server.Requests[2]);
         Assert.Contains("\"n\":\"2\"", server.Requests[2]);
@@ -80,13 +55,13 @@ public sealed class TrackingTests : IDisposable
         service.SetContextAttribute("level", 7L);
         service.LogEvent("""{"core":{"en":"login"}}""");
         using (TavrinBridge_Error error = service.LogFTEvent("login")) Assert.Equal(TavrinBridge_Error.Code.INVALID_ARGUMENT, error.GetCode());
-        _game.Run(0.1f);
+        _services.Run(0.1f);
         Assert.Equal(["enable False", "enable True", "post False", "level=7"], recorder.Notices);
         Assert.Equal("""{"core":{"en":"login"}}""", JsonText.Write(Assert.Single(recorder.Events)));
 
         service.unregisterTracker(recorder);
         service.SetEnable(false);
-        _game.Run(0.1f);
+        _services.Run(0.1f);
         Assert.Equal(4, recorder.Notices.Count);
     }
 

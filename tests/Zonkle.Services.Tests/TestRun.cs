@@ -1,0 +1,61 @@
+using Zonkle.Engine;
+using Zonkle.Engine.Logging;
+
+namespace Zonkle.Services.Tests;
+
+/// <summary>Runs of the program without a window, on one data folder and a clock of their own.</summary>
+public abstract class TestRun : IDisposable
+{
+    private readonly List<LogEntry> _log = [];
+
+    protected TestRun() => Log.Written += _log.Add;
+
+    public string DataFolder { get; } = Directory.CreateTempSubdirectory("zonkle-test-").FullName;
+
+    public EngineHost Host { get; private set; } = null!;
+
+    /// <summary>The calendar, which stands still unless a test moves it.</summary>
+    public DateTime Now { get; set; } = new(2026, 5, 4, 10, 0, 0, DateTimeKind.Utc);
+
+    /// <summary>Everything logged since the start of the test.</summary>
+    public IReadOnlyList<LogEntry> Written => _log;
+
+    /// <summary>What went wrong so far.</summary>
+    public IEnumerable<LogEntry> Problems => _log.Where(entry => entry.Kind is not (LogKind.Plain or LogKind.Warning));
+
+    /// <summary>A folder of content that a test writes; null for the real one.</summary>
+    protected string? OwnContent { get; init; }
+
+    /// <summary>Begins a new run of the program on the same data, as after a crash: the last run is not told.</summary>
+    public void Start()
+    {
+        Host = new EngineHost(new HostSettings { ContentFolder = OwnContent, DataFolder = DataFolder, Seed = 1 });
+        Host.Clock.Calendar = () => Now;
+        SetUp();
+    }
+
+    public void Run(float seconds)
+    {
+        for (int frames = (int)MathF.Round(seconds * 60f); frames > 0; frames--)
+        {
+            Host.RunFrame(1f / 60f);
+            Host.Draw();
+        }
+    }
+
+    /// <summary>Runs frames while other threads work, until they have brought about what a test waits for.</summary>
+    public void WaitFor(Func<bool> condition)
+    {
+        for (int i = 0; i < 20_000 && !condition(); i++, Thread.Sleep(1)) Run(1f / 60f);
+        Assert.True(condition());
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= _log.Add;
+        Directory.Delete(DataFolder, true);
+    }
+
+    /// <summary>What each run begins with.</summary>
+    protected abstract void SetUp();
+}
