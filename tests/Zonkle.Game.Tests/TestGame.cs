@@ -5,7 +5,6 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;
 

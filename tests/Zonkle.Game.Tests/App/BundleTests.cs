@@ -6,7 +6,6 @@ using Zonkle.Game.App.Bundles;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Core;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using static Zonkle.Game.App.Bundles.DownloadInfo;

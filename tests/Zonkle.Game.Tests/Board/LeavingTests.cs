@@ -2,7 +2,6 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Board;

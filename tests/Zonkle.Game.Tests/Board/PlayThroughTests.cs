@@ -1,7 +1,6 @@
 using Zonkle.Engine.Randomness;
 using Zonkle.Game.Board;
 using Zonkle.Game.Tests.Board.Levels;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Board;

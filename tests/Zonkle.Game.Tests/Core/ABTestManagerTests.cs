@@ -1,5 +1,4 @@
 using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.Tests.Core;
 

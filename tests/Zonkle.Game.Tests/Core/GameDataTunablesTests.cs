@@ -1,8 +1,6 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform;
-using Zonkle.Live.Store;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -4,7 +4,6 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Lessons;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;

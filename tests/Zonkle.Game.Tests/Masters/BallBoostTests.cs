@@ -5,7 +5,6 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 

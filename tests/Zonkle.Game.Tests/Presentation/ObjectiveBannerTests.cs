@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zonkle.Game.Board;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Presentation;

@@ -1,7 +1,6 @@
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Save;

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Live;

@@ -1,9 +1,8 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Services.ZibSdk;
 using Zonkle.Live.Social;
+using Zonkle.Services.ZibSdk;
 using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Game.Tests.Social;

@@ -4,11 +4,9 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Tests;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
-using Zonkle.Services.ZibSdk;
-using Zonkle.Live.Store.HouseAds;
 using Zonkle.Game.Ui;
+using Zonkle.Live.Store.HouseAds;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Store;
 

@@ -2,13 +2,10 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Board;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
-using Zonkle.Live.Store;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Services.ZibSdk;
 

@@ -1,5 +1,4 @@
 using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Store;

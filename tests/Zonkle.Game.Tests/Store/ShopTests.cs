@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
-using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;

@@ -1,6 +1,5 @@
 using Zonkle.Engine;
 using Zonkle.Game.App;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;

@@ -2,8 +2,6 @@ using System.Text.Json.Nodes;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;

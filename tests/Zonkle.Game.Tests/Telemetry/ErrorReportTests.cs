@@ -1,11 +1,9 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.App;
-using Zonkle.Game.Core;
+using Zonkle.Screens.Telemetry;
 using Zonkle.Services.Local;
 using Zonkle.Services.ZibSdk;
-using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

@@ -1,11 +1,11 @@
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
-using Zonkle.Services.SdkBridge;
 using Zonkle.Game.Save;
-using Zonkle.Services.ZibSdk;
 using Zonkle.Live.Social;
 using Zonkle.Screens.Telemetry;
+using Zonkle.Services.SdkBridge;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

@@ -5,19 +5,16 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
-using Zonkle.Live.Challenges;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;
-using Zonkle.Services;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

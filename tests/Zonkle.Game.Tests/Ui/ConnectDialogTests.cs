@@ -1,8 +1,6 @@
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Live.Social;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using Zonkle.Services.Local;

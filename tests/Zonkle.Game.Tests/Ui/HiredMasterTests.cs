@@ -2,7 +2,6 @@ using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;

@@ -1,7 +1,5 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
-using Zonkle.Screens.Telemetry;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;

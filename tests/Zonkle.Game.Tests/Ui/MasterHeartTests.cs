@@ -1,6 +1,5 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Logging;
 using Zonkle.Live.Store;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;

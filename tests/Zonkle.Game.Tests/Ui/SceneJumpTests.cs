@@ -3,7 +3,6 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;

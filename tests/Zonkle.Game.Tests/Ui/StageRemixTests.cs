@@ -1,6 +1,5 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Tests.Board;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 

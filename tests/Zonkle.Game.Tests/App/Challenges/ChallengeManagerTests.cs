@@ -1,9 +1,6 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Challenges;
 using Zonkle.Live.Store;

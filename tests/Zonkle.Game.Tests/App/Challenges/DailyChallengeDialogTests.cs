@@ -1,9 +1,7 @@
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
-using Zonkle.Live.Challenges;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;

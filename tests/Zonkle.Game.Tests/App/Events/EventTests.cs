@@ -3,7 +3,6 @@ using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Live;

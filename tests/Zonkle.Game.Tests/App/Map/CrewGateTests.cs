@@ -1,11 +1,8 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Live.Social;
 using Zonkle.Screens.Map;

@@ -6,7 +6,6 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 

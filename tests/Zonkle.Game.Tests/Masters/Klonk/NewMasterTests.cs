@@ -7,7 +7,6 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Store;
 using Zonkle.Screens.Dialogs;

@@ -1,9 +1,7 @@
 using System.Numerics;
 using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Store;
 using Zonkle.Screens.Dialogs;
