@@ -10,7 +10,8 @@ internal sealed record Options
         usage: zonkle [OPTION ...] [LINK]
 
           LINK                  a link like reduzir://facebook; a game that runs already follows it
-          --scene NAME          start with a scene or level of the content folder
+          --scene NAME          start with a scene or level of the content folder, or with one dialog
+                                of its templates, like dialogs/settings
           --seed N              draw the same random numbers each time, on the same day
           --data DIR            keep saves and settings here
           --size WxH            size of the window in pixels, like 540x960

@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Levels;
+using Zonkle.Screens.Demo;
 using Zonkle.Screens.Practice;
 using Zonkle.Screens.Telemetry;
 
@@ -9,7 +10,7 @@ public static class GameProgram
 {
     private const string DownloadScene = "download";
 
-    /// <summary>Makes the game known to a new host and opens the map, or the scene that is named.</summary>
+    /// <summary>Makes the game known to a new host and opens the map, or the scene or dialog that is named.</summary>
     public static void Configure(EngineHost host, string? scene = null)
     {
         TeachContent(host);
@@ -24,7 +25,8 @@ public static class GameProgram
             host.Scenes.FindComponent<DownloadObbExample>()!.nextScene = scene;
             return;
         }
-        host.Scenes.LoadNow(scene);
+        if (!host.Content.HasScene(scene) && host.Content.HasTemplate(scene)) DialogShow.Open(host, scene);
+        else host.Scenes.LoadNow(scene);
     }
 
     /// <summary>Makes the components and the level files known, and the game to the services and to its reports.</summary>

@@ -36,8 +36,8 @@ public sealed class DialogTextTests : IDisposable
         }
         Check<PointOfLossWarningDialog>("dialogs/series-warning", static warning => warning.ShowLoseLifeText());
         Check<GenericAlertDialog>("dialogs/alert", static alert => alert.SetText("EventFreeBoostProgressiveLine1", "EventFreeBoostProgressiveLine2", "OK"));
-        Check<GUILifeBankDialog>("map/life-bank", static _ => { });
-        Check<ReturningPlayerDialog>("map/welcome-back", static _ => { });
+        Check<GUILifeBankDialog>("dialogs/life-bank", static _ => { });
+        Check<ReturningPlayerDialog>("dialogs/welcome-back", static _ => { });
     }
 
     [Fact]
