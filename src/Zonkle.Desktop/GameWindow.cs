@@ -52,6 +52,9 @@ internal sealed unsafe class GameWindow : IDisposable
 
     public EngineHost Host { get; }
 
+    /// <summary>For the answers that a closed game still waits for, unseen.</summary>
+    private static TimeSpan PatienceAtEnd => TimeSpan.FromSeconds(2);
+
     public void Run()
     {
         // The end of the session or of the terminal counts as a closed window: the game saves and leaves.
@@ -104,6 +107,7 @@ internal sealed unsafe class GameWindow : IDisposable
     {
         _recorder?.Dispose();
         SDL_HideWindow(_window);
+        Host.Finish(PatienceAtEnd);
         // Some sound systems take a second to let go.
         SoundDevice.Close();
         SDL_Quit();

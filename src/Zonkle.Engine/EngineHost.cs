@@ -25,6 +25,7 @@ public sealed class EngineHost
 
     private readonly List<IFrameService> _services = [];
     private readonly Queue<Action> _inbox = new();
+    private readonly List<Func<bool>> _lastWords = [];
     private readonly Lock _inboxGate = new();
     private readonly List<object> _doomed = [];
     private float _fixedRest;
@@ -87,6 +88,9 @@ public sealed class EngineHost
 
     /// <summary>True once the program was asked to end.</summary>
     public bool IsQuitting { get; private set; }
+
+    /// <summary>Nothing runs any more, and nobody writes a file after this.</summary>
+    public event Action? Ended;
 
     /// <summary>Plays the sounds of a folder from now on. Without them the game stays silent.</summary>
     public void OpenSound(string folder)
@@ -204,6 +208,21 @@ public sealed class EngineHost
         if (IsQuitting) return;
         IsQuitting = true;
         Steps.Notify(static c => c.OnQuit());
+    }
+
+    /// <summary>Called in OnQuit by whoever waits for one more answer: the program ends when the condition holds, or a moment later.</summary>
+    public void EndAfter(Func<bool> isDone) => _lastWords.Add(isDone);
+
+    /// <summary>What the program does between its last frame and its end.</summary>
+    public void Finish(TimeSpan patience)
+    {
+        long end = Environment.TickCount64 + (long)patience.TotalMilliseconds;
+        while (_lastWords.Exists(static isDone => !isDone()) && Environment.TickCount64 < end)
+        {
+            Thread.Sleep(5);
+            DeliverInbox();
+        }
+        Ended.Raise();
     }
 
     internal long NextSerial() => ++_lastSerial;

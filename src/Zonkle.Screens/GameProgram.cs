@@ -32,6 +32,7 @@ public static class GameProgram
     /// <summary>Makes the components and the level files known, and the game to the services and to its reports.</summary>
     public static void TeachContent(EngineHost host)
     {
+        OwnFiles.FinishErasing(host.Data);
         host.Content.RegisterComponents(typeof(IGameSide).Assembly);
         host.Content.RegisterComponents(typeof(LevelManager).Assembly);
         host.Content.RegisterComponents(typeof(LiveManagers).Assembly);

@@ -8,6 +8,8 @@ namespace Zonkle.SaveServer;
 /// </summary>
 public sealed class SaveStore(string folder, int secondsBetweenSaves)
 {
+    public int SecondsBetweenSaves { get; set; } = secondsBetweenSaves;
+
     private const string PrivateBucket = "PrivatePersistedData";
 
     private readonly Lock _gate = new();
@@ -37,7 +39,7 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
         return new JsonObject
         {
             ["data"] = new JsonArray([.. accounts.Select(account => new JsonObject { ["account"] = account, ["maskedId"] = (string?)Read(bucket, account)["maskedId"] ?? "" })]),
-            ["deltaInterval"] = secondsBetweenSaves,
+            ["deltaInterval"] = SecondsBetweenSaves,
         };
     }
 
@@ -52,7 +54,7 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
             record["token"] = (string?)account["access"];
         }
         long known = (long?)record["cn"] ?? 0, sent = (long?)account["cn"] ?? 0;
-        var answer = new JsonObject { ["account"] = id, ["deltaInterval"] = secondsBetweenSaves, ["time"] = Now };
+        var answer = new JsonObject { ["account"] = id, ["deltaInterval"] = SecondsBetweenSaves, ["time"] = Now };
         if ((bool?)account["delete"] is true)
         {
             record = new JsonObject { ["maskedId"] = Guid.NewGuid().ToString("N"), ["lastDeletedDate"] = Now };

@@ -16,26 +16,8 @@ public sealed partial class PersistedDataManager
     private bool _inProgressPrivateSync;
     private bool _inProgressPublicSync;
 
-    /// <summary>The account is gone: nothing of this player is uploaded again.</summary>
-    private bool _isAccountDeleted;
-
-    /// <summary>A save behind the request to delete would bring everything back.</summary>
-    private bool _isDeletingAccount;
-
-    /// <summary>Another save was asked for while one runs.</summary>
-    private bool _pendingOnlineSave;
-
-    /// <summary>The service has answered a deletion; the text is its date, or what went wrong.</summary>
-    public static event Action<bool, string>? OnDeleteComplete
-    {
-        add => DeleteCompleted.Value += value;
-        remove => DeleteCompleted.Value -= value;
-    }
-
     /// <summary>Progress from another computer has joined the player's own.</summary>
     public event Action? OnPrivateDataLoaded;
-
-    private static PerHost<Action<bool, string>?> DeleteCompleted { get; } = new();
 
     /// <summary>The service hasn't answered for both records yet.</summary>
     public bool IsSavingOnline => _inProgressPrivateSync || _inProgressPublicSync;
@@ -90,35 +72,6 @@ public sealed partial class PersistedDataManager
         Save();
     }
 
-    /// <summary>Asks the service to delete everything of the player; <see cref="OnDeleteComplete"/> tells the end.</summary>
-    public void DoOnlineDelete()
-    {
-        if (!ConnectToService())
-        {
-            // Nobody but this computer has anything of the player.
-            Host.Post(() => OnSaveComplete(CaldenResponseStatus.DeleteSuccess, ""));
-            return;
-        }
-        _isDeletingAccount = true;
-        // A save that is still under way would bring back the number of a record that is gone.
-        this.InvokeWhenConditionIsTrue(Send, () => !IsSavingOnline);
-
-        void Send()
-        {
-            List<Account> accounts = GetOnlineAccounts();
-            GatherPersistedData();
-            _privateDataPersistor!.saveMultiple(accounts, _data.GetPrivateData(), OnDeleteAnswered, deleteFlag: true);
-            _publicDataPersistor!.saveMultiple(accounts, _data.GetPublicData(), OnDeleteAnswered, deleteFlag: true);
-        }
-
-        // What is no success is a failure: somebody waits for the end.
-        void OnDeleteAnswered(CaldenResponseStatus status, string text)
-        {
-            bool isTold = status is CaldenResponseStatus.DeleteSuccess or CaldenResponseStatus.DeleteFailure;
-            OnSaveComplete(isTold ? status : CaldenResponseStatus.DeleteFailure, isTold ? text : "Server Error");
-        }
-    }
-
     /// <summary>Gives the name by which the service knows the player's social account, once it has answered; "" for none.</summary>
     public IEnumerator<Wait> GetOnlineMaskedID(Action<string> callback)
     {
@@ -130,10 +83,11 @@ public sealed partial class PersistedDataManager
 
     private void DoOnlineSave(bool deleteFlag)
     {
-        if (_isDeletingAccount || _isAccountDeleted || !ConnectToService()) return;
+        _isServerOld = false;
+        if (_deletion != Deletion.None || !ConnectToService()) return;
         if (IsSavingOnline)
         {
-            _pendingOnlineSave = true;
+            _isServerOld = true;
             return;
         }
         _inProgressPrivateSync = _inProgressPublicSync = true;
@@ -141,15 +95,15 @@ public sealed partial class PersistedDataManager
         {
             List<Account> accounts = GetOnlineAccounts();
             GatherPersistedData();
-            _privateDataPersistor!.saveMultiple(accounts, _data.GetPrivateData(), (status, text) =>
+            _privateDataPersistor!.saveMultiple(accounts, _data.GetPrivateData(), (status, _) =>
             {
                 _inProgressPrivateSync = false;
-                OnSaveComplete(status, text);
+                OnSaveComplete(status);
             }, deleteFlag);
-            _publicDataPersistor!.saveMultiple(accounts, _data.GetPublicData(), (status, text) =>
+            _publicDataPersistor!.saveMultiple(accounts, _data.GetPublicData(), (status, _) =>
             {
                 _inProgressPublicSync = false;
-                OnSaveComplete(status, text);
+                OnSaveComplete(status);
             }, deleteFlag);
         }
         catch (Exception exception)
@@ -160,35 +114,28 @@ public sealed partial class PersistedDataManager
         }
     }
 
-    private void OnSaveComplete(CaldenResponseStatus status, string statusText)
+    private void OnSaveComplete(CaldenResponseStatus status)
     {
         switch (status)
         {
             case CaldenResponseStatus.AuthenticationError when ISocialLogin.Current.CurrentAccount is not null:
                 ZDebug.LogWarning(">>>>> OnSaveComplete: " + status);
                 ISocialLogin.Current.FBLogout();
-                NativeAlertHelper.ShowNativeAlert("Logged Out", "Please log back into Facebook!");
+                Tell("LoggedOut");
                 break;
             case CaldenResponseStatus.RequestLimitExceeded:
                 // The save routine asks again until the service allows it.
-                _needSave = true;
+                _isServerOld = true;
                 break;
-            case CaldenResponseStatus.DeleteFailure:
-                _isDeletingAccount = false;
-                DeleteCompleted.Value.Raise(false, statusText);
-                return;
-            case CaldenResponseStatus.DeleteSuccess:
-                if (!_isAccountDeleted)
-                {
-                    _isAccountDeleted = true;
-                    StartOver(GetOnlineAccounts());
-                }
-                DeleteCompleted.Value.Raise(true, statusText);
-                return;
         }
-        if (IsSavingOnline || !_pendingOnlineSave) return;
-        _pendingOnlineSave = false;
-        _needSave = true;
+    }
+
+    /// <summary>Asked at the end until it is true: what changed during a save goes out with another one.</summary>
+    private bool HasServerEverything()
+    {
+        if (IsSavingOnline) return false;
+        if (_isServerOld) DoOnlineSave(false);
+        return !IsSavingOnline;
     }
 
     /// <summary>False when the settings name no service.</summary>
@@ -206,7 +153,7 @@ public sealed partial class PersistedDataManager
     /// <summary>The player went on while the request was under way: what he has now is merged, not what was sent.</summary>
     private PrivatePersistedData? ResolvePrivateDataCallback(PrivatePersistedData last, PrivatePersistedData attempted, PrivatePersistedData onServer)
     {
-        if (_isDeletingAccount || _isAccountDeleted) return null;
+        if (_deletion != Deletion.None) return null;
         GatherPersistedData();
         return PrivatePersistedData.ResolveDataCallback(last, _data.GetPrivateData(), onServer);
     }
@@ -228,7 +175,7 @@ public sealed partial class PersistedDataManager
             ZDebug.LogError($"<PersistedDataManager> Exception encountered while {step} user data");
         }
         CachePersistedData();
-        _localSaveDataNeedsUpdate = true;
+        _isFileOld = true;
         DoLocalSave(false, false);
         OnPrivateDataLoaded.Raise();
         // Nobody who has come far on another computer learns to aim here.
@@ -255,7 +202,7 @@ public sealed partial class PersistedDataManager
         List<Account> social = GetLoggedInAccounts();
         if (social.Count == 0)
         {
-            _needSave = true;
+            _isServerOld = true;
             return;
         }
         // This computer's own record may have gone with the account, or be another one.
@@ -265,7 +212,7 @@ public sealed partial class PersistedDataManager
             string maskedId = maskedIds.GetValueOrDefault(social[0].Id, "");
             if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId())
             {
-                _needSave = true;
+                _isServerOld = true;
                 return;
             }
             ZDebug.Log("YES DELETE ACCOUNT \t" + maskedId);

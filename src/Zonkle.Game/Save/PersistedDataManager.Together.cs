@@ -39,7 +39,7 @@ public sealed partial class PersistedDataManager
             _isChangingTogether = false;
         }
         SaveImmediate(doOnlineSave: true, deleteFlag: false);
-        return !_localSaveDataNeedsUpdate;
+        return !_isFileOld;
     }
 
     private void Restore(string text)

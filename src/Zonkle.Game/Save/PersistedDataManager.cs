@@ -37,14 +37,11 @@ public sealed partial class PersistedDataManager : Component
     private PersistedData _data = null!;
     private DateTime _parsedNextLifeTime;
 
-    /// <summary>Something must be saved, to the file or online.</summary>
-    private bool _needSave;
+    /// <summary>The file is older than the data.</summary>
+    private bool _isFileOld = true;
 
-    /// <summary>The file is older than the data. An online save alone doesn't need another write.</summary>
-    private bool _localSaveDataNeedsUpdate = true;
-
-    /// <summary>The player wanted nothing of him to stay here.</summary>
-    private bool _isErased;
+    /// <summary>The service is to be asked to take what is new, as soon as it allows it.</summary>
+    private bool _isServerOld;
 
     /// <summary>The owner, made on first use with the player's data loaded.</summary>
     public static PersistedDataManager instance => AppWide<PersistedDataManager>.GetOrCreate("_PersistedDataManager");
@@ -63,13 +60,16 @@ public sealed partial class PersistedDataManager : Component
     /// <summary>Game time, for which the routine waits, stands still in a window that was left, and nobody may come back to it.</summary>
     public override void OnFocus(bool focused)
     {
-        if (!focused && _needSave) DoLocalSave(true, false);
+        if (!focused && (_isFileOld || _isServerOld)) DoLocalSave(true, false);
     }
 
     public override void OnQuit()
     {
-        if (_needSave || _localSaveDataNeedsUpdate) DoLocalSave(true, false);
-        if (!_needSave) return;
+        // Nobody may start the game here again: the interval between two online saves doesn't count now.
+        ClearCaldenThrottles();
+        if (_isFileOld || _isServerOld) DoLocalSave(true, false);
+        Host.EndAfter(HasServerEverything);
+        if (!_isFileOld) return;
         // The window closes before an alert of the game could be read.
         LocalizationManager texts = LocalizationManager.GetInstance();
         Host.Display.ShowMessage(texts.GetLocalizedString("SaveFailedTitle"), texts.GetLocalizedString("SaveFailedAtEndText"));
@@ -78,16 +78,15 @@ public sealed partial class PersistedDataManager : Component
     /// <summary>Marks the data as changed: the file is written within about a second of game time.</summary>
     public void Save()
     {
-        _needSave = true;
-        _localSaveDataNeedsUpdate = true;
+        _isFileOld = _isServerOld = true;
     }
 
     /// <summary>Writes the file now, and starts an online save when asked for.</summary>
     public void SaveImmediate(bool doOnlineSave, bool deleteFlag)
     {
-        _localSaveDataNeedsUpdate = true;
+        _isFileOld = true;
         ClearCaldenThrottles();
-        if (_isChangingTogether) _needSave = true;
+        if (_isChangingTogether) _isServerOld |= doOnlineSave;
         else DoLocalSave(doOnlineSave, deleteFlag);
     }
 
@@ -103,25 +102,6 @@ public sealed partial class PersistedDataManager : Component
             ZDebug.LogError($"<PersistedDataManager> Failed to delete data from {Host.Data.Path}/persistedData.json");
         }
         SetupNewPersistedData(deleteFlag);
-    }
-
-    /// <summary>Closes the game and empties its folder: whoever starts it next is new.</summary>
-    public void ClearAppData()
-    {
-        Host.Quit();
-        _isErased = true;
-        foreach (string entry in Directory.GetFileSystemEntries(Host.Data.Path))
-        {
-            try
-            {
-                if (Directory.Exists(entry)) Directory.Delete(entry, recursive: true);
-                else File.Delete(entry);
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                ZDebug.LogError($"{entry} can't be deleted: {exception.Message}");
-            }
-        }
     }
 
     /// <summary>The player's account was deleted: nothing of it stays here.</summary>
@@ -189,7 +169,7 @@ public sealed partial class PersistedDataManager : Component
         _data = new PersistedData { installDate = SavedTime.ToText(Clock.UtcNow) };
         CachePersistedData();
         Preferences.SetDefaultPreferences(this);
-        _localSaveDataNeedsUpdate = true;
+        _isFileOld = true;
         DoLocalSave(true, deleteFlag);
         OnLoaded.Raise();
     }
@@ -220,11 +200,11 @@ public sealed partial class PersistedDataManager : Component
                 Tell("SaveOutOfReach");
             }
         }
-        for (int failures = 0; ; failures = _needSave ? failures + 1 : 0)
+        for (int failures = 0; ; failures = _isFileOld ? failures + 1 : 0)
         {
             if (failures == FailuresToTell) Tell("SaveFailed");
             yield return Wait.Seconds(MinSaveInterval);
-            if (_needSave) DoLocalSave(true, false);
+            if (_isFileOld || _isServerOld) DoLocalSave(true, false);
         }
     }
 
@@ -244,15 +224,13 @@ public sealed partial class PersistedDataManager : Component
 
     private void DoLocalSave(bool doOnlineSave, bool deleteFlag)
     {
-        if (_localSaveDataNeedsUpdate || !(doOnlineSave || deleteFlag)) _localSaveDataNeedsUpdate = !WriteFile();
-        // After a failed write the routine tries again.
-        _needSave = _localSaveDataNeedsUpdate;
+        if (_isFileOld || !(doOnlineSave || deleteFlag)) _isFileOld = !WriteFile();
         if (doOnlineSave) DoOnlineSave(deleteFlag);
     }
 
     private bool WriteFile()
     {
-        if (_isErased) return true;
+        if (_deletion == Deletion.Done) return true;
         GatherPersistedData();
         _jsonPersistor.Data = _data;
         return _jsonPersistor.Save();

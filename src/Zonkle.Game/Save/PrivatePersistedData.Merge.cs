@@ -5,7 +5,10 @@ public sealed partial class PrivatePersistedData
 {
     private static bool IsServerAuthoritative => ServerTunablesManager.QueryString("inventoryMergeMethod", "merge-max") == "server authoritative";
 
-    /// <summary>Merges the service's copy into the one that was sent, which is the result.</summary>
+    /// <summary>
+    /// Merges the service's copy into the one that was sent, which is the result. What has stayed as it was last saved
+    /// takes the other's value, also a lower one: something was spent there.
+    /// </summary>
     public static PrivatePersistedData ResolveDataCallback(PrivatePersistedData lastSuccessfulSave, PrivatePersistedData attempted, PrivatePersistedData onServer)
     {
         int localLevel = attempted.maxLevelPlayed;
@@ -26,8 +29,10 @@ public sealed partial class PrivatePersistedData
         if (onServer.maxLevelPlayed > localLevel) attempted.hasCompletedAllAvailableContent = onServer.hasCompletedAllAvailableContent;
 
         bool isServers = IsServerAuthoritative;
-        attempted.inventory = MergeInventoryItemData(attempted.inventory, onServer.inventory);
-        attempted.coinBalance = isServers ? onServer.coinBalance : Math.Max(attempted.coinBalance, onServer.coinBalance);
+        attempted.inventory = MergeInventoryItemData(attempted.inventory, onServer.inventory, lastSuccessfulSave.inventory);
+        attempted.coinBalance = isServers || attempted.coinBalance == lastSuccessfulSave.coinBalance
+            ? onServer.coinBalance
+            : Math.Max(attempted.coinBalance, onServer.coinBalance);
         attempted.unlimitedLivesActive = onServer.unlimitedLivesActive || (!isServers && attempted.unlimitedLivesActive);
 
         MergeAchievementsTrackingData(attempted, onServer, attempted);
@@ -94,7 +99,8 @@ public sealed partial class PrivatePersistedData
         newSave.achievementsTrackingData = MergeCounters(attempted.achievementsTrackingData, onServer.achievementsTrackingData);
 
     /// <summary>What only this computer knows comes first, then everything that the service knows.</summary>
-    public static List<InventoryItemData> MergeInventoryItemData(List<InventoryItemData> newSave, List<InventoryItemData> onServer)
+    public static List<InventoryItemData> MergeInventoryItemData(
+        List<InventoryItemData> newSave, List<InventoryItemData> onServer, List<InventoryItemData> lastSuccessfulSave)
     {
         if (IsServerAuthoritative) return onServer;
         List<InventoryItemData> result = [.. newSave];
@@ -102,7 +108,9 @@ public sealed partial class PrivatePersistedData
         {
             InventoryItemData? own = result.Find(known => known.category == item.category && known.type == item.type);
             if (own is not null) result.Remove(own);
-            result.Add(own is null ? item : InventoryItemData.Merge(own, item));
+            InventoryItemData merged = own is null ? item : InventoryItemData.Merge(own, item);
+            if (own is not null && lastSuccessfulSave.Exists(last => last.category == own.category && last.type == own.type && last.count == own.count)) merged.count = item.count;
+            result.Add(merged);
         }
         return result;
     }

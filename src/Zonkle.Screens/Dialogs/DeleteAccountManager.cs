@@ -45,13 +45,8 @@ public sealed class DeleteAccountManager : Component
 
     private void DeleteAccountCallBack(bool success, string statusStr)
     {
-        // Each record is answered on its own: one that stays is a failure, whatever became of the others.
-        if (deleteState == DeleteAccountState.Failed) return;
         if (success)
         {
-            if (deleteState == DeleteAccountState.Success) return;
-            deleteState = DeleteAccountState.Success;
-            PersistedDataManager.ForgetConsent();
             StartTask(LogOut());
             return;
         }
@@ -62,7 +57,6 @@ public sealed class DeleteAccountManager : Component
     private IEnumerator<Wait> LogOut()
     {
         yield return Wait.RealSeconds(SecondsBeforeLogout);
-        if (deleteState == DeleteAccountState.Failed) yield break;
         if (FacebookManager.IsFBLoggedIn()) SharedManagers.facebookManager.FBLogout();
         Show(DeleteAccountState.Success);
     }

@@ -17,6 +17,8 @@ public sealed class AccountDeletionTests : IDisposable
         _game.Load("empty");
         PersistedDataManager.instance.RecordCoinData(700);
         PersistedDataManager.instance.SaveImmediate(false, false);
+        string photo = Path.Combine(_game.DataFolder, "holidays.jpg");
+        File.WriteAllText(photo, "the beach");
         DeleteAccountDialog dialog = Delete();
         Assert.True(ZonkleUtil.Instance.ignoreAllEvents);
         _game.Run(1f);
@@ -26,7 +28,25 @@ public sealed class AccountDeletionTests : IDisposable
         dialog.OnYesButtonRelease();
         _game.Run(0.1f);
         Assert.True(_game.Host.IsQuitting);
-        Assert.Empty(Directory.GetFileSystemEntries(_game.DataFolder, "*.json*"));
+        _game.Host.Finish(TimeSpan.Zero);
+        Assert.Equal([photo], Directory.GetFiles(_game.DataFolder));
+        Assert.Equal(["content"], Directory.GetDirectories(_game.DataFolder).Select(Path.GetFileName));
+    }
+
+    /// <summary>Whatever is written until the program is killed goes at the next start.</summary>
+    [Fact]
+    public void Who_is_gone_leaves_nothing_behind_however_the_program_ends()
+    {
+        _game.Load("empty");
+        PersistedDataManager.instance.RecordCoinData(700);
+        Device.WriteDataToRegistry("YearOfBirth", "1996");
+        Delete();
+        _game.Run(8f);
+        Device.WriteDataToRegistry("Late", "word");
+        _game.Start();
+        Assert.Equal("", Device.ReadDataFromRegistry("YearOfBirth", "") + Device.ReadDataFromRegistry("Late", ""));
+        _game.Load("empty");
+        Assert.NotEqual(700, PersistedDataManager.instance.GetCoinBalance());
     }
 
     [Theory]

@@ -1,5 +1,7 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Tests.Net;
+using Zonkle.Game.Core;
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.SaveServer;
 
@@ -145,6 +147,74 @@ public sealed class OnlineSaveTests : IDisposable
         Assert.False(isEarly);
     }
 
+    /// <summary>The service had what this computer sent, and gave it back as if it were somebody else's.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_spent_doesnt_come_back_when_an_answer_was_lost(bool isRestarted)
+    {
+        Set(_here, coins: 500, boosts: 0);
+        _server.Reply = body => Answer(body)[..0];
+        Synchronize(_here);
+        if (isRestarted) Restart(_here);
+        Set(_here, coins: 100, boosts: 3);
+        Use(_here).SetPreference(Preferences.enableMusic, false);
+        Synchronize(_here);
+        _server.Reply = Answer;
+        Set(_here, coins: 60, boosts: 4);
+        Synchronize(_here);
+        Synchronize(_there);
+        foreach (TestGame game in Both)
+            Assert.Equal((60L, 4, false), (Use(game).GetCoinBalance(), Use(game).GetInventoryItemCount("Boosts", "EggNet"), Use(game).GetPreference(Preferences.enableMusic)));
+    }
+
+    [Fact]
+    public void What_one_computer_spends_isnt_brought_back_by_the_other()
+    {
+        Set(_here, coins: 500, boosts: 2);
+        Synchronize(_here);
+        Synchronize(_there);
+        Set(_here, coins: 100, boosts: 0);
+        Synchronize(_here);
+        Synchronize(_there);
+        Synchronize(_here);
+        foreach (TestGame game in Both) Assert.Equal((100L, 0), (Use(game).GetCoinBalance(), Use(game).GetInventoryItemCount("Boosts", "EggNet")));
+    }
+
+    [Fact]
+    public void A_service_that_wants_to_be_left_alone_is_no_full_disk_and_hears_the_end()
+    {
+        _store.SecondsBetweenSaves = 240;
+        Synchronize(_here);
+        Use(_here).RecordCoinData(321);
+        Use(_here).Save();
+        _here.Run(15f);
+        Assert.Empty(AlertQueue.Instance.Open);
+        Assert.DoesNotContain(Directory.GetFiles(_records), HasCoins(321));
+        _here.Host.Quit();
+        _here.Host.Finish(TimeSpan.FromSeconds(30));
+        Assert.Contains(Directory.GetFiles(_records), HasCoins(321));
+    }
+
+    /// <summary>One of the two records stays: the player goes on with all he has, and is saved again.</summary>
+    [Fact]
+    public void A_deletion_that_fails_half_way_changes_nothing()
+    {
+        Set(_here, coins: 700, boosts: 2);
+        Synchronize(_here);
+        _server.Reply = body => body.Contains("\"delete\":true") && body.Contains("PublicPersistedData") ? "" : Answer(body);
+        bool? isGone = null;
+        PersistedDataManager.OnDeleteComplete += (isDeleted, _) => isGone = isDeleted;
+        Use(_here).DoOnlineDelete();
+        _here.WaitFor(() => isGone is not null);
+        Assert.False(isGone);
+        Assert.Equal(700, Use(_here).GetCoinBalance());
+        _server.Reply = Answer;
+        Set(_here, coins: 701, boosts: 2);
+        Synchronize(_here);
+        Assert.Contains(Directory.GetFiles(_records), HasCoins(701));
+    }
+
     /// <summary>Whatever is cut, killed or answered to nobody: what either side had in its file is never lost.</summary>
     [Fact]
     public void Nothing_is_lost_in_500_random_steps()
@@ -186,6 +256,8 @@ public sealed class OnlineSaveTests : IDisposable
             Assert.Equal(State.Read(_here.SaveFile), State.Read(_there.SaveFile));
         }
     }
+
+    private static Predicate<string> HasCoins(int coins) => file => File.ReadAllText(file).Contains($"\"coinBalance\":{coins},");
 
     private string Answer(string body) => _store.Answer((JsonObject)JsonNode.Parse(body)!)!.ToJsonString();
 

@@ -18,6 +18,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private readonly IntervalChecker _intervalChecker;
     private readonly ChangeNumberStorage _changeNumbers;
     private readonly string _lastSuccessfulSavePath;
+    private readonly SentCopies _sent;
     private T _lastSuccessfulSave = new();
 
     /// <summary>How long the service wants to be left alone after a save.</summary>
@@ -29,13 +30,14 @@ public sealed class Persistor<T> where T : PersistableData, new()
         _intervalChecker = new IntervalChecker(poster.Host.Clock);
         _changeNumbers = new ChangeNumberStorage(persistentDataPath, CHANGE_NUMBER_VERSION, typeof(T).Name + "changenumber.txt");
         _lastSuccessfulSavePath = Path.Combine(persistentDataPath, typeof(T).Name + "lastsave.txt");
+        _sent = new SentCopies(Path.Combine(persistentDataPath, typeof(T).Name + "sent.txt"));
         ReadLastSave();
     }
 
     /// <summary>Merges two copies that came from the same one; null gives up.</summary>
     public delegate T? ResolveCallback(T lastSuccessfulSave, T dataSent, T dataOnServer);
 
-    /// <summary>Saves for all accounts in one request, or asks to delete. Every save is answered at least once.</summary>
+    /// <summary>Saves for all accounts in one request, or asks to delete. Every save is answered at least once, a deletion once: when all are gone.</summary>
     public void saveMultiple(IReadOnlyList<Account> accounts, T data, Action<CaldenResponseStatus, string> onComplete, bool deleteFlag)
     {
         if (!deleteFlag && _intervalChecker.tooSoon(_interval))
@@ -50,12 +52,13 @@ public sealed class Persistor<T> where T : PersistableData, new()
             ["playerData"] = accounts.Select(account => Describe(account, data, _changeNumbers.Read(account), deleteFlag)).ToList(),
             ["execute"] = "save",
         };
+        if (!deleteFlag) _sent.Add(JsonText.Write(sent));
         string networkError = "";
         Post(request, onComplete, answer =>
         {
-            if (deleteFlag && networkError != "")
+            if (deleteFlag)
             {
-                onComplete(CaldenResponseStatus.DeleteFailure, networkError);
+                EndDeletion(accounts, PersistorResponse<T>.ReadAll(answer), networkError, onComplete);
                 return;
             }
             List<PersistorResponse<T>> responses = PersistorResponse<T>.ReadAll(answer);
@@ -65,7 +68,8 @@ public sealed class Persistor<T> where T : PersistableData, new()
                 return;
             }
             bool isAnswered = false;
-            foreach (PersistorResponse<T> response in responses)
+            // What must be merged first: a finished save ends a new start.
+            foreach (PersistorResponse<T> response in responses.OrderByDescending(static response => response.Status))
             {
                 _interval = TimeSpan.FromSeconds(response.deltaInterval);
                 if (accounts.FirstOrDefault(account => account.Id == response.AccountNumber) is not { } account) continue;
@@ -86,6 +90,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     public void Forget(IEnumerable<Account> deleted)
     {
         foreach (Account account in deleted) _changeNumbers.Write(account, 0);
+        _sent.AreAllOld = true;
         File.Delete(_lastSuccessfulSavePath);
         _lastSuccessfulSave = new T();
     }
@@ -105,6 +110,20 @@ public sealed class Persistor<T> where T : PersistableData, new()
             }
         }, errorCallback);
 
+    private void EndDeletion(
+        IReadOnlyList<Account> accounts, List<PersistorResponse<T>> responses, string networkError, Action<CaldenResponseStatus, string> onComplete)
+    {
+        PersistorResponse<T>[] gone = [.. responses.Where(response => response.lastDeletedDate != 0 && accounts.Any(account => account.Id == response.AccountNumber))];
+        foreach (PersistorResponse<T> response in gone)
+        {
+            // Who goes on because the others are still there is saved anew.
+            _changeNumbers.Write(accounts.First(account => account.Id == response.AccountNumber), response.cn);
+            if (!string.IsNullOrEmpty(response.maskedId)) new DeletedAccountInfo(response.maskedId, response.lastDeletedDate).WriteDeletedAccountInfo();
+        }
+        if (gone.Length == accounts.Count) onComplete(CaldenResponseStatus.DeleteSuccess, $"{gone[0].lastDeletedDate}");
+        else onComplete(CaldenResponseStatus.DeleteFailure, networkError == "" ? "Server Error" : networkError);
+    }
+
     private void Handle(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
     {
         if (response.Status == CaldenResponseStatus.NeedsResolve) Resolve(account, response, data, onComplete);
@@ -114,10 +133,10 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private void Finish(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
     {
         _changeNumbers.Write(account, response.cn);
-        bool isDeleted = response.lastDeletedDate != 0;
-        if (isDeleted && !string.IsNullOrEmpty(response.maskedId)) new DeletedAccountInfo(response.maskedId, response.lastDeletedDate).WriteDeletedAccountInfo();
+        _sent.AreAllOld = false;
         _intervalChecker.setLastEventTime();
-        _lastSuccessfulSave = data;
+        // A copy: the record itself goes on changing.
+        _lastSuccessfulSave = Copy(sent);
         try
         {
             SafeFile.Write(_lastSuccessfulSavePath, JsonText.Write(sent));
@@ -126,12 +145,21 @@ public sealed class Persistor<T> where T : PersistableData, new()
         {
             ZDebug.LogError($"{_lastSuccessfulSavePath} can't be written: {exception.Message}");
         }
-        onComplete(isDeleted ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.Success, isDeleted ? $"{response.lastDeletedDate}" : "");
+        onComplete(CaldenResponseStatus.Success, "");
     }
 
     private void Resolve(Account account, PersistorResponse<T> response, T data, Action<CaldenResponseStatus, string> onComplete)
     {
-        T? merged = _resolveFunc(_lastSuccessfulSave, data, response.dto!);
+        // Who starts over finds only new progress in a record that begins anew.
+        bool isKnown = _changeNumbers.Read(account) != 0;
+        bool isLeftBehind = _sent.AreAllOld && isKnown;
+        if (isLeftBehind || _sent.Contains(JsonText.Write(ObjectParser.toJsonDictionary(response.dto!))))
+        {
+            _changeNumbers.Write(account, response.cn);
+            Save(account, data, response.cn, onComplete);
+            return;
+        }
+        T? merged = _resolveFunc(isKnown ? _lastSuccessfulSave : new T(), data, response.dto!);
         if (merged is null)
         {
             onComplete(CaldenResponseStatus.ServerError, "");
@@ -154,6 +182,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
             return;
         }
+        _sent.Add(JsonText.Write(sent));
         Post(request, onComplete, answer =>
         {
             PersistorResponse<T> response = PersistorResponse<T>.Read(answer);
@@ -161,6 +190,13 @@ public sealed class Persistor<T> where T : PersistableData, new()
             if (response.Status is CaldenResponseStatus.ServerError or CaldenResponseStatus.AuthenticationError) onComplete(response.Status, "");
             else Handle(account, response, data, sent, onComplete);
         });
+    }
+
+    private static T Copy(JsonMap record)
+    {
+        var copy = new T();
+        ObjectParser.setObjectFieldsFromJsonDictionary(copy, (JsonMap)JsonText.Parse(JsonText.Write(record))!);
+        return copy;
     }
 
     private static JsonMap Describe(Account account, T data, long changeNumber, bool? isDeletion)
