@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.SaveServer;
