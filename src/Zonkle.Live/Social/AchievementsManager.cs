@@ -64,6 +64,16 @@ public sealed class AchievementsManager : Component, IAchievementCounter
     public string GetMasterName(AchievementMapping achievement) =>
         chapterAchievements.First(chapter => chapter.Achievements.Contains(achievement)).Node.Require<MasterPower>().GetLocalizedName();
 
+    /// <summary>How far the player is with what is counted over all levels; 0 for what must be done within one.</summary>
+    public static int CountOf(AchievementMapping achievement) => Math.Min(achievement.Count, achievement.Type switch
+    {
+        AchievementType.LifetimeOrangePegCount => Saved.GetAchievementsTrackingData(LifetimeOrangePegCountKey),
+        AchievementType.LifetimeGnomeCount => Saved.GetAchievementsTrackingData(LifetimeGnomeCountKey),
+        AchievementType.LifetimeStarCount => Saved.GetTotalStars(),
+        AchievementType.LifetimeSecretPegCount => Saved.GetTotalSecretPegsFound(),
+        _ => 0,
+    });
+
     /// <summary>Counts what a finished level adds.</summary>
     public void AwardLevelAchievements()
     {
@@ -107,10 +117,8 @@ public sealed class AchievementsManager : Component, IAchievementCounter
         int shots = Managers.InstanceInitialized() ? Managers.styleShotsManager.GetStyleShotCount(achievement.StyleShot) : 0;
         switch (achievement.Type)
         {
-            case AchievementType.LifetimeOrangePegCount: return Ratio(Saved.GetAchievementsTrackingData(LifetimeOrangePegCountKey));
-            case AchievementType.LifetimeGnomeCount: return Ratio(Saved.GetAchievementsTrackingData(LifetimeGnomeCountKey));
-            case AchievementType.LifetimeStarCount: return Ratio(Saved.GetTotalStars());
-            case AchievementType.LifetimeSecretPegCount: return Ratio(Saved.GetTotalSecretPegsFound());
+            case AchievementType.LifetimeOrangePegCount or AchievementType.LifetimeGnomeCount or AchievementType.LifetimeStarCount or AchievementType.LifetimeSecretPegCount:
+                return Ratio(CountOf(achievement));
             case AchievementType.LevelStyleShot: return Managers.InstanceInitialized() && shots >= achievement.Count ? Complete : 0f;
             case AchievementType.ChapterBossBattle when chapter is not null: return Saved.GetLevelMaxStars(chapter.BossLevel) > 0 ? Complete : 0f;
             case AchievementType.ChapterStarCount when chapter is not null: return Ratio(BoardsOf(chapter).Sum(Saved.GetLevelMaxStars));

@@ -66,7 +66,8 @@ public sealed class GameServiceCenter : Component
             ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
             return;
         }
-        int steps = (int)MathF.Round(percentComplete);
+        // Nothing is complete before its last piece.
+        int steps = (int)percentComplete;
         _plugin.Increment(identifier, steps, isKept =>
         {
             ZDebug.Log($"[PostAchievement]:{(isKept ? "Sucess" : "Failed")}:{identifier},{steps}");

@@ -10,7 +10,15 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 
     private static MessageManager Mail => MessageManager.instance!;
 
-    public override void OnStart() => ShowMessagesState();
+    /// <summary>The mail of the last visit may be old, or may not have come at all.</summary>
+    public override void OnStart()
+    {
+        ShowWaitingState("MessageCenterFetching");
+        Mail.Fetch(() =>
+        {
+            if (this.Alive() is not null) ShowMessagesState();
+        });
+    }
 
     // Named by its buttons
 
@@ -35,12 +43,10 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 
     private void ShowMessagesState()
     {
-        List<MessageData>? messages = Mail.GetFilteredMessages();
-        if (messages is null) ZDebug.LogWarning("Trying to show message center dialog before messages are retrieved.");
-        if (messages is null or [])
+        if (Mail.GetFilteredMessages() is not { Count: > 0 } messages)
         {
             _forceDialogCloseFromResult = true;
-            ShowResultState("MessageCenterHitLimit");
+            ShowResultState(Mail.GetIncomingMessageCount() == 0 ? "MessageCenterEmpty" : Mail.WaitsForHearts() ? "MessageCenterHeartsFull" : "MessageCenterHitLimit");
             return;
         }
         foreach (MessageCenterRow row in _rows) Host.Destroy(row.Node);

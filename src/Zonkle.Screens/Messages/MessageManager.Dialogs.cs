@@ -19,6 +19,12 @@ public sealed partial class MessageManager
     /// <summary>Seconds until the player hears that his friends can't be found.</summary>
     [Within(0.1, 60)] public float longestWaitForFriends = 8f;
 
+    /// <summary>Seconds until the message centre shows what is known.</summary>
+    [Within(0.1, 60)] public float longestWaitForMail = 3f;
+
+    /// <summary>Seconds from a request to friends to a look at what they have answered.</summary>
+    [Within(0.1, 60)] public float firstAnswersAfter = 5f;
+
     private MessageCenterDialog? _messageCenterDialog;
     private bool _isWaitingForFriends;
 
@@ -160,13 +166,17 @@ public sealed partial class MessageManager
         return [.. Social.GetFBAppFriendsIds()!.OrderBy(_ => DecorRandom.Value).Take(count)];
     }
 
-    private static void Send(FriendSelectorDialog dialog, string[] friends)
+    private void Send(FriendSelectorDialog dialog, string[] friends)
     {
         dialog.ShowSendingState();
         Social.SendAppRequest(dialog.requestType, dialog.telemetryLocation, friends, result =>
         {
             int count = CountRecipients(result);
-            if (count > 0) SharedManagers.challengeManager.OnMessageSent(dialog.requestType, count);
+            if (count > 0)
+            {
+                SharedManagers.challengeManager.OnMessageSent(dialog.requestType, count);
+                this.InvokeAsync(firstAnswersAfter, () => Fetch(static () => { }));
+            }
             if (dialog.Alive() is null) return;
             if (result is null) dialog.ShowResultState("HelpAFriendError");
             else if (count > 0) dialog.ShowResultState("HelpAFriendSuccess");

@@ -102,6 +102,33 @@ public sealed partial class MessageManager : Component, ABTestable
         ];
     }
 
+    /// <summary>Nothing can be accepted, since all that has come are hearts and there is no room for them.</summary>
+    public bool WaitsForHearts() =>
+        LifeManager.instance.GetLifeCount() >= LifeManager.CalculateMaxLives()
+        && _incomingMessages?.TrueForAll(static message => message.requestType is RequestType.GrantLife or RequestType.ReturnLife) == true;
+
+    /// <summary>Looks for new mail. The callback comes in any case, at the latest after a few seconds.</summary>
+    public void Fetch(Action fetched)
+    {
+        bool isOver = false;
+        if (FacebookManager.IsFBLoggedIn()) Social.RequestMessages(Take, ignoreThrottle: true);
+        else End();
+        this.InvokeAsync(longestWaitForMail, End);
+
+        void Take(List<MessageData> messages)
+        {
+            SetIncomingMessages(messages);
+            End();
+        }
+
+        void End()
+        {
+            if (isOver) return;
+            isOver = true;
+            fetched();
+        }
+    }
+
     private void HandleDeleteMessage(MessageData message)
     {
         OnMail.Raise(MailStep.Deleted, _messageCenterDialog?.telemetryLocation, message);

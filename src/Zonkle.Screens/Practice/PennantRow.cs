@@ -34,7 +34,7 @@ public sealed class PennantRow : Component
         text.Text = Describe(achievement);
         bar.Node.SetActive(!isDone);
         bar.Value = percent / 100f;
-        count.Text = achievement.Count > 1 ? $"{achievement.Count * percent / 100}/{achievement.Count}" : $"{percent} %";
+        count.Text = achievement.Count > 1 ? $"{CountOf(achievement)}/{achievement.Count}" : $"{percent} %";
         tick.SetActive(isDone);
         if (!isDone) return;
         card.Sprite = "well";

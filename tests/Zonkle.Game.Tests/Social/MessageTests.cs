@@ -84,6 +84,19 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(["GrantLife"], Offered());
     }
 
+    [Theory]
+    [InlineData("", 0, "No mail today. A letter to your friends brings some.")]
+    [InlineData("GrantLife:greta", 0, "Your hearts are full: the gifts wait here until you need them.")]
+    [InlineData("GrantLife:greta", 1, null)]
+    public void The_message_centre_says_why_there_is_nothing_to_take(string letters, int livesTaken, string? text)
+    {
+        Start(Inbox(letters.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
+        TakeLives(livesTaken);
+        Mail.ShowMessageCenter("MAP");
+        _game.Run(0.3f);
+        Assert.Equal(text, MessageCenter.list.Node.ActiveSelf ? null : MessageCenter.statusText.Text);
+    }
+
     [Fact]
     public void A_request_is_answered_by_accepting_it()
     {
