@@ -3,9 +3,15 @@ using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
 
-/// <summary>What all dialogs have in common: a window over the dimmed screen, which shrinks away at the end.</summary>
+/// <summary>
+/// What all dialogs have in common: a window over the dimmed screen, which shrinks away at the end. Only the uppermost
+/// is seen: the others step back, and return when it closes.
+/// </summary>
 public sealed class DialogFrame : Component
 {
+    private const float SteppingSeconds = 0.15f;
+    private const float Small = 0.72f;
+
     public Node window = null!;
     public SpriteWidget shade = null!;
 
@@ -16,10 +22,21 @@ public sealed class DialogFrame : Component
     [Within(0, 4000)]
     public float drop;
 
+    private bool _isClosing;
+    private bool _isBehind;
+
+    public override void OnStart() => ShowUppermost();
+
+    public override void OnDestroy()
+    {
+        if (!_isClosing) Leave();
+    }
+
     /// <summary>Ends a dialog that has answered. The picture that is left of it keeps nobody from the screen beneath.</summary>
     public void Close(Component dialog)
     {
         Host.Destroy(dialog);
+        Leave();
         Node.Require<InputBlocker>().Enabled = false;
         if (Node.Get<BackButton>() is { } back) back.Enabled = false;
         window.StopTweens();
@@ -34,5 +51,31 @@ public sealed class DialogFrame : Component
         shade.Node.StopTweens();
         float dark = shade.Alpha;
         shade.Node.TweenValue(dark, 0f, closingSeconds, alpha => shade.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
+    }
+
+    private void Leave()
+    {
+        _isClosing = true;
+        ShowUppermost();
+    }
+
+    /// <summary>Sheets on sheets, each with its veil, would leave nothing of the screen beneath.</summary>
+    private void ShowUppermost()
+    {
+        List<DialogFrame> open = Host.Scenes.FindComponents<DialogFrame>();
+        open.RemoveAll(static frame => frame._isClosing);
+        DialogFrame? uppermost = open.OrderBy(static frame => frame.Node.Require<Panel>().Depth).LastOrDefault();
+        foreach (DialogFrame frame in open) frame.StepBack(frame != uppermost);
+    }
+
+    private void StepBack(bool isBehind)
+    {
+        if (isBehind == _isBehind) return;
+        _isBehind = isBehind;
+        var panel = Node.Require<Panel>();
+        panel.Node.TweenValue(panel.Alpha, isBehind ? 0f : 1f, SteppingSeconds, alpha => panel.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
+        // It is as large as ever while nobody sees it: what it holds may be laid out anew.
+        if (isBehind) window.TweenScaleTo(new Vector3(Small, Small, 1f), SteppingSeconds).Eased(Ease.InQuad).IgnoringTimeScale().OnComplete(() => window.LocalScale = Vector3.One);
+        else window.TweenScaleFrom(new Vector3(Small, Small, 1f), 2f * SteppingSeconds).Eased(Ease.OutBack).IgnoringTimeScale();
     }
 }

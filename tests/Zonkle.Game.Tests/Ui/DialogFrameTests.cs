@@ -1,0 +1,39 @@
+using System.Numerics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Tests.Ui;
+
+public sealed class DialogFrameTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void Only_the_uppermost_dialog_is_seen_in_whatever_order_they_close()
+    {
+        DialogFrame[] sheets = [.. Enumerable.Range(0, 3).Select(_ => Open())];
+        Assert.Equal([0f, 0f, 1f], Seen());
+
+        sheets[1].Close(sheets[1].Node.Require<UiRoot>());
+        _game.Run(1f);
+        Assert.Equal([0f, 1f], Seen());
+
+        // One that goes with its scene closes nothing before.
+        _game.Host.Destroy(sheets[2].Node);
+        _game.Run(1f);
+        Assert.Equal([1f], Seen());
+        Assert.Equal(Vector3.One, sheets[0].window.LocalScale);
+
+        DialogFrame Open()
+        {
+            DialogFrame sheet = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("kit/dialog")).Require<DialogFrame>();
+            _game.Run(1f);
+            return sheet;
+        }
+
+        IEnumerable<float> Seen() => sheets.Where(static sheet => sheet.Alive() is not null).Select(static sheet => sheet.Node.Require<Panel>().Alpha);
+    }
+}
