@@ -11,7 +11,6 @@ public sealed class ConsumableMasterDescription : Component
     public Label creditCounterLabel = null!;
 
     /// <summary>What the player can pay with; shown while coins are taken.</summary>
-    public Label coinBalanceLabel = null!;
 
     // Two forms of the one button
 
@@ -30,17 +29,10 @@ public sealed class ConsumableMasterDescription : Component
     private MasterPower _masterPower = null!;
     private Action? _useCallback;
     private Action? _cancelCallback;
-    private long _shownBalance;
 
     private static TransactionDecider Shop => SharedManagers.transactionDecider;
 
     private int Credits => MasterPowersManager.GetCreditCount(_masterPower);
-
-    public override void OnUpdate()
-    {
-        // Coins come from several places, the store above this panel among them.
-        if (Shop.coinManager.GetCurrentBalance() != _shownBalance) ShowBalance();
-    }
 
     public override void OnDestroy() => StopListening();
 
@@ -53,7 +45,6 @@ public sealed class ConsumableMasterDescription : Component
         descriptionLabel.Text = DialogManager.Localized(masterPower.masterName + "PowerDescriptionID", new() { ["{MASTER_POWER}"] = $"{highlight}{masterPower.GetLocalizedPowerName()}[-]" });
         previewSprite.Sprite = masterPower.powerPreviewSprite;
         UpdateCreditCount();
-        ShowBalance();
         Managers.masterPowersManager.OnCreditsInventoryChanged += UpdateCreditCount;
         ShowPanel(true);
     }
@@ -101,13 +92,6 @@ public sealed class ConsumableMasterDescription : Component
         }
         else if (Credits > 0) singleTextButtonLabel.Text = DialogManager.Localized("MasterCreditUseID");
         else singleTextButtonLabel.Text = SharedManagers.transactionManager.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(_masterPower.creditsBundleID));
-    }
-
-    private void ShowBalance()
-    {
-        _shownBalance = Shop.coinManager.GetCurrentBalance();
-        coinBalanceLabel.Text = Device.FormatNumber(_shownBalance);
-        coinBalanceLabel.Node.Parent!.SetActive(Shop.currencyEnabled);
     }
 
     private void ShowPanel(bool isShown)

@@ -11,6 +11,9 @@ public sealed class GUIBoostConfirmationDialog : Component
     public Label bodyLabel = null!;
     public SpriteWidget boostIcon = null!;
 
+    /// <summary>How many come at once; empty for one.</summary>
+    public Label quantityLabel = null!;
+
     /// <summary>The two forms of the buy button.</summary>
     public Node moneyBuyButton = null!;
     public Label moneyPriceLabel = null!;
@@ -39,6 +42,7 @@ public sealed class GUIBoostConfirmationDialog : Component
         bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
         boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;
         if (bundle is null) return;
+        quantityLabel.Text = bundle.primaryOffer.quantity > 1 ? $"x{bundle.primaryOffer.quantity}" : "";
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
         moneyPriceLabel.Text = SharedManagers.transactionManager.GetBuyCaption(bundle);
     }

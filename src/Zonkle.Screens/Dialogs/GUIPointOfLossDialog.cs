@@ -28,7 +28,6 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public Button buyButton = null!;
     public Node priceCoin = null!;
     public Label coinAmount = null!;
-    public Label? walletText;
     public Button? endGameButton;
 
     /// <summary>What comes on top of the rescue.</summary>
@@ -64,11 +63,6 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         }
         SharedManagers.abTestManager.RegisterTestable(this);
         SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
-    }
-
-    public override void OnUpdate()
-    {
-        if (walletText is not null) walletText.Text = $"{SharedManagers.transactionDecider.coinManager.GetCurrentBalance()}";
     }
 
     public override void OnDestroy()
