@@ -11,6 +11,9 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     private const int NUM_SLICES = 8;
     private const float SliceTurn = 1f / NUM_SLICES;
 
+    /// <summary>The pointer stands on a slice from the beginning.</summary>
+    private const float StartAngle = SliceTurn * 180f;
+
     /// <summary>What a slice holds.</summary>
     public readonly record struct LootWheelWeight(AdsMissionControl.AdsRewardType reward, int quantity, float weight);
 
@@ -81,6 +84,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     public override void OnStart()
     {
         spinButton.Caption!.Text = DialogManager.Localized("Remix_dialog_btn_spin");
+        TurnTo(StartAngle);
         if (_lootWeights.Length == 0) SetWheelId(WheelId.PreGame);
     }
 
@@ -166,7 +170,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
         spinButton.Node.SetActive(false);
         Host.Sound.Post("Play_AddSpinner", Node);
         float turns = (slice + 0.5f) * SliceTurn + minimumFullSpins;
-        wheelPivot.TweenValue(0f, turns * 360f, turns / speed, TurnTo).Eased(spinEaseType).IgnoringTimeScale().OnComplete(ShowResult);
+        wheelPivot.TweenValue(StartAngle, turns * 360f, turns / speed, TurnTo).Eased(spinEaseType).IgnoringTimeScale().OnComplete(ShowResult);
     }
 
     private void TurnTo(float degrees)
@@ -185,6 +189,8 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
         waitingUI.SetActive(false);
         resultUI.SetActive(true);
         ShowLoot(_chosenLoot, resultIcon, resultQuantityLabel);
+        // Every prize is drawn once more for this size.
+        resultIcon.Sprite = $"large-{resultIcon.Sprite}";
 
         var replacements = new Dictionary<string, string>
         {

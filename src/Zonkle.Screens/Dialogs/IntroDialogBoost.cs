@@ -12,10 +12,13 @@ public sealed class IntroDialogBoost : Component
     public SpriteWidget tile = null!;
     public Label nameLabel = null!;
 
-    /// <summary>How many the player has; a plus sign for none.</summary>
+    /// <summary>How many the player has; for none, what the next costs, or a plus sign where coins buy nothing.</summary>
     public Node counter = null!;
     public Label counterText = null!;
     public Node buyIcon = null!;
+    public Node price = null!;
+    public Label priceText = null!;
+    public Node plus = null!;
     public Node check = null!;
 
     private bool _isBoostEnabled;
@@ -58,6 +61,10 @@ public sealed class IntroDialogBoost : Component
         counterText.Text = $"x{count}";
         counter.SetActive(count > 0);
         buyIcon.SetActive(count <= 0);
+        int coins = SharedManagers.transactionDecider.currencyEnabled ? SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(Boost.GetStoreItemID(boostType)) : -1;
+        price.SetActive(coins >= 0);
+        priceText.Text = $"{coins}";
+        plus.SetActive(coins < 0);
         check.SetActive(_isBoostEnabled);
         tile.Sprite = _isBoostEnabled ? "boost-tile-on" : "boost-tile";
     }
