@@ -20,19 +20,16 @@ if (options.WantsHelp)
     return 0;
 }
 
-bool isFirst = FolderClaim.Take(options.DataFolder);
-if (options.Link is { } link)
+if (!FolderClaim.Take(options.DataFolder))
 {
-    LocalDeepLinks.Leave(options.DataFolder, link);
-    if (!isFirst) return 0;
-}
-if (!isFirst)
-{
+    // The player wanted to see the game: the one that runs comes forward.
+    if (LocalDeepLinks.Call(options.DataFolder, options.Link ?? "")) return 0;
     string reason = $"Zonkle is already running with the saves in {options.DataFolder}.";
     Console.Error.WriteLine(reason);
     MessageBox.Show(options, reason);
     return 1;
 }
+if (options.Link is { } link) LocalDeepLinks.Leave(options.DataFolder, link);
 
 using var window = new GameWindow(options);
 LocalCrashReporter crashReporter = LocalCrashReporter.Instance;

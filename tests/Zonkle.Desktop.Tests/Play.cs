@@ -22,7 +22,7 @@ public sealed class Play : IDisposable
         if (scene is not null) _arguments.AddRange("--scene", scene);
     }
 
-    private string DataFolder => Path.Combine(_folder.FullName, "data");
+    public string DataFolder => Path.Combine(_folder.FullName, "data");
 
     /// <summary>What was heard: a line for each sound, and the bytes of the recording.</summary>
     public string[] Sounds => System.IO.File.ReadAllLines(Path.ChangeExtension(SoundFile, ".txt"));

@@ -52,6 +52,13 @@ public sealed unsafe class TestScreen : IDisposable
         XSync(_display, 0);
     }
 
+    /// <summary>Whether some window has the keyboard.</summary>
+    public bool IsAnyFocused()
+    {
+        XGetInputFocus(_display, out nuint window, out _);
+        return window > 1;
+    }
+
     /// <summary>Presses and lets go at once, as a touchpad does.</summary>
     public void Click(int x, int y)
     {
@@ -105,6 +112,9 @@ public sealed unsafe class TestScreen : IDisposable
 
     [DllImport("libX11.so.6")]
     private static extern int XSetInputFocus(nint display, nuint window, int revertTo, nuint time);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XGetInputFocus(nint display, out nuint window, out int revertTo);
 
     [DllImport("libX11.so.6")]
     private static extern int XSync(nint display, int discard);

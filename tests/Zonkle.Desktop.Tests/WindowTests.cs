@@ -80,15 +80,37 @@ public sealed class WindowTests
         DirectoryInfo saves = Directory.CreateTempSubdirectory("zonkle-play-");
         using (new FileStream(Path.Combine(saves.FullName, "in-use"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
         {
-            var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), "--data", saves.FullName, "--quit-after", "1"])
-            {
-                RedirectStandardError = true,
-            };
-            using Process second = Process.Start(start)!;
-            Assert.Contains("already running", second.StandardError.ReadToEnd());
+            Assert.Contains("already running", StartAgain(saves.FullName));
             Assert.Single(saves.GetFiles());
         }
         saves.Delete(true);
+    }
+
+    [Fact]
+    public async Task A_second_start_brings_the_running_game_to_the_front()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var screen = new TestScreen(540, 960, "openbox");
+        using var play = new Play();
+        Task run = Task.Run(() => play.On(screen).Window(270, 480).Wait(6f).Run());
+        screen.WaitForWindow();
+        screen.Focus(0);
+        Assert.False(screen.IsAnyFocused());
+        Assert.Equal("", StartAgain(play.DataFolder));
+        for (int tries = 0; tries < 100 && !screen.IsAnyFocused(); tries++) await Task.Delay(20);
+        Assert.True(screen.IsAnyFocused());
+        await run;
+    }
+
+    /// <summary>Starts the program with the data folder of one that runs, and gives what it complains about.</summary>
+    private static string StartAgain(string dataFolder)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), "--data", dataFolder, "--quit-after", "1"])
+        {
+            RedirectStandardError = true,
+        };
+        using Process second = Process.Start(start)!;
+        return second.StandardError.ReadToEnd();
     }
 
     [Fact]

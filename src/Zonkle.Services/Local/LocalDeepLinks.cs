@@ -14,6 +14,9 @@ public sealed class LocalDeepLinks : IFrameService
     private const int LongestLink = 2000;
     private const double SecondsBetweenLooks = 0.5;
 
+    /// <summary>So long a running game may be busy, for instance with loading a level.</summary>
+    private const int PatienceMilliseconds = 3000;
+
     private readonly HashSet<string> _schemes = [];
     private readonly Dictionary<string, string> _methods = [];
 
@@ -32,17 +35,29 @@ public sealed class LocalDeepLinks : IFrameService
 
     public static void RegisterDeepLinkCommand(string command, string method) => Here._methods[command] = method;
 
-    /// <summary>Leaves a link for the game that uses this data folder.</summary>
-    public static void Leave(string dataFolder, string link)
+    /// <summary>Leaves a link for the game that uses this data folder, or "", which only calls its window forward.</summary>
+    public static bool Leave(string dataFolder, string link)
     {
         try
         {
             SafeFile.Write(Path.Combine(dataFolder, FileName), link);
+            return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The link can't be handed over: {exception.Message}");
+            return false;
         }
+    }
+
+    /// <summary>Does the same for a game that runs already; false when it doesn't answer.</summary>
+    public static bool Call(string dataFolder, string link)
+    {
+        if (!Leave(dataFolder, link)) return false;
+        string path = Path.Combine(dataFolder, FileName);
+        if (SpinWait.SpinUntil(() => !File.Exists(path), PatienceMilliseconds)) return true;
+        File.Delete(path);
+        return false;
     }
 
     public void Attach(EngineHost host) => _host = host;
@@ -67,6 +82,7 @@ public sealed class LocalDeepLinks : IFrameService
             string text = File.ReadAllText(path);
             File.Delete(path);
             _host.Display.ComeForward();
+            if (text.Length == 0) return;
             if (text.Length <= LongestLink && Uri.TryCreate(text, UriKind.Absolute, out Uri? link) && _schemes.Contains(link.Scheme) && _methods.ContainsKey(link.Host)) _waiting = link;
             else Log.Warning("The game was opened with a link that it doesn't know.");
         }
