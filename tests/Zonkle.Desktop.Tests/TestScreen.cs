@@ -52,11 +52,18 @@ public sealed unsafe class TestScreen : IDisposable
         XSync(_display, 0);
     }
 
-    /// <summary>Whether some window has the keyboard.</summary>
-    public bool IsAnyFocused()
+    /// <summary>Opens a window over all others.</summary>
+    public void Cover()
     {
-        XGetInputFocus(_display, out nuint window, out _);
-        return window > 1;
+        XMapRaised(_display, XCreateSimpleWindow(_display, _root, 0, 0, LeastWidth, LeastWidth, 0, 0, 0));
+        XSync(_display, 0);
+    }
+
+    /// <summary>The window over all others.</summary>
+    public nuint GetTop()
+    {
+        XQueryTree(_display, _root, out _, out _, out nuint* children, out uint count);
+        return children[count - 1];
     }
 
     /// <summary>Presses and lets go at once, as a touchpad does.</summary>
@@ -114,7 +121,10 @@ public sealed unsafe class TestScreen : IDisposable
     private static extern int XSetInputFocus(nint display, nuint window, int revertTo, nuint time);
 
     [DllImport("libX11.so.6")]
-    private static extern int XGetInputFocus(nint display, out nuint window, out int revertTo);
+    private static extern nuint XCreateSimpleWindow(nint display, nuint parent, int x, int y, uint width, uint height, uint borderWidth, nuint border, nuint background);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XMapRaised(nint display, nuint window);
 
     [DllImport("libX11.so.6")]
     private static extern int XSync(nint display, int discard);

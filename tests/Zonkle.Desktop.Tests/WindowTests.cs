@@ -90,15 +90,15 @@ public sealed class WindowTests
     public async Task A_second_start_brings_the_running_game_to_the_front()
     {
         if (!OperatingSystem.IsLinux()) return;
-        using var screen = new TestScreen(540, 960, "openbox");
+        using var screen = new TestScreen(540, 960);
         using var play = new Play();
         Task run = Task.Run(() => play.On(screen).Window(270, 480).Wait(6f).Run());
-        screen.WaitForWindow();
-        screen.Focus(0);
-        Assert.False(screen.IsAnyFocused());
+        nuint game = screen.WaitForWindow();
+        screen.Cover();
+        Assert.NotEqual(game, screen.GetTop());
         Assert.Equal("", StartAgain(play.DataFolder));
-        for (int tries = 0; tries < 100 && !screen.IsAnyFocused(); tries++) await Task.Delay(20);
-        Assert.True(screen.IsAnyFocused());
+        for (int tries = 0; tries < 100 && screen.GetTop() != game; tries++) await Task.Delay(20);
+        Assert.Equal(game, screen.GetTop());
         await run;
     }
 

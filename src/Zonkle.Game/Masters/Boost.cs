@@ -127,7 +127,7 @@ public abstract class Boost : Component, ABTestable
         if (amount <= 0) return false;
         // One to learn with; the others come after the level is won.
         if (postLevelTutorialName.Length > 0) amount = held == 0 ? 1 : 0;
-        SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: true, isFree: false);
+        SharedManagers.boostManager.GrantBoosts(boostType, amount, isSeeded: true, isFree: false);
         BoostManager.RecordBoostSeeded(boostType);
         return true;
     }
@@ -139,7 +139,7 @@ public abstract class Boost : Component, ABTestable
         if (BoostManager.GetBoostExtraSeeded(boostType, level)) return false;
         GameDataTunables.GetExtraBoostSeededAmmount(boostType.ToString(), level, isFirstAttempt, out int? amount);
         if (amount is not > 0) return false;
-        SharedManagers.boostManager.GrantBoosts(boostType, amount.Value, null, isSeeded: true, isFree: false);
+        SharedManagers.boostManager.GrantBoosts(boostType, amount.Value, isSeeded: true, isFree: false);
         BoostManager.RecordBoostExtraSeeded(boostType, level);
         return true;
     }
@@ -149,7 +149,7 @@ public abstract class Boost : Component, ABTestable
     {
         TakeSeedAmountFromTunables();
         if (seedAmount <= 1) return false;
-        SharedManagers.boostManager.GrantBoosts(boostType, seedAmount - 1, null, isSeeded: true, isFree: false);
+        SharedManagers.boostManager.GrantBoosts(boostType, seedAmount - 1, isSeeded: true, isFree: false);
         return true;
     }
 

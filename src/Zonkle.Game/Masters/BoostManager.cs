@@ -3,14 +3,15 @@ using Zonkle.Game.Masters.Boosts;
 namespace Zonkle.Game.Masters;
 
 /// <summary>The player's stock of boosts: counts, use and refund, and the gifts that come when a level starts. The save data keeps the counts.</summary>
-public sealed partial class BoostManager : Component
+public sealed class BoostManager : Component
 {
     public const string BoostInventoryCategory = "Boosts";
 
-    private const int AddBoostsAmount = 3;
-
     /// <summary>Each template there is a boost.</summary>
     private const string BoostsFolder = "boosts";
+
+    /// <summary>Asks before something is bought; without it a purchase begins at once.</summary>
+    public Template? purchaseConfirmationDialogTemplate;
 
     private readonly SortedDictionary<Boost.BoostType, Boost> _boosts = [];
 
@@ -22,6 +23,9 @@ public sealed partial class BoostManager : Component
 
     /// <summary>Boosts have come one by one: as a gift to learn with, or else for money.</summary>
     public event Action<Boost.BoostType, bool>? OnBoostsGranted;
+
+    /// <summary>Where the player buys, for reports.</summary>
+    public string telemetryLocation { get; set; } = Place.InSession;
 
     public RockIt? rockIt => GetBoost(Boost.BoostType.RockIt) as RockIt;
 
@@ -59,6 +63,17 @@ public sealed partial class BoostManager : Component
 
     public static void RecordBoostExtraSeeded(Boost.BoostType boostType, string levelDescriptiveName) =>
         Saved.RecordInventoryItemExtraSeeded(BoostInventoryCategory, boostType.ToString(), levelDescriptiveName);
+
+    /// <param name="isSeeded">A gift of the game to learn with.</param>
+    /// <param name="isFree">A prize: nobody has paid for it.</param>
+    public void GrantBoosts(Boost.BoostType boostType, int boostAmount, bool isSeeded, bool isFree)
+    {
+        ChangeCount(boostType, boostAmount);
+        if (!isSeeded && !isFree) Saved.RecordUserHasMonetized();
+        if (isSeeded || !isFree) OnBoostsGranted.Raise(boostType, isSeeded);
+        Saved.SaveImmediate(true, false);
+        OnBoostInventoryChanged.Raise(boostType);
+    }
 
     private static void ChangeCount(Boost.BoostType boostType, int delta) => Saved.ModifyInventoryItemCount(BoostInventoryCategory, boostType.ToString(), delta);
 

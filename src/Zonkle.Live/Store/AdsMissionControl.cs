@@ -91,5 +91,5 @@ public sealed partial class AdsMissionControl : Component, ABTestable
         KnownMasters.All.FirstOrDefault(master => master.creditsStoreItemID != StoreItemID.Unknown && master.creditsStoreItemID.ToString() == type.ToString());
 
     private static void Give(Boost.BoostType boostType, int amount) =>
-        SharedManagers.boostManager.GrantBoosts(boostType, amount, null, isSeeded: false, isFree: true);
+        SharedManagers.boostManager.GrantBoosts(boostType, amount, isSeeded: false, isFree: true);
 }

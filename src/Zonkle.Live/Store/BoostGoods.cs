@@ -48,7 +48,7 @@ public static class BoostGoods
     {
         Boost.BoostType boostType = item.GetItemAsBoost();
         if (boostType == Boost.BoostType.CoinsDeferred) SharedManagers.transactionDecider.coinManager.Deposit(item.quantity);
-        else if (boostType != Boost.BoostType.Unknown) boosts.GrantBoosts(boostType, item.quantity, null, isSeeded: false, isFree: true);
+        else if (boostType != Boost.BoostType.Unknown) boosts.GrantBoosts(boostType, item.quantity, isSeeded: false, isFree: true);
         return boostType != Boost.BoostType.Unknown;
     }
 }

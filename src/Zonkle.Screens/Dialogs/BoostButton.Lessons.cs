@@ -32,7 +32,7 @@ public sealed partial class BoostButton
     private void Remind(Boost boost)
     {
         if (BoostManager.GetBoostInventoryCount(boostType) <= 0 && boost.reminderSeedAmount > 0)
-            Boosts.GrantBoosts(boostType, boost.reminderSeedAmount, null, isSeeded: true, isFree: false);
+            Boosts.GrantBoosts(boostType, boost.reminderSeedAmount, isSeeded: true, isFree: false);
         WhenBoardEnters(BoardManager.State.ReadyToShoot, () => Lessons.StartTutorial(boost.reminderTutorialName));
     }
 

@@ -86,7 +86,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         if (closeButton.Interactable) DialogManager.Answer(this, null);
     }
 
-    private static void GrantRetry() => SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, null, isSeeded: false, isFree: false);
+    private static void GrantRetry() => SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, isSeeded: false, isFree: false);
 
     /// <summary>Who has left meanwhile keeps what he has bought for the next defeat.</summary>
     private void OnPurchaseEnded(PurchaseOutcome outcome)

@@ -41,7 +41,7 @@ public sealed partial class GUICrewGateDialog
                     Saved.SetUnlimitedLivesActive(true);
                     break;
                 default:
-                    SharedManagers.boostManager.GrantBoosts(item.GetItemAsBoost(), item.quantity, null, isSeeded: false, isFree: true);
+                    SharedManagers.boostManager.GrantBoosts(item.GetItemAsBoost(), item.quantity, isSeeded: false, isFree: true);
                     break;
             }
         }

@@ -78,7 +78,7 @@ public sealed partial class GUIPointOfLossDialog
         BoostManager boosts = SharedManagers.boostManager;
         var net = (EggNet)boosts.GetBoost(Boost.BoostType.EggNet)!;
         int usualTurns = net.numberOfTurns;
-        boosts.GrantBoosts(Boost.BoostType.EggNet, 1, null, isSeeded: false, isFree: true);
+        boosts.GrantBoosts(Boost.BoostType.EggNet, 1, isSeeded: false, isFree: true);
         net.numberOfTurns = turns;
         boosts.ActivateBoost(Boost.BoostType.EggNet);
         net.numberOfTurns = usualTurns;

@@ -28,7 +28,7 @@ public sealed class BallBoostTests : IDisposable
     {
         _game.Load(level);
         _game.RunUntilReady();
-        foreach (BoostType type in held) Boosts.GrantBoosts(type, 2, null, isSeeded: false, isFree: true);
+        foreach (BoostType type in held) Boosts.GrantBoosts(type, 2, isSeeded: false, isFree: true);
     }
 
     private static int Count(BoostType type) => BoostManager.GetBoostInventoryCount(type);
@@ -202,7 +202,7 @@ public sealed class BallBoostTests : IDisposable
     {
         _game.Load("last-offer", withIntro: true);
         _game.RunUntilReady();
-        Boosts.GrantBoosts(BoostType.RockIt, 1, null, isSeeded: false, isFree: true);
+        Boosts.GrantBoosts(BoostType.RockIt, 1, isSeeded: false, isFree: true);
         Boosts.ActivateBoost(BoostType.RockIt);
         BoardManager board = Managers.boardManager;
         Tap(Vector3.Zero);
@@ -269,7 +269,7 @@ public sealed class BallBoostTests : IDisposable
     public void Burning_balls_begin_by_themselves_and_last_the_whole_level()
     {
         _game.Load("metamap");
-        Boosts.GrantBoosts(BoostType.PyroBall, 1, null, isSeeded: false, isFree: true);
+        Boosts.GrantBoosts(BoostType.PyroBall, 1, isSeeded: false, isFree: true);
         Start("level003");
         Assert.Equal(0, Count(BoostType.PyroBall));
         Assert.True(LoadedBall.ringOfFireEnabled);

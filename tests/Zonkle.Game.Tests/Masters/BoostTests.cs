@@ -28,7 +28,7 @@ public sealed class BoostTests : IDisposable
     public void A_new_boost_is_given_once_on_the_first_attempt_at_its_level()
     {
         _game.Load("metamap");
-        Boosts.GrantBoosts(BoostType.ExtraGreenPegs, 1, null, isSeeded: false, isFree: true);
+        Boosts.GrantBoosts(BoostType.ExtraGreenPegs, 1, isSeeded: false, isFree: true);
         Assert.False(Boosts.IsBoostUnlocked(BoostType.ExtraGreenPegs));
         Assert.False(PersistedDataManager.instance.GetIsMonetizer());
 
@@ -66,7 +66,7 @@ public sealed class BoostTests : IDisposable
         // Orvik would wake his own guide with one.
         Managers.pegManager.greenPegsCount = 0;
         _game.RunUntilReady();
-        Boosts.GrantBoosts(BoostType.SuperGuide, 1, null, isSeeded: false, isFree: true);
+        Boosts.GrantBoosts(BoostType.SuperGuide, 1, isSeeded: false, isFree: true);
         Boosts.ActivateBoost(BoostType.SuperGuide);
         Assert.False(Boosts.CanActivateBoost(BoostType.SuperGuide));
         MasterPower guide = Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK)!;
@@ -98,7 +98,7 @@ public sealed class BoostTests : IDisposable
     {
         _game.Load("eggs");
         _game.RunUntilReady();
-        Boosts.GrantBoosts(BoostType.EggNet, 1, null, isSeeded: false, isFree: true);
+        Boosts.GrantBoosts(BoostType.EggNet, 1, isSeeded: false, isFree: true);
         Boosts.ActivateBoost(BoostType.EggNet);
         var net = (EggNet)Boosts.GetBoost(BoostType.EggNet)!;
         EggHatcher egg = _game.Host.Scenes.FindComponent<EggHatcher>()!;
@@ -127,7 +127,7 @@ public sealed class BoostTests : IDisposable
             _game.Load("eggs");
             Assert.False(net.IsActivated());
             _game.RunUntilReady();
-            Boosts.GrantBoosts(BoostType.EggNet, 1, null, isSeeded: false, isFree: true);
+            Boosts.GrantBoosts(BoostType.EggNet, 1, isSeeded: false, isFree: true);
             Boosts.ActivateBoost(BoostType.EggNet);
             Assert.True(net.IsActivated());
         }

@@ -49,7 +49,7 @@ public sealed class TapToExplodeTests
         Arm();
         Node sunburst = Managers.objectRegistry.levelObjects.Find("Sunburst")!;
         Assert.True(sunburst.ActiveSelf);
-        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.RockIt, 1, null, isSeeded: false, isFree: true);
+        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.RockIt, 1, isSeeded: false, isFree: true);
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
         Assert.False(sunburst.ActiveSelf);
         SharedManagers.boostManager.DeactivateBoost(Boost.BoostType.RockIt);

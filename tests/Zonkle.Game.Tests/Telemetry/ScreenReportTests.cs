@@ -172,11 +172,11 @@ public sealed class ScreenReportTests : IDisposable
             ServiceSettings.Set("answers.store", answer);
             Do($"boosts: {answer}", () => boosts.GetMoreBoosts(Boost.BoostType.EggNet, "IN_SESSION", null, noConfirmationWindow: true));
         }
-        Do("bought one by one", () => boosts.GrantBoosts(Boost.BoostType.SuperGuide, null, isSeeded: false));
+        Do("bought one by one", () => boosts.GrantBoosts(Boost.BoostType.SuperGuide, 3, isSeeded: false, isFree: false));
         SharedManagers.transactionDecider.SetCoinPreference(true);
-        Do("bought for coins", () => boosts.GrantBoosts(Boost.BoostType.SuperGuide, null, isSeeded: false));
-        Do("given to learn", () => boosts.GrantBoosts(Boost.BoostType.SuperGuide, null, isSeeded: true));
-        Do("won", () => boosts.GrantBoosts(Boost.BoostType.SuperGuide, 1, null, isSeeded: false, isFree: true));
+        Do("bought for coins", () => boosts.GrantBoosts(Boost.BoostType.SuperGuide, 3, isSeeded: false, isFree: false));
+        Do("given to learn", () => boosts.GrantBoosts(Boost.BoostType.SuperGuide, 3, isSeeded: true, isFree: false));
+        Do("won", () => boosts.GrantBoosts(Boost.BoostType.SuperGuide, 1, isSeeded: false, isFree: true));
         MTXBundle bundle = SharedManagers.mtxBundleManager.GetMTXBundle("EggNet_Single")!;
         Do("given", () => boosts.GrantBundleContents(bundle, purchase: false));
         Do("won in an event", () => boosts.GrantRewardBundleItem(bundle.primaryOffer));

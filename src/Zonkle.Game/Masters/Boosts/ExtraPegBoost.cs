@@ -30,7 +30,7 @@ public abstract class ExtraPegBoost : Boost
         if (blue.Count == 0)
         {
             // The last shot took them all: the player keeps his boost.
-            SharedManagers.boostManager.GrantBoosts(boostType, 1, null, isSeeded: false, isFree: true);
+            SharedManagers.boostManager.GrantBoosts(boostType, 1, isSeeded: false, isFree: true);
             return;
         }
         Peg peg = blue[Random.Range(0, blue.Count)];
