@@ -256,6 +256,50 @@ public sealed class OnlineSaveTests : IDisposable
         }
     }
 
+    /// <summary>He earns and spends, the line is cut, answers get lost, the game is killed: the other computer has exactly what he left.</summary>
+    [Fact]
+    public void Who_goes_from_computer_to_computer_finds_what_he_has_in_300_random_steps()
+    {
+        var random = new Random(11);
+        (long Coins, int Boosts) owned = (Use(_here).GetCoinBalance(), 0);
+        TestGame game = _here;
+        for (int step = 0; step < 300; step++)
+        {
+            switch (random.Next(6))
+            {
+                case 0:
+                    owned = (owned.Coins + random.Next(100), owned.Boosts);
+                    Set(game, owned.Coins, owned.Boosts);
+                    break;
+                case 1 when owned.Coins > 0:
+                    owned = (random.NextInt64(owned.Coins), owned.Boosts + 1);
+                    Set(game, owned.Coins, owned.Boosts);
+                    break;
+                case 2 when owned.Boosts > 0:
+                    owned = (owned.Coins, owned.Boosts - 1);
+                    Set(game, owned.Coins, owned.Boosts);
+                    break;
+                case 3:
+                    bool arrives = random.Next(2) == 0;
+                    _server.Reply = body => arrives ? Answer(body)[..0] : "";
+                    Synchronize(game);
+                    _server.Reply = Answer;
+                    break;
+                case 4:
+                    Use(game).SaveImmediate(true, false);
+                    for (int frames = random.Next(4); frames > 0; frames--, Thread.Sleep(1)) game.Run(1f / 60f);
+                    Restart(game);
+                    break;
+                default:
+                    Synchronize(game);
+                    game = game == _here ? _there : _here;
+                    Synchronize(game);
+                    Assert.Equal(owned, (Use(game).GetCoinBalance(), Use(game).GetInventoryItemCount("Boosts", "EggNet")));
+                    break;
+            }
+        }
+    }
+
     private static Predicate<string> HasCoins(int coins) => file => File.ReadAllText(file).Contains($"\"coinBalance\":{coins},");
 
     private string Answer(string body) => _store.Answer((JsonObject)JsonNode.Parse(body)!)!.ToJsonString();

@@ -52,7 +52,11 @@ public sealed class Persistor<T> where T : PersistableData, new()
             ["playerData"] = accounts.Select(account => Describe(account, data, _changeNumbers.Read(account), deleteFlag)).ToList(),
             ["execute"] = "save",
         };
-        if (!deleteFlag) _sent.Add(JsonText.Write(sent));
+        if (!deleteFlag)
+        {
+            string copy = JsonText.Write(sent);
+            foreach (Account account in accounts) _sent.Add(account, copy);
+        }
         string networkError = "";
         Post(request, onComplete, answer =>
         {
@@ -90,7 +94,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     public void Forget(IEnumerable<Account> deleted)
     {
         foreach (Account account in deleted) _changeNumbers.Write(account, 0);
-        _sent.AreAllOld = true;
+        _sent.StartOver();
         File.Delete(_lastSuccessfulSavePath);
         _lastSuccessfulSave = new T();
     }
@@ -133,7 +137,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private void Finish(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
     {
         _changeNumbers.Write(account, response.cn);
-        _sent.AreAllOld = false;
+        _sent.Forget(account);
         _intervalChecker.setLastEventTime();
         // A copy: the record itself goes on changing.
         _lastSuccessfulSave = Copy(sent);
@@ -153,7 +157,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         // Who starts over finds only new progress in a record that begins anew.
         bool isKnown = _changeNumbers.Read(account) != 0;
         bool isLeftBehind = _sent.AreAllOld && isKnown;
-        if (isLeftBehind || _sent.Contains(JsonText.Write(ObjectParser.toJsonDictionary(response.dto!))))
+        if (isLeftBehind || _sent.Contains(account, JsonText.Write(ObjectParser.toJsonDictionary(response.dto!))))
         {
             _changeNumbers.Write(account, response.cn);
             Save(account, data, response.cn, onComplete);
@@ -182,7 +186,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
             return;
         }
-        _sent.Add(JsonText.Write(sent));
+        _sent.Add(account, JsonText.Write(sent));
         Post(request, onComplete, answer =>
         {
             PersistorResponse<T> response = PersistorResponse<T>.Read(answer);

@@ -5,8 +5,8 @@ using Zonkle.Engine.Files;
 namespace Zonkle.Game.Save.Calden;
 
 /// <summary>
-/// What this computer has sent lately, also before the program was closed. When an answer was lost on its way, the
-/// service has one of these copies: it is nobody else's progress, and older than what is here now.
+/// What this computer has sent without hearing an answer, also before the program was closed. When the answer was lost
+/// on its way, the service has one of these copies: it is nobody else's progress, and older than what is here now.
 /// </summary>
 public sealed class SentCopies(string path)
 {
@@ -15,33 +15,26 @@ public sealed class SentCopies(string path)
     /// <summary>Stands for every copy.</summary>
     private const string Any = "*";
 
+    /// <summary>Account and copy, both as hashes.</summary>
     private readonly List<string> _marks = Read(path);
 
     /// <summary>The player starts over: until the next save whatever the service has of him is old.</summary>
-    public bool AreAllOld
+    public bool AreAllOld => _marks.Contains(Any);
+
+    public void Add(Account account, string copy) => Add($"{Hash(account.Id)} {Hash(copy)}");
+
+    public bool Contains(Account account, string copy) => _marks.Contains($"{Hash(account.Id)} {Hash(copy)}");
+
+    public void StartOver() => Add(Any);
+
+    /// <summary>An answer has come: whatever else the service has later is somebody else's.</summary>
+    public void Forget(Account account)
     {
-        get => _marks.Contains(Any);
-        set
-        {
-            if (value == AreAllOld) return;
-            if (value) _marks.Add(Any);
-            else _marks.Remove(Any);
-            Write();
-        }
+        string own = Hash(account.Id);
+        if (_marks.RemoveAll(mark => mark == Any || mark.StartsWith(own, StringComparison.Ordinal)) > 0) Write();
     }
 
-    public void Add(string copy)
-    {
-        string mark = MarkOf(copy);
-        if (_marks.Contains(mark)) return;
-        _marks.Add(mark);
-        if (_marks.Count > Most) _marks.RemoveAt(0);
-        Write();
-    }
-
-    public bool Contains(string copy) => _marks.Contains(MarkOf(copy));
-
-    private static string MarkOf(string copy) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(copy)));
+    private static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
     private static List<string> Read(string path)
     {
@@ -54,6 +47,14 @@ public sealed class SentCopies(string path)
             ZDebug.LogWarning($"{path} is passed over: {exception.Message}");
             return [];
         }
+    }
+
+    private void Add(string mark)
+    {
+        if (_marks.Contains(mark)) return;
+        _marks.Add(mark);
+        if (_marks.Count > Most) _marks.RemoveAt(0);
+        Write();
     }
 
     private void Write()
