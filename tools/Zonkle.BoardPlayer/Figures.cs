@@ -21,8 +21,8 @@ internal sealed class Figures(string levelFolder, int games)
         Three stars go to a tenth of the weak player's wins and to two fifths of the good one's.
         `level015` is the duel that the story loses.
 
-        | board | balls | orange | player | won | 1, 2, 3 stars of the wins | balls left | score of the wins: 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | above the window | finale | hit in under 5 % of games | orange pegs left most often |
-        |---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|
+        | board | balls | orange | player | won | 1, 2, 3 stars of the wins | balls left | score of the wins: 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | longest | above the window | finale | hit in under 5 % of games | orange pegs left most often |
+        |---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|
 
         """));
 
@@ -36,7 +36,7 @@ internal sealed class Figures(string levelFolder, int games)
             $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {stars} | " +
             $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.6):N0}, {At(scores, 0.9):N0} | " +
             $"{Percent(won, game => 1.0 - (double)game.ScoreAtFever / game.Score)} | {Average(played, game => game.PegsPerShot):0.0} | {Percent(played, game => game.WeakShots)} | " +
-            $"{Average(played, game => game.ShotSeconds):0.0} s | {Percent(played, game => game.LongShots)} | {Percent(played, game => game.HighShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +
+            $"{Average(played, game => game.ShotSeconds):0.0} s | {Percent(played, game => game.LongShots)} | {played.Max(game => game.LongestShot):0} s | {Percent(played, game => game.HighShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +
             $"{MostOften(played, game => game.Unhit, 1 - Rarely)} | {MostOften(played, game => game.LeftOver, Rarely)} |");
     }
 

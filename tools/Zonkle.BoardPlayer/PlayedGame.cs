@@ -23,6 +23,9 @@ public sealed record PlayedGame
     /// <summary>The share that took over 12 seconds.</summary>
     public float LongShots { get; init; }
 
+    /// <summary>In seconds.</summary>
+    public float LongestShot { get; init; }
+
     /// <summary>The share that lit two pegs or fewer.</summary>
     public float WeakShots { get; init; }
 

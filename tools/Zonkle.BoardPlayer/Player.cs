@@ -44,7 +44,7 @@ public sealed class Player : IDisposable
         var aim = new Aim(skill, new Random(seed));
         var unhit = new HashSet<string>();
         int ballsAtFever = 0, scoreAtFever = 0, shots = 0, longShots = 0, weakShots = 0, highShots = 0, lit = 0, litInShot = 0;
-        float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f, highest = 0f;
+        float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f, longest = 0f, highest = 0f;
         Managers.feverManager.OnFeverModeChanged += _ =>
         {
             ballsAtFever = Math.Max(ballsAtFever, board.ballCount);
@@ -62,8 +62,10 @@ public sealed class Player : IDisposable
         board.OnStateChanged += state =>
         {
             if (state != BoardManager.State.ShotComplete || feverAt > 0f || duel.isBossControllingShooter) return;
-            inShots += seconds - shotAt;
-            if (seconds - shotAt > LongShot) longShots++;
+            float duration = seconds - shotAt;
+            inShots += duration;
+            longest = Math.Max(longest, duration);
+            if (duration > LongShot) longShots++;
             if (litInShot <= WeakShot) weakShots++;
             if (highest > WindowTop) highShots++;
         };
@@ -114,6 +116,7 @@ public sealed class Player : IDisposable
             BallsLeft = ballsAtFever,
             ShotSeconds = inShots / shotsBeforeFever,
             LongShots = (float)longShots / shotsBeforeFever,
+            LongestShot = longest,
             WeakShots = (float)weakShots / shotsBeforeFever,
             HighShots = (float)highShots / shotsBeforeFever,
             PegsPerShot = (float)lit / Math.Max(1, shots),

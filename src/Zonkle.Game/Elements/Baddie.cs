@@ -112,7 +112,7 @@ public sealed class Baddie : ZonklePhysicsComponent
         BaddieManager baddies = Managers.baddieManager;
         List<Peg> pegs = FilterSelectablePegs(Managers.pegManager.redPegsAndBricks);
         if (pegs.Count == 0) pegs = FilterSelectablePegs(Managers.pegManager.allPegsAndBricks);
-        if (pegs.Count == 0) pegs = BaddieManager.FindPegsOnBoard(Managers.pegManager.allPegsAndBricks);
+        if (pegs.Count == 0) pegs = PegManager.FindPegsOnBoard(Managers.pegManager.allPegsAndBricks);
         if (pegs.Count > 0) SetTargetPeg(baddies.Draw(pegs));
     }
 

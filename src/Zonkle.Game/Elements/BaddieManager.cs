@@ -47,11 +47,7 @@ public sealed class BaddieManager : Component, ABTestable
 
     /// <summary>Pegs that can be picked: on the board, bare, and nobody's yet.</summary>
     public List<Peg> FindFreePegs(IReadOnlyList<Peg> pegs) =>
-        FindPegsOnBoard(pegs).FindAll(peg => peg.CanBeTouched() && !targetPegs.Contains(peg));
-
-    /// <summary>All but those that lie in a closed scallop, far off the board.</summary>
-    public static List<Peg> FindPegsOnBoard(IReadOnlyList<Peg> pegs) =>
-        [.. pegs.Where(static peg => Managers.boardManager.IsBetweenWalls(peg.Node.Position.X))];
+        PegManager.FindPegsOnBoard(pegs).FindAll(peg => peg.CanBeTouched() && !targetPegs.Contains(peg));
 
     /// <summary>Any of them but the last, unless there is no other.</summary>
     public Peg Draw(List<Peg> pegs) => pegs[Random.Range(0, pegs.Count - 1)];

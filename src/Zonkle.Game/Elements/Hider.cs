@@ -13,6 +13,7 @@ public sealed class Hider : Component
     private bool _isInForcedState;
     private bool _initialized;
     private bool _firstShot = true;
+    private bool _isPutBack;
     private TaskHandle? _timer;
 
     // Settings
@@ -61,6 +62,7 @@ public sealed class Hider : Component
     {
         if (toggleWithTime && toggleWithShots) ZDebug.LogWarning("Toggling clam shell on both time and shots");
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Managers.serializationManager.RememberOthers += Remember;
     }
 
     public override void OnFixedUpdate()
@@ -74,14 +76,20 @@ public sealed class Hider : Component
 
     public override void OnDestroy()
     {
-        if (Managers.InstanceInitialized()) Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
+        if (!Managers.InstanceInitialized()) return;
+        Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
+        Managers.serializationManager.RememberOthers -= Remember;
     }
 
     // Actions
 
     public void Open() => Move(true, _originalLocation, openFX);
 
-    public void Close() => Move(false, HiddenLocation, closeFX);
+    public void Close()
+    {
+        Move(false, HiddenLocation, closeFX);
+        Managers.pegManager.FetchPurplePegs();
+    }
 
     public void ToggleState()
     {
@@ -105,6 +113,18 @@ public sealed class Hider : Component
         Managers.soundManager.HiderToggle(isOpen, Node);
     }
 
+    /// <summary>A snapshot holds the board ready for a shot: what moves before that has moved already.</summary>
+    private Action Remember()
+    {
+        (bool isOpen, bool isInForcedState) = (_isOpen, _isInForcedState);
+        return () =>
+        {
+            if (_isOpen != isOpen) ToggleState();
+            _isInForcedState = isInForcedState;
+            _isPutBack = true;
+        };
+    }
+
     // Turns
 
     private void OnBoardStateChanged(BoardManager.State state)
@@ -116,6 +136,11 @@ public sealed class Hider : Component
 
     private void OnReadyToShoot()
     {
+        if (_isPutBack)
+        {
+            _isPutBack = false;
+            return;
+        }
         int balls = Managers.boardManager.ballCount;
         bool isForcedOpen = forceOpenOnShots.Contains(balls);
         if (isForcedOpen || forceClosedOnShots.Contains(balls))

@@ -160,7 +160,7 @@ public sealed class Spider : ZonklePhysicsComponent
             SetTargetPeg(ZMMathUtils.WeightedSelect(pegs, WeightFunction));
             return;
         }
-        if (pegs.Count == 0) pegs = BaddieManager.FindPegsOnBoard(all);
+        if (pegs.Count == 0) pegs = PegManager.FindPegsOnBoard(all);
         if (pegs.Count > 0) SetTargetPeg(baddies.Draw(pegs));
     }
 

@@ -280,6 +280,8 @@ public class TimeBomb : ZonklePhysicsComponent
         Node.StopTweens();
         base.Deserialize(reader);
         currentTurnsRemaining = reader.ReadInt32();
+        // One that was made anew doesn't know the level's own count.
+        if (turnsUntilExplosion < currentTurnsRemaining) _levelTurns = turnsUntilExplosion = currentTurnsRemaining;
         _hasTicked = true;
         UpdateTimerText();
     }

@@ -4,6 +4,7 @@ namespace Zonkle.Game.Elements;
 public sealed class ToggleButton : ZonklePhysicsComponent
 {
     private readonly List<ZonklePhysicsComponent> _toggleables = [];
+    private int[] _toggleableIDs = [];
     private bool _collisionsAllowed = true;
     private bool _toggleState = true;
     private bool _feverActive;
@@ -43,10 +44,12 @@ public sealed class ToggleButton : ZonklePhysicsComponent
     public override void OnStart()
     {
         foreach (Node thing in toggledObjects) AddToggleable(thing);
+        _toggleableIDs = [.. _toggleables.Select(static thing => thing.serializableID)];
         ShowState();
         Managers.pegManager.OnPegRemoved += OnPegRemoved;
         Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Managers.serializationManager.OnStateSnapshotRestored += FindToggleables;
     }
 
     public override void OnDestroy()
@@ -56,6 +59,7 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         Managers.pegManager.OnPegRemoved -= OnPegRemoved;
         Managers.feverManager.OnFeverModeChanged -= OnFeverModeChanged;
         Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
+        Managers.serializationManager.OnStateSnapshotRestored -= FindToggleables;
     }
 
     private void AddToggleable(Node thing)
@@ -63,6 +67,13 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         if (thing.Get<ZonklePhysicsComponent>() is { } single) _toggleables.Add(single);
         else if (thing.Get<PegPath>() is { } path) _toggleables.AddRange(path.pegs.Select(static peg => peg.Alive()?.Get<ZonklePhysicsComponent>()).OfType<ZonklePhysicsComponent>());
         else ZDebug.LogError("An object in ToggleButton.toggleObjects is neither a physics object nor a peg path, it should be removed");
+    }
+
+    /// <summary>An undone shot makes cleared pegs anew.</summary>
+    private void FindToggleables()
+    {
+        _toggleables.Clear();
+        _toggleables.AddRange(_toggleableIDs.Select(Managers.serializationManager.GetSerializableByID).OfType<ZonklePhysicsComponent>());
     }
 
     // Hits

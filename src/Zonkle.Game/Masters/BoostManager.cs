@@ -114,6 +114,8 @@ public sealed class BoostManager : Component
     /// <summary>True while a lightning strike waits for its target, strikes, or struck with the last shot.</summary>
     public bool IsLightningStrikeActive() => rockIt?.IsActive() == true;
 
+    public bool IsEggNetOut() => GetBoost(Boost.BoostType.EggNet) is EggNet net && net.IsActivated();
+
     /// <summary>Burning balls come by themselves on a level that the player has not won yet.</summary>
     public bool ShouldForcePyroBall() =>
         GetBoostInventoryCount(Boost.BoostType.PyroBall) > 0 && !SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName);

@@ -4,6 +4,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
@@ -79,8 +80,10 @@ public sealed class EggHatcherTests : IDisposable
         Assert.Equal(4, LifeManager.instance.GetLifeCount());
     }
 
-    [Fact]
-    public void The_close_up_of_falling_eggs_ends_with_the_first_loss()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_close_up_of_falling_eggs_ends_with_the_first_loss_and_never_begins_above_a_net(bool isNetOut)
     {
         _level.Dispose();
         _level = new TestLevel("""
@@ -90,7 +93,14 @@ public sealed class EggHatcherTests : IDisposable
                 { "id": "seat", "points": { "at": [[4.1, -8.6], [5.1, -8.6]] } } ] }
             """);
         Managers.objectRegistry.bucket!.GoAway();
+        if (isNetOut) SharedManagers.boostManager.GetBoost(Boost.BoostType.EggNet)!.Activate();
         Fire(0f);
+        if (isNetOut)
+        {
+            _level.Game.Run(2f);
+            Assert.Equal(FeverManager.State.Default, Managers.feverManager.state);
+            return;
+        }
         for (int i = 0; i < 120 && Managers.feverManager.state == FeverManager.State.Default; i++) _level.Game.Run(1f / 60f);
         Assert.Equal(FeverManager.State.ZoomIn, Managers.feverManager.state);
         _level.Game.Run(15f);

@@ -72,6 +72,22 @@ public sealed class HiderTests
     }
 
     [Fact]
+    public void The_purple_peg_never_lies_in_a_closed_one()
+    {
+        using ElementLevel level = new("""
+            { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#pearls" } } },
+            { "id": "pearls", "line": { "length": 8, "count": 12 } }, { "id": "outside", "position": [0, -4], "line": { "length": 2, "count": 3 } }
+            """);
+        Managers.pegManager.purplePegsCount = 1;
+        for (int shot = 0; shot < 12; shot++)
+        {
+            level.Level.NextShot();
+            Peg purple = Assert.Single(level.Level.Pegs, peg => peg.type == Peg.Type.Purple);
+            Assert.InRange(purple.Node.Position.X, -5f, 5f);
+        }
+    }
+
+    [Fact]
     public void It_closes_before_voles_choose_their_pegs()
     {
         // The vole stands before the scallop in the file.

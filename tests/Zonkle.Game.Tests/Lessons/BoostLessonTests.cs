@@ -63,8 +63,8 @@ public sealed class BoostLessonTests : IDisposable
     [InlineData(0)]
     public void In_a_duel_the_lesson_waits_for_the_players_turn(int chanceToBegin)
     {
-        using TestGame duel = WithDuel("level015", chanceToBegin);
-        duel.Load("level015");
+        using TestGame duel = WithDuel("level024", chanceToBegin);
+        duel.Load("level024");
         BoostButton button = Button(BoostType.RainbowBall);
         for (int i = 0; i < 3600 && !IsTaught(button); i++) duel.Run(1f / 60f);
         duel.Run(0.5f);
@@ -83,7 +83,7 @@ public sealed class BoostLessonTests : IDisposable
     {
         using TestGame duel = WithDuel("level002", chanceToBegin: 1);
         duel.Load("empty");
-        Saved.RecordLevelData("level015", 50000, 1);
+        Saved.RecordLevelData("level024", 50000, 1);
         for (int i = 0; i < 5; i++) Saved.RecordLostLife("level002");
         duel.Load("level002");
         duel.Run(0.5f);

@@ -27,13 +27,14 @@ public sealed class ObjectiveTests
     }
 
     [Fact]
-    public void A_level_without_pegs_and_with_something_left_to_do_is_lost()
+    public void Who_clears_the_whole_board_has_won_whatever_it_asked_for()
     {
         using var level = new TestLevel("{" + Row + """, "settings": { "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 2 } } }""");
         Assert.IsType<StyleShotObjective>(Objectives.GetPrimaryObjective());
         foreach (Peg peg in level.Pegs.ToArray()) peg.ForceTouchedState(true);
-        Assert.False(Managers.feverManager.IsFeverModeActive());
-        Assert.True(Managers.boardManager.IsLevelFinished());
+        Assert.Equal(FeverManager.Mode.UltraExtreme, Managers.feverManager.feverMode);
+        Assert.True(Objectives.AreAllObjectivesSatisfied());
+        Assert.False(Managers.boardManager.IsLevelFinished());
     }
 
     [Fact]

@@ -11,7 +11,8 @@ public sealed partial class Peg
         writer.Write(crumbleOnTouch);
         writer.Write(IsArmored);
         writer.Write(isIndestructible);
-        writer.Write(collideableByDefault);
+        // A refilling board keeps the pegs that it cleared, switched off.
+        writer.Write(IsRemoved ? collideableByDefault : _collisionsEnabled);
         writer.Write(isBrick);
         if (_boxCollider is null) return;
         writer.Write(stampedBrick);
@@ -31,11 +32,11 @@ public sealed partial class Peg
     {
         base.Deserialize(reader);
         initialType = (Type)reader.ReadByte();
-        if (reader.ReadBoolean()) path = Node.Parent?.Get<PegPath>();
+        if (reader.ReadBoolean()) (path = Node.Parent?.Get<PegPath>())?.TakeBack(Node);
         crumbleOnTouch = reader.ReadBoolean();
         startArmored = reader.ReadBoolean();
         isIndestructible = reader.ReadBoolean();
-        collideableByDefault = reader.ReadBoolean();
+        collideableByDefault = _collisionsEnabled = reader.ReadBoolean();
         if (reader.ReadBoolean())
         {
             stampedBrick = reader.ReadBoolean();
@@ -56,6 +57,7 @@ public sealed partial class Peg
         PostStartInit();
         if (isBrick) SetUpBrick();
         RefreshSprite();
+        RefreshAlpha();
         _collisionVerts = null;
         _physShape = null;
     }

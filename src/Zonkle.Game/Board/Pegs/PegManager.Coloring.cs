@@ -268,7 +268,7 @@ public sealed partial class PegManager : ABTestable
             peg.type = Peg.Type.Purple;
             forced++;
         }
-        ColorRandomPegs(_defaultPegs, Peg.Type.Purple, purplePegsCount - forced, 0f, purplePegWeightFunction);
+        ColorRandomPegs(FindPegsOnBoard(_defaultPegs), Peg.Type.Purple, purplePegsCount - forced, 0f, purplePegWeightFunction);
         foreach (Peg peg in _allPegsAndBricks)
         {
             if (peg.type != Peg.Type.Purple) continue;
@@ -276,6 +276,12 @@ public sealed partial class PegManager : ABTestable
             _defaultPegs.Remove(peg);
         }
         _defaultPegs.AddRange(previous.Where(peg => peg.type != Peg.Type.Purple));
+    }
+
+    /// <summary>A scallop has closed: no purple peg stays in it, unless the level wants it there.</summary>
+    public void FetchPurplePegs()
+    {
+        if (_purplePegs.Exists(static peg => peg.type == Peg.Type.Purple && !peg.IsTouched() && !IsOnBoard(peg))) SelectPurplePegs();
     }
 
     /// <summary>Gives goop to pegs without armour. Armoured pegs stand at the end of the board's list from then on.</summary>

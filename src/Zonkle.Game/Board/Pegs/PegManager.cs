@@ -259,6 +259,11 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     // Searches
 
+    /// <summary>All but those that lie in a closed scallop, far off the board.</summary>
+    public static List<Peg> FindPegsOnBoard(IReadOnlyList<Peg> pegs) => [.. pegs.Where(IsOnBoard)];
+
+    private static bool IsOnBoard(Peg peg) => Managers.boardManager.IsBetweenWalls(peg.Node.Position.X);
+
     /// <summary>Untouched pegs nearer than the radius.</summary>
     public List<Peg> FindPegsInRadius(Vector3 startPoint, float radius) => Find(_allPegsAndBricks, startPoint, radius, touchedToo: false);
 

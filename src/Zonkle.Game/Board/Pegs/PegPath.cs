@@ -22,6 +22,13 @@ public class PegPath : Component
     /// <summary>Whether bricks bend along the path.</summary>
     public virtual bool IsCurved => false;
 
+    /// <summary>A cleared peg that was made anew takes the place of the old one.</summary>
+    public void TakeBack(Node peg)
+    {
+        int place = Array.FindIndex(pegs, old => old.Name == peg.Name);
+        if (place >= 0) pegs[place] = peg;
+    }
+
     /// <summary>How many separate slides over so many neighbouring pegs the row still has room for.</summary>
     public int GetNumSlidesPossible(int slideThreshold)
     {

@@ -38,6 +38,9 @@ public sealed class SerializationManager : Component
     /// <summary>Around the writing of a snapshot, for what has to lie in it as it was placed.</summary>
     public event Action? OnBeforeStateSnapshot, OnAfterStateSnapshot;
 
+    /// <summary>Things without a record are asked how they get back to what they are now; it happens before the objects are read.</summary>
+    public event Func<Action>? RememberOthers;
+
     public event Action? OnBeforeStateSnapshotRestore;
 
     /// <summary>A moment after a restore, when all its objects stand.</summary>
@@ -76,6 +79,8 @@ public sealed class SerializationManager : Component
         StateSnapshot snapshot = TakeBuffer();
         snapshot.id = _nextSnapshotID++;
         OnBeforeStateSnapshot.Raise();
+        snapshot.waysBack.Clear();
+        foreach (Func<Action> remember in Delegate.EnumerateInvocationList(RememberOthers)) snapshot.waysBack.Add(remember());
 
         MemoryStream stream = snapshot.data;
         stream.Position = 0;
@@ -138,6 +143,7 @@ public sealed class SerializationManager : Component
             return;
         }
         OnBeforeStateSnapshotRestore.Raise();
+        foreach (Action goBack in snapshot.waysBack) goBack();
         snapshot.data.Position = 0;
         using (var reader = new BinaryReader(snapshot.data, System.Text.Encoding.UTF8, leaveOpen: true))
         {

@@ -117,8 +117,9 @@ public sealed partial class FeverManager
         return WillHitTargets(ball);
     }
 
+    /// <summary>An egg that falls into a net isn't lost: the camera stays with the ball.</summary>
     private Node? FindFallingThing() =>
-        !IsFeverModeActive() && state == State.Default && Managers.boardManager.shotCompleteLock.IsLocked()
+        !SharedManagers.boostManager.IsEggNetOut() && !IsFeverModeActive() && state == State.Default && Managers.boardManager.shotCompleteLock.IsLocked()
             ? (Managers.objectivesManager.GetPrimaryObjective() as DroppableObjective)?.AreAllThingsAboutToBeDropped()
             : null;
 

@@ -125,6 +125,8 @@ public sealed partial class FeverManager : Component
     {
         if (Managers.pegManager.GetNumberOfPegsLeft() <= 0)
         {
+            // Nobody can do better than clear the board: the style shots that are still missing are given.
+            if (!CanWinWithoutPegs() && Managers.objectivesManager.GetPrimaryObjective() is StyleShotObjective shots) shots.Complete();
             if (Managers.objectivesManager.AreAllObjectivesSatisfied()) SetFeverMode(Mode.UltraExtreme, peg);
             else if (!CanWinWithoutPegs()) Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonSecondaryObjectives);
         }

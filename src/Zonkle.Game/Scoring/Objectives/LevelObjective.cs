@@ -48,6 +48,8 @@ public class LevelObjective : Component
 
     public void ForceSatisfy() => currentValue = GetGoalValue();
 
+    public void Complete() => ModifyCurrentValue(Math.Max(0, GetGoalValue() - currentValue));
+
     public void ModifyCurrentValue(int delta)
     {
         bool wasBelow = currentValue < GetGoalValue();
