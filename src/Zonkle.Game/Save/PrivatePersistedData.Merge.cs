@@ -6,8 +6,8 @@ public sealed partial class PrivatePersistedData
     private static bool IsServerAuthoritative => ServerTunablesManager.QueryString("inventoryMergeMethod", "merge-max") == "server authoritative";
 
     /// <summary>
-    /// Merges the service's copy into the one that was sent, which is the result. What has stayed as it was last saved
-    /// takes the other's value, also a lower one: something was spent there.
+    /// Merges the service's copy into the one that was sent, which is the result. What only one side has changed since the
+    /// last save from here is as it is there, also when it has become less: something was spent.
     /// </summary>
     public static PrivatePersistedData ResolveDataCallback(PrivatePersistedData lastSuccessfulSave, PrivatePersistedData attempted, PrivatePersistedData onServer)
     {
@@ -30,9 +30,7 @@ public sealed partial class PrivatePersistedData
 
         bool isServers = IsServerAuthoritative;
         attempted.inventory = MergeInventoryItemData(attempted.inventory, onServer.inventory, lastSuccessfulSave.inventory);
-        attempted.coinBalance = isServers || attempted.coinBalance == lastSuccessfulSave.coinBalance
-            ? onServer.coinBalance
-            : Math.Max(attempted.coinBalance, onServer.coinBalance);
+        attempted.coinBalance = isServers ? onServer.coinBalance : Choose(lastSuccessfulSave.coinBalance, attempted.coinBalance, onServer.coinBalance, Math.Max);
         attempted.unlimitedLivesActive = onServer.unlimitedLivesActive || (!isServers && attempted.unlimitedLivesActive);
 
         MergeAchievementsTrackingData(attempted, onServer, attempted);
@@ -41,16 +39,16 @@ public sealed partial class PrivatePersistedData
         attempted.completedEvents = MergeStringLists(attempted.completedEvents, onServer.completedEvents);
         attempted.participatedEvents |= onServer.participatedEvents;
 
-        attempted.lastEventName = onServer.lastEventName;
-        attempted.preferences = onServer.preferences.FindAll(static preference => preference.key is not null);
-        attempted.boostsUsedCount = onServer.boostsUsedCount;
-        attempted.bossBattleCurrentSeriesIndex = onServer.bossBattleCurrentSeriesIndex;
-        attempted.activeEvent = onServer.activeEvent;
-        attempted.eventOptInDate = onServer.eventOptInDate;
+        attempted.lastEventName = Newer(lastSuccessfulSave.lastEventName, attempted.lastEventName, onServer.lastEventName);
+        attempted.preferences = MergePreferences(lastSuccessfulSave.preferences, attempted.preferences, onServer.preferences);
+        attempted.boostsUsedCount = Newer(lastSuccessfulSave.boostsUsedCount, attempted.boostsUsedCount, onServer.boostsUsedCount);
+        attempted.bossBattleCurrentSeriesIndex = Newer(lastSuccessfulSave.bossBattleCurrentSeriesIndex, attempted.bossBattleCurrentSeriesIndex, onServer.bossBattleCurrentSeriesIndex);
+        attempted.activeEvent = Newer(lastSuccessfulSave.activeEvent, attempted.activeEvent, onServer.activeEvent);
+        attempted.eventOptInDate = Newer(lastSuccessfulSave.eventOptInDate, attempted.eventOptInDate, onServer.eventOptInDate);
         attempted.installDate = onServer.installDate;
-        attempted.lifetimePurchaseCount = onServer.lifetimePurchaseCount;
-        attempted.lastPurchaseDate = onServer.lastPurchaseDate;
-        attempted.eventBoostAvailability = onServer.eventBoostAvailability;
+        attempted.lifetimePurchaseCount = Newer(lastSuccessfulSave.lifetimePurchaseCount, attempted.lifetimePurchaseCount, onServer.lifetimePurchaseCount);
+        attempted.lastPurchaseDate = Newer(lastSuccessfulSave.lastPurchaseDate, attempted.lastPurchaseDate, onServer.lastPurchaseDate);
+        attempted.eventBoostAvailability = Newer(lastSuccessfulSave.eventBoostAvailability, attempted.eventBoostAvailability, onServer.eventBoostAvailability);
         return attempted;
     }
 
@@ -109,10 +107,32 @@ public sealed partial class PrivatePersistedData
             InventoryItemData? own = result.Find(known => known.category == item.category && known.type == item.type);
             if (own is not null) result.Remove(own);
             InventoryItemData merged = own is null ? item : InventoryItemData.Merge(own, item);
-            if (own is not null && lastSuccessfulSave.Exists(last => last.category == own.category && last.type == own.type && last.count == own.count)) merged.count = item.count;
+            if (own is not null)
+            {
+                int last = lastSuccessfulSave.Find(known => known.category == item.category && known.type == item.type)?.count ?? 0;
+                merged.count = Choose(last, own.count, item.count, Math.Max);
+            }
             result.Add(merged);
         }
         return result;
+    }
+
+    /// <summary>The service's value, unless it is the one that this computer knows already.</summary>
+    private static T Newer<T>(T last, T own, T onServer) => Choose(last, own, onServer, static (_, theirs) => theirs);
+
+    private static T Choose<T>(T last, T own, T onServer, Func<T, T, T> whenBothChanged) =>
+        Equals(own, last) ? onServer : Equals(onServer, last) ? own : whenBothChanged(own, onServer);
+
+    private static List<PersistedPreferenceData> MergePreferences(
+        List<PersistedPreferenceData> last, List<PersistedPreferenceData> own, List<PersistedPreferenceData> onServer)
+    {
+        return onServer.FindAll(static preference => preference.key is not null).ConvertAll(theirs =>
+        {
+            PersistedPreferenceData? known = Find(last), mine = Find(own);
+            return known is not null && mine is not null && known.value == theirs.value ? mine : theirs;
+
+            PersistedPreferenceData? Find(List<PersistedPreferenceData> list) => list.Find(preference => preference.key == theirs.key);
+        });
     }
 
     public static List<string> MergeStringLists(List<string> attempted, List<string> onServer) => [.. attempted.Union(onServer)];
