@@ -16,7 +16,7 @@ public sealed class LightboxAndWhitelist : Component
     public int defaultDepth = 100;
 
     [Within(0, 1)]
-    public float alpha = 0.7f;
+    public float alpha = 0.75f;
 
     // State
 
@@ -33,7 +33,7 @@ public sealed class LightboxAndWhitelist : Component
     {
         _background = backgroundTemplate.Instantiate(Node);
         var dark = _background.Require<SpriteRenderer>();
-        dark.Color = new Color(0, 0, 0, (byte)MathF.Round(alpha * 255f));
+        dark.Color = new Color(27, 11, 52, (byte)MathF.Round(alpha * 255f));
         if (dark is SpriteWidget widget)
         {
             widget.Depth = defaultDepth;
