@@ -96,11 +96,16 @@ internal sealed unsafe class GameWindow : IDisposable
         }
         if (!_minimised)
         {
-            Host.Draw();
-            _script.TakePictures(_display);
-            SDL_GL_SwapWindow(_window);
+            Draw();
         }
         if (_script.IsOver) Host.Quit();
+    }
+
+    public void Draw()
+    {
+        Host.Draw();
+        _script.TakePictures(_display);
+        SDL_GL_SwapWindow(_window);
     }
 
     public void Dispose()

@@ -41,7 +41,7 @@ AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
 };
 try
 {
-    GameProgram.Configure(window.Host, options.Scene);
+    GameProgram.Configure(window.Host, options.Scene, window.Draw);
 }
 catch (Exception mistake) when (mistake is ContentException or FileNotFoundException)
 {

@@ -11,9 +11,18 @@ public static class GameProgram
     private const string DownloadScene = "download";
 
     /// <summary>Makes the game known to a new host and opens the map, or the scene or dialog that is named.</summary>
-    public static void Configure(EngineHost host, string? scene = null)
+    /// <param name="draw">Shows what stands in the window meanwhile: the loading screen, as the map begins with it.</param>
+    public static void Configure(EngineHost host, string? scene = null, Action? draw = null)
     {
         TeachContent(host);
+        if (draw is not null)
+        {
+            Node eye = host.Scenes.Create("Camera");
+            eye.Tag = Camera.MainTag;
+            eye.Add<Camera>(static camera => camera.MinWidth = 11.25f);
+            host.Content.GetTemplate("map/loading").Instantiate();
+            draw();
+        }
         scene ??= LevelManager.MetamapSceneName;
         if (ExpansionFile.FindSounds(host) is { } folder)
         {
