@@ -20,10 +20,17 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
     public Button confirmButton = null!;
     public Button closeButton = null!;
 
+    /// <summary>The sheet, and its height while it holds no more than a line of text.</summary>
+    public SpriteWidget panel = null!;
+
+    [Within(0, 1920)]
+    public float statusHeight = 900f;
+
     /// <summary>Shown with the list only.</summary>
     public Node[] listParts = [];
 
     protected readonly List<TRow> _rows = [];
+    private float _folded;
 
     /// <summary>Where the dialog was opened, for reports.</summary>
     public string telemetryLocation { get; set; } = "";
@@ -97,5 +104,17 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
     {
         foreach (Node part in (Node[])[list.Node, sendButton.Node, selectAllButton.Node, .. listParts]) part.SetActive(isListShown);
         statusText.Node.SetActive(!isListShown);
+        Fold(isListShown ? 0f : panel.Size.Y + _folded - statusHeight);
+    }
+
+    /// <summary>Makes the sheet so much shorter than the list needs it, in the middle of the screen as before.</summary>
+    private void Fold(float height)
+    {
+        Vector3 change = (height - _folded) * Vector3.UnitY;
+        _folded = height;
+        panel.Size -= new Vector2(change.X, change.Y);
+        panel.Node.LocalPosition += change / 2f;
+        confirmButton.Node.LocalPosition += change;
+        Node.Require<DialogFrame>().window.LocalPosition -= change / 2f;
     }
 }

@@ -1,0 +1,52 @@
+using CustomBoneAnimation;
+using Zonkle.Engine.Widgets;
+
+namespace Zonkle.Screens.Dialogs;
+
+/// <summary>Masters side by side, all of them glad.</summary>
+public sealed class CheeringCrew : Component
+{
+    private const float BetweenCheers = 0.17f;
+
+    /// <summary>Each takes the place of the same number.</summary>
+    public List<Template> masters = [];
+    public List<Node> places = [];
+    
+    /// <summary>They stand in front of it.</summary>
+    public SpriteWidget ground = null!;
+
+    private readonly List<CharacterAnimation> _crew = [];
+
+    public override void OnCreate()
+    {
+        foreach ((Template master, Node place) in masters.Zip(places))
+        {
+            Node node = master.Instantiate(place);
+            node.Require<CharacterRig>().Stance = RigStance.Standing;
+            _crew.Add(node.Require<CharacterAnimation>());
+        }
+    }
+
+    public override void OnStart()
+    {
+        for (int i = 0; i < _crew.Count; i++) StartTask(Cheer(_crew[i], i * BetweenCheers));
+    }
+
+    /// <summary>The queue numbers of a panel change whenever another one opens or closes.</summary>
+    public override void OnBeforeDraw()
+    {
+        foreach (CharacterAnimation character in _crew)
+            if (character.GetRenderQueue() != ground.Queue) character.SetRenderQueue(ground.Queue);
+    }
+
+    private static IEnumerator<Wait> Cheer(CharacterAnimation character, float delay)
+    {
+        character.Play(CharacterAnimation.State.ShooterIdle);
+        yield return Wait.Seconds(delay);
+        while (true)
+        {
+            yield return Wait.Seconds(character.Play(CharacterAnimation.State.FeverExcited));
+            yield return Wait.Seconds(character.Play(CharacterAnimation.State.ShooterIdle));
+        }
+    }
+}
