@@ -5,7 +5,7 @@ using System.Text.Json;
 namespace Zonkle.BoardPlayer;
 
 /// <summary>The table of what the games showed.</summary>
-internal sealed class Figures(string levelFolder, int games)
+internal sealed class Figures(string levelFolder)
 {
     private const double Rarely = 0.05;
 
@@ -14,15 +14,17 @@ internal sealed class Figures(string levelFolder, int games)
     private readonly StringBuilder _text = new(string.Create(CultureInfo.InvariantCulture, $"""
         # How the boards play
 
-        {games} games a line, played without a window by `dotnet run -c Release --project tools/Zonkle.BoardPlayer -- --write`.
+        Played without a window by `dotnet run -c Release --project tools/Zonkle.BoardPlayer -- --write`.
         The weak player foresees the first peg that a ball touches, the fair one three, the good one twelve, and prefers shots that forgive a small error.
         All take moving pegs to stand still, so that foresight helps little where much moves. All use what the level's Master lends.
 
-        Three stars go to a tenth of the weak player's wins and to two fifths of the good one's.
-        `level015` is the duel that the story loses.
+        **A good board**: where something is new the weak player wins 80 to 90 %, and the good one 95 % or more everywhere. Three stars go to a tenth of
+        the weak player's wins and to two fifths of the good one's. Under 3 % of the shots take over 12 s, and none over 20.
 
-        | board | balls | orange | player | won | 1, 2, 3 stars of the wins | balls left | score of the wins: 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | longest | above the window | finale | hit in under 5 % of games | orange pegs left most often |
-        |---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|
+        `level015` is the duel that the story loses; the other duels (`level024`, `level030c`) are to be won by half of the weak players and four fifths of the good ones.
+
+        | board | balls | orange | player | games | won | 1, 2, 3 stars of the wins | balls left | score of the wins: 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | longest | above the window | finale | hit in under 5 % of games | orange pegs left most often |
+        |---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|
 
         """));
 
@@ -33,7 +35,7 @@ internal sealed class Figures(string levelFolder, int games)
         int[] scores = [.. won.Select(game => game.Score).Order()];
         string stars = string.Join(", ", Enumerable.Range(1, 3).Select(count => Percent(won, game => game.Stars == count ? 1 : 0)));
         _text.AppendLine(CultureInfo.InvariantCulture,
-            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {stars} | " +
+            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {played.Length} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {stars} | " +
             $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.6):N0}, {At(scores, 0.9):N0} | " +
             $"{Percent(won, game => 1.0 - (double)game.ScoreAtFever / game.Score)} | {Average(played, game => game.PegsPerShot):0.0} | {Percent(played, game => game.WeakShots)} | " +
             $"{Average(played, game => game.ShotSeconds):0.0} s | {Percent(played, game => game.LongShots)} | {played.Max(game => game.LongestShot):0} s | {Percent(played, game => game.HighShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +

@@ -17,7 +17,7 @@ const string Usage = """
       --players NAME,...   of weak, fair and good
       --master NAME        whose power the green pegs lend, like KASSO or NONE, in place of the level's own
       --processes N        how many play at the same time
-      --keep FILE          write every game there, a line of JSON each
+      --keep FILE          write every game there as it ends, a line of JSON each
       --write              keep the lines in content/levels/figures.md
     """;
 
@@ -66,18 +66,19 @@ if (levels.FirstOrDefault(level => !File.Exists(Path.Combine(folder, level + ".j
 if (levels.Count == 0) levels = [.. Directory.GetFiles(folder, "*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
 int[] skills = [.. players.Select(name => Array.FindIndex(Skill.All, skill => skill.Name == name))];
-var jobs = new ConcurrentQueue<Job>(levels.SelectMany(level => skills.SelectMany(skill => Enumerable.Range(1, games).Select(seed => new Job(level, skill, seed, master)))));
+// Each board in turn: a run that is stopped early has as many games of one as of the other.
+var jobs = new ConcurrentQueue<Job>(Enumerable.Range(1, games).SelectMany(seed => levels.SelectMany(level => skills.Select(skill => new Job(level, skill, seed, master)))));
 var results = new ConcurrentBag<(Job Job, PlayedGame Game)>();
+using TextWriter kept = keptGames is null ? TextWriter.Null : TextWriter.Synchronized(new StreamWriter(keptGames) { AutoFlush = true });
 Task.WaitAll([.. Enumerable.Range(0, processes).Select(_ => Task.Run(Work))]);
 
-var figures = new Figures(folder, games);
+var figures = new Figures(folder);
 foreach (string level in levels)
     foreach (int skill in skills)
         figures.Add(level, Skill.All[skill], [.. results.Where(result => result.Job.Level == level && result.Job.Skill == skill).Select(result => result.Game)]);
 Console.Write(figures);
 string table = Path.Combine(folder, "figures.md");
 if (isWritten) File.WriteAllText(table, figures.MergeInto(File.ReadAllText(table)));
-if (keptGames is not null) File.WriteAllLines(keptGames, results.Select(result => JsonSerializer.Serialize(new { result.Job.Level, Player = Skill.All[result.Job.Skill].Name, result.Game })));
 return 0;
 
 static int Refuse(string reason)
@@ -100,7 +101,9 @@ void PlaySome()
     {
         process.StandardInput.WriteLine(JsonSerializer.Serialize(job));
         string line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"A game failed: {job}");
-        results.Add((job, JsonSerializer.Deserialize<PlayedGame>(line)!));
+        PlayedGame game = JsonSerializer.Deserialize<PlayedGame>(line)!;
+        results.Add((job, game));
+        kept.WriteLine(JsonSerializer.Serialize(new { job.Level, Player = Skill.All[job.Skill].Name, Game = game }));
     }
     process.StandardInput.Close();
     process.WaitForExit();
