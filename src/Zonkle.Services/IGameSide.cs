@@ -26,6 +26,9 @@ public interface IGameSide
     /// <summary>The questions of the first start: the year of birth, and whether ads may fit the player.</summary>
     void AskAtFirstStart(Action<int, bool> answered);
 
+    /// <summary>Lets the player correct the year of birth that he told.</summary>
+    void AskYearOfBirth(int told, Action<int> answered);
+
     /// <summary>Whether partners may pick ads by how he plays.</summary>
     void AskAboutPartnerAds(bool isAllowed, Action<bool> answered);
 

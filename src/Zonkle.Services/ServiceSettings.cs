@@ -17,6 +17,9 @@ public static class ServiceSettings
 
     public static string Get(string key, string defaultValue = "") => Settings.Value.Find(key) ?? defaultValue;
 
+    /// <summary>Something could leave this computer: one of the servers has an address.</summary>
+    public static bool NamesServer => Settings.Value.Keys.Any(static key => key.EndsWith("Server", StringComparison.Ordinal) && Get(key) != "");
+
     public static bool IsOn(string key) => bool.TryParse(Get(key), out bool isOn) && isOn;
 
     /// <summary>Changes a setting for this run.</summary>
@@ -39,6 +42,8 @@ public static class ServiceSettings
         private double _nextLook = double.MinValue;
 
         public JsonMap Changed { get; } = [];
+
+        public IEnumerable<string> Keys => _packaged.Keys.Concat(_own.Keys).Concat(Changed.Keys);
 
         public string? Find(string key)
         {

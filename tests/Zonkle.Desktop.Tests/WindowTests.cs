@@ -201,7 +201,8 @@ public sealed class WindowTests
         byte[] ads = Encoding.UTF8.GetBytes($$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{address}}/picture" } }] }""");
         _ = Serve();
         using var play = new Play("level001");
-        Color middle = play.Window(270, 480).File("services.json", $$"""{ "adServer": "{{address}}" }""").Wait(4f).TakePicture().Run()[0].At(540f, 960f);
+        Color middle = play.Window(270, 480).File("services.json", $$"""{ "adServer": "{{address}}" }""")
+            .File("services/privacy.json", """{ "yearOfBirth": 1990 }""").Wait(4f).TakePicture().Run()[0].At(540f, 960f);
 
         Assert.Equal((255, 128, 0), (middle.R, middle.G, middle.B));
         Assert.DoesNotContain("[E", play.Output);

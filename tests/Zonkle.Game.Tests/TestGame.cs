@@ -116,10 +116,5 @@ public sealed class TestGame : TestRun
         }
     }
 
-    protected override void SetUp()
-    {
-        GameProgram.TeachContent(Host);
-        // A grown-up who was asked long ago.
-        ServiceSettings.Set("answers.privacy", "1990");
-    }
+    protected override void SetUp() => GameProgram.TeachContent(Host);
 }

@@ -27,11 +27,14 @@ public abstract class TestRun : IDisposable
     protected string? OwnContent { get; init; }
 
     /// <summary>Begins a new run of the program on the same data, as after a crash: the last run is not told.</summary>
-    public void Start()
+    public void Start() => Start(isNew: false);
+
+    /// <summary>Begins the first run of all, with a player who will give this answer to its questions, or none.</summary>
+    public void StartAnew(string answer = "")
     {
-        Host = new EngineHost(new HostSettings { ContentFolder = OwnContent, DataFolder = DataFolder, Seed = 1 });
-        Host.Clock.Calendar = () => Now;
-        SetUp();
+        foreach (string file in Directory.GetFiles(Path.Combine(DataFolder, "services"), "privacy.json*")) File.Delete(file);
+        Start(isNew: true);
+        ServiceSettings.Set("answers.privacy", answer);
     }
 
     public void Run(float seconds)
@@ -58,4 +61,13 @@ public abstract class TestRun : IDisposable
 
     /// <summary>What each run begins with.</summary>
     protected abstract void SetUp();
+
+    private void Start(bool isNew)
+    {
+        Host = new EngineHost(new HostSettings { ContentFolder = OwnContent, DataFolder = DataFolder, Seed = 1 });
+        Host.Clock.Calendar = () => Now;
+        SetUp();
+        // A grown-up who was asked long ago.
+        if (!isNew && !PlayerConsent.Current.IsAnswered) PlayerConsent.Current.Answer(1990, wantsFittingAds: true);
+    }
 }

@@ -15,6 +15,8 @@ public sealed class TestServices : TestRun, IGameSide
 
     public void AskAtFirstStart(Action<int, bool> answered) => Refuse();
 
+    public void AskYearOfBirth(int told, Action<int> answered) => Refuse();
+
     public void AskAboutPartnerAds(bool isAllowed, Action<bool> answered) => Refuse();
 
     public void ShowVideo(string template, Action<bool> closed) => Refuse();

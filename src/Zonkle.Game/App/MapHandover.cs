@@ -27,6 +27,9 @@ public sealed class MapHandover
 
     public bool firstMapLoad { get; set; } = true;
 
+    /// <summary>The house was asked for a picture to show.</summary>
+    public bool isPictureOffered { get; set; }
+
     /// <summary>The very first level was opened for a new player.</summary>
     public bool firstLevelLoaded { get; set; }
 

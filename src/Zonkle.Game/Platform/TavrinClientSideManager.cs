@@ -24,7 +24,7 @@ public sealed class TavrinClientSideManager : Component
 
     public override void OnDestroy() => StopListening();
 
-    /// <summary>Goes on at once without a network, else when the data are there, and asks where the player is.</summary>
+    /// <summary>Goes on at once without a network, else when the data are there and say in which country the player is.</summary>
     public void Initialize(Action? OnComplete)
     {
         if (!Device.IsNetworkReachable())
@@ -38,7 +38,6 @@ public sealed class TavrinClientSideManager : Component
         StartTask(coWaitForTavrinSetup(_hasWaited ? 0f : m_fTavrinSetupTimeout, _ =>
         {
             _hasWaited = true;
-            GDPRUtils.FetchLocationRequirements();
             StopListening();
             OnComplete?.Invoke();
         }));
@@ -47,11 +46,15 @@ public sealed class TavrinClientSideManager : Component
     private IEnumerator<Wait> coWaitForTavrinSetup(float timeout, Action<eTavrinCheckExitReason> report)
     {
         bool isAvailable = TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable();
-        for (float elapsed = 0f; elapsed < timeout && !isAvailable; elapsed += Clock.RealDelta)
+        float elapsed = 0f;
+        for (; elapsed < timeout && !isAvailable; elapsed += Clock.RealDelta)
         {
             yield return Wait.Frame;
             isAvailable = TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable();
         }
+        GDPRUtils.FetchLocationRequirements();
+        // His age is judged by the rules of his country.
+        for (; elapsed < timeout && !GDPRUtils.IsLocalRequirementsFetched; elapsed += Clock.RealDelta) yield return Wait.Frame;
         report(isAvailable ? eTavrinCheckExitReason.Pass : eTavrinCheckExitReason.Timeout);
     }
 

@@ -81,6 +81,14 @@ public sealed partial class PersistedDataManager
         callback(maskedId!);
     }
 
+    /// <summary>Begins with the service as soon as the player has answered the questions of the first start.</summary>
+    private void GoOnline()
+    {
+        if (!PlayerConsent.Current.IsAnswered) return;
+        PlayerConsent.Current.Changed -= GoOnline;
+        CheckForDeletedAccount();
+    }
+
     private void DoOnlineSave(bool deleteFlag)
     {
         _isServerOld = false;
@@ -138,11 +146,11 @@ public sealed partial class PersistedDataManager
         return !IsSavingOnline;
     }
 
-    /// <summary>False when the settings name no service.</summary>
+    /// <summary>False when the settings name no service, and before the player has answered the questions of the first start.</summary>
     private bool ConnectToService()
     {
         if (_privateDataPersistor is not null) return true;
-        if (GetServerURL() is not { Length: > 0 } address) return false;
+        if (GetServerURL() is not { Length: > 0 } address || !PlayerConsent.Current.IsAnswered) return false;
         var poster = MotraHttpStringPoster.GetInstance();
         _privateDataPersistor = new(poster, Host.Data.Path, address, ResolvePrivateDataCallback, LoadPrivateDataCallback);
         _publicDataPersistor = new(poster, Host.Data.Path, address, static (_, _, onServer) => onServer, static _ => { });

@@ -53,7 +53,8 @@ public sealed partial class PersistedDataManager : Component
         Created.Value.Raise(this);
         _jsonPersistor = new JSONDataPersistor(Host.Data);
         Load();
-        CheckForDeletedAccount();
+        PlayerConsent.Current.Changed += GoOnline;
+        GoOnline();
         StartTask(SaveRoutine());
     }
 

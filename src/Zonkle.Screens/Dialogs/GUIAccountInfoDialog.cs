@@ -3,7 +3,7 @@ using static Zonkle.Live.Social.GameServiceCenter;
 
 namespace Zonkle.Screens.Dialogs;
 
-/// <summary>The player's accounts: the crew of friends, and the games services. Children find no button to sign in.</summary>
+/// <summary>The player's year of birth, which he can correct, and his accounts: the crew of friends, and the games services. Children find no button to sign in.</summary>
 public sealed class GUIAccountInfoDialog : Component
 {
     public Button facebookButton = null!;
@@ -17,6 +17,8 @@ public sealed class GUIAccountInfoDialog : Component
 
     /// <summary>Opens the list of achievements; there while the player is signed in.</summary>
     public Node achievementsButton = null!;
+
+    public Label yearOfBirthText = null!;
 
     /// <summary>The panel ends above the buttons and their headline where there are none.</summary>
     public SpriteWidget panel = null!;
@@ -32,13 +34,14 @@ public sealed class GUIAccountInfoDialog : Component
     public override void OnStart()
     {
         Friends.OnLoggedSuccess += OnFBLoginChanged;
+        ZibRevSDKManager.Instance.OnUpdateConsent += ShowButtons;
         ShowButtons();
-        if (!ZibRevSDKManager.Instance.IsAgeCompliant()) LeaveOutButtons();
     }
 
     public override void OnDestroy()
     {
         Friends.OnLoggedSuccess -= OnFBLoginChanged;
+        ZibRevSDKManager.Instance.OnUpdateConsent -= ShowButtons;
         Games.gameServiceCenterCallback -= AuthenticationCallback;
     }
 
@@ -73,6 +76,8 @@ public sealed class GUIAccountInfoDialog : Component
         }
     }
 
+    public void OnYearOfBirthRelease() => ZibRevSDKManager.Instance.ShowYearOfBirthPopup();
+
     public void OnAchievementsRelease() => Games.Show(ViewType.ACHIEVEMENTS_VIEW);
 
     public void OnCloseRelease() => DialogManager.Answer(this, null);
@@ -86,18 +91,12 @@ public sealed class GUIAccountInfoDialog : Component
         ShowButtons();
     }
 
-    private void LeaveOutButtons()
-    {
-        headline.Node.SetActive(false);
-        panel.Size -= buttonsHeight * Vector2.UnitY;
-        Vector3 half = buttonsHeight / 2f * Vector3.UnitY;
-        panel.Node.LocalPosition += half;
-        Node.Require<DialogFrame>().window.LocalPosition -= half;
-    }
-
     private void ShowButtons()
     {
         bool isCompliant = ZibRevSDKManager.Instance.IsAgeCompliant();
+        if (headline.Node.ActiveSelf != isCompliant) LeaveRoom(isCompliant ? buttonsHeight : -buttonsHeight);
+        yearOfBirthText.Text = $"{PlayerConsent.Current.YearOfBirth}";
+        headline.Node.SetActive(isCompliant);
         facebookButton.Node.SetActive(isCompliant);
         googlePlayGamesButton.SetActive(isCompliant);
         achievementsButton.SetActive(isCompliant && Games.IsAuthenticated());
@@ -106,5 +105,14 @@ public sealed class GUIAccountInfoDialog : Component
         facebookButton.SetSprites(look, look + "-pressed");
         facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "FacebookDisconnectButton" : "FacebookConnectButton");
         googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "FacebookDisconnectButton" : "FacebookConnectButton");
+    }
+
+    /// <summary>Makes the panel so much higher, and keeps the window in the middle of the screen.</summary>
+    private void LeaveRoom(float height)
+    {
+        Vector3 half = height / 2f * Vector3.UnitY;
+        panel.Size += height * Vector2.UnitY;
+        panel.Node.LocalPosition -= half;
+        Node.Require<DialogFrame>().window.LocalPosition += half;
     }
 }

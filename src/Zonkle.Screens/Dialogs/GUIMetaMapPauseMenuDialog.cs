@@ -41,23 +41,25 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     private string _playerID = "";
 
+    /// <summary>By how much the panel is lower than designed, for rows that aren't there.</summary>
+    private float _missingHeight;
+
+    /// <summary>The own colours of entries that are greyed out.</summary>
+    private readonly Dictionary<IColored, Color> _ownColors = [];
+
     private static ZibRevSDKManager Privacy => ZibRevSDKManager.Instance;
 
     // Life cycle
 
     public override void OnCreate()
     {
-        if (!Privacy.IsInternalTargetedAdsUIInteractable()) Lock(playerQZTargetingLabel);
-        if (!Privacy.IsSettingsUIInteractable()) Lock(playerTargetingLabel);
         Privacy.OnQZPlayerFlagUpdated += UI_UpdateStatusForFlagButtons;
         Privacy.OnThirdPartyFlagUpdated += UI_UpdateStatusForFlagButtons;
         Privacy.OnUsageSharingFlagUpdated += UI_UpdateStatusForFlagButtons;
-        UI_UpdateStatusForFlagButtons();
-
-        usageSharingButton.Node.SetActive(Privacy.IsAgeCompliant());
+        Privacy.OnUpdateConsent += UI_UpdateStatusForFlagButtons;
         playerAccountInformation.SetActive(setttingAccountInfoPrefab is not null);
         deleteAccountButton.SetActive(deleteWarningDialogPrefab is not null);
-        Arrange();
+        UI_UpdateStatusForFlagButtons();
         FacebookManager.GetInstance().OnLoginChanged += OnFBLoginChanged;
         UpdatePlayerID();
     }
@@ -70,6 +72,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         Privacy.OnQZPlayerFlagUpdated -= UI_UpdateStatusForFlagButtons;
         Privacy.OnThirdPartyFlagUpdated -= UI_UpdateStatusForFlagButtons;
         Privacy.OnUsageSharingFlagUpdated -= UI_UpdateStatusForFlagButtons;
+        Privacy.OnUpdateConsent -= UI_UpdateStatusForFlagButtons;
         FacebookManager.GetInstance().OnLoginChanged -= OnFBLoginChanged;
     }
 
@@ -81,11 +84,16 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         sfxBtn.SetSilently(Preferences.GetPreference(Preferences.enableSound));
     }
 
+    /// <summary>Shows what the player has chosen, and what he may choose at his age.</summary>
     public void UI_UpdateStatusForFlagButtons()
     {
+        SetOpen(playerQZTargetingLabel, Privacy.IsInternalTargetedAdsUIInteractable());
+        SetOpen(playerTargetingLabel, Privacy.IsSettingsUIInteractable());
         ShowStatus(usageSharingStatusText, Privacy.GetUsageSharingEnabled());
-        ShowStatus(qzPlayerTarggetingText, Privacy.GetInternalTargetedAdsEnabled());
-        ShowStatus(thirdPartyText, Privacy.GetThirdPartyTargetedAdsEnabled());
+        ShowStatus(qzPlayerTarggetingText, playerQZTargetingLabel.Interactable && Privacy.GetInternalTargetedAdsEnabled());
+        ShowStatus(thirdPartyText, playerTargetingLabel.Interactable && Privacy.GetThirdPartyTargetedAdsEnabled());
+        usageSharingButton.Node.SetActive(Privacy.IsAgeCompliant());
+        Arrange();
     }
 
     public void UpdatePlayerID()
@@ -158,19 +166,25 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     private static void ShowStatus(Label label, bool isOn) => label.Text = $"{DialogManager.Localized("STATUS")}: {DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo")}";
 
-    /// <summary>Somebody else decides this for the player.</summary>
-    private void Lock(Button entry)
+    /// <summary>Greys an entry out where somebody else decides for the player.</summary>
+    private void SetOpen(Button entry, bool isOpen)
     {
-        entry.Interactable = false;
-        foreach (IColored part in entry.Node.GetAllBelow<IColored>()) part.Color = part.Color * lockedColor;
+        entry.Interactable = isOpen;
+        foreach (IColored part in entry.Node.GetAllBelow<IColored>())
+        {
+            _ownColors.TryAdd(part, part.Color);
+            part.Color = isOpen ? _ownColors[part] : _ownColors[part] * lockedColor;
+        }
     }
 
     private void Arrange()
     {
         rows.Arrange();
         float missing = rows.Node.Children.Count(row => !row.ActiveSelf) * rows.Cell.Y;
-        panel.Size -= new Vector2(0f, missing);
-        panel.Node.LocalPosition += new Vector3(0f, missing / 2f, 0f);
-        panel.Node.Parent!.LocalPosition -= new Vector3(0f, missing / 2f, 0f);
+        float change = missing - _missingHeight;
+        _missingHeight = missing;
+        panel.Size -= new Vector2(0f, change);
+        panel.Node.LocalPosition += new Vector3(0f, change / 2f, 0f);
+        panel.Node.Parent!.LocalPosition -= new Vector3(0f, change / 2f, 0f);
     }
 }

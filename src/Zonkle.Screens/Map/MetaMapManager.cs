@@ -97,7 +97,7 @@ public sealed partial class MetaMapManager : Component
         masterHeartWarningLevels = warningLevels ?? masterHeartWarningLevels;
         SharedManagers.facebookManager.InitFB();
         ZibRevSDKManager.Instance.InitZibRevSDK(ZonkleUtil.Instance.EncryptedPlayerId);
-        SharedManagers.tavrinClientSideManager.Initialize(() => ZibRevSDKManager.Instance.ShowAgeGatePopup(PostAgeGateFlow));
+        SharedManagers.tavrinClientSideManager.Initialize(AskForConsent);
     }
 
     public override void OnStart()
@@ -108,8 +108,7 @@ public sealed partial class MetaMapManager : Component
         OnMetaMapStart.Raise();
         if (!LifeManager.instance.HasLife())
             this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(Place.AutoStartup), SharedManagers.catalogManager.ReadyForSale);
-        if (!MapHandover.Current.firstMapLoad) return;
-        FenlowManager.ShowPlacement("meta_map");
+        if (!MapHandover.Current.firstMapLoad) this.InvokeWhenConditionIsTrue(OfferPicture, IsIdle);
         MapHandover.Current.firstMapLoad = false;
     }
 
@@ -151,7 +150,24 @@ public sealed partial class MetaMapManager : Component
         }
     }
 
+    /// <summary>Nobody sails, and nothing lies over the map.</summary>
+    private bool IsIdle() => Host.Scenes.FindComponent<InputBlocker>() is null;
+
+    /// <summary>Once in a run of the program, and never before the player has played: that is what he came for.</summary>
+    private static void OfferPicture()
+    {
+        if (MapHandover.Current.isPictureOffered) return;
+        MapHandover.Current.isPictureOffered = true;
+        FenlowManager.ShowPlacement("meta_map");
+    }
+
     // The way in
+
+    private void AskForConsent()
+    {
+        // The player may have left the map before his country was known.
+        if (this.Alive() is not null) ZibRevSDKManager.Instance.ShowAgeGatePopup(PostAgeGateFlow);
+    }
 
     private void PostAgeGateFlow()
     {

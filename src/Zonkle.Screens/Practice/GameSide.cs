@@ -14,6 +14,8 @@ internal sealed class GameSide : IGameSide
 
     public void AskAtFirstStart(Action<int, bool> answered) => WelcomeForm.Ask(answered);
 
+    public void AskYearOfBirth(int told, Action<int> answered) => YearOfBirthForm.Ask(told, answered);
+
     public void AskAboutPartnerAds(bool isAllowed, Action<bool> answered) => PartnerAdsForm.Ask(isAllowed, answered);
 
     public void ShowVideo(string template, Action<bool> closed) => PracticeVideo.Show(template, closed);

@@ -7,15 +7,9 @@ public sealed class WelcomeForm : Component
 {
     private const string TemplateName = "global/welcome";
 
-    /// <summary>Where the tape begins: years ago, and no hint at what would be a good answer.</summary>
-    private const int FirstAge = 30;
-
     // Settings
 
-    public YearTape tape = null!;
-
-    /// <summary>The candles on the cake.</summary>
-    public Label[] digits = [];
+    public BirthdayCake cake = null!;
 
     /// <summary>The two answers about ads, and what marks the chosen one.</summary>
     public SpriteWidget[] answers = [];
@@ -28,29 +22,18 @@ public sealed class WelcomeForm : Component
 
     public static void Ask(Action<int, bool> answered) => DialogManager.SpawnForm<WelcomeForm>(TemplateName)._answered = answered;
 
-    public override void OnStart()
-    {
-        tape.YearChanged += ShowYear;
-        tape.ShowYear(Clock.UtcNow.Year - FirstAge);
-        ShowAnswer();
-    }
+    public override void OnStart() => ShowAnswer();
 
     public void OnFittingAdsClicked() => Choose(true);
 
     public void OnAnyAdsClicked() => Choose(false);
 
-    public void OnContinueClicked() => DialogManager.Answer(this, () => _answered(tape.Year, _wantsFittingAds));
+    public void OnContinueClicked() => DialogManager.Answer(this, () => _answered(cake.Year, _wantsFittingAds));
 
     private void Choose(bool fitting)
     {
         _wantsFittingAds = fitting;
         ShowAnswer();
-    }
-
-    private void ShowYear(int year)
-    {
-        string text = $"{year}";
-        for (int i = 0; i < digits.Length; i++) digits[i].Text = text[i..(i + 1)];
     }
 
     private void ShowAnswer()

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Json;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Screens.Telemetry;
 
@@ -34,6 +35,13 @@ public sealed partial class Brevantis
         if (_queueState == EQueueState.Uninitialized) loadMetricsQueue();
         _queueState = state;
         if (state == EQueueState.Saved) saveMetricsQueue();
+    }
+
+    private void DropWhatIsRefused()
+    {
+        if (!PlayerConsent.Current.Refuses) return;
+        _metricsQueue.Clear();
+        LocalService.Drop(QueuePath);
     }
 
     private void ensureQueueLimit()

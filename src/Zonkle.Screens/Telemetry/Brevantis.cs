@@ -57,6 +57,8 @@ public sealed partial class Brevantis : Component
     public override void OnCreate()
     {
         if (!HasServer) metricsServiceUrl = ServiceSettings.Get("metricsServer");
+        PlayerConsent.Current.Changed += DropWhatIsRefused;
+        DropWhatIsRefused();
     }
 
     public override void OnStart()
@@ -76,7 +78,7 @@ public sealed partial class Brevantis : Component
 
     public override void OnUpdate()
     {
-        if (!HasServer) return;
+        if (!HasServer || !PlayerConsent.Current.MaySend) return;
         mQUON.Update(this);
         if (mQUON.isInitialized() != _isThrottled)
         {
@@ -94,6 +96,8 @@ public sealed partial class Brevantis : Component
         while (_state != before);
     }
 
+    public override void OnDestroy() => PlayerConsent.Current.Changed -= DropWhatIsRefused;
+
     public override void OnQuit()
     {
         if (_queueState == EQueueState.Dirty) saveMetricsQueue();
@@ -102,7 +106,7 @@ public sealed partial class Brevantis : Component
     /// <summary>Stamps a record and lets it wait for the next post, unless its kind isn't wanted from this player.</summary>
     public void SendMetric(string inMetricsType, JsonMap inPayload)
     {
-        if (!HasServer) return;
+        if (!HasServer || !PlayerConsent.Current.MaySend) return;
         float probability = mQUON.GetSamplingValueFor(inMetricsType);
         if (getPersistentSamplingKey() >= probability && _isThrottled) return;
         inPayload["MetricsType"] = inMetricsType;

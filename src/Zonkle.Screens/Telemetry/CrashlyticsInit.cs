@@ -21,11 +21,8 @@ public sealed class CrashlyticsInit : Component
         }
         Initialized.Value = true;
         OnUsageSharingFlagUpdated();
-        ZibRevSDKManager.Instance.OnUsageSharingFlagUpdated += OnUsageSharingFlagUpdated;
-        // The player's age decides too, and is known from here on.
-        ZibRevSDKManager.Instance.OnUpdateConsent += OnUsageSharingFlagUpdated;
+        PlayerConsent.Current.Changed += OnUsageSharingFlagUpdated;
     }
 
-    public static void OnUsageSharingFlagUpdated() =>
-        LocalCrashReporter.Instance.IsCollectionEnabled = ZibRevSDKManager.Instance.GetUsageSharingEnabled();
+    public static void OnUsageSharingFlagUpdated() => LocalCrashReporter.Instance.IsCollectionEnabled = PlayerConsent.Current.MaySend;
 }

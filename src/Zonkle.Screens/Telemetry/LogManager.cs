@@ -52,7 +52,7 @@ public sealed class LogManager : Component
 
     public void log(JsonMap hash)
     {
-        if (!_loggingEnabled) return;
+        if (!_loggingEnabled || !PlayerConsent.Current.MaySend) return;
         hash["timestamp"] = $"{Clock.UtcNow:yyyy-MM-ddTHH:mm:ss.fffffff}Z";
         hash["user_id"] = ZonkleUtil.Instance.EncryptedPlayerId;
         WebRequest request = WebRequest.PostJson(logglyURL, JsonText.Write(hash), TimeoutSeconds);

@@ -35,7 +35,7 @@ internal sealed class LocalAnalytics
 
     public void Note(string name, params object?[] values)
     {
-        if (!LocalPrivacy.Instance.Get("usageSharing")) return;
+        if (!PlayerConsent.Current.MaySend) return;
         _service.Note($"{name} {string.Join(", ", values.Select(static value => value is long.MinValue ? "-" : Convert.ToString(value, CultureInfo.InvariantCulture)))}");
     }
 }
@@ -84,11 +84,11 @@ internal static class LocalAnalyticsUtil
     {
         if (!JsonText.TryParseMap(properties, out JsonMap? map)) return;
         foreach ((string property, object? value) in map)
-            if (value is bool flag) LocalPrivacy.Instance.Set(property, flag);
+            if (value is bool flag) PlayerConsent.Current.Allow(property, flag);
     }
 
     public static (bool UsageSharing, bool InternalTargetedAds)? getCustomProperties(LocalAnalytics client) =>
-        (LocalPrivacy.Instance.Get("usageSharing"), LocalPrivacy.Instance.Get("internalTargetedAds"));
+        (PlayerConsent.Current.MaySend, PlayerConsent.Current.Allows("internalTargetedAds"));
 
     public static void perfSampleStart(LocalAnalytics client, string? placement, int type, string extraData) { }
 

@@ -11,6 +11,7 @@ namespace Zonkle.Services.Local;
 internal static class LocalCentralServices
 {
     private const string LaunchPlacement = "launch";
+    private const string YearOfBirthPlacement = "yearOfBirth";
 
     private static readonly HandleTable Services = new();
 
@@ -29,7 +30,7 @@ internal static class LocalCentralServices
 
     public static string ZibCentralServices_getPrivacyResponseStatus(nint handle, int type)
     {
-        LocalPrivacy privacy = LocalPrivacy.Instance;
+        PlayerConsent privacy = PlayerConsent.Current;
         bool isAgeGate = type == (int)PrivacyType.AGEGATE;
         return JsonText.Write(new JsonMap
         {
@@ -37,7 +38,7 @@ internal static class LocalCentralServices
             ["applyStatus"] = (long)(isAgeGate ? PrivacyApplyStatus.APPLY : PrivacyApplyStatus.DOES_NOT_APPLY),
             ["responseType"] = (long)(isAgeGate ? UserResponseType.AGE_GATE_BY_DEVICE : UserResponseType.NONE),
             ["responseStatus"] = (long)(privacy.YearOfBirth is null ? UserResponseStatus.UNDETERMINED : UserResponseStatus.ACCEPTED),
-            ["ageStatus"] = (long)(privacy.YearOfBirth is null ? UserAgeStatus.UNDETERMINED : privacy.IsUnderAge ? UserAgeStatus.UNDERAGE : UserAgeStatus.AGEAPPROPRIATE),
+            ["ageStatus"] = (long)(privacy.YearOfBirth is null ? UserAgeStatus.UNDETERMINED : privacy.IsChild ? UserAgeStatus.UNDERAGE : UserAgeStatus.AGEAPPROPRIATE),
         });
     }
 
@@ -55,25 +56,34 @@ internal static class LocalCentralServices
 
     public static void ZibCentralServices_Consent_show(nint handle, string placement, string gameObject)
     {
-        if (placement != LaunchPlacement)
+        PlayerConsent consent = PlayerConsent.Current;
+        switch (placement)
         {
-            IGameSide.Current.AskAboutPartnerAds(LocalPrivacy.Instance.PartnerAds, isAllowed =>
-            {
-                LocalPrivacy.Instance.SetPartnerAds(isAllowed);
-                Answer("shown");
-            });
-        }
-        else if (LocalPrivacy.Instance.YearOfBirth is null)
-        {
-            AskAtFirstStart((year, wantsFittingAds) =>
-            {
-                LocalPrivacy.Instance.Answer(year, wantsFittingAds);
-                Answer("shown");
-            });
-        }
-        else
-        {
-            Answer("notNeeded");
+            case YearOfBirthPlacement when consent.YearOfBirth is { } told:
+                IGameSide.Current.AskYearOfBirth(told, year =>
+                {
+                    consent.CorrectYear(year);
+                    Answer("shown");
+                });
+                break;
+            case LaunchPlacement when consent.IsAnswered:
+                consent.Confirm();
+                Answer("notNeeded");
+                break;
+            case LaunchPlacement:
+                AskAtFirstStart((year, wantsFittingAds) =>
+                {
+                    consent.Answer(year, wantsFittingAds);
+                    Answer("shown");
+                });
+                break;
+            default:
+                IGameSide.Current.AskAboutPartnerAds(consent.PartnerAds, isAllowed =>
+                {
+                    consent.AllowPartnerAds(isAllowed);
+                    Answer("shown");
+                });
+                break;
         }
 
         void Answer(string status)
@@ -83,9 +93,9 @@ internal static class LocalCentralServices
         }
     }
 
-    public static bool ZibCentralServices_Consent_isSettingsUIInteractable(nint handle) => !LocalPrivacy.Instance.IsUnderAge;
+    public static bool ZibCentralServices_Consent_isSettingsUIInteractable(nint handle) => !PlayerConsent.Current.IsChild;
 
-    public static bool ZibCentralServices_Consent_isInternalTargetedAdsUIInteractable(nint handle) => !LocalPrivacy.Instance.IsUnderAge;
+    public static bool ZibCentralServices_Consent_isInternalTargetedAdsUIInteractable(nint handle) => !PlayerConsent.Current.IsChild;
 
     public static bool ZibCentralServices_Consent_isCmpConsentEnabled(nint handle) => false;
 
@@ -109,15 +119,15 @@ internal static class LocalCentralServices
 
     private static JsonMap ConsentUpdate(string placement)
     {
-        LocalPrivacy privacy = LocalPrivacy.Instance;
+        PlayerConsent privacy = PlayerConsent.Current;
         return new JsonMap
         {
             ["noticeAccepted"] = true,
             ["dateOfBirth"] = $"{privacy.YearOfBirth}",
             ["behavioralAdsAccepted"] = privacy.PartnerAds,
             ["personalizationAccepted"] = privacy.PartnerAds,
-            ["underAge"] = privacy.IsUnderAge,
-            ["teen"] = privacy.Age < 18 && !privacy.IsUnderAge,
+            ["underAge"] = privacy.IsChild,
+            ["teen"] = privacy.Age < 18 && !privacy.IsChild,
             ["placement"] = placement,
             ["doesAgeGateApply"] = true,
         };

@@ -35,12 +35,13 @@ public sealed class LocalCrashReporter
 
     public static LocalCrashReporter Instance => Instances.Value;
 
-    /// <summary>While false nothing is described or sent.</summary>
+    /// <summary>While false nothing is described or sent; what was described goes if the player refuses.</summary>
     public bool IsCollectionEnabled
     {
         get;
         set
         {
+            if (PlayerConsent.Current.Refuses && Directory.Exists(Folder)) LocalService.Drop(Directory.GetFiles(Folder, "*.txt"));
             if (field == value) return;
             field = value;
             if (value) Log.Written += Hear;

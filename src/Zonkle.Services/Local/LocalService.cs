@@ -95,6 +95,22 @@ public sealed class LocalService(string name)
         }
     }
 
+    /// <summary>Deletes files that the player doesn't want to be kept.</summary>
+    public static void Drop(params ReadOnlySpan<string> files)
+    {
+        foreach (string file in files)
+        {
+            try
+            {
+                if (File.Exists(file)) File.Delete(file);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                ZDebug.LogError($"{file} can't be deleted: {exception.Message}");
+            }
+        }
+    }
+
     private JsonMap Load(int patienceMilliseconds)
     {
         bool wasHeld = _isHeld;

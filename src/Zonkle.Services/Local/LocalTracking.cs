@@ -28,10 +28,10 @@ internal sealed class LocalTracking : Component
 
     public static LocalTracking Instance => AppWide<LocalTracking>.GetOrCreate("LocalTracking");
 
-    /// <summary>What isn't allowed is dropped, whoever sends it. Children are never recorded.</summary>
+    /// <summary>Nothing is recorded that couldn't be sent, whoever hands it over.</summary>
     public bool IsEnabled
     {
-        get => field && LocalPrivacy.Instance.Get("usageSharing");
+        get => field && PlayerConsent.Current.MaySend;
         set
         {
             field = value;
@@ -54,10 +54,20 @@ internal sealed class LocalTracking : Component
 
     private string EventsPath => Host.Data.PathOf("services/events.jsonl");
 
+    private string OldEventsPath => EventsPath + ".old";
+
     /// <summary>Events on their way to the server, until it has them.</summary>
     private string SentPath => Host.Data.PathOf("services/events.sent.jsonl");
 
+    public override void OnCreate()
+    {
+        PlayerConsent.Current.Changed += DropWhatIsRefused;
+        DropWhatIsRefused();
+    }
+
     public override void OnQuit() => Write();
+
+    public override void OnDestroy() => PlayerConsent.Current.Changed -= DropWhatIsRefused;
 
     public void Record(string type, JsonMap data)
     {
@@ -91,13 +101,20 @@ internal sealed class LocalTracking : Component
         Post();
     }
 
+    private void DropWhatIsRefused()
+    {
+        if (!PlayerConsent.Current.Refuses) return;
+        _waiting.Clear();
+        LocalService.Drop(EventsPath, OldEventsPath, SentPath);
+    }
+
     private void Write()
     {
         if (_waiting.Count == 0) return;
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(EventsPath)!);
-            if (new FileInfo(EventsPath) is { Exists: true, Length: > MostBytes }) File.Move(EventsPath, EventsPath + ".old", overwrite: true);
+            if (new FileInfo(EventsPath) is { Exists: true, Length: > MostBytes }) File.Move(EventsPath, OldEventsPath, overwrite: true);
             File.AppendAllLines(EventsPath, _waiting);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -111,7 +128,7 @@ internal sealed class LocalTracking : Component
     private void Post()
     {
         string address = ServiceSettings.Get("trackingServer");
-        if (address.Length == 0 || _isPosting || !IsPostEnabled || LocalService.IsOffline || ReadForPost() is not { } events) return;
+        if (address.Length == 0 || _isPosting || !IsPostEnabled || !PlayerConsent.Current.MaySend || LocalService.IsOffline || ReadForPost() is not { } events) return;
         _isPosting = true;
         LocalSdk.Notify(TavrinBridge_TrackingOrvello.NOTIFICATION_TRACKING_ORVELLO_POSTING_TO_SERVER, []);
         WebRequest request = WebRequest.PostJson(address, events, PostTimeoutSeconds);

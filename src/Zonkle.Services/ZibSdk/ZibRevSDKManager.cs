@@ -11,6 +11,7 @@ public sealed partial class ZibRevSDKManager
     private const string REVSDK_CONFIG_FOLDER = "ZibRevSDKConfigs";
     private const string LaunchPlacement = "launch";
     private const string SettingsPlacement = "settings";
+    private const string YearOfBirthPlacement = "yearOfBirth";
 
     private const int AgeWhenUnderAge = 12;
     private const int AgeOtherwise = 25;
@@ -106,6 +107,9 @@ public sealed partial class ZibRevSDKManager
         ZDebug.Log("[REVSDK] Triggering third party ads consent popup");
         Show(SettingsPlacement);
     }
+
+    /// <summary>Lets the player correct his year of birth.</summary>
+    public void ShowYearOfBirthPopup() => Show(YearOfBirthPlacement);
 
     public void RemoveConsentDelegate(Action? delegateMethod) => _postConsentShowDelegate -= delegateMethod;
 

@@ -64,7 +64,7 @@ public sealed class DeviceTests : IDisposable
         LocalFileCache.Store("../friend_data_1", "text");
         Assert.True(LocalFileCache.TryLoad("../friend_data_1", 2400f, out string? text));
         Assert.Equal("text", text);
-        Assert.Equal(["zonkleMobileCache"], Directory.GetFileSystemEntries(_game.DataFolder).Select(Path.GetFileName).Order());
+        Assert.Equal(["services", "zonkleMobileCache"], Directory.GetFileSystemEntries(_game.DataFolder).Select(Path.GetFileName).Order());
         _game.Now += TimeSpan.FromSeconds(2401);
         Assert.False(LocalFileCache.TryLoad("../friend_data_1", 2400f, out _));
         Assert.False(LocalFileCache.TryLoad("unknown", 2400f, out _));

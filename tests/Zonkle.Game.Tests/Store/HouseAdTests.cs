@@ -101,6 +101,33 @@ public sealed class HouseAdTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_back_after_three_days_is_greeted_once_he_has_played()
+    {
+        using var game = new TestGame();
+        TestGame.WinLevels(3);
+        Assert.False(ComesBackToMap());
+        game.Now = game.Now.AddDays(3);
+        game.Start();
+        Assert.True(ComesBackToMap());
+        game.Now = game.Now.AddDays(1);
+        game.Start();
+        Assert.False(ComesBackToMap());
+
+        bool ComesBackToMap()
+        {
+            game.Load("metamap");
+            game.Run(4f);
+            Assert.Null(game.Host.Scenes.FindComponent<CrewPostcard>());
+            game.Load("level001");
+            game.Load("metamap");
+            game.Run(4f);
+            CrewPostcard? greeting = game.Host.Scenes.FindComponent<CrewPostcard>();
+            greeting?.OnClose();
+            return greeting is not null;
+        }
+    }
+
+    [Fact]
     public void A_picture_is_decoded_beside_the_game()
     {
         _server.Pages["/picture"] = "PNG";

@@ -14,6 +14,7 @@ using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using Zonkle.Services.Local;
 using Zonkle.Services.SdkBridge;
+using Zonkle.Screens.Practice;
 
 namespace Zonkle.Game.Tests.Ui;
 
@@ -45,6 +46,51 @@ public sealed class SettingsTests : IDisposable
         _game.Run(0.1f);
         Find<YesNoChoice>().OnNoButtonRelease();
         Assert.EndsWith(": No", settings.qzPlayerTarggetingText.Text);
+    }
+
+    [Fact]
+    public void A_wrong_year_of_birth_is_corrected_in_the_account_and_the_open_settings_follow()
+    {
+        PlayerConsent.Current.CorrectYear(2018);
+        GUIMetaMapPauseMenuDialog settings = OpenSettings();
+        float height = settings.panel.Size.Y;
+        Assert.False(settings.playerTargetingLabel.Interactable || settings.usageSharingButton.Node.ActiveSelf);
+        Assert.All([settings.qzPlayerTarggetingText, settings.thirdPartyText], status => Assert.EndsWith(": No", status.Text));
+
+        settings.OnAccountSettingButtonRelease();
+        var account = Find<GUIAccountInfoDialog>();
+        _game.Run(0.1f);
+        Assert.Equal(("2018", false), (account.yearOfBirthText.Text, account.facebookButton.Node.ActiveSelf));
+        CorrectTo(1990);
+        Assert.Equal(("1990", true), (account.yearOfBirthText.Text, account.facebookButton.Node.ActiveSelf));
+        Assert.True(settings.playerTargetingLabel.Interactable && settings.usageSharingButton.Node.ActiveSelf);
+        Assert.All([settings.qzPlayerTarggetingText, settings.thirdPartyText], status => Assert.EndsWith(": Yes", status.Text));
+
+        CorrectTo(2018);
+        Assert.Equal(height, settings.panel.Size.Y);
+        Assert.EndsWith(": No", settings.thirdPartyText.Text);
+
+        void CorrectTo(int year)
+        {
+            account.OnYearOfBirthRelease();
+            _game.Run(0.1f);
+            YearOfBirthForm form = Find<YearOfBirthForm>();
+            form.cake.tape.ShowYear(year);
+            form.OnContinueClicked();
+            _game.Run(0.5f);
+        }
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("http://localhost:1", false)]
+    public void The_first_screen_says_that_nothing_is_sent_where_that_is_true(string server, bool isSaid)
+    {
+        _game.StartAnew();
+        ServiceSettings.Set("trackingServer", server);
+        _game.Load("metamap");
+        _game.Run(1f);
+        Assert.Equal(isSaid, Find<WelcomeForm>().Node.GetBelow<NothingSentNote>(includeInactive: true)!.Node.ActiveSelf);
     }
 
     [Fact]

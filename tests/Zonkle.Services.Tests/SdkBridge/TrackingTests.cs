@@ -19,8 +19,7 @@ public sealed class TrackingTests : IDisposable
     [Fact]
     public void Children_are_never_recorded()
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(EventsPath)!);
-        File.WriteAllText(Path.Combine(_services.DataFolder, "services", "privacy.json"), """{"yearOfBirth":2018}""");
+        PlayerConsent.Current.CorrectYear(2018);
         Assert.False(Tracking.IsEnabled());
         Tracking.LogEvent(Custom, null);
         _services.Run(16f);

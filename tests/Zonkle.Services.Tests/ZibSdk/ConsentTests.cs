@@ -15,7 +15,7 @@ public sealed class ConsentTests : IDisposable
     [InlineData("2016", false, 12, false)]
     public void An_answer_holds_everywhere_and_for_good(string answer, bool isCompliant, int age, bool hasFittingAds)
     {
-        ServiceSettings.Set("answers.privacy", answer);
+        _services.StartAnew(answer);
         ZibRevSDKManager manager = Start();
         Assert.True(manager.IsAgeCompliant());
         Assert.False(manager.HasSeenAgeGate() || manager.IsATTAccepted() || manager.GetThirdPartyTargetedAdsEnabled());
@@ -26,7 +26,6 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal(isCompliant, manager.IsSettingsUIInteractable());
 
         _services.Start();
-        ServiceSettings.Set("answers.privacy", "");
         manager = Start();
         Assert.Equal(1, Ask(manager));
         Assert.Equal(isCompliant, manager.IsAgeCompliant());
@@ -42,9 +41,13 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Fact]
-    public void Both_switches_are_on_at_first_and_stay_as_they_are_set()
+    public void Both_switches_are_on_once_he_has_answered_and_stay_as_they_are_set()
     {
-        ZibRevSDKManager manager = Start();
+        _services.StartAnew("1990");
+        Assert.False(Start().GetUsageSharingEnabled() || ZibRevSDKManager.Instance.GetInternalTargetedAdsEnabled());
+        Ask(ZibRevSDKManager.Instance);
+
+        ZibRevSDKManager manager = ZibRevSDKManager.Instance;
         int told = 0;
         manager.OnUsageSharingFlagUpdated += () => told++;
         Assert.True(manager.GetUsageSharingEnabled() && manager.GetInternalTargetedAdsEnabled());

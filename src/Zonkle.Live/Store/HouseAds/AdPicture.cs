@@ -13,12 +13,6 @@ public sealed class AdPicture : Component
 
     public SpriteWidget closeIcon = null!;
 
-    /// <summary>Tells that a picture of our own stands in for an advertisement.</summary>
-    public Node practice = null!;
-
-    /// <summary>What that picture says, in the player's language; drawn for a picture of 1080 pixels.</summary>
-    public Node practiceWords = null!;
-
     private string? _action;
     private Action<bool> _showCompleted = null!;
 
@@ -26,9 +20,6 @@ public sealed class AdPicture : Component
     {
         (_action, _showCompleted) = (action, showCompleted);
         picture.Sprite = sprite;
-        bool isPractice = ServiceSettings.Get("adServer") == "";
-        practice.SetActive(isPractice);
-        practiceWords.SetActive(isPractice);
     }
 
     /// <summary>The picture fills the width, or the height if it is taller than the window.</summary>
@@ -47,7 +38,6 @@ public sealed class AdPicture : Component
         float scale = Host.Display.PixelScale;
         AtlasSprite own = Host.Service<SpriteLibrary>().Get(picture.Sprite).Source;
         picture.Size = FitPicture(new Vector2(own.Width, own.Height), window) / scale;
-        practiceWords.LocalScale = new Vector3(picture.Size.X / own.Width);
         closeButton.Size = new Vector2(0.05f * window.Length() + 5f) / scale;
         closeButton.Node.LocalPosition = new Vector3((window / scale - closeButton.Size) / 2f, 0f);
         closeIcon.Size = closeButton.Size * 0.7f;

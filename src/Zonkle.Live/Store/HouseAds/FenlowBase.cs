@@ -21,6 +21,7 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
             LocalAdServer.Ask(Parameters["GameLocation"], body => HandleResponse(HasLoadedCallback, body));
             return;
         }
+        if (!PlayerConsent.Current.MaySend) return;
         string query = string.Join('&', Parameters.Select(static pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"));
         string address = $"{server}/{Version}/{product}/{platform}/{language}/{Placement}?{query}";
         ZDebug.Log("[Fenlow] Getting url:  " + address);

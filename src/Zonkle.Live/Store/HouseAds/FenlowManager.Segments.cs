@@ -27,14 +27,14 @@ public sealed partial class FenlowManager
     {
         bool isDescribed = ZibRevSDKManager.Instance.GetInternalTargetedAdsEnabled();
         if (isDescribed) DescribePlay(paramDict);
-        bool isCompliant = ZibRevSDKManager.Instance.IsAgeCompliant();
-        Add("AgeVerified", isCompliant);
+        // Nobody else is spoken of.
+        Add("AgeVerified", true);
         Add("TestDeviceParameter", false);
         Add("build", Device.GetBundleVersion());
         if (isDescribed)
         {
-            Add("uuid", isCompliant ? ZonkleUtil.Instance.EncryptedPlayerId : ZonkleUtil.Md5Sum(Host.Data.DeviceId, ServiceSettings.Get("adSalt")));
-            if (isCompliant) Add("idtype", "idfv");
+            Add("uuid", ZonkleUtil.Instance.EncryptedPlayerId);
+            Add("idtype", "idfv");
         }
         Add("FormFactor", Hardware.Model);
         Add("OSVersion", RuntimeInformation.OSDescription);

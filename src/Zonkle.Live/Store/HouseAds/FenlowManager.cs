@@ -46,7 +46,7 @@ public sealed partial class FenlowManager : Component, IPlacements
         AddSegmentationParams(parameters);
         double requested = _timeAdRequested = Clock.RealTime;
         var client = new FenlowBase(
-            Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
+            Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider(), new GreetingProvider()]);
         client.Load(PlacementName, parameters, loadSuccessful =>
         {
             // An answer to an earlier question comes for a place that the player has left.

@@ -48,7 +48,7 @@ public sealed class ChallengeManagerTests : IDisposable
     [Fact]
     public void Children_are_not_sent_to_friends()
     {
-        ServiceSettings.Set("answers.privacy", "2020");
+        _game.StartAnew("2020");
         _game.Load("metamap");
         _game.Run(2f);
         Begin(nextLevel: 7, isLoaded: true);

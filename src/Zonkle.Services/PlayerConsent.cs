@@ -1,0 +1,73 @@
+using Zonkle.Services.Local;
+using Zonkle.Services.ZibSdk;
+
+namespace Zonkle.Services;
+
+/// <summary>
+/// What the player has told about himself and what he allows: the one place that knows, for everybody who gathers or
+/// sends something of him. It says no until he has answered. All of it stays in one file on this computer.
+/// </summary>
+public sealed class PlayerConsent
+{
+    private const string YearKey = "yearOfBirth", PartnerAdsKey = "partnerAds";
+
+    private static readonly PerHost<PlayerConsent> Instances = new(_ => new PlayerConsent());
+
+    private readonly LocalService _service = new("privacy");
+    private readonly EngineHost _host = EngineHost.Current;
+
+    public static PlayerConsent Current => Instances.Value;
+
+    /// <summary>He has answered, or his country is known by now: whoever has gathered something drops it if he <see cref="Refuses"/>.</summary>
+    public event Action? Changed;
+
+    /// <summary>Null before the first question was answered.</summary>
+    public int? YearOfBirth => _service.Kept.TryGetValue(YearKey, out object? year) && year is long whole ? (int)whole : null;
+
+    public bool IsAnswered => YearOfBirth is not null;
+
+    /// <summary>Whoever has his birthday still before him this year counts by the age that he has for certain.</summary>
+    public int? Age => YearOfBirth is { } year ? _host.Clock.UtcNow.Year - year - 1 : null;
+
+    /// <summary>He is too young to agree to anything, by the rules of his country.</summary>
+    public bool IsChild => Age is { } age && age < CountryUtils.GetCompliantAge(Country);
+
+    /// <summary>The question of every sender: may something of the player be gathered, and leave this computer now?</summary>
+    public bool MaySend => Allows(nameof(PrivacySetting.usageSharing));
+
+    /// <summary>His answer is no: what was gathered of him goes. While nobody knows his answer, nothing is added and nothing lost.</summary>
+    public bool Refuses => IsAnswered && !MaySend;
+
+    /// <summary>Partners may pick ads by how he plays.</summary>
+    public bool PartnerAds => Allows(PartnerAdsKey, otherwise: false);
+
+    /// <summary>As a service saw it, else as the device says.</summary>
+    private static string Country => GDPRUtils.GetGeoIpCountryCode() is { Length: > 0 } found ? found : Device.GetCountryShortCode();
+
+    /// <summary>One of the player's switches by its name. Who has answered leaves them on until he says otherwise; for children all are off.</summary>
+    public bool Allows(string property, bool otherwise = true) =>
+        IsAnswered && !IsChild && (_service.Kept.TryGetValue(property, out object? value) ? value is true : otherwise);
+
+    /// <summary>The answers of the first start.</summary>
+    public void Answer(int yearOfBirth, bool wantsFittingAds)
+    {
+        _service.Kept[PartnerAdsKey] = _service.Kept[nameof(PrivacySetting.internalTargetedAds)] = wantsFittingAds;
+        CorrectYear(yearOfBirth);
+    }
+
+    public void CorrectYear(int yearOfBirth) => Set(YearKey, (long)yearOfBirth);
+
+    public void AllowPartnerAds(bool isAllowed) => Set(PartnerAdsKey, isAllowed);
+
+    public void Allow(string property, bool isAllowed) => Set(property, isAllowed);
+
+    /// <summary>The answers of an earlier run hold, as the rules of the player's country see them.</summary>
+    public void Confirm() => Changed.Raise();
+
+    private void Set(string key, object value)
+    {
+        _service.Kept[key] = value;
+        _service.Keep();
+        Changed.Raise();
+    }
+}
