@@ -10,11 +10,14 @@ public sealed class EventSummaryDialog : Component
 
     public Label title = null!;
     public Label description = null!;
+    public Label buttonText = null!;
 
     public void SetEvent(EventData ended)
     {
         title.Text = DialogManager.Localized(ended.eventTitleTextId);
-        description.Text = DialogManager.Localized(WinCountID, new() { [WinsReplacement] = $"{ended.GetCompletedPuzzleCount()}" });
+        int wins = ended.GetCompletedPuzzleCount();
+        description.Text = DialogManager.Localized(WinCountID, new() { [WinsReplacement] = $"{wins}" });
+        buttonText.Text = DialogManager.Localized(wins > 0 ? "EventSummaryDialogButton" : "EventSummaryNoWinID");
     }
 
     /// <summary>Named by the dialog's button.</summary>

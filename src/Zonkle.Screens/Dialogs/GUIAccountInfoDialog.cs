@@ -103,8 +103,8 @@ public sealed class GUIAccountInfoDialog : Component
         // To leave is no invitation.
         string look = FacebookManager.IsFBLoggedIn() ? "button-violet" : "button-coral";
         facebookButton.SetSprites(look, look + "-pressed");
-        facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "FacebookDisconnectButton" : "FacebookConnectButton");
-        googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "FacebookDisconnectButton" : "FacebookConnectButton");
+        facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "AccountLeaveFriendsID" : "FacebookConnectButton");
+        googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "AccountSignOutID" : "FacebookConnectButton");
     }
 
     /// <summary>Makes the panel so much higher, and keeps the window in the middle of the screen.</summary>

@@ -32,6 +32,13 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
     public CharacterAnimation.State winCharacterState = CharacterAnimation.State.ShooterExcited;
     public CharacterAnimation.State lossCharacterState = CharacterAnimation.State.ShooterDisappointed;
 
+    /// <summary>Belongs to the centred button, which can lead on instead.</summary>
+    public Node retryIcon = null!;
+
+    /// <summary>Whoever has lost stands higher by so much: the ribbon would hide his sad mouth.</summary>
+    [Within(0, 400)]
+    public float lossRise = 70f;
+
     private DialogCharacter _character = null!;
     private CharacterAnimation.State _mood;
     private bool _eventWaitingForRetryAsContinue;
@@ -57,6 +64,8 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         retryButton.Node.SetActive(!isAlone);
         nextButton.Node.SetActive(!isAlone);
         retryButtonCentered.Node.SetActive(isAlone);
+        retryIcon.SetActive(!success);
+        if (!success) Node.Require<DialogCharacter>().characterPlaceholder.LocalPosition += lossRise * Vector3.UnitY;
         SetCaption(retryButton, "UIButtonRetry");
         SetCaption(nextButton, "UIBossBattleResultNext");
         SetCaption(retryButtonCentered, _eventWaitingForRetryAsContinue ? "UIButtonContinue" : "UIButtonRetry");

@@ -93,7 +93,7 @@ public sealed class PracticeSheet : Component
     /// <summary>Sets everything below each other and makes the page as high as that.</summary>
     private void Arrange(List<Button> row)
     {
-        const float Width = 780f, Gap = 40f;
+        const float Width = 780f, Gap = 54f;
         float y = -322f;
         if (picture.Sprite != "" || _question.Price is not null)
         {
