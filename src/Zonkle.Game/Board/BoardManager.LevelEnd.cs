@@ -62,7 +62,7 @@ public sealed partial class BoardManager
         SetState(State.LevelFinished);
         Saved.ClearBossBattleCurrentSeriesIndex();
 
-        if (Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
+        if (!IsScriptedLoss && Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
             && SpawnInFront<IBoostUpsellDialog>(eventUpsellDialogPrefab) is { } upsell)
             upsell.OnDialogClosed = () => ShowMasterDialogOrPostLevelDialog(outcome);
         else if (outcome || Managers.feverManager.IsFeverModeActive())

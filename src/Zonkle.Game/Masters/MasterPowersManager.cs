@@ -37,7 +37,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     /// <summary>Takes touches on the board for powers that answer to them.</summary>
     public Template touchTargetTemplate = null!;
 
-    /// <summary>The player can't choose another Master for this level.</summary>
+    /// <summary>The player can't choose another Master until this level is won.</summary>
     public bool forceDefaultMaster;
 
     // State
@@ -58,6 +58,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public static bool choseRemix { get => ChoseRemix.Value; set => ChoseRemix.Value = value; }
 
     public override SerializableManagerType serializableType => SerializableManagerType.MasterPowersManager;
+
+    /// <summary>Until the level is won its Master has it to himself. So it is wherever one joins: the board introduces him.</summary>
+    public bool isDefaultMasterForced => forceDefaultMaster || GetMasterPower(defaultMasterPowerID)?.unlockedAtLevel == Host.Scenes.CurrentName;
 
     /// <summary>Null on a board without Masters.</summary>
     public MasterPower? currentMasterPower { get; private set; }

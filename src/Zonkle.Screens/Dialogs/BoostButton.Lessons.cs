@@ -22,8 +22,14 @@ public sealed partial class BoostButton
             WhenBoardEnters(BoardManager.State.ReadyToShoot, () => Teach(boost.tutorialName));
         if (boost.postLevelTutorialName.Length > 0 && !SharedManagers.levelManager.HasCompletedLevel(Level))
         {
-            WhenBoardEnters(BoardManager.State.PostLevelTutorial, () => GiveRest(boost));
-            Managers.boardManager.AllowLevelToComplete += IsPostLevelTutorialDone;
+            bool isDue = true;
+            Managers.boardManager.AllowLevelToComplete += () => !isDue && IsPostLevelTutorialDone();
+            // A bonus game that closes the finale has the screen to itself.
+            WhenBoardEnters(BoardManager.State.PostLevelTutorial, () => this.InvokeWhenConditionIsTrue(() =>
+            {
+                isDue = false;
+                GiveRest(boost);
+            }, static () => !Managers.minigameManager.isPlayed));
         }
     }
 

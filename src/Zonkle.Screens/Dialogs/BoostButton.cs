@@ -35,6 +35,9 @@ public sealed partial class BoostButton : Component
 
     private static BoostManager Boosts => SharedManagers.boostManager;
 
+    /// <summary>A duel that the story loses has no use for any.</summary>
+    public bool isOffered => Managers.bossBattleManager is var duel && duel.isBossBattleActive == isBossBattleBoost && !duel.isScriptedLoss;
+
     public bool unlocked => Boosts.IsBoostUnlocked(boostType);
 
     private bool IsLit => activateImage.ActiveSelf;
@@ -45,7 +48,7 @@ public sealed partial class BoostButton : Component
 
     public override void OnStart()
     {
-        if (Managers.bossBattleManager.isBossBattleActive != isBossBattleBoost)
+        if (!isOffered)
         {
             Node.SetActive(false);
             return;

@@ -44,8 +44,7 @@ public sealed class BoostButtonLayout : Component
     public override void OnStart()
     {
         _root = Node.GetAbove<UiRoot>()!;
-        bool isBossBattle = Managers.bossBattleManager.isBossBattleActive;
-        _row.AddRange(Node.GetAllBelow<BoostButton>().Where(button => button.isBossBattleBoost == isBossBattle).OrderBy(static button => !button.unlocked));
+        _row.AddRange(Node.GetAllBelow<BoostButton>().Where(static button => button.isOffered).OrderBy(static button => !button.unlocked));
         Place();
         _isAside = MustStepAside();
         Node.LocalPosition = RowPlace;

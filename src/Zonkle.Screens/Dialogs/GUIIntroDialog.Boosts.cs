@@ -10,7 +10,8 @@ public sealed partial class GUIIntroDialog
     private void SetupBoosts()
     {
         BoostManager boosts = SharedManagers.boostManager;
-        List<Boost.BoostType> usable = selectableBoostTypes.FindAll(boosts.CanActivateBoost);
+        // Nobody pays for a duel that the story loses.
+        List<Boost.BoostType> usable = Managers.bossBattleManager.isScriptedLoss ? [] : selectableBoostTypes.FindAll(boosts.CanActivateBoost);
         for (int i = 0; i < introDialogBoosts.Count; i++)
         {
             Boost.BoostType type = i < usable.Count ? usable[i] : Boost.BoostType.Unknown;

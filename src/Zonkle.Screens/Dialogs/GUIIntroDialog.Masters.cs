@@ -47,9 +47,9 @@ public sealed partial class GUIIntroDialog
 
     public bool CanChooseMaster()
     {
-        if (_availableMasterPowerIDs.Count <= 1) return false;
+        if (_availableMasterPowerIDs.Count <= 1 || Managers.bossBattleManager.isScriptedLoss) return false;
         if (SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName)) return true;
-        return !Masters.forceDefaultMaster && GameDataTunables.IsConsumableMastersEnabled();
+        return !Masters.isDefaultMasterForced && GameDataTunables.IsConsumableMastersEnabled();
     }
 
     /// <summary>Whether playing this level with a Master costs a credit.</summary>

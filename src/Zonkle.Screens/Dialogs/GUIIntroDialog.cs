@@ -28,7 +28,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         SetupBoosts();
         // One lesson at a time: the Masters wait for the next level.
         if (!TeachNewBoost()) TryShowMasterCreditReminder();
-        OfferVideo();
+        if (!Managers.bossBattleManager.isScriptedLoss) OfferVideo();
     }
 
     public override void OnDestroy()

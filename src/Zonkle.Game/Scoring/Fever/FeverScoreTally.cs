@@ -16,6 +16,7 @@ public sealed class FeverScoreTally : Component
 
     private int _displayBonusScore;
     private bool _isBonusComplete;
+    private bool _isCounted;
 
     // Settings
 
@@ -49,6 +50,9 @@ public sealed class FeverScoreTally : Component
 
     public int displayTotalScore { get; private set; }
 
+    /// <summary>The count is done, and nothing will be added to it.</summary>
+    public bool isFinal => _isCounted && (_isMinigameTallyComplete || !Managers.minigameManager.isMinigameExpected);
+
     /// <summary>The minigame's points have run into the total.</summary>
     public bool _isMinigameTallyComplete { get; private set; }
 
@@ -81,6 +85,7 @@ public sealed class FeverScoreTally : Component
 
     private void EndCount()
     {
+        _isCounted = true;
         Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         Managers.soundManager.PlayFeverScoreTallyStop();
         HideBonus();

@@ -20,6 +20,10 @@ public sealed class FeverStarUI : Component
     [Within(0.01, 5)]
     public float starPopTime = 0.5f;
 
+    /// <summary>Seconds in which a full star would drain: one that the count has not filled looks won otherwise.</summary>
+    [Within(0.01, 5)]
+    public float starDrainTime = 0.5f;
+
     public Template? starFXTemplate;
 
     /// <summary>The last star has popped.</summary>
@@ -41,13 +45,14 @@ public sealed class FeverStarUI : Component
         int[] thresholds = Managers.playerScoreManager.starThresholds;
         while (_currentThresholdIndex <= filledStars.Length && _currentThresholdIndex < thresholds.Length)
         {
-            int total = Managers.objectRegistry.feverScoreTally.displayTotalScore;
+            FeverScoreTally tally = Managers.objectRegistry.feverScoreTally;
+            int total = tally.displayTotalScore;
             int low = thresholds[_currentThresholdIndex - 1];
             int high = thresholds[_currentThresholdIndex];
             SpriteRenderer star = filledStars[_currentThresholdIndex - 1];
             if (total < high)
             {
-                star.Fill = Math.Clamp((total - low) / (float)(high - low), 0f, 1f);
+                star.Fill = tally.isFinal ? MathF.Max(0f, star.Fill - Clock.Delta / starDrainTime) : Math.Clamp((total - low) / (float)(high - low), 0f, 1f);
                 return;
             }
             star.Fill = 1f;

@@ -27,6 +27,9 @@ public sealed class MinigameManager : Component
 
     public bool isMinigameComplete { get; private set; }
 
+    /// <summary>The game is on, or its points are still being counted.</summary>
+    public bool isPlayed => _hasBegun && !(isMinigameComplete && Managers.objectRegistry.feverScoreTally._isMinigameTallyComplete);
+
     public event Action? OnMinigameStarted;
 
     /// <summary>The minigame is over: its points can be counted.</summary>
