@@ -105,7 +105,7 @@ public abstract class Boost : Component, ABTestable
 
     // Unlocking and gifts
 
-    public bool IsUnlocked()
+    public virtual bool IsUnlocked()
     {
         if (unlockedAtLevel.Length == 0 || Host.Scenes.CurrentName == unlockedAtLevel) return true;
         return eventRelated ? !PersistedDataManager.instance.IsLevelLocked(unlockedAtLevel) : SharedManagers.levelManager.HasCompletedLevel(unlockedAtLevel);

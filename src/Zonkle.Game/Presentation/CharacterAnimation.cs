@@ -23,6 +23,9 @@ public sealed class CharacterAnimation : Component
     public string shooterIdleClip = "";
     public List<string> shooterIdleVariationClips = [];
     public string shooterActivePowerClip = "";
+
+    /// <summary>Where that clip starts, in seconds: it comes with the shot, which waits for nobody to take breath.</summary>
+    [Within(0, 5)] public float shooterActivePowerStart;
     public string shooterNervousClip = "";
 
     /// <summary>The finale's stands in when it is missing; so it is with the next one.</summary>
@@ -63,7 +66,9 @@ public sealed class CharacterAnimation : Component
     {
         float seconds = Play(isBossCharacter ? GetBossAnimationName(state) : GetAnimationName(state), state);
         _state = state;
-        return seconds;
+        if (state != State.ShooterActivePower) return seconds;
+        _animation.GetState(shooterActivePowerClip)!.Time = shooterActivePowerStart;
+        return seconds - shooterActivePowerStart;
     }
 
     /// <summary>Plays the way in and tells how many seconds it takes.</summary>

@@ -72,7 +72,7 @@ public sealed class DialogCharacter : Component
         {
             while (_character.Alive() is not null)
             {
-                Rider?.PlayAnimationState(state, true);
+                Rider?.PlayAnimationState(state);
                 yield return Wait.Seconds(secondsBetweenMoods);
             }
         }

@@ -56,7 +56,6 @@ public sealed partial class BoostButton : Component
         icon.Sprite = Boosts.GetBoost(boostType)!.iconSpriteName;
         _heldFrameSprite = frame.Sprite;
         UpdateCounterText();
-        if (!unlocked) return;
         button.Clicked += OnClick;
         Boosts.OnBoostActivated += OnBoostChanged;
         Boosts.OnBoostInventoryChanged += OnBoostChanged;
@@ -90,7 +89,7 @@ public sealed partial class BoostButton : Component
 
     private void OnClick()
     {
-        if (Managers.objectRegistry.primaryShooter.justShotBall || Managers.objectRegistry.touchTarget.IsTouched()
+        if (!unlocked || Managers.objectRegistry.primaryShooter.justShotBall || Managers.objectRegistry.touchTarget.IsTouched()
             || Managers.boardManager.state != BoardManager.State.ReadyToShoot) return;
         if (IsLit || !Boosts.CanActivateBoost(boostType))
         {

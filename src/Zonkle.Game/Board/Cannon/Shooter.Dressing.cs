@@ -133,7 +133,7 @@ public sealed partial class Shooter
     {
         MasterPowersManager powers = Managers.masterPowersManager;
         if (powers.currentMasterPower?.IsActive() == true || powers.defaultMasterPowerID == MasterPowersManager.MasterPowerID.NONE) return;
-        character?.PlayAnimationState(animationState, false);
+        character?.PlayAnimationState(animationState);
     }
 
     private void OnMasterChanged()

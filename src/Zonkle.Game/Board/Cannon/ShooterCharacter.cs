@@ -37,10 +37,6 @@ public sealed class ShooterCharacter : Component
     public int idleMinimumRepeats = 2;
     public int idleMaximumRepeats = 5;
 
-    /// <summary>Seconds from one clip of the active power to the next.</summary>
-    public float activePowerAnimationLengthMin = 2f;
-    public float activePowerAnimationLengthMax = 4f;
-
     // State
 
     private readonly Dictionary<MasterPowersManager.MasterPowerID, CharacterAnimation> _cachedAnimations = [];
@@ -52,11 +48,9 @@ public sealed class ShooterCharacter : Component
     private BoardManager.State _currentBoardState;
     private CharacterDirection _characterDirection = CharacterDirection.Right;
     private TaskHandle? _idleWait;
-    private TaskHandle? _powerWait;
     private float _prevRotation;
     private bool _powerActive;
     private bool _feverActive;
-    private bool _forceIdleUntilStateChange;
 
     // Life cycle
 
@@ -168,12 +162,9 @@ public sealed class ShooterCharacter : Component
 
     // Animation
 
-    public void PlayAnimationState(CharacterAnimation.State animState, bool forceIdleUntilStateChange)
+    public void PlayAnimationState(CharacterAnimation.State animState)
     {
-        if (_characterAnimation.Alive() is null) return;
-        _powerWait?.Stop();
-        PlayThenIdle(animState, 1);
-        _forceIdleUntilStateChange = forceIdleUntilStateChange;
+        if (_characterAnimation.Alive() is not null) PlayThenIdle(animState, 1);
     }
 
     /// <summary>Comes in with a flourish, then idles.</summary>
@@ -193,7 +184,7 @@ public sealed class ShooterCharacter : Component
     /// <summary>A few plain idles, then a variation, and so on; with one ball left, nervous.</summary>
     public void PlayIdle()
     {
-        if (_characterAnimation.Alive() is null || (_powerActive && !_feverActive && !_forceIdleUntilStateChange)) return;
+        if (_characterAnimation.Alive() is null) return;
         if (!_feverActive && (Managers.boardManager.ballCount == 1 || _currentBoardState == BoardManager.State.RefillPegs))
             PlayThenIdle(CharacterAnimation.State.ShooterNervous, 1);
         else if (_characterAnimation!.GetState() == CharacterAnimation.State.ShooterIdle)
@@ -209,21 +200,18 @@ public sealed class ShooterCharacter : Component
         _idleWait = StartTask(BehaviourExtensions.InvokeAsync(repeats * seconds, PlayIdle));
     }
 
-    private void PlayActivePowerAnimation()
+    /// <summary>He acts when his power does: with the shot, or with the green peg that sets it to work during one.</summary>
+    private void ActInShot()
     {
-        if (!_powerActive || _feverActive || _characterAnimation.Alive() is null) return;
-        _characterAnimation!.Play(CharacterAnimation.State.ShooterActivePower);
-        _powerWait?.Stop();
-        _powerWait = StartTask(BehaviourExtensions.InvokeAsync(
-            DecorRandom.Range(activePowerAnimationLengthMin, activePowerAnimationLengthMax), PlayActivePowerAnimation));
+        if (_powerActive && !_feverActive && _currentBoardState == BoardManager.State.ShotInProgress) PlayAnimationState(CharacterAnimation.State.ShooterActivePower);
     }
 
     // Handlers
 
     private void OnBoardStateChanged(BoardManager.State currentState)
     {
-        _forceIdleUntilStateChange = false;
         _currentBoardState = currentState;
+        ActInShot();
         if (currentState == BoardManager.State.RefillPegs || (currentState == BoardManager.State.ReadyToShoot && Managers.boardManager.ballCount < 2))
             InterruptAndPlayIdle();
     }
@@ -231,15 +219,14 @@ public sealed class ShooterCharacter : Component
     private void OnMasterChanged()
     {
         _powerActive = Managers.masterPowersManager.currentMasterPower?.IsActive() == true;
-        if (_powerActive) PlayActivePowerAnimation();
-        else InterruptAndPlayIdle();
+        InterruptAndPlayIdle();
     }
 
     private void OnMasterPowerActive()
     {
         if (_powerActive) return;
         _powerActive = true;
-        PlayActivePowerAnimation();
+        ActInShot();
     }
 
     private void OnMasterPowerInactive()

@@ -21,6 +21,11 @@ public sealed class ExtraBalls : BallsBoost
 
     public override BoostType boostType => BoostType.ExtraBalls;
 
+    public override bool IsUnlocked() => CanActivate();
+
+    /// <summary>Those that were won can be used at once.</summary>
+    public override bool CanActivate() => base.CanActivate() || BoostManager.GetBoostInventoryCount(boostType) > 0;
+
     protected override int Balls => amountToAdd;
 }
 

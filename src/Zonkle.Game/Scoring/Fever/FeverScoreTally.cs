@@ -122,7 +122,7 @@ public sealed class FeverScoreTally : Component
     private static bool Cheer()
     {
         if (Managers.playerScoreManager.GetStarsReached() == 0) return false;
-        Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.PlayAnimationState(CharacterAnimation.State.FeverExcited, false);
+        Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.PlayAnimationState(CharacterAnimation.State.FeverExcited);
         return true;
     }
 

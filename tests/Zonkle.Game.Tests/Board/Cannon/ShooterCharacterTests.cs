@@ -28,7 +28,7 @@ public sealed class ShooterCharacterTests
     }
 
     [Fact]
-    public void A_reaction_interrupts_the_idling_but_not_an_active_power()
+    public void A_reaction_interrupts_the_idling_and_an_active_power_is_acted_out_with_the_shot()
     {
         using var range = new ShootingRange();
         CharacterAnimation orvik = range.Cannon.character!.GetCharacterAnimation()!;
@@ -39,8 +39,12 @@ public sealed class ShooterCharacterTests
 
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         range.Game.Run(0.1f);
+        Assert.Equal(State.ShooterIdle, orvik.GetState());
+        range.Cannon.Shoot(true, true);
         range.Cannon.PlayReactionAnimation(State.ShooterExcited);
         Assert.Equal(State.ShooterActivePower, orvik.GetState());
+        range.Game.Run(2.5f);
+        Assert.NotEqual(State.ShooterActivePower, orvik.GetState());
     }
 
     [Fact]
