@@ -87,6 +87,7 @@ public sealed partial class BoardManager
         else
         {
             DeactivateBoosts();
+            Managers.masterPowersManager.ReturnCredit();
             UnpauseLevel();
             if (isRestart) NotifyAndReloadLevel();
             else ReturnToMetaMap(false, false);

@@ -57,6 +57,9 @@ public abstract class Boost : Component, ABTestable
     /// <summary>It belongs to a live event, and unlocks when its level is reached.</summary>
     public bool eventRelated;
 
+    /// <summary>For lessons: in a few words.</summary>
+    public Dictionary<string, string> WhatItDoes => new() { ["{WHAT}"] = DialogManager.Localized(purchaseConfirmationDescription) };
+
     // What a kind is
 
     public abstract BoostType boostType { get; }

@@ -5,6 +5,8 @@ public sealed partial class MasterPowersManager
 {
     public const string MasterCreditInventoryCategory = "Credits";
 
+    private MasterPower? _hired;
+
     public event Action? OnCreditsInventoryChanged;
 
     public static int GetCreditCount(MasterPower power) =>
@@ -13,7 +15,17 @@ public sealed partial class MasterPowersManager
     public void UseCredit(MasterPowerID masterPowerID)
     {
         consumableMasterActive = true;
-        if (GetMasterPower(masterPowerID) is { } power) ModifyCreditCount(power, -1);
+        _hired = GetMasterPower(masterPowerID);
+        if (_hired is not null) ModifyCreditCount(_hired, -1);
+    }
+
+    /// <summary>The level was left before a shot: whoever was hired for it has done nothing yet.</summary>
+    public void ReturnCredit()
+    {
+        if (_hired is null) return;
+        ModifyCreditCount(_hired, 1);
+        _hired = null;
+        consumableMasterActive = false;
     }
 
     public void ModifyCreditCount(MasterPower power, int amount)

@@ -3,6 +3,8 @@ namespace Zonkle.Game.Save;
 /// <summary>Preferences, and items by category and type. Where a summary says so, callers must call Save themselves.</summary>
 public sealed partial class PersistedDataManager
 {
+    private const string ToldCategory = "Told";
+
     // Preferences, for the class Preferences
 
     public int GetPreferencesCount() => _preferences.Count;
@@ -34,6 +36,15 @@ public sealed partial class PersistedDataManager
         InventoryItemData? item = FindItem(category, type);
         if (item is null) _inventory[GetInventoryItemKey(category, type)] = item = new InventoryItemData { category = category, type = type };
         item.count = Math.Max(0, item.count + delta);
+    }
+
+    /// <summary>For what the player is told only once, a talk or a hint: true the first time.</summary>
+    public bool IsNews(string what)
+    {
+        if (GetInventoryItemCount(ToldCategory, what) > 0) return false;
+        ModifyInventoryItemCount(ToldCategory, what, 1);
+        Save();
+        return true;
     }
 
     /// <summary>Whether the starting grant was given.</summary>

@@ -19,7 +19,7 @@ public sealed partial class BoostButton
             return;
         }
         if (Lessons.GetTutorial(boost.tutorialName) is not null && SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel())
-            WhenBoardEnters(BoardManager.State.ReadyToShoot, () => Teach(boost.tutorialName));
+            WhenBoardEnters(BoardManager.State.ReadyToShoot, () => TeachUse(boost));
         if (boost.postLevelTutorialName.Length > 0 && !SharedManagers.levelManager.HasCompletedLevel(Level))
         {
             bool isDue = true;
@@ -49,6 +49,14 @@ public sealed partial class BoostButton
         if (!isWon || !boost.SeedBoostPostLevel()) return;
         Lessons.replacements = new() { ["{COUNT}"] = (boost.seedAmount - 1).ToString() };
         Teach(boost.postLevelTutorialName);
+    }
+
+    /// <summary>Who has none, since he used it and left, would be led into the shop.</summary>
+    private void TeachUse(Boost boost)
+    {
+        if (BoostManager.GetBoostInventoryCount(boostType) <= 0) return;
+        Lessons.replacements = boost.WhatItDoes;
+        Teach(boost.tutorialName);
     }
 
     private void Teach(string lesson)

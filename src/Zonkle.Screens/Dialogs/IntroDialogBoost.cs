@@ -50,7 +50,8 @@ public sealed class IntroDialogBoost : Component
     {
         if (!unlockedButton.ActiveSelf || Boosts.GetBoost(boostType) is not { } boost || boost.unlockedAtLevel != Host.Scenes.CurrentName) return false;
         var lessons = Node.Require<TutorialHandler>();
-        if (lessons.GetTutorial(boost.tutorialName) is null) return false;
+        if (lessons.GetTutorial(boost.tutorialName) is null || BoostManager.GetBoostInventoryCount(boostType) <= 0) return false;
+        lessons.replacements = boost.WhatItDoes;
         lessons.StartTutorial(boost.tutorialName);
         return true;
     }

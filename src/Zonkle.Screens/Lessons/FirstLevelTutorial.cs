@@ -48,6 +48,11 @@ public sealed class FirstLevelTutorial : Component, ABTestable
 
     public override void OnStart()
     {
+        if (SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName))
+        {
+            inputBlocker.SetActive(false);
+            return;
+        }
         Managers.boardManager.OnStateChanged += OnStateChanged;
         Managers.objectivesManager.loopHighlight = useActiveInputTutorial;
         SharedManagers.abTestManager.RegisterTestable(this);

@@ -2,6 +2,7 @@ using Zonkle.Engine.Randomness;
 using Zonkle.Game.Board;
 using Zonkle.Game.Tests.Board.Levels;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Lessons;
 
 namespace Zonkle.Game.Tests.Board;
 
@@ -27,13 +28,17 @@ public sealed class PlayThroughTests
             {
                 Assert.True(seconds < LongestTurn, $"Shot {shot} hangs in {Managers.boardManager.state}.");
                 game.Host.Scenes.FindComponent<StageRemixSpinDialog>()?.OnSpinButtonRelease();
+                EndLesson();
                 game.Run(0.1f);
             }
             Assert.Empty(game.Problems);
             if (Managers.boardManager.IsLevelFinished()) return;
+            EndLesson();
             Managers.objectRegistry.primaryShooter.Rotate(aim.Range(-60f, 60f), true);
             Assert.True(Managers.objectRegistry.primaryShooter.Shoot(false, false));
             game.Run(1f);
         }
+
+        void EndLesson() => game.Host.Scenes.FindComponents<TutorialHandler>().FirstOrDefault(static lesson => lesson.IsTutorialActive())?.GoToNextState();
     }
 }

@@ -46,6 +46,35 @@ public sealed class HiredMasterTests : IDisposable
     }
 
     [Fact]
+    public void Who_leaves_before_a_shot_keeps_the_play()
+    {
+        Open(isCompleted: false);
+        Intro.OnNextMasterButtonClick();
+        Intro.masterDescription.BuyOrUseCredit();
+        Intro.OnPlayButtonRelease();
+        Assert.Equal(0, MasterPowersManager.GetCreditCount(Kasso));
+        _game.Run(1f);
+        Managers.boardManager.ShowPauseMenuDialog();
+        _game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
+        Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
+    }
+
+    [Theory]
+    [InlineData("level003", false, false)]
+    [InlineData("level003", true, true)]
+    [InlineData("level015", true, false)]
+    [InlineData("level006", false, true)]
+    public void A_masters_first_board_is_his_until_it_is_won_and_the_lost_duel_lends_nobody(string level, bool isCompleted, bool canChoose)
+    {
+        TestGame.WinLevels(isCompleted ? 17 : int.Parse(level[5..], System.Globalization.CultureInfo.InvariantCulture));
+        _game.Load(level, withIntro: true);
+        _game.Run(1.5f);
+        Assert.Equal(canChoose, Intro.previousMasterButton.ActiveSelf);
+        if (!canChoose) Assert.Null(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>());
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
     public void On_a_level_that_is_won_every_master_who_joined_is_free()
     {
         Open(isCompleted: true);

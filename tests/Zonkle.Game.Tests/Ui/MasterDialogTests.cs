@@ -37,14 +37,11 @@ public sealed class MasterDialogTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_repeats_himself_at_once_or_tells_old_news()
+    public void Nobody_repeats_himself_or_tells_old_news()
     {
         Assert.True(Speaks("level003"));
         Assert.False(Speaks("level003"));
         Assert.False(Speaks("level002"));
-        Assert.False(Speaks("level003"));
-        Assert.True(Speaks("level005"));
-        Assert.True(Speaks("level003"));
         PersistedDataManager.instance.RecordLevelData("level005", 30000, 1);
         Assert.False(Speaks("level005"));
     }

@@ -3,6 +3,10 @@ namespace Zonkle.Game.Board.Cannon;
 /// <summary>Cannons on the board that catch a ball and fire it again.</summary>
 public sealed partial class Shooter
 {
+    private const float UntilFired = 1_000_000f;
+
+    private static readonly Vector3 HintPlace = new(0f, -6.7f, -1f);
+
     private static readonly PerHost<List<Shooter>> ShooterCatchers = new(_ => new List<Shooter>(2));
 
     private float _ballCaptureRadius;
@@ -42,6 +46,21 @@ public sealed partial class Shooter
         ball.ClearStyleShotHistory();
         ball.BallAffectedBoard();
         SpawnNextBall(ball.Node, null, false);
+        if (PersistedDataManager.instance.IsNews("Side cannon")) AskToFire();
+    }
+
+    /// <summary>Nothing else tells that the ball waits for the player.</summary>
+    private void AskToFire()
+    {
+        GameTextController hint = Managers.gameTextManager.ActivateGameText(
+            SharedManagers.localizationManager.GetLocalizedString("FUETapToFire"), HintPlace, UntilFired, ObjectPoolManager.PoolType.GameText_CoinFlip);
+        OnShoot += Remove;
+
+        void Remove()
+        {
+            OnShoot -= Remove;
+            hint.Deactivate();
+        }
     }
 
     /// <summary>The guide ends in a catcher; the one that is about to fire is out of the way.</summary>

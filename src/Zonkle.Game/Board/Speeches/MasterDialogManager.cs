@@ -1,15 +1,12 @@
 namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>
-/// What the Masters have to say: before a level until the player has a star there, after a duel that the story loses,
+/// What the Masters have to say: once before a level that the player hasn't won, after a duel that the story loses,
 /// and at the end of the map.
 /// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class MasterDialogManager : Component
 {
-    /// <summary>The level that was talked about last: trying again at once, the player has heard it.</summary>
-    private static readonly PerHost<string?> LastLevelShown = new();
-
     /// <summary>Before this level, in order.</summary>
     public List<MasterDialogData> dialogList = [];
     public Template masterDialogPrefab = null!;
@@ -29,8 +26,8 @@ public sealed class MasterDialogManager : Component
         LevelManager levels = SharedManagers.levelManager;
         string level = Host.Scenes.CurrentName;
         string judged = levels.isLevelInSeries() ? levels.GetFinalLevelInSeries(level)! : level;
-        bool isNews = PersistedDataManager.instance.GetLevelMaxStars(judged) == 0 && LastLevelShown.Value != level;
-        if (isNews && dialogList.Count > 0) LastLevelShown.Value = level;
+        PersistedDataManager saved = PersistedDataManager.instance;
+        bool isNews = dialogList.Count > 0 && saved.GetLevelMaxStars(judged) == 0 && saved.IsNews($"Talk {level}");
         Show(isNews ? dialogList : [], OnMasterDialogsComplete, useTextIndex: true);
     }
 
