@@ -35,7 +35,7 @@ public sealed class TapToExplode : MasterPower
 
     // State
 
-    private Node? _sunburst;
+    private SunburstBG? _sunburst;
     private Node? _explosionBall;
     private GameTextController? _gameText;
     private bool _ballInSlowMotion;
@@ -121,17 +121,17 @@ public sealed class TapToExplode : MasterPower
     {
         if (Managers.objectRegistry.primaryShooter.nextBall.Alive() is not { } ball) return;
         _explosionBall = ball;
-        _sunburst ??= sunburstBGTemplate.Instantiate(Managers.objectRegistry.levelObjects);
-        _sunburst.SetActive(true);
+        _sunburst ??= sunburstBGTemplate.Instantiate<SunburstBG>(Managers.objectRegistry.levelObjects);
+        _sunburst.Node.SetActive(true);
         Follow(ball);
     }
 
-    private void Follow(Node ball) => _sunburst!.Position = ball.Position with { Z = _sunburst.Position.Z };
+    private void Follow(Node ball) => _sunburst!.UpdatePosition(ball.Position);
 
     private void CleanUpActivePower()
     {
         _explosionBall = null;
-        _sunburst?.SetActive(false);
+        _sunburst?.Node.SetActive(false);
         if (!_ballInSlowMotion) return;
         _ballInSlowMotion = false;
         _gameText?.Deactivate();

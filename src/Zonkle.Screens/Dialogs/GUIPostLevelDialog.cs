@@ -17,6 +17,9 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
     public Node victory = null!;
     public Node defeat = null!;
 
+    /// <summary>What the defeat has cost, and how many hearts are left.</summary>
+    public Label heartLost = null!;
+
     public Label victoryOutcome = null!;
     public Label defeatOutcome = null!;
     public Label levelName = null!;
@@ -57,6 +60,9 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         defeat.SetActive(!success);
         (success ? victoryOutcome : defeatOutcome).Text = DialogManager.Localized(success ? "UIPostLevelSuccess" : "UIPostLevelFailed");
         Managers.soundManager.PostDialogOpen(success);
+        PersistedDataManager saved = PersistedDataManager.instance;
+        heartLost.Node.SetActive(saved.GetLevelMaxScore(Host.Scenes.CurrentName) <= 0 && !saved.GetUnlimitedLivesActive());
+        heartLost.Text = DialogManager.Localized("HeartLostID", new() { ["{COUNT}"] = $"{LifeManager.instance.GetLifeCount()}" });
         _mood = success ? winCharacterState : lossCharacterState;
 
         _eventWaitingForRetryAsContinue = success && SharedManagers.eventManager.IsCurrentLevelAnEventLevel();
