@@ -48,7 +48,7 @@ public sealed class TrailRenderer : Renderer
 
     public override void OnLateUpdate()
     {
-        float now = Clock.Time;
+        double now = Clock.Time;
         int old = 0;
         while (old < _points.Count && now - _points[old].Time > Duration) old++;
         if (old > 0) _points.RemoveRange(0, old);
@@ -74,7 +74,7 @@ public sealed class TrailRenderer : Renderer
             Vector2 here = Place(i);
             Vector2 along = Place(Math.Min(i + 1, count - 1)) - Place(Math.Max(i - 1, 0));
             if (along.LengthSquared() > 1e-8f) side = Vector2.Normalize(new Vector2(-along.Y, along.X));
-            float age = i < _points.Count ? Math.Clamp((Clock.Time - _points[i].Time) / Duration, 0f, 1f) : 0f;
+            float age = i < _points.Count ? Math.Clamp((float)(Clock.Time - _points[i].Time) / Duration, 0f, 1f) : 0f;
             Vector2 half = side * (StartWidth + (EndWidth - StartWidth) * age) * 0.5f;
             Color color = Color.Lerp(StartColor, EndColor, age);
             Set(i * 4, here + half + side * SoftRim, new Vector2(1f - age, 1f), color with { A = 0 });
@@ -101,5 +101,5 @@ public sealed class TrailRenderer : Renderer
         Vector2 Place(int index) => index < _points.Count ? _points[index].Place : head;
     }
 
-    private readonly record struct Point(Vector2 Place, float Time);
+    private readonly record struct Point(Vector2 Place, double Time);
 }

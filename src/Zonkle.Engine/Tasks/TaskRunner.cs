@@ -51,7 +51,7 @@ public sealed class TaskRunner(Clock clock)
         {
             return task.Current.What switch
             {
-                Wait.Kind.Seconds => clock.ExactTime >= task.Due,
+                Wait.Kind.Seconds => clock.Time >= task.Due,
                 Wait.Kind.RealSeconds => clock.RealTime >= task.Due,
                 Wait.Kind.Until => task.Current.Condition!(),
                 _ => clock.Frame > task.Frame,
@@ -86,7 +86,7 @@ public sealed class TaskRunner(Clock clock)
                 }
                 task.Current = task.Routine.Current;
                 task.Frame = clock.Frame;
-                task.Due = (task.Current.What == Wait.Kind.RealSeconds ? clock.RealTime : clock.ExactTime) + task.Current.Length;
+                task.Due = (task.Current.What == Wait.Kind.RealSeconds ? clock.RealTime : clock.Time) + task.Current.Length;
             }
             while (IsDue(task));
         }

@@ -22,8 +22,8 @@ public sealed class Clock
     /// <summary>Seconds of real time since the last frame.</summary>
     public float RealDelta { get; private set; }
 
-    /// <summary>Seconds of game time since the program began.</summary>
-    public float Time => (float)_time;
+    /// <summary>Seconds of game time since the program began. What swings by it asks for a <see cref="Phase"/>.</summary>
+    public double Time => _time;
 
     /// <summary>Seconds of real time since the program began.</summary>
     public double RealTime => _realTime;
@@ -31,9 +31,10 @@ public sealed class Clock
     /// <summary>Seconds of game time since the current scene was loaded.</summary>
     public float TimeSinceLevelLoad => (float)(_time - _levelStart);
 
-    internal double ExactTime => _time;
-
     public int Frame { get; private set; }
+
+    /// <summary>Where something stands that comes back every so many seconds, from 0 to 1; as smooth after a month as at the start.</summary>
+    public float Phase(float seconds) => (float)(_time / seconds % 1.0);
 
     /// <summary>How far game time has come from the last fixed step to the next, from 0 to 1; for drawing only.</summary>
     public float StepProgress { get; internal set; }

@@ -29,7 +29,7 @@ public sealed class ServerTunablesManager : Component
     public string latestSavedTunableDataFilename = "latestTunableData.json";
     public string latestSavedTunableDataVersionFilename = "latestTunableDataVersion.txt";
 
-    private float _lastUpdated = float.MinValue;
+    private double _lastUpdated = double.MinValue;
 
     /// <summary>Raised at the end of each load that completes. A failed download raises nothing.</summary>
     public event Action<TunablesSource>? OnTunablesLoaded;

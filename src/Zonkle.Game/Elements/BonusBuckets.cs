@@ -17,7 +17,7 @@ public sealed class BonusBuckets : Component
     private readonly List<BonusBucketBack> _bonusBucketBacks = [];
     private float _bucketYPosition = float.MinValue;
     private Node? _lastCatcher;
-    private float _lastCatchTime;
+    private double _lastCatchTime;
     private int _quickCatches;
 
     // Settings

@@ -231,7 +231,7 @@ public sealed class Spider : ZonklePhysicsComponent
     {
         for (int i = 0; i < _currentDizzyTurns; i++)
         {
-            (float sin, float cos) = MathF.SinCos(MathF.Tau * ((float)i / _currentDizzyTurns + Clock.Time / starAnimationDuration));
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * ((float)i / _currentDizzyTurns + Clock.Phase(starAnimationDuration)));
             starSprites[i].LocalPosition = _starAnimationCenter + new Vector3(starAnimationWidth * cos, starAnimationHeight * sin, 0f);
             starSprites[i].LocalScale = new Vector3(maxStarScale - (0.5f * sin + 1f) * (maxStarScale - minStarScale));
         }

@@ -78,7 +78,7 @@ public sealed class Shotgun : MasterPower, ICannonLoad
         for (int i = 0; i < _balls.Count; i++)
         {
             if (_balls[i].Alive() is not { } ball) continue;
-            (float sin, float cos) = MathF.SinCos(2f * MathF.PI * ((float)i / _balls.Count + Clock.Time / spinAnimationDuration));
+            (float sin, float cos) = MathF.SinCos(2f * MathF.PI * ((float)i / _balls.Count + Clock.Phase(spinAnimationDuration)));
             ball.Node.LocalPosition = new Vector3(spinAnimationWidth * cos, spinAnimationHeight * sin, 0.1f * sin);
             float size = spinAnimationMaxScale - (0.5f * sin + 1f) * (spinAnimationMaxScale - spinAnimationMinScale);
             ball.Node.LocalScale = new Vector3(BallScale * size);

@@ -28,7 +28,7 @@ public sealed class CameraFXManager : Component
     private int _shadeCount;
 
     /// <summary>The game time at which each eased value has arrived.</summary>
-    private readonly Dictionary<string, float> _activeTweens = [];
+    private readonly Dictionary<string, double> _activeTweens = [];
 
     /// <summary>A sprite that covers every window.</summary>
     public Template levelShadeTemplate = null!;
@@ -81,7 +81,7 @@ public sealed class CameraFXManager : Component
     public void EaseValue(float fromValue, float toValue, Action<float> callback, float time = 0.3f)
     {
         string key = callback.Method.Name;
-        if (!_activeTweens.TryGetValue(key, out float end) || Clock.Time >= end)
+        if (!_activeTweens.TryGetValue(key, out double end) || Clock.Time >= end)
         {
             Begin();
             return;
@@ -193,11 +193,11 @@ public sealed class CameraFXManager : Component
     private IEnumerator<Wait> CameraShake(float startAmount, float endAmount, float duration, float secondsPerMove)
     {
         _isCameraShakeActive = true;
-        float start = Clock.Time;
+        double start = Clock.Time;
         Vector3 displacement = Vector3.Zero;
         while (Clock.Time - start < duration)
         {
-            float amount = float.Lerp(startAmount, endAmount, Math.Clamp((Clock.Time - start) / duration, 0f, 1f));
+            float amount = float.Lerp(startAmount, endAmount, Math.Clamp((float)(Clock.Time - start) / duration, 0f, 1f));
             Vector3 next = new(DecorRandom.InsideUnitCircle() * amount, 0f);
             _camera.Node.Position += next - displacement;
             displacement = next;

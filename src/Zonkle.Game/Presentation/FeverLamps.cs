@@ -60,7 +60,7 @@ public sealed class FeverLamps : Component
     public override void OnUpdate()
     {
         for (int i = 0; i < _lamps.Count; i++)
-            _lamps[i].LocalAngle = swingAngle * MathF.Sin(2f * MathF.PI * swingFrequency * Clock.Time + i * 0.9f);
+            _lamps[i].LocalAngle = swingAngle * MathF.Sin(MathF.Tau * Clock.Phase(1f / swingFrequency) + i * 0.9f);
     }
 
     // Handlers

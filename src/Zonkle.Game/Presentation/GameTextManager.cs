@@ -11,7 +11,7 @@ public sealed class GameTextManager : Component
     private const float ReadingTime = 1f;
 
     private readonly List<Saying> _waiting = [];
-    private float _freeAt;
+    private double _freeAt;
 
     /// <summary>What was said last, until it is gone.</summary>
     private Node? _said;
@@ -27,7 +27,7 @@ public sealed class GameTextManager : Component
 
     public override void OnLateUpdate()
     {
-        if (_waiting.Count == 0 || Clock.Time < MathF.Max(_freeAt, _waiting[0].NotBefore)) return;
+        if (_waiting.Count == 0 || Clock.Time < Math.Max(_freeAt, _waiting[0].NotBefore)) return;
         Saying next = _waiting[0];
         _waiting.RemoveAt(0);
         _freeAt = Clock.Time + next.Seconds;
@@ -99,5 +99,5 @@ public sealed class GameTextManager : Component
         if (controller.Turn == turn && controller.Alive() is not null) controller.Node.SetActive(true);
     }
 
-    private readonly record struct Saying(float Seconds, Func<Node> Show, float NotBefore, bool IsNews);
+    private readonly record struct Saying(float Seconds, Func<Node> Show, double NotBefore, bool IsNews);
 }

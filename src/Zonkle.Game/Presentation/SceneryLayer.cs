@@ -56,7 +56,7 @@ public sealed class SceneryLayer : Component
     {
         if (_scenery.SideStretch is var wanted && wanted != _stretch) StretchSides(wanted);
         float way = Host.Service<Painter>().MainCamera?.Node.LocalPosition.X ?? 0f;
-        Vector2 swing = sway * MathF.Sin(2f * MathF.PI * Clock.Time / swaySeconds);
+        Vector2 swing = sway * MathF.Sin(MathF.Tau * Clock.Phase(swaySeconds));
         Node.LocalPosition = _place + new Vector3(way * distance + swing.X, swing.Y, 0f);
     }
 

@@ -103,7 +103,7 @@ public sealed partial class StyleShotsManager
     private void ShowLuckyBounce()
     {
         DoDramaticMoment(StyleShot.LuckyBounce, AboveBucket, doSlowdown: false, doDarken: false);
-        float praiseTime = Clock.Time + extremeSlideTextTweenDuration;
+        double praiseTime = Clock.Time + extremeSlideTextTweenDuration;
         Managers.scoreFeedbackManager.DelayFeedbackUntil(() => Clock.Time > praiseTime);
         this.InvokeAsync(extremeSlideFireDuration, () =>
         {

@@ -58,7 +58,7 @@ public sealed partial class StyleShotsManager : Component
     // State
 
     private readonly Dictionary<StyleShot, int> _styleShotCounters = [];
-    private float _lastGameTextTime = -1f;
+    private double _lastGameTextTime = -1f;
     private int _gameTextDelayCount;
 
     public event Action<StyleShot>? OnStyleShot;

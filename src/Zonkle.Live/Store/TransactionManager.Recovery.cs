@@ -34,7 +34,7 @@ public sealed partial class TransactionManager
             using (TavrinBridge_Error error = _store.ResumeTransaction(id, ReceiptCallback, PurchaseComplete, ItemGrantedCallback, FinalizeCallback))
                 if (!error.IsNull()) OnTransactionFinished();
 
-            float end = Clock.Time + MaxTimeSpentRecoveringTransactions;
+            double end = Clock.Time + MaxTimeSpentRecoveringTransactions;
             do yield return Wait.Seconds(MinRecoveredTransactionPeriod);
             while (_openTransactionId == id && Clock.Time < end);
             if (_openTransactionId != id) continue;

@@ -10,7 +10,7 @@ public sealed class ObjectiveBanner : Component, IObjectiveBanner
     private const float UnshadeTime = 0.5f;
 
     private bool _dismissed;
-    private float _startTime;
+    private double _startTime;
 
     // Settings
 

@@ -32,7 +32,7 @@ public sealed class CurrentNodeEffect : Component
 
     public override void OnUpdate()
     {
-        halo.LocalScale = _haloScale * (1f + breath * MathF.Sin(Clock.Time * MathF.Tau / breathTime));
+        halo.LocalScale = _haloScale * (1f + breath * MathF.Sin(MathF.Tau * Clock.Phase(breathTime)));
         if (face is null) return;
         face.LocalScale = _node.face.LocalScale;
         face.LocalPosition = _node.face.LocalPosition with { Z = face.LocalPosition.Z };

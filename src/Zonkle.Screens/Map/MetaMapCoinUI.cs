@@ -17,7 +17,7 @@ public sealed class MetaMapCoinUI : Component
     private long _currentDisplayCoinBalance;
     private long _targetDisplayCoinBalance;
     private int _coinFrameCounter = CoinBalanceCountFrames;
-    private float _heldUntil;
+    private double _heldUntil;
 
     private static long Balance => PersistedDataManager.instance.GetCoinBalance();
 

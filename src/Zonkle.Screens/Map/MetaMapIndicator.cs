@@ -24,9 +24,9 @@ public sealed class MetaMapIndicator : Component
 
     public override void OnUpdate()
     {
-        float wave = Clock.Time * MathF.Tau / bobTime;
-        raft.LocalPosition = raft.LocalPosition with { Y = MathF.Sin(wave) * bobHeight };
-        raft.LocalEuler = new Vector3(0f, 0f, MathF.Sin(wave * 0.5f) * bobTilt + _lean * travelTilt);
+        float wave = MathF.Tau * Clock.Phase(2f * bobTime);
+        raft.LocalPosition = raft.LocalPosition with { Y = MathF.Sin(2f * wave) * bobHeight };
+        raft.LocalEuler = new Vector3(0f, 0f, MathF.Sin(wave) * bobTilt + _lean * travelTilt);
     }
 
     public void StandAt(MetaMapTrail way, Node goal)

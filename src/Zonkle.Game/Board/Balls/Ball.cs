@@ -41,7 +41,7 @@ public sealed partial class Ball : ZonklePhysicsComponent
     private readonly List<Vector3> _recordedPositions = [];
     private SphereCollider _collider = null!;
     private PhysShape? _bucketPhysShape;
-    private float _lastBucketCollisionTime = -1f;
+    private double _lastBucketCollisionTime = -1f;
     private float _timeAtPosition;
     private Vector3 _restingPlace;
     private float _timeSinceBallAffectedBoard;
@@ -164,7 +164,7 @@ public sealed partial class Ball : ZonklePhysicsComponent
     }
 
     /// <summary>Seconds since the ball last touched the bucket; -1 for never.</summary>
-    public float GetTimeSinceLastBucketCollision() => _lastBucketCollisionTime < 0f ? -1f : Clock.Time - _lastBucketCollisionTime;
+    public float GetTimeSinceLastBucketCollision() => _lastBucketCollisionTime < 0f ? -1f : (float)(Clock.Time - _lastBucketCollisionTime);
 
     public void ClearStyleShotHistory()
     {

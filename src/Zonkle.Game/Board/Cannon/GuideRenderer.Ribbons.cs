@@ -19,7 +19,7 @@ public sealed partial class GuideRenderer
     private readonly List<DromVector2> _sonicPath = [];
     private PathMeshCreationParams _meshParams;
     private Node? _slideGuideEffect;
-    private float _sonicGuideEndTime;
+    private double _sonicGuideEndTime;
     private GuideParams? _sonicBallShotLook;
 
     public override void OnUpdate()

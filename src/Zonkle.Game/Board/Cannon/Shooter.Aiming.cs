@@ -48,15 +48,15 @@ public sealed partial class Shooter
 
     public void EaseCannonToRotation(Quaternion target, float seconds)
     {
-        float start = Clock.Time;
-        float finish = start + seconds;
+        double start = Clock.Time;
+        double finish = start + seconds;
         Quaternion from = GetRotation();
         this.InvokeWhileConditionIsTrue(
-            () => RotateTo(Quaternion.Lerp(from, target, Math.Clamp((Clock.Time - start) / seconds, 0f, 1f)), false),
+            () => RotateTo(Quaternion.Lerp(from, target, Math.Clamp((float)(Clock.Time - start) / seconds, 0f, 1f)), false),
             () =>
             {
-                float now = Clock.Time;
-                _aimingTimeToGo = finish - now;
+                double now = Clock.Time;
+                _aimingTimeToGo = (float)(finish - now);
                 if (_aimingTimeToGo < 0f)
                 {
                     _aimingTimeToGo = -1f;

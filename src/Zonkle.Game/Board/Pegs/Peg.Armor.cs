@@ -47,7 +47,7 @@ public sealed partial class Peg
 
     private ArmorType _currentArmorState = ArmorType.None;
     private bool _wasArmored;
-    private float _armorRemovedTime;
+    private double _armorRemovedTime;
     private bool _shouldSetPhysicsProperties;
     private Node? _spiderWeb;
     private Node? _explosionEffect;

@@ -241,12 +241,12 @@ public sealed partial class PegManager : ZonkleSerializableManager
                 leaving = [.. _touchedPegs];
                 _touchedPegs.Clear();
             }
-            float next = Clock.Time;
+            double next = Clock.Time;
             foreach (Peg peg in leaving)
             {
                 RemovePeg(peg);
                 next += delay;
-                if (next > Clock.Time) yield return Wait.Seconds(next - Clock.Time);
+                if (next > Clock.Time) yield return Wait.Seconds((float)(next - Clock.Time));
             }
             yield return Wait.Seconds(postCrumbleDelay);
         }

@@ -7,7 +7,7 @@ public sealed partial class SoundManager
     private const float PegClearPause = 0.3f;
 
     private int _pegClearCounter;
-    private float _lastPegClear;
+    private double _lastPegClear;
     private int _pegCounter;
     private int _bumperCounter;
     private int _doubleGreenCounter;
