@@ -149,7 +149,15 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     private void KeepToken(string? token)
     {
         if (token == _keptToken) return;
-        _secrets.Write(PlayerFBTokenKey, token);
-        _keptToken = token;
+        try
+        {
+            _secrets.Write(PlayerFBTokenKey, token);
+            _keptToken = token;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // It costs the login at the next start, and no save.
+            ZDebug.LogError($"The login can't be kept: {exception.Message}");
+        }
     }
 }

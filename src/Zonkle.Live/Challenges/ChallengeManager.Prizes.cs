@@ -19,18 +19,12 @@ public sealed partial class ChallengeManager
         if (GetSpinsRemaining() <= 0) return;
         DateTime day = _cachedResetTime;
         WheelId wheel = Saved.GetChallengeSpinsToday() == 0 ? WheelId.DailyChallengeFirst : WheelId.DailyChallengeSecond;
-        IPrizeWheel.Open(lootSpinnerTemplate, wheel, (reward, amount) => OnLootSpinnerDialogResult(reward, amount, day));
-    }
-
-    /// <param name="day">When the turn was earned: past midnight it costs none of the new day's.</param>
-    private void OnLootSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount, DateTime day)
-    {
-        OnPrizeWon.Raise();
-        Saved.ChangeTogether(() =>
+        IPrizeWheel.Open(lootSpinnerTemplate, wheel, (reward, amount) =>
         {
+            OnPrizeWon.Raise();
             AdsMissionControl.GrantToInventory(reward, amount);
+            // Past midnight a turn that was earned before costs none of the new day's.
             if (day == _cachedResetTime) Saved.RecordChallengeSpin();
-        });
-        OnChallengeSpin.Raise();
+        }, (_, _) => OnChallengeSpin.Raise());
     }
 }

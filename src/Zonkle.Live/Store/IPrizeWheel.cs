@@ -8,16 +8,26 @@ public enum WheelId { PreGame = 0, MoreLives = 1, MoreBalls = 2, MoreBomb = 3, M
 /// <summary>The prize wheel, as those know it who let the player turn it.</summary>
 public interface IPrizeWheel
 {
-    /// <summary>The wheel closes with a prize and its number.</summary>
+    /// <summary>The player has seen what he has won.</summary>
     event Action<AdsRewardType, int>? OnClose;
 
     void SetWheelId(WheelId wheelId);
 
-    /// <summary>Opens a wheel in front of everything; whoever opens it gives the player what he has won.</summary>
-    static void Open(Template template, WheelId wheelId, Action<AdsRewardType, int> won)
+    /// <summary>Draws the prize on which the wheel is going to stop.</summary>
+    (AdsRewardType Reward, int Quantity) Draw();
+
+    /// <summary>Opens a wheel in front of everything.</summary>
+    /// <param name="give">
+    /// Gives the prize and takes the turn. Both are saved before the wheel is seen: whoever closes the game meanwhile
+    /// neither loses the prize nor turns for another one.
+    /// </param>
+    /// <param name="shown">The game goes on.</param>
+    static void Open(Template template, WheelId wheelId, Action<AdsRewardType, int> give, Action<AdsRewardType, int> shown)
     {
         var wheel = DialogManager.SpawnDialog(template).Require<IPrizeWheel>();
-        wheel.OnClose += won;
+        wheel.OnClose += shown;
         wheel.SetWheelId(wheelId);
+        (AdsRewardType reward, int quantity) = wheel.Draw();
+        PersistedDataManager.instance.ChangeTogether(() => give(reward, quantity));
     }
 }

@@ -69,6 +69,10 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
 
     private LootWheelWeight[] _lootWeights = [];
     private LootWheelWeight _chosenLoot;
+
+    /// <summary>The slice that was drawn beforehand.</summary>
+    private int? _drawnSlice;
+
     private bool _isSpinning;
     private bool _isResultRevealed;
 
@@ -148,8 +152,17 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     public void OnSpinButtonRelease()
     {
         if (_isResultRevealed) DialogManager.Answer(this, () => OnClose?.Invoke(_chosenLoot.reward, _chosenLoot.quantity));
-        else if (!_isSpinning) Spin(Pick(Random.Range(0f, _lootWeights.Sum(static slice => slice.weight))));
+        else if (!_isSpinning) Spin(_drawnSlice ?? PickAny());
     }
+
+    public (AdsMissionControl.AdsRewardType Reward, int Quantity) Draw()
+    {
+        int slice = PickAny();
+        _drawnSlice = slice;
+        return (_lootWeights[slice].reward, _lootWeights[slice].quantity);
+    }
+
+    private int PickAny() => Pick(Random.Range(0f, _lootWeights.Sum(static slice => slice.weight)));
 
     /// <summary>The slice on which a number from 0 to the sum of all weights falls.</summary>
     public int Pick(float drawn)

@@ -47,13 +47,12 @@ public sealed partial class GUIIntroDialog
     {
         ZDebug.Log("RVRewarded!");
         _adsButton.Alive()?.Enable(false);
-        IPrizeWheel.Open(adsSpinnerDialog, WheelId.PreGame, OnAdsSpinnerDialogResult);
+        IPrizeWheel.Open(adsSpinnerDialog, WheelId.PreGame, AdsMissionControl.GrantReward, OnAdsSpinnerDialogResult);
     }
 
     private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
     {
         _adsButton.Alive()?.Enable(true);
-        AdsMissionControl.GrantReward(reward, amount);
         SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Rewarded, IsOffered: true, AdsMissionControl.AdsServingLocation.PreLevelStart, reward));
         if (!AdsPopUpButton.CanWatch(Node) || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) _adsButton.Alive()?.Hide();
     }

@@ -27,18 +27,22 @@ public sealed partial class GUILifeBankDialog
     private void OnRewardVideoAdRewarded()
     {
         _adsButton.Alive()?.Enable(false);
-        IPrizeWheel.Open(adsSpinnerDialog, WheelId.MoreLives, OnAdsSpinnerDialogResult);
+        IPrizeWheel.Open(adsSpinnerDialog, WheelId.MoreLives, Grant, OnAdsSpinnerDialogResult);
     }
 
     /// <summary>The wheel has closed with a prize.</summary>
     public void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
     {
         _adsButton.Alive()?.Enable(true);
-        // On the map there is no board for balls: they become a boost.
-        if (Managers.InstanceInitialized()) AdsMissionControl.GrantReward(reward, amount);
-        else AdsMissionControl.GrantToInventory(reward, amount);
         TellVideo(VideoStep.Rewarded, reward);
         DialogManager.Answer(this, OnClose);
+    }
+
+    /// <summary>On the map there is no board for balls: they become a boost.</summary>
+    public static void Grant(AdsMissionControl.AdsRewardType reward, int amount)
+    {
+        if (Managers.InstanceInitialized()) AdsMissionControl.GrantReward(reward, amount);
+        else AdsMissionControl.GrantToInventory(reward, amount);
     }
 
     private void TellVideo(VideoStep step, AdsMissionControl.AdsRewardType? reward = null) =>

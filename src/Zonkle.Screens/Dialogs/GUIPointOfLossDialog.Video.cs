@@ -45,8 +45,17 @@ public sealed partial class GUIPointOfLossDialog
     private void OnRewardVideoAdRewarded()
     {
         _adsButton.Alive()?.Enable(false);
-        IPrizeWheel.Open(adsSpinnerDialog, Videos[(int)_lossType].Wheel, OnAdsSpinnerDialogResult);
+        IPrizeWheel.Open(adsSpinnerDialog, Videos[(int)_lossType].Wheel, Grant, OnAdsSpinnerDialogResult);
     }
+
+    /// <summary>What saves the level acts on the board, once the player has seen it.</summary>
+    private static void Grant(AdsMissionControl.AdsRewardType reward, int amount)
+    {
+        if (!IsRescue(reward)) AdsMissionControl.GrantToInventory(reward, amount);
+    }
+
+    private static bool IsRescue(AdsMissionControl.AdsRewardType reward) =>
+        reward is AdsMissionControl.AdsRewardType.ExtraBalls or AdsMissionControl.AdsRewardType.TimeBombExtender or AdsMissionControl.AdsRewardType.EggNet;
 
     private void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
     {
@@ -64,9 +73,6 @@ public sealed partial class GUIPointOfLossDialog
             case AdsMissionControl.AdsRewardType.EggNet:
                 SpreadNet(amount);
                 GoOn();
-                break;
-            default:
-                AdsMissionControl.GrantToInventory(reward, amount);
                 break;
         }
         SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Rewarded, IsOffered: true, AdsMissionControl.AdsServingLocation.PointOfLose, reward));

@@ -87,6 +87,8 @@ public sealed partial class MessageManager
             Saved.AddCrewGateFacebookID(message.senderID);
             MetaMapManager.instance?.UpdateCurrentCrewGate();
         }
+        // Kept before its letter is gone.
+        Saved.SaveImmediate(false, false);
     }
 
     /// <summary>Everybody who asked for the same gets one answer. After a failure the rest of the requests stay.</summary>

@@ -63,8 +63,8 @@ public sealed class LocalService(string name)
     /// <summary>Writes what is to be remembered, before anybody is told of it; false when it can't be written.</summary>
     public bool Keep()
     {
+        if (_isHeld && !AddToFile()) return false;
         string text = JsonText.Write(Kept);
-        if (_isHeld) return false;
         try
         {
             SafeFile.Write(FilePath, text);
@@ -109,6 +109,16 @@ public sealed class LocalService(string name)
                 ZDebug.LogError($"{file} can't be deleted: {exception.Message}");
             }
         }
+    }
+
+    /// <summary>What stood in the file must outlive the moment in which it was held; false while it still is.</summary>
+    private bool AddToFile()
+    {
+        JsonMap meanwhile = Kept, all = Load(patienceMilliseconds: 0);
+        if (_isHeld) return false;
+        foreach ((string key, object? value) in meanwhile) all[key] = value;
+        _kept = all;
+        return true;
     }
 
     private JsonMap Load(int patienceMilliseconds)

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tests.Net;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Dialogs;
@@ -75,6 +76,22 @@ public sealed class AccountDeletionTests : IDisposable
         _game.Run(0.1f);
         Assert.False(_game.Host.IsQuitting || ZonkleUtil.Instance.ignoreAllEvents);
         Assert.Equal(700, PersistedDataManager.instance.GetCoinBalance());
+    }
+
+    [Theory]
+    [InlineData(0.3f, false)]
+    [InlineData(2f, true)]
+    public void The_button_that_deletes_everything_wants_to_be_held(float seconds, bool isDeleted)
+    {
+        _game.Load("empty");
+        _game.Run(0.1f);
+        var button = _game.Host.Content.GetTemplate("dialogs/delete-account").Instantiate().GetBelow<HeldButton>()!.Node.Require<Button>();
+        _game.Run(0.5f);
+        button.Press();
+        _game.Run(seconds);
+        button.Release();
+        _game.Run(0.1f);
+        Assert.Equal(isDeleted, _game.Host.Scenes.FindComponent<DeleteAccountDialog>() is not null);
     }
 
     private DeleteAccountDialog Delete()

@@ -209,11 +209,11 @@ public sealed class ScreenReportTests : IDisposable
         Do("close", Find<DailyChallengeDialog>().OnCloseButtonClicked);
         SharedManagers.challengeManager.ShowDialog();
         _game.Run(0.2f);
-        Find<DailyChallengeDialog>().OnSpinButtonClicked();
+        Do("prize", Find<DailyChallengeDialog>().OnSpinButtonClicked);
         _game.Run(0.2f);
         Find<AdsSpinnerDialog>().Spin(1);
         _game.Run(8f);
-        Do("prize", Find<AdsSpinnerDialog>().OnSpinButtonRelease);
+        Find<AdsSpinnerDialog>().OnSpinButtonRelease();
         Do("play", Find<DailyChallengeDialog>().OnActionButtonClicked);
         Check("""
             close: 2657 map|close||1

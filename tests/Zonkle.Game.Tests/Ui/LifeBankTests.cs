@@ -120,8 +120,9 @@ public sealed class LifeBankTests : IDisposable
     {
         GUILifeBankDialog dialog = Open(2);
         int before = Saved.GetInventoryItemCount(category, item);
-        dialog.OnAdsSpinnerDialogResult(prize, 2);
+        GUILifeBankDialog.Grant(prize, 2);
         Assert.Equal(before + 2, Saved.GetInventoryItemCount(category, item));
+        dialog.OnAdsSpinnerDialogResult(prize, 2);
         _game.Run(0.5f);
         Assert.Null(Dialog);
     }

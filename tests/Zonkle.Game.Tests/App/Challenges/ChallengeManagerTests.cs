@@ -195,14 +195,15 @@ public sealed class ChallengeManagerTests : IDisposable
 
         Complete(4);
         Assert.Equal(1, Challenges.GetSpinsRemaining());
+        // Prize and turn are settled before the wheel turns: closing the game changes neither.
+        long before = SizeOfInventory();
         Challenges.ShowLootSpinner();
+        Assert.True(SizeOfInventory() > before);
+        Assert.Equal(0, Challenges.GetSpinsRemaining());
         var wheel = _game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
-        int pegs = Saved.GetInventoryItemCount("Boosts", "ExtraGreenPegs");
-        wheel.Spin(wheel.loot.ToList().FindIndex(slice => slice is { reward: AdsMissionControl.AdsRewardType.ExtraGreenPegs, quantity: 2 }));
+        wheel.OnSpinButtonRelease();
         _game.Run(8f);
         wheel.OnSpinButtonRelease();
-        Assert.Equal(pegs + 2, Saved.GetInventoryItemCount("Boosts", "ExtraGreenPegs"));
-        Assert.Equal(0, Challenges.GetSpinsRemaining());
 
         Complete(5);
         Assert.Equal(0, Challenges.GetSpinsRemaining());
@@ -226,6 +227,8 @@ public sealed class ChallengeManagerTests : IDisposable
         Challenges.enabledAtLevel = enabledAtLevel;
         _game.Run(0.2f);
     }
+
+    private long SizeOfInventory() => _game.SaveFile["inventory"]!.AsArray().Sum(static item => int.Parse($"{item}".Split('|')[2]));
 
     /// <summary>Completes more of today's challenges, until there are so many.</summary>
     private static void Complete(int count)

@@ -88,23 +88,23 @@ public sealed class PracticeVideoTests : IDisposable
         _game.Run(0.5f);
         for (int left = 1; left >= 0; left--)
         {
+            int held = Held();
             string promised = Find<AdsPopUpButton>()!.icon.Sprite;
             Find<AdsPopUpButton>()!.OnButtonClicked();
             _game.Run(0.5f);
             AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
             Assert.Contains(promised, wheel.sliceIcons.Select(slice => slice.Sprite));
-            (AdsMissionControl.AdsRewardType prize, int amount, _) = wheel.loot[1];
-            wheel.Spin(1);
-            _game.Run(7f);
-            int held = Held(prize);
+            // It is the player's before he sees it.
+            Assert.True(Held() > held);
+            wheel.OnSpinButtonRelease();
+            _game.Run(8f);
             wheel.OnSpinButtonRelease();
             _game.Run(0.5f);
-            Assert.Equal(held + amount, Held(prize));
             Assert.Equal(left > 0, Find<AdsPopUpButton>() is not null);
         }
         Assert.Empty(_game.Problems);
 
-        static int Held(AdsMissionControl.AdsRewardType prize) => BoostManager.GetBoostInventoryCount(Enum.Parse<Boost.BoostType>(prize.ToString()));
+        static int Held() => Enum.GetValues<Boost.BoostType>().Sum(BoostManager.GetBoostInventoryCount);
     }
 
     private void Start(string scene)
