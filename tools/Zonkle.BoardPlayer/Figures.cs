@@ -37,8 +37,8 @@ internal sealed class Figures(string levelFolder)
         _text.AppendLine(CultureInfo.InvariantCulture,
             $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {played.Length} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {stars} | " +
             $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.6):N0}, {At(scores, 0.9):N0} | " +
-            $"{Percent(won, game => 1.0 - (double)game.ScoreAtFever / game.Score)} | {Average(played, game => game.PegsPerShot):0.0} | {Percent(played, game => game.WeakShots)} | " +
-            $"{Average(played, game => game.ShotSeconds):0.0} s | {Percent(played, game => game.LongShots)} | {played.Max(game => game.LongestShot):0} s | {Percent(played, game => game.HighShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +
+            $"{Percent(won, game => 1.0 - (double)game.ScoreAtFever / game.Score)} | {Average(played, game => game.PegsPerShot):0.0} | {PercentOfShots(played, game => game.WeakShots)} | " +
+            $"{AverageOfShots(played, game => game.ShotSeconds):0.0} s | {PercentOfShots(played, game => game.LongShots)} | {played.Max(game => game.LongestShot):0} s | {PercentOfShots(played, game => game.HighShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +
             $"{MostOften(played, game => game.Unhit, 1 - Rarely)} | {MostOften(played, game => game.LeftOver, Rarely)} |");
     }
 
@@ -59,6 +59,13 @@ internal sealed class Figures(string levelFolder)
 
     private static string Percent(PlayedGame[] games, Func<PlayedGame, double> part) =>
         string.Create(CultureInfo.InvariantCulture, $"{100 * Average(games, part):0} %");
+
+    /// <summary>A game won with one shot counts no more than one shot.</summary>
+    private static double AverageOfShots(PlayedGame[] games, Func<PlayedGame, double> number) =>
+        games.Sum(game => game.Shots * number(game)) / Math.Max(1, games.Sum(game => game.Shots));
+
+    private static string PercentOfShots(PlayedGame[] games, Func<PlayedGame, double> part) =>
+        string.Create(CultureInfo.InvariantCulture, $"{100 * AverageOfShots(games, part):0} %");
 
     private static double Average(PlayedGame[] games, Func<PlayedGame, double> number) => games.Length == 0 ? 0 : games.Average(number);
 

@@ -3,6 +3,9 @@ namespace Zonkle.BoardPlayer;
 /// <summary>How one game went. All shares are of the shots before the finale.</summary>
 public sealed record PlayedGame
 {
+    /// <summary>Those before the finale.</summary>
+    public int Shots { get; init; } = 1;
+
     /// <summary>0 if the game was lost.</summary>
     public int Stars { get; init; }
 

@@ -109,6 +109,7 @@ public sealed class Player : IDisposable
         int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
         return new PlayedGame
         {
+            Shots = shotsBeforeFever,
             Stars = stars,
             Score = Managers.playerScoreManager.runningTotalScore,
             ScoreAtFever = scoreAtFever,
