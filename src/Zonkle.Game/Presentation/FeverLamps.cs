@@ -23,10 +23,7 @@ public sealed class FeverLamps : Component
     /// <summary>From the first lamp to the last.</summary>
     public float width = 9.6f;
 
-    /// <summary>What makes room for the lamps.</summary>
-    public Node? replaces;
-
-    /// <summary>How far both slide on the reference screen, and in how many seconds.</summary>
+    /// <summary>How far they slide in, and in how many seconds.</summary>
     public float slideDistance = 1.8f;
 
     [Within(0.01, 10)]
@@ -71,9 +68,6 @@ public sealed class FeverLamps : Component
         Node.SetActive(true);
         Node.LocalPosition = _place - new Vector3(0f, slideDistance, 0f);
         Node.TweenMoveTo(_place, slideTime).After(slideTime * 0.5f).Eased(Ease.OutBack);
-        // A tall window shows more below the board.
-        float wayOut = slideDistance + CameraFXManager.CurrentCameraOrthographicSize - CameraFXManager.defaultCameraOrthographicSize;
-        replaces?.TweenMoveTo(replaces.LocalPosition - new Vector3(0f, wayOut, 0f), slideTime).Eased(Ease.InBack);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)

@@ -82,6 +82,19 @@ public sealed class FeverTests : IDisposable
     }
 
     [Fact]
+    public void The_counters_leave_the_screen_to_the_finale_the_score_once_the_tally_shows_it()
+    {
+        Managers.boardManager.SetBallCount(3);
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        TouchOrangePegs();
+        while (Fever.state != FeverManager.State.Fevering) _game.Run(0.1f);
+        Assert.False(Managers.objectRegistry.feverMeter.Node.ActiveSelf);
+        Assert.True(Managers.objectRegistry.starMeter.Node.ActiveSelf);
+        while (!Managers.boardManager.IsLevelFinished()) _game.Run(0.1f);
+        Assert.False(Managers.objectRegistry.starMeter.Node.ActiveSelf);
+    }
+
+    [Fact]
     public void The_balls_that_are_left_fly_in_a_fan_that_opens_to_both_sides()
     {
         Managers.boardManager.SetBallCount(6);

@@ -1,0 +1,58 @@
+using Zonkle.Engine.Tweens;
+
+namespace Zonkle.Game.Presentation;
+
+/// <summary>Leaves the screen to the finale, once nobody needs it any more.</summary>
+public sealed class FinaleExit : Component
+{
+    public enum Moment
+    {
+        /// <summary>The camera stands back from the last target, and the boats sail in.</summary>
+        Lights,
+
+        /// <summary>The last ball is gone: the tally shows the score from now on.</summary>
+        Tally,
+
+        /// <summary>A minigame begins.</summary>
+        Minigame,
+    }
+
+    public Moment moment;
+
+    /// <summary>Up, or down if negative, as far as it takes on the reference screen; without a way it shrinks where it is.</summary>
+    public float way;
+
+    [Within(0.01, 10)]
+    public float seconds = 0.5f;
+
+    private bool _hasLeft;
+
+    public override void OnStart()
+    {
+        if (moment == Moment.Minigame) Managers.minigameManager.OnMinigameStarted += Leave;
+        else if (moment == Moment.Tally) Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        else Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
+    }
+
+    private void OnFeverStateChanged(FeverManager.State state)
+    {
+        if (state == FeverManager.State.FeverZoomOut) Leave();
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ShotComplete && Managers.feverManager.IsFeverModeActive()) Leave();
+    }
+
+    private void Leave()
+    {
+        if (_hasLeft || !Node.ActiveSelf) return;
+        _hasLeft = true;
+        // A tall window shows more above and below the board.
+        float beyond = CameraFXManager.CurrentCameraOrthographicSize - CameraFXManager.defaultCameraOrthographicSize;
+        Tween tween = way == 0f
+            ? Node.TweenScaleTo(new Vector3(0f, 0f, 1f), seconds)
+            : Node.TweenMoveTo(Node.LocalPosition + new Vector3(0f, way + MathF.CopySign(beyond, way), 0f), seconds);
+        tween.Eased(Ease.InBack).OnComplete(() => Node.SetActive(false));
+    }
+}
