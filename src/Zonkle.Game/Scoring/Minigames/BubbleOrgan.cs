@@ -34,7 +34,8 @@ public sealed class BubbleOrgan : Component
         }
         Vector3 place = Node.LocalPosition;
         Node.LocalPosition -= new Vector3(0f, SlideDistance, 0f);
-        Node.TweenMoveTo(place, slideInTime);
+        // The boats would look out behind the pipes.
+        Node.TweenMoveTo(place, slideInTime).OnComplete(() => Managers.objectRegistry.bonusBuckets.Node.SetActive(false));
         Managers.minigameManager.OnMinigameComplete += Leave;
     }
 
