@@ -23,6 +23,9 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     /// <summary>The dark over the board, with the light on the cannon.</summary>
     public Node bgGlow = null!;
 
+    /// <summary>Goes with the end of the guide: that is what the dots are for.</summary>
+    public Node targetLight = null!;
+
     /// <summary>Keeps fingers off the board until the lesson starts.</summary>
     public Node inputBlocker = null!;
 
@@ -61,6 +64,13 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         _pan = _touchTarget.Node.Require<PanGesture>();
         _release = _touchTarget.Node.Require<ReleaseGesture>();
         Managers.objectRegistry.primaryShooter.OnShoot += OnShoot;
+    }
+
+    public override void OnLateUpdate()
+    {
+        if (!bgGlow.ActiveSelf || Managers.objectRegistry.primaryShooter.guideHitObject is not { } marker) return;
+        targetLight.SetActive(marker.ActiveSelf);
+        targetLight.Position = marker.Position with { Z = targetLight.Position.Z };
     }
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);

@@ -29,6 +29,9 @@ public sealed class FeverMeter : Component
     /// <summary>The same marks while they wait.</summary>
     public Node[] multipliersEmpty = [];
 
+    /// <summary>From one mark to the next, at least.</summary>
+    public float markWidth = 0.65f;
+
     /// <summary>The head that moves along the meter.</summary>
     public Node meterBar = null!;
 
@@ -55,6 +58,7 @@ public sealed class FeverMeter : Component
         for (int i = 0; i < ladder.Count; i++)
             if (ladder[i] != 0) _maxThreshold = i;
         for (int i = 1; i < ladder.Count; i++) PlaceMark(ladder[i], i);
+        SpreadMarks();
         MoveBar(0);
         UpdateMultiplierMarks();
     }
@@ -109,9 +113,20 @@ public sealed class FeverMeter : Component
     private void PlaceMark(int multiplier, int count)
     {
         int index = Array.IndexOf(MarkedMultipliers, multiplier);
-        if (index < 0) return;
+        if (index >= 0) MoveMark(index, PlaceOf(count));
+    }
+
+    /// <summary>Few orange pegs bring the marks close together: none may hide its neighbour.</summary>
+    private void SpreadMarks()
+    {
+        for (int i = multipliersEmpty.Length - 2; i >= 0; i--)
+            MoveMark(i, MathF.Min(multipliersEmpty[i].LocalPosition.X, multipliersEmpty[i + 1].LocalPosition.X - markWidth));
+    }
+
+    private void MoveMark(int index, float x)
+    {
         foreach (Node[] marks in (ReadOnlySpan<Node[]>)[multipliersFull, multipliersEmpty])
-            if (index < marks.Length) marks[index].LocalPosition = marks[index].LocalPosition with { X = PlaceOf(count) };
+            if (index < marks.Length) marks[index].LocalPosition = marks[index].LocalPosition with { X = x };
     }
 
     private void OnMultiplierChanged() => this.InvokeAsync(MarkDelay, UpdateMultiplierMarks);
