@@ -1,5 +1,6 @@
 using Zonkle.Desktop;
 using Zonkle.Engine.Content;
+using Zonkle.Engine.Logging;
 using Zonkle.Screens;
 using Zonkle.Services.Local;
 
@@ -39,17 +40,31 @@ AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
     crashReporter.ReportEnd(reason);
     MessageBox.Show(options, $"Zonkle had to end: {reason.Message}");
 };
+string? damage = null;
+Log.Written += NoteDamage;
 try
 {
     GameProgram.Configure(window.Host, options.Scene, window.Draw);
+    // The first scene takes its first steps: what it lacks shows now.
+    window.Frame();
 }
 catch (Exception mistake) when (mistake is ContentException or FileNotFoundException)
 {
-    // Already logged, with its file and place.
-    MessageBox.Show(options, mistake.Message);
+    damage ??= mistake.Message;
+}
+Log.Written -= NoteDamage;
+if (damage is not null)
+{
+    MessageBox.Show(options, $"Something of the game is damaged or missing. Please install it again.\n\n{damage}");
     return 1;
 }
 // The engine put up with a folder that it couldn't make.
 if (!Directory.Exists(options.DataFolder)) MessageBox.Show(options, $"{options.DataFolder} can't be made: what you play now isn't kept.");
 window.Run();
 return 0;
+
+// Play would go on without what a damaged file holds, and wait for it for ever.
+void NoteDamage(LogEntry entry)
+{
+    if (entry.Kind == LogKind.Exception && entry.Text.StartsWith(nameof(ContentException), StringComparison.Ordinal)) damage ??= entry.Text;
+}

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
+using Zonkle.Engine.Content;
 
 namespace Zonkle.Engine.Assets;
 
@@ -12,8 +13,17 @@ namespace Zonkle.Engine.Assets;
 [JsonSerializable(typeof(FontFile))]
 internal sealed partial class AssetJson : JsonSerializerContext
 {
-    internal static T Read<T>(Stream json, JsonTypeInfo<T> type) =>
-        JsonSerializer.Deserialize(json, type) ?? throw new InvalidDataException($"The file holds no {typeof(T).Name}.");
+    internal static T Read<T>(Stream json, JsonTypeInfo<T> type)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize(json, type) ?? throw new ContentException(typeof(T).Name, "top", "the file is empty");
+        }
+        catch (JsonException exception)
+        {
+            throw new ContentException(typeof(T).Name, exception.Path ?? "top", exception.Message);
+        }
+    }
 
     internal static void Write<T>(Stream json, T file, JsonTypeInfo<T> type) => JsonSerializer.Serialize(json, file, type);
 }
