@@ -1,10 +1,11 @@
 using Zonkle.Engine.Logging;
+using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Platform;
 
 /// <summary>
-/// What the back key (Escape) does on a screen. Among all that are switched on, those of the highest priority act:
-/// a dialog takes the key over from the screen beneath it.
+/// What the back key (Escape) does on a screen. The key belongs to what lies on top, as a touch does: a dialog takes it
+/// over from all beneath it, also when it does nothing with it.
 /// </summary>
 public sealed class BackButton : Component
 {
@@ -15,6 +16,7 @@ public sealed class BackButton : Component
         return buttons;
     });
 
+    /// <summary>Only for what lies on no panel.</summary>
     public int priority;
 
     /// <summary>The key puts the game in the background and calls nobody.</summary>
@@ -25,8 +27,10 @@ public sealed class BackButton : Component
     /// <summary>For handlers from code; they run after <see cref="onClick"/>.</summary>
     public event Action? Clicked;
 
-    /// <summary>The highest priority of the buttons switched on; 0 without any.</summary>
-    public static int topPriority => Registered.Value is { Count: > 0 } buttons ? buttons.Max(static button => button.priority) : 0;
+    /// <summary>How high the uppermost of the buttons switched on lies; 0 without any.</summary>
+    public static int topPriority => Registered.Value is { Count: > 0 } buttons ? buttons.Max(static button => button.Height) : 0;
+
+    private int Height => Node.Get<Panel>()?.Depth ?? priority;
 
     public override void OnEnable()
     {
@@ -41,7 +45,7 @@ public sealed class BackButton : Component
         if (ZonkleUtil.Instance.ignoreAllEvents) return;
         // Chosen before any of them acts: a dialog that leaves must not pass the same press on to the screen beneath it.
         int top = topPriority;
-        foreach (BackButton button in buttons.Where(button => button.priority == top).ToArray())
+        foreach (BackButton button in buttons.Where(button => button.Height == top).ToArray())
             if (button.IsRunning) button.Press();
     }
 

@@ -64,6 +64,12 @@ public sealed partial class EventData
 
     public int GetCompletedPuzzleCount() => puzzles.Count(puzzle => puzzle.IsCompleted);
 
+    /// <summary>Whether enough days are left, or won, for the grand prize.</summary>
+    public bool CanReachMaxReward() =>
+        GetCompletedPuzzleCount() + puzzles.Skip(Math.Max(0, GetTodaysPuzzleIndex())).Count(static puzzle => !puzzle.IsCompleted) >= puzzlesNeededForMaxReward;
+
+    public bool HasMaxReward() => GetCompletedPuzzleCount() >= puzzlesNeededForMaxReward;
+
     /// <summary>True from the win that brings the grand prize to the next one.</summary>
     public bool ShouldApplyMaxReward() => GetCompletedPuzzleCount() == puzzlesNeededForMaxReward;
 

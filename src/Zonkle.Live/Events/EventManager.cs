@@ -152,14 +152,18 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
         if (_pendingEventComplete is { } pending) AnnounceEnd(pending);
 
         EventData? previous = _currentEvent;
-        _currentEvent = _events.Values.LastOrDefault(candidate => candidate.InTimeWindow() && !candidate.IsCompleted());
+        _currentEvent = FindCurrentEvent();
         string joined = Saved.GetActiveEvent();
         if (joined.Length > 0 && joined != _currentEvent?.name)
         {
             previous ??= _events.GetValueOrDefault(joined);
-            Saved.MarkActiveEventCompleted();
+            // Without its grand prize an event comes back.
+            if (_events.GetValueOrDefault(joined)?.HasMaxReward() == false) Saved.SetActiveEvent("");
+            else Saved.MarkActiveEventCompleted();
+            _currentEvent = FindCurrentEvent();
             UpdateNotifications();
             if (previous is not null) AnnounceEnd(previous);
+            previous = null;
         }
         else if (previous is not null && _currentEvent is null)
         {
@@ -168,6 +172,8 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
         if (_currentEvent is { } current && current.name != previous?.name) OnEventAvailable.Raise(current);
         if (!wasAllowed) UpdateNotifications();
     }
+
+    private EventData? FindCurrentEvent() => _events!.Values.LastOrDefault(static candidate => candidate.InTimeWindow() && !candidate.IsCompleted());
 
     /// <summary>Tells the map that an event is over; later, if it isn't there or about to open a level by itself.</summary>
     private void AnnounceEnd(EventData ended)

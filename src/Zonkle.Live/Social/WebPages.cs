@@ -10,6 +10,8 @@ public static class WebPages
     /// <summary>The notice that German law asks for.</summary>
     public static string Impressum => Page("publisherAddress", "/de-de/legal/impressum-swiss");
 
+    public static bool HasHelp => (GameDataTunables.IsQuindleEnabled() ? GameDataTunables.GetQuindleHelpUrl() : ServiceSettings.Get("helpAddress")).Length > 0;
+
     /// <summary>Opens the help desk's page, or the plain one, each of which learns who asks.</summary>
     public static void OpenHelp(string playerId)
     {

@@ -9,6 +9,7 @@ namespace Zonkle.Screens.Dialogs;
 public sealed class EventIntroDialog : Component
 {
     private const string GrandPrizeDescriptionID = "EventIntroDialogGrandPrizeDescription";
+    private const string GrandPrizeLostID = "EventIntroDialogGrandPrizeLost";
     private const string WinsReplacement = "{WINS}";
     private const string RequiredReplacement = "{REQUIRED}";
 
@@ -56,9 +57,7 @@ public sealed class EventIntroDialog : Component
 
     public override void OnStart()
     {
-        EventData current = Events.GetCurrentEvent()!;
-        title.Text = DialogManager.Localized(current.eventTitleTextId);
-        ShowGrandPrize(current);
+        title.Text = DialogManager.Localized(Events.GetCurrentEvent()!.eventTitleTextId);
         OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
         Ui.ForceShowLives(true);
     }
@@ -67,7 +66,9 @@ public sealed class EventIntroDialog : Component
     public void OnTimerUpdate(string text)
     {
         timeText.Text = text;
-        ShowDays(Events.GetCurrentEvent()!);
+        EventData current = Events.GetCurrentEvent()!;
+        ShowDays(current);
+        ShowGrandPrize(current);
         bool isWon = Events.HasCompletedTodaysPuzzle();
         playButton.SetActive(!isWon);
         waitText.SetActive(isWon);
@@ -108,18 +109,19 @@ public sealed class EventIntroDialog : Component
 
     private void ShowGrandPrize(EventData current)
     {
-        int wins = current.GetCompletedPuzzleCount();
+        int needed = Math.Max(1, current.puzzlesNeededForMaxReward);
+        int wins = Math.Min(current.GetCompletedPuzzleCount(), needed);
         GrandPriceProgressIcons? shown = grandPrizeIcons.Find(prize => prize.type == current.grandPrizeType);
         if (shown is null) ZDebug.LogError("Grand Prize Icon is missing!!!");
         foreach (GrandPriceProgressIcons prize in grandPrizeIcons)
         {
             prize.container.SetActive(prize == shown);
-            for (int i = 0; i < prize.icons.Count; i++) prize.icons[i].SetActive(i == Math.Min(wins, prize.icons.Count - 1));
+            for (int i = 0; i < prize.icons.Count; i++) prize.icons[i].SetActive(i == wins * (prize.icons.Count - 1) / needed);
         }
-        grandPrizeText.Text = DialogManager.Localized(GrandPrizeDescriptionID, new()
+        grandPrizeText.Text = DialogManager.Localized(current.CanReachMaxReward() ? GrandPrizeDescriptionID : GrandPrizeLostID, new()
         {
-            [WinsReplacement] = $"{Math.Min(wins, current.puzzlesNeededForMaxReward)}",
-            [RequiredReplacement] = $"{current.puzzlesNeededForMaxReward}",
+            [WinsReplacement] = $"{wins}",
+            [RequiredReplacement] = $"{needed}",
         });
     }
 }

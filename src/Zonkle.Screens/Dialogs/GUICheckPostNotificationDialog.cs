@@ -42,6 +42,8 @@ public sealed class GUICheckPostNotificationDialog : Component, IReminderQuestio
         need.OnYes += () => Permission.CallNativeNotificationPermission(() =>
         {
             SetCheckNotification(true);
+            Preferences.SetPreference(Preferences.getLivesNotifications, true);
+            LifeManager.instance.UpdateLocalNotification();
             onComplete();
         }, Denied);
 

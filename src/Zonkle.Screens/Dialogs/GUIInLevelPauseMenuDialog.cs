@@ -8,9 +8,20 @@ public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
     public Button musicBtn = null!;
     public Button sfxBtn = null!;
 
+    /// <summary>The way to the player's friends, until he is connected with them.</summary>
+    public Node facebookButton = null!;
+
     private Action? _resumeCallback;
     private Action? _replayCallback;
     private Action? _quitCallback;
+
+    public override void OnCreate()
+    {
+        SharedManagers.facebookManager.OnLoginChanged += ShowConnectButton;
+        ShowConnectButton(FacebookManager.IsFBLoggedIn());
+    }
+
+    public override void OnDestroy() => SharedManagers.facebookManager.OnLoginChanged -= ShowConnectButton;
 
     public void Activate(Action resumeCallback, Action replayCallback, Action quitCallback)
     {
@@ -31,7 +42,9 @@ public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
 
     public void OnHomeButtonRelease() => Answer(_quitCallback);
 
-    public void OnHelpButtonRelease() => WebPages.OpenHelp(PersistedDataManager.instance.GetKnownID());
+    public void OnFacebookButtonRelease() => SharedManagers.facebookManager.FBLogin(Place.InSession);
+
+    public void OnHelpButtonRelease() => Pages.ShowHelp(PersistedDataManager.instance.GetKnownID());
 
     public void OnToggleMusicButtonRelease() => Preferences.Toggle(Preferences.enableMusic);
 
@@ -42,6 +55,9 @@ public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
         callback?.Invoke();
         SetBoardGestures(true);
     });
+
+    private void ShowConnectButton(bool isLoggedIn) =>
+        facebookButton.SetActive(!isLoggedIn && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());
 
     private void RefreshIcons()
     {

@@ -23,6 +23,9 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public Node playerAccountInformation = null!;
     public Node deleteAccountButton = null!;
 
+    /// <summary>Only where the law asks for one, and there is a page.</summary>
+    public Node legalNotice = null!;
+
     public Template notificationsDialogPrefab = null!;
     public Template usageSharingDialogPrefab = null!;
     public Template playerQZTargetingDialogPrefab = null!;
@@ -59,6 +62,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         Privacy.OnUpdateConsent += UI_UpdateStatusForFlagButtons;
         playerAccountInformation.SetActive(setttingAccountInfoPrefab is not null);
         deleteAccountButton.SetActive(deleteWarningDialogPrefab is not null);
+        if (WebPages.Impressum.Length == 0) legalNotice.SetActive(false);
         UI_UpdateStatusForFlagButtons();
         FacebookManager.GetInstance().OnLoginChanged += OnFBLoginChanged;
         UpdatePlayerID();
@@ -118,19 +122,19 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     public void OnHelpButtonRelease()
     {
-        WebPages.OpenHelp(_playerID);
+        Pages.ShowHelp(_playerID);
         SharedManagers.uiHelper.Tell(ScreenChoice.Help);
     }
 
     public void OnTermsOfServiceRelease()
     {
-        Device.OpenAddress(WebPages.TermsOfService);
+        Pages.ShowTerms();
         SharedManagers.uiHelper.Tell(ScreenChoice.TermsOfService);
     }
 
     public void OnPrivacyPolicyRelease()
     {
-        Device.OpenAddress(WebPages.PrivacyPolicy);
+        Pages.ShowPrivacy();
         SharedManagers.uiHelper.Tell(ScreenChoice.PrivacyPolicy);
     }
 

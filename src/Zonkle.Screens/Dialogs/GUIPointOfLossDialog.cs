@@ -41,6 +41,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public Button okButton = null!;
 
     public Template? warningDialogPrefab;
+    public Template leaveDialogPrefab = null!;
 
     /// <summary>A gift: there is nothing to pay and no reason to decline.</summary>
     public bool freeBoostGrant;
@@ -178,11 +179,21 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         if (_blockingCloseDuringPurchase) return;
         if (freeBoostGrant)
             OnAddBallsClicked();
-        else if (_declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager is { seriesLevelCount: > 1 } levels && levels.isLevelInSeries())
-            DialogManager.SpawnDialog(warningDialogPrefab).Require<PointOfLossWarningDialog>().declineWawrningCallback = EndGame;
+        else if (WarnsOfSeries)
+            DialogManager.SpawnDialog(warningDialogPrefab!).Require<PointOfLossWarningDialog>().declineWawrningCallback = EndGame;
         else
             EndGame();
     }
+
+    /// <summary>Named by the back key, which is soon pressed by mistake: a level, and perhaps a life, is at stake.</summary>
+    public void OnBackPressed()
+    {
+        if (_blockingCloseDuringPurchase || freeBoostGrant || WarnsOfSeries || _declineUpsellCallback is null) OnEndGameClicked();
+        else DialogManager.SpawnDialog(leaveDialogPrefab).Require<GUIQuitConfirmationDialog>().Activate(false, static () => { }, EndGame);
+    }
+
+    private bool WarnsOfSeries =>
+        _declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager is { seriesLevelCount: > 1 } levels && levels.isLevelInSeries();
 
     private void EndGame() => DialogManager.Answer(this, _declineUpsellCallback);
 }

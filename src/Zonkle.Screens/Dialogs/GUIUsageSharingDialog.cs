@@ -21,7 +21,7 @@ public sealed class GUIUsageSharingDialog : Component
     /// <summary>A tap on the message.</summary>
     public void OnClick()
     {
-        if (message.LinkAt(message.Node.Require<TouchItem>().TouchPosition) == PrivacyLink) Device.OpenAddress(WebPages.PrivacyPolicy);
+        if (message.LinkAt(message.Node.Require<TouchItem>().TouchPosition) == PrivacyLink) Pages.ShowPrivacy();
     }
 
     public void OnCloseRelease() => DialogManager.Answer(this, null);

@@ -77,12 +77,8 @@ public sealed class CrewGateManager : Component, ABTestable
         bool hasSeenAll = Saved.HasCompletedAllAvailableContent();
         if (Levels.HasCompletedLastLevel())
         {
-            if (!hasSeenAll)
-            {
-                Saved.SetHasCompletedAllAvailableContent(true);
-                Saved.Save();
-                Map.uiController.ShowEndOfGameDialog();
-            }
+            // More levels may be on their way.
+            if (!hasSeenAll && BundleManager.GetInstance().KnowsAllLevels) Map.ShowInTurn(MapNews.EndOfMap, ShowEndOfMap);
         }
         else
         {
@@ -92,20 +88,36 @@ public sealed class CrewGateManager : Component, ABTestable
         Map.UpdateAllCrewGates();
     }
 
+    private static void ShowEndOfMap()
+    {
+        if (!Levels.HasCompletedLastLevel()) return;
+        SetHasSeenAll(true);
+        Map.uiController.ShowEndOfGameDialog();
+    }
+
+    private static void SetHasSeenAll(bool hasSeenAll)
+    {
+        Saved.SetHasCompletedAllAvailableContent(hasSeenAll);
+        Saved.Save();
+    }
+
     /// <summary>The level after the last one was never opened by a victory when it joined the list only afterwards.</summary>
     private static void OpenNewLevels(bool hasSeenAll)
     {
-        if (hasSeenAll)
-        {
-            Saved.SetHasCompletedAllAvailableContent(false);
-            Saved.Save();
-            Map.uiController.ShowReturningPlayerDialog(null);
-        }
         int next = Levels.levelNames.ToList().FindLastIndex(level => Levels.HasCompletedLevel(level.sceneName)) + 1;
+        if (hasSeenAll) Map.ShowInTurn(MapNews.NewLevels, () => WelcomeToNewLevels(next));
         if (next == 0 || !Saved.IsLevelLocked(Levels.GetLevelSceneName(next))) return;
         Saved.UnlockLevel(Levels.GetLevelSceneName(next));
         Saved.Save();
         Map.GetNodeForLevel(Levels.GetLevelSceneName(next))?.UpdateState();
+    }
+
+    /// <summary>The map is laid out anew, since levels that came while it was up have no place on it yet, and the player sails there.</summary>
+    private static void WelcomeToNewLevels(int next)
+    {
+        SetHasSeenAll(false);
+        Map.uiController.ShowReturningPlayerDialog(() =>
+            MetaMapManager.LoadMetaMap(Levels.GetLevelSceneName(next), next > 0 ? Levels.GetLevelSceneName(next - 1) : null, autoloadNextLevel: false));
     }
 
     /// <summary>Opens all gates, whatever the save data came with.</summary>

@@ -38,9 +38,6 @@ public sealed class MetaMapEventIcon : Component
     /// <summary>The event whose prizes are being shown.</summary>
     private EventData? _rewardingEvent;
 
-    /// <summary>An event that is over; its summary comes after the prizes.</summary>
-    private EventData? _endedEvent;
-
     private static EventManager Events => SharedManagers.eventManager;
 
     private static MetaMapManager Map => MetaMapManager.instance!;
@@ -54,11 +51,7 @@ public sealed class MetaMapEventIcon : Component
         titleTextStart.Text = DialogManager.Localized(TitleTextStartID);
         Events.OnEventAvailable += OnEventAvailable;
         Events.OnEventComplete += OnEventComplete;
-        if (Events.wonPuzzle is { } won)
-        {
-            Events.wonPuzzle = null;
-            ShowReward(won);
-        }
+        if (Events.wonPuzzle is { } won) Map.ShowInTurn(MapNews.EventPrize, () => ShowReward(won));
         if (Events.IsEventAvailable()) Activate();
         else Deactivate();
     }
@@ -144,8 +137,9 @@ public sealed class MetaMapEventIcon : Component
 
     private void ShowReward(EventPuzzleData won)
     {
+        Events.wonPuzzle = null;
         _rewardingEvent = won.owner;
-        OnceMapIsSeen(() => DialogManager.SpawnDialog(rewardDialogTemplate).Require<EventRewardDialog>().SetReward(won));
+        DialogManager.SpawnDialog(rewardDialogTemplate).Require<EventRewardDialog>().SetReward(won);
     }
 
     public void NotifyRewardDialogDone()
@@ -158,9 +152,9 @@ public sealed class MetaMapEventIcon : Component
 
     public void NotifyMaxRewardDialogDone()
     {
+        // It goes on tomorrow; one that is over has a summary.
+        if (_activated && _rewardingEvent == Events.GetCurrentEvent()) ShowEventDialog();
         _rewardingEvent = null;
-        if (_endedEvent is not null) ShowSummary();
-        else if (_activated) ShowEventDialog();
     }
 
     // The end
@@ -168,17 +162,7 @@ public sealed class MetaMapEventIcon : Component
     private void OnEventComplete(EventData ended)
     {
         Deactivate();
-        _endedEvent = ended;
-        if (_rewardingEvent is null) ShowSummary();
+        // Who won nothing needs no reminder of it.
+        if (ended.GetCompletedPuzzleCount() > 0) Map.ShowInTurn(MapNews.EventEnd, () => DialogManager.SpawnDialog(summaryDialogTemplate).Require<EventSummaryDialog>().SetEvent(ended));
     }
-
-    private void ShowSummary()
-    {
-        EventData ended = _endedEvent!;
-        _endedEvent = null;
-        OnceMapIsSeen(() => DialogManager.SpawnDialog(summaryDialogTemplate).Require<EventSummaryDialog>().SetEvent(ended));
-    }
-
-    /// <summary>What comes by itself waits until the loading screen has left. The sign may be off by then, so the map waits.</summary>
-    private static void OnceMapIsSeen(Action show) => Map.InvokeWhenConditionIsTrue(show, static () => !SharedManagers.levelManager.isLoadingScreenUp);
 }

@@ -80,7 +80,7 @@ public sealed partial class MetaMapManager
     private bool WarnsOfMasterHeart()
     {
         if (!Saved.GetUnlimitedLivesActive() || LifeManager.instance.GetMasterHeartRemainingLevelCount(true) > masterHeartWarningLevels) return false;
-        uiController.ShowMasterHeartWarningDialog();
+        ShowInTurn(MapNews.MasterHeartEnds, uiController.ShowMasterHeartWarningDialog);
         return true;
     }
 

@@ -12,32 +12,37 @@ public sealed partial class MetaMapManager
 
     public void DeleteChallengeTutorialDialog() => _challengeTutorialDialog.Alive()?.OnCloseButtonClicked();
 
-    /// <summary>
-    /// One thing at a time, and none while the next level opens by itself or a dialog, like that of the map's end, is up.
-    /// The others wait for the next visit.
-    /// </summary>
+    /// <summary>Not while the next level opens by itself: what the player hasn't seen by then waits for his next visit.</summary>
     private void ShowWhatIsNew(MapHandover handover)
     {
-        if (handover.allowAutoload || Host.Scenes.FindComponent<DialogFrame>() is not null) return;
-        if (handover.showEventTutorial && SharedManagers.eventManager.GetCurrentEventTutorialTemplate() is { } eventTutorial)
-        {
-            handover.showEventTutorial = false;
-            uiController.SetupEventIconIfNeeded();
-            _eventTutorialDlg = DialogManager.SpawnDialog(eventTutorial).Require<EventTutorialDialog>();
-        }
+        if (handover.allowAutoload) return;
+        if (handover.showEventTutorial) ShowInTurn(MapNews.EventBegin, ShowEventTutorial);
+        if (handover.showChallengeTutorial) ShowInTurn(MapNews.Challenges, ShowChallengeTutorial);
+        else if (handover.highlightChallenges) ShowInTurn(MapNews.Challenges, HighlightChallenges);
+    }
+
+    private void ShowEventTutorial()
+    {
+        if (SharedManagers.eventManager.GetCurrentEventTutorialTemplate() is not { } eventTutorial) return;
+        MapHandover.Current.showEventTutorial = false;
+        uiController.SetupEventIconIfNeeded();
+        _eventTutorialDlg = DialogManager.SpawnDialog(eventTutorial).Require<EventTutorialDialog>();
+    }
+
+    private void ShowChallengeTutorial()
+    {
         // A gate may have come to stand before them.
-        else if (handover.showChallengeTutorial && SharedManagers.challengeManager.AreChallengesAvailable() && challengeTutorialTemplate is not null)
-        {
-            handover.showChallengeTutorial = false;
-            Saved.SetHasSeenChallengeTutorial(true);
-            Saved.Save();
-            uiController.SetupChallengeIconIfNeeded();
-            _challengeTutorialDialog = DialogManager.SpawnDialog(challengeTutorialTemplate).Require<ChallengeTutorialDialog>();
-        }
-        else if (handover.highlightChallenges)
-        {
-            handover.highlightChallenges = false;
-            uiController.HighlightChallenges();
-        }
+        if (!SharedManagers.challengeManager.AreChallengesAvailable() || challengeTutorialTemplate is null) return;
+        MapHandover.Current.showChallengeTutorial = false;
+        Saved.SetHasSeenChallengeTutorial(true);
+        Saved.Save();
+        uiController.SetupChallengeIconIfNeeded();
+        _challengeTutorialDialog = DialogManager.SpawnDialog(challengeTutorialTemplate).Require<ChallengeTutorialDialog>();
+    }
+
+    private void HighlightChallenges()
+    {
+        MapHandover.Current.highlightChallenges = false;
+        uiController.HighlightChallenges();
     }
 }

@@ -107,7 +107,7 @@ public sealed partial class MetaMapManager : Component
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
         if (!LifeManager.instance.HasLife())
-            this.InvokeWhenConditionIsTrue(() => uiController.ShowLifeBankDialog(Place.AutoStartup), SharedManagers.catalogManager.ReadyForSale);
+            this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, () => uiController.ShowLifeBankDialog(Place.AutoStartup)), SharedManagers.catalogManager.ReadyForSale);
         if (!MapHandover.Current.firstMapLoad) this.InvokeWhenConditionIsTrue(OfferPicture, IsIdle);
         MapHandover.Current.firstMapLoad = false;
     }

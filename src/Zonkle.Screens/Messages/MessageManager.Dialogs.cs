@@ -49,7 +49,7 @@ public sealed partial class MessageManager
     {
         _messageCenterDialog = null;
         CrewGateManager.instance?.OpenForCrew();
-        if (_returnFlowInProgress) ShowHelpAFriend();
+        if (_returnFlowInProgress) OfferToHelp();
         _returnFlowInProgress = false;
     }
 

@@ -170,14 +170,21 @@ public sealed partial class MessageManager : Component, ABTestable
         Saved.SetLastReturnFlowTime(SavedTime.ToText(Clock.LocalNow));
         if (GetFilteredMessages() is { Count: > 0 })
         {
-            _returnFlowInProgress = !_showFBRequestFlow;
-            ShowMessageCenter(Place.AutoStartup);
+            bool offersHelp = !_showFBRequestFlow;
+            MetaMapManager.instance?.ShowInTurn(MapNews.Mail, () =>
+            {
+                _returnFlowInProgress = offersHelp;
+                ShowMessageCenter(Place.AutoStartup);
+            });
         }
         else
         {
-            ShowHelpAFriend();
+            OfferToHelp();
         }
     }
+
+    /// <summary>Who didn't ask for it isn't told either that his friends can't be found.</summary>
+    private void OfferToHelp() => this.InvokeWhenConditionIsTrue(() => MetaMapManager.instance?.ShowInTurn(MapNews.HelpAFriend, ShowHelpAFriend), static () => Social.fbUserFriendsReady);
 
     private void OnDeepLinkRequests()
     {

@@ -5,6 +5,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.App.Bundles;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
@@ -56,6 +57,29 @@ public sealed class BundleTests : IDisposable
         _game.Run(3f);
         Assert.Equal(NewLevel, _game.Host.Scenes.CurrentName);
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Who_has_won_all_hears_of_the_maps_end_only_once_all_levels_are_known_and_sails_to_the_new_ones()
+    {
+        foreach (LevelInfo level in Levels.levelNames) PersistedDataManager.instance.RecordLevelData(level.sceneName, 50_000, 3);
+        _server.Pages[Root + "bundles/a-manifest"] = _server.Pages[Root + "bundles/a-manifest"].Replace("\"level001\"", $"\"{Levels.levelNames[^1].sceneName}\"");
+        var gate = new TaskCompletionSource();
+        _server.Gate = gate.Task;
+        Open(Bundle("a"));
+        _game.Run(8f);
+        Assert.Null(_game.Host.Scenes.FindComponent<DialogFrame>());
+
+        // Here he had seen everything there was.
+        PersistedDataManager.instance.SetHasCompletedAllAvailableContent(true);
+        gate.SetResult();
+        _game.WaitFor(() => _game.Host.Scenes.FindComponent<ReturningPlayerDialog>() is not null);
+        _game.Run(8f);
+        Assert.Single(_game.Host.Scenes.FindComponents<DialogFrame>());
+        _game.Host.Scenes.FindComponent<ReturningPlayerDialog>()!.OnButtonPress();
+        _game.Run(8f);
+        Assert.Equal(NewLevel, MetaMapManager.instance!.GetLastUnlockedNode()!.levelSceneName);
+        Assert.Null(_game.Host.Scenes.FindComponent<DialogFrame>());
     }
 
     [Fact]

@@ -46,6 +46,23 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Fact]
+    public void The_back_key_gives_no_level_up_without_a_question()
+    {
+        Offer();
+        foreach (int losses in (int[])[0, 1])
+        {
+            _game.PressBack();
+            Assert.Equal(0, _losses);
+            var question = Find<GUIQuitConfirmationDialog>()!;
+            if (losses == 0) _game.PressBack();
+            else question.OnQuitButtonRelease();
+            _game.Run(0.5f);
+            Assert.Equal(losses, _losses);
+        }
+        Assert.Null(Find<GUIPointOfLossDialog>());
+    }
+
+    [Fact]
     public void A_duel_is_lost_without_an_offer()
     {
         Managers.bossBattleManager.isBossBattleActive = true;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;
 
@@ -10,6 +11,19 @@ public sealed class DialogFrameTests : IDisposable
     private readonly TestGame _game = new();
 
     public void Dispose() => _game.Dispose();
+
+    [Fact]
+    public void The_back_key_belongs_to_the_dialog_on_top_also_if_that_has_no_use_for_it()
+    {
+        var notice = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("dialogs/alert"));
+        Node above = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("kit/dialog"));
+        _game.PressBack();
+        Assert.NotNull(notice.Get<GenericAlertDialog>());
+        _game.Host.Destroy(above);
+        _game.Run(0.1f);
+        _game.PressBack();
+        Assert.Null(notice.Alive()?.Get<GenericAlertDialog>());
+    }
 
     [Fact]
     public void Only_the_uppermost_dialog_is_seen_in_whatever_order_they_close()

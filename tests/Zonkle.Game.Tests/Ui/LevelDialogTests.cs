@@ -136,5 +136,19 @@ public sealed class LevelDialogTests : IDisposable
         Assert.True(Managers.objectRegistry.touchTarget.Node.Require<TapGesture>().Enabled);
     }
 
+    [Fact]
+    public void The_pause_connects_the_player_with_his_friends_until_he_is()
+    {
+        ServiceSettings.Set("answers.friends", "login");
+        _game.Load("level001");
+        _game.Run(4f);
+        Managers.boardManager.OnBackButtonClicked();
+        GUIInLevelPauseMenuDialog menu = Open<GUIInLevelPauseMenuDialog>();
+        Assert.True(menu.facebookButton.ActiveSelf);
+        menu.OnFacebookButtonRelease();
+        _game.Run(3f);
+        Assert.False(menu.facebookButton.ActiveSelf);
+    }
+
     private T Open<T>() where T : Component => _game.Host.Scenes.FindComponent<T>()!;
 }

@@ -96,6 +96,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void The_help_desk_can_read_who_asks()
     {
+        ServiceSettings.Set("helpAddress", "https://help.example");
         OpenSettings().OnHelpButtonRelease();
         string address = Assert.Single(Display.OpenedAddresses).AbsoluteUri;
         Assert.Contains("/en/zonkle/zonkle-twomp-mobile/5?platform=android-tablet&tpgid=zonkle-twomp-mobile&tptk=", address);
@@ -112,6 +113,27 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal(("level000", "25", ""), (facts["level"], facts["age"], facts["fbID"]));
     }
 
+    [Fact]
+    public void Without_a_site_the_game_shows_pages_of_its_own()
+    {
+        GUIMetaMapPauseMenuDialog settings = OpenSettings();
+        settings.OnHelpButtonRelease();
+        Assert.EndsWith("4, 5, 6, 8, 10, 12, 24.", Find<HelpPage>().boosts.Text);
+        _game.PressBack();
+        Assert.Null(Find<HelpPage>());
+        foreach (Action open in (Action[])[settings.OnTermsOfServiceRelease, settings.OnPrivacyPolicyRelease])
+        {
+            open();
+            Find<YesNoDialog>().UI_YesPressed();
+            _game.Run(0.5f);
+        }
+        Assert.Empty(Display.OpenedAddresses);
+
+        ServiceSettings.Set("legalAddress", "https://legal.example");
+        settings.OnTermsOfServiceRelease();
+        Assert.StartsWith("https://legal.example/", Assert.Single(Display.OpenedAddresses).AbsoluteUri);
+    }
+
     [Theory]
     [InlineData(0f, true)]
     [InlineData(441f, false)]
@@ -122,6 +144,7 @@ public sealed class SettingsTests : IDisposable
     public void The_plain_help_page_gets_the_players_id_as_data()
     {
         _game.UseTunables(data => data.Parent!["quindleEnabled"] = "false");
+        ServiceSettings.Set("helpAddress", "https://help.example");
         OpenSettings();
         WebPages.OpenHelp("a&b=c/../d");
         Assert.EndsWith("/mobile-faq/zonkle-mobile?rwkid=a%26b%3Dc%2F..%2Fd", Assert.Single(Display.OpenedAddresses).OriginalString);
@@ -219,6 +242,19 @@ public sealed class SettingsTests : IDisposable
             OpenSettings();
             return Find<MetaMapHUD>().Node.GetBelow<Anchor>(includeInactive: true)!.Node.LocalPosition;
         }
+    }
+
+    [Fact]
+    public void Who_lets_the_bell_ring_hears_it_when_his_hearts_are_full()
+    {
+        ServiceSettings.Set("notificationPermission", "missing");
+        ServiceSettings.Set("answers.notifications", "allow");
+        _game.Load("level005");
+        PersistedDataManager.instance.RecordLifeData(3, _game.Now.AddMinutes(20));
+        SharedManagers.Find<GUICheckPostNotificationDialog>().ShowPermissionRequestDialog(static () => { });
+        Find<YesNoDialog>().UI_YesPressed();
+        _game.Run(0.5f);
+        Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.LivesFull));
     }
 
     [Fact]

@@ -42,6 +42,9 @@ public sealed partial class BundleManager : Component
 
     public bool IsMetamapAvailable(string key) => _bundlesInfo.GetValueOrDefault(key) is { metamapAvailable: true };
 
+    /// <summary>No listed bundle may still add to the map.</summary>
+    public bool KnowsAllLevels => !BundleDownloadEnabled || _bundlesInfo.Values.All(static bundle => bundle.manifest is not null);
+
     /// <summary>Tells of every bundle whose manifest is there.</summary>
     public void VisitAllManifests(Action<string, BundleManifest> callback)
     {

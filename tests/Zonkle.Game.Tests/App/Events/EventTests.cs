@@ -36,7 +36,7 @@ public sealed class EventTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void The_packaged_event_pays_a_prize_a_day_and_the_grand_prize_at_the_last_and_ends()
+    public void The_packaged_event_pays_a_prize_a_day_and_the_grand_prize_for_two_of_three()
     {
         OpenMap();
         Assert.Equal("comet", Events.GetCurrentEvent()!.name);
@@ -65,6 +65,12 @@ public sealed class EventTests : IDisposable
             Single<EventRewardDialog>().OnDismiss();
             _game.Run(1f);
             if (puzzle == "event003") break;
+            if (puzzle == "event002")
+            {
+                Single<EventMaxRewardDialog>().OnDismiss();
+                _game.Run(1f);
+                Assert.Equal(++strikes, Count(Boost.BoostType.RockIt));
+            }
             Assert.True(Single<EventIntroDialog>().waitText.ActiveInTree);
             Events.LoadTodaysPuzzle();
             _game.Run(2f);
@@ -74,14 +80,11 @@ public sealed class EventTests : IDisposable
             _game.Run(1.1f);
             Icon.OnClick();
         }
-        Single<EventMaxRewardDialog>().OnDismiss();
-        _game.Run(1f);
         Assert.Equal("Boards won: 3", Single<EventSummaryDialog>().description.Text);
-        Assert.False(Icon.Node.ActiveSelf);
-        Assert.Equal(strikes + 1, Count(Boost.BoostType.RockIt));
+        Assert.Equal(strikes, Count(Boost.BoostType.RockIt));
         Assert.True(Saved.IsEventBoostAvailable());
         Assert.True(Saved.IsEventCompleted("comet"));
-        Assert.False(Events.IsEventAvailable());
+        Assert.Equal("lanterns", Events.GetCurrentEvent()!.name);
         Assert.Empty(_game.Problems);
     }
 
@@ -126,13 +129,38 @@ public sealed class EventTests : IDisposable
         Assert.Equal("", Saved.GetActiveEvent());
     }
 
+    [Theory]
+    [InlineData(1, "Grand prize: 0 of 2 wins")]
+    [InlineData(2, "Each board has its own prize!")]
+    public void The_grand_prize_is_promised_as_long_as_it_can_be_won(int missedDays, string text)
+    {
+        UseEvents($$"""{ "comet": {{Event(needed: "2")}} }""");
+        OpenMap();
+        Events.ActivateEvent();
+        _game.Now = _game.Now.AddDays(missedDays);
+        _game.Run(1.1f);
+        Icon.OnClick();
+        _game.Run(0.1f);
+        Assert.Equal(text, Single<EventIntroDialog>().grandPrizeText.Text);
+        Single<EventIntroDialog>().OnClose();
+
+        // Who won nothing is told nothing of it.
+        _game.Now = _game.Now.AddDays(3);
+        _game.Run(3f);
+        Assert.Empty(_game.Host.Scenes.FindComponents<DialogFrame>());
+        // The event comes back until its grand prize is won.
+        Icon.OnClick();
+        Assert.Equal(0, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
+    }
+
     [Fact]
     public void Nobody_is_reminded_of_an_event_that_is_behind_him()
     {
-        UseEvents($$"""{ "comet": {{Event(begin: $"{_game.Now.ToLocalTime():yyyy-MM-dd}")}} }""");
+        UseEvents($$"""{ "comet": {{Event(begin: $"{_game.Now.ToLocalTime():yyyy-MM-dd}", needed: "1")}} }""");
         OpenMap();
         Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.EventExpiring));
         Events.ActivateEvent();
+        Saved.RecordLevelData("event001", 30000, 1);
         _game.Now = _game.Now.AddDays(3);
         _game.Run(1.1f);
         Assert.True(Saved.IsEventCompleted("comet"));

@@ -6,6 +6,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 
@@ -193,6 +194,24 @@ public sealed class MetaMapTests : IDisposable
         _game.PressBack();
         Assert.Null(_game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         Assert.False(IsBlocked);
+    }
+
+    [Fact]
+    public void What_opens_by_itself_comes_one_after_the_other_the_most_important_first()
+    {
+        OpenMapOf(8);
+        Map.ShowInTurn(MapNews.Mail, () => Map.uiController.ShowReturningPlayerDialog(null));
+        Map.ShowInTurn(MapNews.EndOfMap, Map.uiController.ShowEndOfGameDialog);
+        _game.Run(1f);
+        Assert.Null(Open<ReturningPlayerDialog>());
+        _game.PressBack();
+        _game.Run(1f);
+        Assert.NotNull(Open<ReturningPlayerDialog>());
+        _game.PressBack();
+        _game.Run(1f);
+        Assert.Null(Open<DialogFrame>());
+
+        T? Open<T>() where T : Component => _game.Host.Scenes.FindComponent<T>();
     }
 
     [Fact]

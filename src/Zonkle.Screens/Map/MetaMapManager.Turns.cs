@@ -1,0 +1,39 @@
+namespace Zonkle.Screens.Map;
+
+/// <summary>What opens on the map without being asked for, the most important first.</summary>
+public enum MapNews
+{
+    EndOfMap,
+    NewLevels,
+    MasterHeartEnds,
+    NoLives,
+    EventPrize,
+    EventEnd,
+    EventBegin,
+    Challenges,
+    Mail,
+    HelpAFriend,
+}
+
+/// <summary>One thing at a time opens by itself, and only while the player looks at the map.</summary>
+public sealed partial class MetaMapManager
+{
+    private readonly SortedDictionary<MapNews, Action> _news = [];
+
+    /// <summary>
+    /// Opens something as soon as the map is free. What the player must hear of in any case is marked as told by the
+    /// action itself: he may leave the map before its turn.
+    /// </summary>
+    public void ShowInTurn(MapNews kind, Action show) => _news[kind] = show;
+
+    public override void OnUpdate()
+    {
+        if (_news.Count == 0 || !IsFree()) return;
+        (MapNews kind, Action show) = _news.First();
+        _news.Remove(kind);
+        show();
+    }
+
+    private bool IsFree() =>
+        OpensNothing() && !_tweeningPlayerIndicator && !Levels.isLoadingScreenUp && _loadingSpinner is not { IsRunning: true } && Host.Scenes.FindComponent<DialogFrame>() is null;
+}
