@@ -162,7 +162,6 @@ public sealed class MetaMapEventIcon : Component
     private void OnEventComplete(EventData ended)
     {
         Deactivate();
-        // Who won nothing needs no reminder of it.
-        if (ended.GetCompletedPuzzleCount() > 0) Map.ShowInTurn(MapNews.EventEnd, () => DialogManager.SpawnDialog(summaryDialogTemplate).Require<EventSummaryDialog>().SetEvent(ended));
+        Map.ShowInTurn(MapNews.EventEnd, () => DialogManager.SpawnDialog(summaryDialogTemplate).Require<EventSummaryDialog>().SetEvent(ended));
     }
 }

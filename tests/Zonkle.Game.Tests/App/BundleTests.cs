@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
@@ -62,8 +63,9 @@ public sealed class BundleTests : IDisposable
     [Fact]
     public void Who_has_won_all_hears_of_the_maps_end_only_once_all_levels_are_known_and_sails_to_the_new_ones()
     {
-        foreach (LevelInfo level in Levels.levelNames) PersistedDataManager.instance.RecordLevelData(level.sceneName, 50_000, 3);
-        _server.Pages[Root + "bundles/a-manifest"] = _server.Pages[Root + "bundles/a-manifest"].Replace("\"level001\"", $"\"{Levels.levelNames[^1].sceneName}\"");
+        foreach (string level in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "level*.json"))
+            PersistedDataManager.instance.RecordLevelData(Path.GetFileNameWithoutExtension(level), 50_000, 3);
+        _server.Pages[Root + "bundles/a-manifest"] = _server.Pages[Root + "bundles/a-manifest"].Replace("\"level001\"", "\"level031\"");
         var gate = new TaskCompletionSource();
         _server.Gate = gate.Task;
         Open(Bundle("a"));
@@ -79,7 +81,7 @@ public sealed class BundleTests : IDisposable
         _game.Host.Scenes.FindComponent<ReturningPlayerDialog>()!.OnButtonPress();
         _game.Run(8f);
         Assert.Equal(NewLevel, MetaMapManager.instance!.GetLastUnlockedNode()!.levelSceneName);
-        Assert.Null(_game.Host.Scenes.FindComponent<DialogFrame>());
+        Assert.Null(_game.Host.Scenes.FindComponent<ReturningPlayerDialog>());
     }
 
     [Fact]

@@ -9,6 +9,7 @@ using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Ui;
 
@@ -140,6 +141,8 @@ public sealed class LevelDialogTests : IDisposable
     public void The_pause_connects_the_player_with_his_friends_until_he_is()
     {
         ServiceSettings.Set("answers.friends", "login");
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
         _game.Load("level001");
         _game.Run(4f);
         Managers.boardManager.OnBackButtonClicked();

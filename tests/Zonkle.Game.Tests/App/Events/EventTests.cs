@@ -144,10 +144,9 @@ public sealed class EventTests : IDisposable
         Assert.Equal(text, Single<EventIntroDialog>().grandPrizeText.Text);
         Single<EventIntroDialog>().OnClose();
 
-        // Who won nothing is told nothing of it.
         _game.Now = _game.Now.AddDays(3);
         _game.Run(3f);
-        Assert.Empty(_game.Host.Scenes.FindComponents<DialogFrame>());
+        Single<EventSummaryDialog>().OnDismiss();
         // The event comes back until its grand prize is won.
         Icon.OnClick();
         Assert.Equal(0, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
