@@ -205,7 +205,7 @@ public sealed partial class BoardManager
         if (isBucketDragged) position.Z -= 0.3f;
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
         if (Managers.gameTextManager.ActivateGameText(
-                SharedManagers.localizationManager.GetLocalizedString("FreeBallText"), position, displayTime,
+                Managers.bossBattleManager.GetFreeBallText(), position, displayTime,
                 ObjectPoolManager.PoolType.GameText_FreeBall) is not { } label) return;
         if (!isBucketDragged) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));

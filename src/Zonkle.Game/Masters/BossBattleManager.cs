@@ -160,6 +160,11 @@ public sealed partial class BossBattleManager : Component
 
     public float GetStyleShotMultiplier() => isBossBattleActive ? styleShotMultiplier : 1f;
 
+    /// <summary>What is said of a ball that was just won: both sides fire in turn, so whoever wins the only one left leaves it to the other.</summary>
+    public string GetFreeBallText() => !isBossBattleActive || Managers.boardManager.ballCount > 1 ? DialogManager.Localized("FreeBallText")
+        : isBossControllingShooter ? DialogManager.Localized("BossBattleFreeBallForYou")
+        : DialogManager.Localized("BossBattleFreeBallForBoss", new() { ["{MASTER}"] = bossMasterPower?.GetLocalizedName() ?? "" });
+
     /// <summary>By the present totals of a duel; a tie is the player's.</summary>
     public bool hasPlayerWon => Managers.playerScoreManager.runningTotalScore >= (bossScoreManager?.runningTotalScore ?? 0);
 

@@ -23,6 +23,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         for (int i = 0; i < filledStars.Count; i++) filledStars[i].SetActive(i < bestStars);
         levelNameText.Text = DialogManager.GetLevelTitle();
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
+        if (Managers.bossBattleManager.isBossBattleActive) LeaveOutPoints();
 
         SetupMasters();
         SetupBoosts();
@@ -36,6 +37,14 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         SharedManagers.boostManager.OnBoostInventoryChanged -= OnBoostInventoryChanged;
         SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
         Host.Destroy(_masterBanner);
+    }
+
+    /// <summary>Two scores decide a duel, no limit does: the goal stands alone in the middle.</summary>
+    private void LeaveOutPoints()
+    {
+        Node points = objectivesText[0].Node.Parent!, goal = objectivesText[1].Node.Parent!;
+        points.SetActive(false);
+        goal.LocalPosition = (points.LocalPosition + goal.LocalPosition) * 0.5f;
     }
 
     // Named by the dialog's buttons

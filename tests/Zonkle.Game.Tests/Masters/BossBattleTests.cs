@@ -56,6 +56,17 @@ public sealed class BossBattleTests : IDisposable
         Assert.Empty(_level.Game.Problems);
     }
 
+    [Theory]
+    [InlineData(true, 3, "Free ball!")]
+    [InlineData(true, 1, "Free ball for Evil Orvik!")]
+    [InlineData(false, 1, "Free ball for you!")]
+    public void A_free_ball_that_the_other_side_will_fire_is_called_so(bool isPlayer, int balls, string expected)
+    {
+        Begin(isPlayer);
+        Board.SetBallCount(balls);
+        Assert.Equal(expected, Duel.GetFreeBallText());
+    }
+
     [Fact]
     public void Taps_hurry_the_coin_and_fire_nothing()
     {

@@ -5,7 +5,6 @@ namespace Zonkle.Game.Board.Cannon;
 /// <summary>What the cannon wears: the Master's frame and cover, the power's counter, the free-ball text.</summary>
 public sealed partial class Shooter
 {
-    private const string FreeBallTextKey = "FreeBallText";
     private const string FreeBallTextTween = "freeBallTextTween";
     private const string SceneWithoutMaster = "level000";
 
@@ -190,7 +189,7 @@ public sealed partial class Shooter
         // In a close-up of the last shot it would lie over the board; the meter tells it too.
         if (_freeBallTextCounter++ == 0) text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
         _freeBallMeter?.UpdateText(true);
-        text.Text = SharedManagers.localizationManager.GetLocalizedString(FreeBallTextKey);
+        text.Text = Managers.bossBattleManager.GetFreeBallText();
         text.Node.StopTweens(FreeBallTextTween);
         text.Node.TweenValue(0f, 1f, freeBallTextTime, RiseAndFade).Named(FreeBallTextTween);
         this.InvokeAsync(freeBallTextTime, () =>
