@@ -26,7 +26,7 @@ public sealed partial class SoundTableTests
         string root = Path.GetDirectoryName(ContentFolder.Find())!;
         string[] files =
         [
-            .. Directory.GetFiles(Path.Combine(root, "src", "Zonkle.Game"), "*.cs", SearchOption.AllDirectories).Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")),
+            .. Directory.GetFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")),
             .. Directory.GetFiles(Path.Combine(root, "content", "templates"), "*.json", SearchOption.AllDirectories),
             .. Directory.GetFiles(Path.Combine(root, "content", "scenes"), "*.json"),
         ];

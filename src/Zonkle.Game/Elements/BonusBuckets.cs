@@ -137,6 +137,7 @@ public sealed class BonusBuckets : Component
     {
         int bucket = BucketAt(ball.Node.Position.X);
         int points = GetFeverPointsAt(bucket);
+        Managers.soundManager.BallInBoat(boats[bucket]);
         ShowCatch(boats[bucket], points);
         TriggerVisualsForBucket(bucket);
         OnBallEntersBucket.Raise(ball, points);

@@ -3,11 +3,7 @@ namespace Zonkle.Game.Presentation.Audio;
 /// <summary>Ball, cannon, bucket, pegs and what else lies on the board.</summary>
 public sealed partial class SoundManager
 {
-    /// <summary>Seconds after which a new row of bursting pegs begins.</summary>
-    private const float PegClearPause = 0.3f;
-
-    private int _pegClearCounter;
-    private double _lastPegClear;
+    private readonly Row _clearedPegs = new(0.3f);
     private int _pegCounter;
     private int _bumperCounter;
     private int _doubleGreenCounter;
@@ -17,7 +13,7 @@ public sealed partial class SoundManager
 
     public void PlayCannonShot()
     {
-        Post("Play_cannonshot");
+        Post(Managers.boardManager.isFiringAutoBonusShots ? "Play_Fever_Shot" : "Play_cannonshot");
         if (_masterPowerActive && Managers.masterPowersManager.currentMasterPower is { shotSound: { Length: > 0 } sound }) Post(sound);
     }
 
@@ -61,8 +57,8 @@ public sealed partial class SoundManager
     {
         if (peg is null || physShape is null) return;
         PlayNextNote(peg.Node);
-        if (peg.armorType == Peg.ArmorType.FullArmor) Host.Sound.Post("Play_Break_Peg_Armor", peg.Node);
-        else if (peg.armorType == Peg.ArmorType.Goop) Host.Sound.Post("Play_Break_Peg_Goo", peg.Node);
+        if (peg.armorType == Peg.ArmorType.Goop) Host.Sound.Post("Play_Break_Peg_Goo", peg.Node);
+        else if (peg.armorType is > Peg.ArmorType.Goop and < Peg.ArmorType.Webbed) Host.Sound.Post("Play_Break_Peg_Armor", peg.Node);
     }
 
     public void SpiderWebbedPegHit(Node peg) => PostAt("Play_Break_Peg_SpiderWeb", peg);
@@ -70,11 +66,12 @@ public sealed partial class SoundManager
     public void PegClear(Peg peg)
     {
         // Pegs that burst one after the other run up and down the scale.
-        _pegClearCounter = Clock.Time - _lastPegClear < PegClearPause ? _pegClearCounter + 1 : 1;
-        _lastPegClear = Clock.Time;
-        Host.Sound.SetParameter("PegClearCounter", _pegClearCounter);
+        Host.Sound.SetParameter("PegClearCounter", _clearedPegs.Next(Clock.Time));
         PostAt("Play_Peg_Clear", peg.Node);
     }
+
+    /// <summary>A peg has flown back to its place.</summary>
+    public void PegBack(Node peg) => PostAt("Play_Peg_Back", peg);
 
     private void PlayNextNote(Node peg)
     {
@@ -150,6 +147,20 @@ public sealed partial class SoundManager
     }
 
     public void AutoCannonCollision(Node cannon) => PostAt("Play_AutoCannon_Fire", cannon);
+
+    /// <summary>Counts what follows at once; after a pause, in seconds, it begins again at 1.</summary>
+    private sealed class Row(float pause)
+    {
+        private int _count;
+        private double _last;
+
+        public int Next(double now)
+        {
+            _count = now - _last < pause ? _count + 1 : 1;
+            _last = now;
+            return _count;
+        }
+    }
 
     private bool IsShotRunning => CurrentAudioState is AudioStates.ShotInProgress or AudioStates.ShotComplete;
 }

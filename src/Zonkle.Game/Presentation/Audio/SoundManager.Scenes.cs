@@ -8,6 +8,7 @@ public sealed partial class SoundManager
 
     private static readonly string[] StarEvents = ["Play_Star_01", "Play_Star_02", "Play_Star_03"];
 
+    private readonly Row _boatCatches = new(1f);
     private int _starCounter = 1;
     private int _tWOMPletterCount;
     private bool _remixTicked;
@@ -110,10 +111,35 @@ public sealed partial class SoundManager
 
     public void PlayFeverHaloCollide(Node divider) => PostAt("Play_Fever_Halo", divider);
 
+    /// <summary>Each catch that follows at once rings one note higher.</summary>
+    public void BallInBoat(Node boat)
+    {
+        Host.Sound.SetParameter("BoatCounter", _boatCatches.Next(Clock.Time));
+        PostAt("Play_Fever_Boat", boat);
+    }
+
     public void PlayTWOMPLetterPopup(Node letter)
     {
         _tWOMPletterCount++;
         PostAt("Play_TWOMP_Letter_" + _tWOMPletterCount, letter);
+    }
+
+    // What a shot was worth
+
+    /// <param name="degree">From 1, the faintest.</param>
+    public void Praise(int degree) => PostStep("Play_Praise", degree);
+
+    /// <summary>The score has reached the next star while the shot still runs.</summary>
+    public void StarReached(int star) => PostStep("Play_Star_Reached", star);
+
+    /// <param name="mark">From 1: that of x2.</param>
+    public void MultiplierRaised(int mark) => PostStep("Play_Multiplier", mark);
+
+    /// <summary>A sound with a file for each step.</summary>
+    private void PostStep(string name, int step)
+    {
+        Host.Sound.SetParameter("Step", step);
+        Post(name);
     }
 
     public void StyleShot(StyleShotsManager.StyleShot shotType)

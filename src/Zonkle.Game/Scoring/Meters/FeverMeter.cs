@@ -143,8 +143,12 @@ public sealed class FeverMeter : Component
         _lastMultiplier = multiplier;
         int index = Array.IndexOf(MarkedMultipliers, multiplier) + 1;
         for (int i = 0; i < multipliersFull.Length; i++) multipliersFull[i].SetActive(i == index - 1);
-        if (index > 0 && index != _currentMultiplierIndex && multiplierEffectTemplate is not null)
-            Managers.effectManager.PlayParticleEffect(multiplierEffectTemplate, multipliersFull[index - 1].Position, null, multipliersFull[index - 1]);
+        if (index > 0 && index != _currentMultiplierIndex)
+        {
+            Managers.soundManager.MultiplierRaised(index);
+            if (multiplierEffectTemplate is not null)
+                Managers.effectManager.PlayParticleEffect(multiplierEffectTemplate, multipliersFull[index - 1].Position, null, multipliersFull[index - 1]);
+        }
         _currentMultiplierIndex = index;
     }
 }

@@ -9,7 +9,6 @@ public abstract class LinearMeter : Component
 
     private int _lastValue;
     private IReadOnlyList<int>? _thresholds;
-    private bool _autoUpdate = true;
 
     // Settings
 
@@ -23,13 +22,16 @@ public abstract class LinearMeter : Component
     /// <summary>Thresholds reached.</summary>
     public int activeThresholds { get; private set; }
 
+    /// <summary>The bar follows its value by itself.</summary>
+    protected bool IsFollowing { get; private set; } = true;
+
     protected IReadOnlyList<int> Thresholds => _thresholds ??= GetThresholds();
 
     public override void OnStart() => Reset();
 
     public override void OnUpdate()
     {
-        if (!_autoUpdate || GetCurrentValue() is var value && value == _lastValue) return;
+        if (!IsFollowing || GetCurrentValue() is var value && value == _lastValue) return;
         if (value > _lastValue) Nudge();
         SetMeterForValue(value);
         _lastValue = value;
@@ -37,8 +39,7 @@ public abstract class LinearMeter : Component
 
     // Actions
 
-    /// <summary>Whether the bar follows its value by itself.</summary>
-    public void SetAutoUpdate(bool autoUpdate) => _autoUpdate = autoUpdate;
+    public void SetAutoUpdate(bool autoUpdate) => IsFollowing = autoUpdate;
 
     public virtual void Reset()
     {

@@ -16,6 +16,9 @@ public sealed class StarMeter : LinearMeter
     {
         if (index >= markers.Length) return;
         markers[index].SetActive(active);
-        if (active) markers[index].Pop(0.9f);
+        if (!active) return;
+        markers[index].Pop(0.9f);
+        // The tally has stars of its own.
+        if (IsFollowing) Managers.soundManager.StarReached(index + 1);
     }
 }

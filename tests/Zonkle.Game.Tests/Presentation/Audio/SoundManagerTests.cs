@@ -100,6 +100,31 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
+    public void Boats_ring_higher_with_each_quick_catch()
+    {
+        var notes = new List<float>();
+        foreach (float pause in (float[])[0.1f, 0.5f, 0.5f, 2f, 0.5f])
+        {
+            _game.Run(pause);
+            Sounds.BallInBoat(_game.Host.Scenes.Create("Boat"));
+            notes.Add(_sound.GetParameter("BoatCounter"));
+        }
+        Assert.Equal([1f, 2f, 3f, 1f, 2f], notes);
+    }
+
+    [Theory]
+    [InlineData(Peg.ArmorType.Goop, "Play_Break_Peg_Goo")]
+    [InlineData(Peg.ArmorType.HalfArmor, "Play_Break_Peg_Armor")]
+    [InlineData(Peg.ArmorType.GoopedFullArmor, "Play_Break_Peg_Armor")]
+    public void Armour_is_heard_to_break(Peg.ArmorType armor, string expected)
+    {
+        Peg peg = Managers.pegManager.allPegsAndBricks[0];
+        peg.armorType = armor;
+        Sounds.RespondToArmoredPegHitByBall(peg, new PhysWorld().CreateShape_Circle(false));
+        Assert.Equal(["Play_Peg_Hit", expected], _posted);
+    }
+
+    [Fact]
     public void A_loop_moves_with_its_ball_and_ends_with_it()
     {
         Node ball = _game.Host.Scenes.Create("Ball");
