@@ -18,7 +18,7 @@ public sealed partial class GameTextController
 
     /// <summary>The nearest place comes first.</summary>
     private static readonly Vector2[] Sidesteps =
-        [new(0f, 0f), new(0f, 1f), new(0f, -1.4f), new(0f, 2f), new(0f, -2.4f), new(2.4f, 0.6f), new(-2.4f, 0.6f), new(3.2f, -1f), new(-3.2f, -1f), new(0f, 3.4f)];
+        [new(0f, 0f), new(0f, 1f), new(0f, -1.4f), new(0f, 2f), new(0f, -2.4f), new(2.4f, 0.6f), new(-2.4f, 0.6f), new(3.2f, -1f), new(-3.2f, -1f), new(4.9f, 0f), new(-4.9f, 0f), new(0f, 3.4f)];
 
     /// <summary>Where the text's own movement has it, and how large.</summary>
     private Vector3 _place;
@@ -66,19 +66,22 @@ public sealed partial class GameTextController
         return true;
     }
 
-    private Bounds Around(Bounds text, Vector2 step)
+    private Bounds Around(Bounds text, Vector2 step, float room = Room)
     {
         Vector2 place = new Vector2(_place.X, _place.Y) + step;
-        return new Bounds(place + text.Min - new Vector2(Room), place + text.Max + new Vector2(Room));
+        // As it will be pushed inside.
+        if (Host.Service<Painter>().MainCamera?.VisibleBounds is { } view) place.X = Inside(place.X, view.Min.X - text.Min.X, view.Max.X - text.Max.X);
+        return new Bounds(place + text.Min - new Vector2(room), place + text.Max + new Vector2(room));
     }
 
-    /// <summary>How much a text would hide there: other words, balls on their way, and orange pegs.</summary>
+    /// <summary>How much a text would hide there: other words, the tally to come, balls on their way, and orange pegs.</summary>
     private float TroubleIn(Bounds area)
     {
         float trouble = 0f;
         foreach (GameTextController other in Managers.gameTextManager.Speaking)
-            if (other != this && other._isPlaced && area.Overlaps(other.Around(other._textMesh.DrawnBounds, other._sidestep))) trouble += 5f;
+            if (other != this && other._isPlaced && area.Overlaps(other.Around(other._textMesh.DrawnBounds, other._sidestep, room: 0f))) trouble += 5f;
         if (Managers.gameTextManager.IsTaken(area, Node)) trouble += 5f;
+        if (Managers.objectRegistry.playerScoreUI.TallyArea.Overlaps(area)) trouble += 2f;
         if (!IsBallFlying) return trouble;
         PhysLibManager physics = Managers.physLibManager;
         foreach (Ball ball in Managers.boardManager.GetBallList())
