@@ -92,7 +92,7 @@ public sealed class LifeBankTests : IDisposable
         Assert.Equal((isBought ? 5 : 0, isBought), (Saved.GetLifeCount(), Saved.GetBoughtLifePacks()));
         _game.Run(4.5f);
         bool isOfferedAgain = answer == "cancel";
-        Assert.Equal(isOfferedAgain, dialog.titleText.Text == "Need more lives?");
+        Assert.Equal(isOfferedAgain, dialog.titleText.Text == "Need more hearts?");
         Assert.Equal(isOfferedAgain, dialog.moneyBuyButton.ActiveSelf);
         dialog.OnCloseButtonRelease();
         _game.Run(0.5f);
@@ -105,7 +105,7 @@ public sealed class LifeBankTests : IDisposable
         Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.ExtraLivesDeferred), 1);
         Saved.RecordCoinData(100);
         GUILifeBankDialog dialog = Open(0);
-        Assert.Contains(AlertQueue.Instance.Open, static alert => alert.Text.StartsWith("You still have lives in store."));
+        Assert.Contains(AlertQueue.Instance.Open, static alert => alert.Text.StartsWith("You still have hearts in store."));
         Assert.Equal("0", dialog.coinAmount.Text);
         dialog.OnMoreLivesButtonRelease();
         Assert.Equal((5, 100), (Saved.GetLifeCount(), Saved.GetCoinBalance()));

@@ -31,7 +31,7 @@ public sealed class MasterHeartTests
         dialog.useRelativeLevel = true;
         dialog.bodyTextStringID = "MasterHeartCrewGateBody";
         dialog.AdjustLevelString("MasterNameKasso");
-        Assert.Contains("Kasso is waiting! Endless lives for", dialog.bodyText.Text);
+        Assert.Contains("Kasso is waiting! Endless hearts for", dialog.bodyText.Text);
         dialog.OnButtonClick();
         dialog.OnButtonClick();
         Assert.Equal((1, false), (answers, map.inputBlocker.ActiveSelf));
