@@ -1,6 +1,7 @@
 using Zonkle.Desktop;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
+using Zonkle.Game.Core;
 using Zonkle.Screens;
 using Zonkle.Services.Local;
 
@@ -59,7 +60,7 @@ if (damage is not null)
     return 1;
 }
 // The engine put up with a folder that it couldn't make.
-if (!Directory.Exists(options.DataFolder)) MessageBox.Show(options, $"{options.DataFolder} can't be made: what you play now isn't kept.");
+if (!Directory.Exists(options.DataFolder)) MessageBox.Show(options, $"{LocalizationManager.GetInstance().GetLocalizedString("SaveNoFolderText")}\n\n{options.DataFolder}");
 window.Run();
 return 0;
 

@@ -34,6 +34,9 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     /// </summary>
     public bool IsOutOfReach { get; private set; }
 
+    /// <summary>It is out of reach because it belongs to somebody else.</summary>
+    public bool IsForbidden { get; private set; }
+
     private string FilePath => folder.PathOf("persistedData.json");
 
     public bool Save()
@@ -138,6 +141,7 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
         catch (Exception exception) when (exception is FormatException or IOException or UnauthorizedAccessException)
         {
             IsOutOfReach |= exception is not FormatException;
+            IsForbidden = exception is UnauthorizedAccessException;
             ZDebug.LogError("Error while loading the json save file");
             ZDebug.LogError($"{exception.Message}\n{exception.StackTrace}");
             return null;

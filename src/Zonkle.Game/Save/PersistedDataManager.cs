@@ -198,7 +198,7 @@ public sealed partial class PersistedDataManager : Component
             }
             else if (!isTold)
             {
-                Tell("SaveOutOfReach");
+                Tell(_jsonPersistor.IsForbidden ? "SaveForbidden" : "SaveOutOfReach");
             }
         }
         for (int failures = 0; ; failures = _isFileOld ? failures + 1 : 0)
