@@ -58,7 +58,7 @@ public sealed class BackButton : Component
             return;
         }
         // What lies beneath all dialogs opens something instead, which sounds by itself.
-        if (priority > 0 && (onClick.Count > 0 || Clicked is not null)) Host.Sound.Post("Play_UI_Close", Node);
+        if (Height > 0 && (onClick.Count > 0 || Clicked is not null)) Host.Sound.Post("Play_UI_Close", Node);
         foreach (MethodBinding handler in onClick) handler.Invoke();
         Clicked.Raise();
     }

@@ -52,7 +52,7 @@ public sealed partial class GameTextController
             _isPlaced = true;
             Vector2 rise = new(_endPosition.X - _startPosition.X, _endPosition.Y - _startPosition.Y);
             float least = float.MaxValue;
-            foreach (Vector2 step in Sidesteps)
+            foreach (Vector2 step in Managers.gameTextManager.IsSaid(Node) ? [] : Sidesteps)
             {
                 Bounds area = Around(text, step).Including(Around(text, step + rise).Max).Including(Around(text, step + rise).Min);
                 if (TroubleIn(area) is var trouble && trouble < least) (least, _sidestep) = (trouble, step);

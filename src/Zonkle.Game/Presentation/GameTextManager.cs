@@ -77,6 +77,9 @@ public sealed class GameTextManager : Component
         }
     }
 
+    /// <summary>The middle is this text's: others make room. Later the pool may give it to somebody else.</summary>
+    internal bool IsSaid(Node text) => _said == text && Clock.Time < _freeAt;
+
     /// <summary>Whether something that is said there would cover a text.</summary>
     internal bool IsTaken(Bounds area, Node text)
     {

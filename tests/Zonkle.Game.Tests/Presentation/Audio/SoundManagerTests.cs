@@ -125,6 +125,17 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
+    public void The_back_key_is_heard_to_open_the_pause_and_to_close_it()
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            _game.PressBack();
+            _game.Run(0.5f);
+        }
+        Assert.Equal(["Play_UI_Pause", "Play_UI_Close"], _posted.Where(static name => name.StartsWith("Play_UI")));
+    }
+
+    [Fact]
     public void A_loop_moves_with_its_ball_and_ends_with_it()
     {
         Node ball = _game.Host.Scenes.Create("Ball");
