@@ -83,8 +83,11 @@ public sealed class BrevantisTests : IDisposable
         _refusals = 0;
         lock (_posts) _posts.Clear();
         Start();
-        WaitForPosts(1);
-        Assert.Equal([3, 4, 5, 6, 7, null], Numbers(JsonNode.Parse(_posts[0])!["payloads"]!.ToJsonString()));
+        // A last try of the run before may still arrive.
+        _game.WaitFor(() =>
+        {
+            lock (_posts) return _posts.Any(static post => Numbers(JsonNode.Parse(post)!["payloads"]!.ToJsonString()).SequenceEqual([3, 4, 5, 6, 7, null]));
+        });
 
         static IEnumerable<int?> Numbers(string records) => JsonNode.Parse(records)!.AsArray().Select(record => (int?)record!["n"]);
     }
