@@ -16,11 +16,14 @@ public sealed partial class PersistedDataManager
     private bool _inProgressPrivateSync;
     private bool _inProgressPublicSync;
 
+    /// <summary>A save before the answer would bring back what was deleted on another computer.</summary>
+    private bool _isCheckingDeletion;
+
     /// <summary>Progress from another computer has joined the player's own.</summary>
     public event Action? OnPrivateDataLoaded;
 
     /// <summary>The service hasn't answered for both records yet.</summary>
-    public bool IsSavingOnline => _inProgressPrivateSync || _inProgressPublicSync;
+    public bool IsSavingOnline => _inProgressPrivateSync || _inProgressPublicSync || _isCheckingDeletion;
 
     /// <summary>"" when there is no service.</summary>
     public static string GetServerURL() => ServiceSettings.Get("onlineSaveServer");
@@ -215,8 +218,10 @@ public sealed partial class PersistedDataManager
         }
         // This computer's own record may have gone with the account, or be another one.
         Account[] accounts = [.. social, Account.CreateNoAuth(_data.playerID!)];
+        _isCheckingDeletion = true;
         _sanityCheckLoader!.load([.. accounts.Select(static account => account.Id)], (CaldenResponseStatus _, Dictionary<string, string> maskedIds) =>
         {
+            _isCheckingDeletion = false;
             string maskedId = maskedIds.GetValueOrDefault(social[0].Id, "");
             if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId())
             {

@@ -10,6 +10,9 @@ namespace Zonkle.Game.Tests.Save;
 [Collection(RealTime.Name)]
 public sealed class OnlineSaveTests : IDisposable
 {
+    /// <summary>What a new player begins with.</summary>
+    private const long StartCoins = 10;
+
     private readonly LocalServer _server = new();
     private readonly string _records = Directory.CreateTempSubdirectory("zonkle-saves-").FullName;
     private readonly SaveStore _store;
@@ -256,17 +259,30 @@ public sealed class OnlineSaveTests : IDisposable
         }
     }
 
-    /// <summary>He earns and spends, the line is cut, answers get lost, the game is killed: the other computer has exactly what he left.</summary>
+    /// <summary>He earns and spends, the line is cut, answers get lost, the game is killed, all is deleted: the other computer has exactly what he left.</summary>
     [Fact]
     public void Who_goes_from_computer_to_computer_finds_what_he_has_in_300_random_steps()
     {
         var random = new Random(11);
         (long Coins, int Boosts) owned = (Use(_here).GetCoinBalance(), 0);
+        foreach (TestGame each in Both) SignIn(each);
         TestGame game = _here;
         for (int step = 0; step < 300; step++)
         {
-            switch (random.Next(6))
+            switch (random.Next(7))
             {
+                case 6 when random.Next(3) == 0:
+                    Synchronize(game);
+                    DeleteAtService(Use(game).GetPlayerID());
+                    foreach (TestGame each in Both)
+                    {
+                        Restart(each);
+                        each.WaitFor(() => PersistedDataManager.instance.GetCoinBalance() == StartCoins);
+                        Synchronize(each);
+                        SignIn(each);
+                    }
+                    owned = (StartCoins, 0);
+                    break;
                 case 0:
                     owned = (owned.Coins + random.Next(100), owned.Boosts);
                     Set(game, owned.Coins, owned.Boosts);
@@ -298,6 +314,20 @@ public sealed class OnlineSaveTests : IDisposable
                     break;
             }
         }
+    }
+
+    private static void SignIn(TestGame game)
+    {
+        Use(game).SetFBID("skipper", "token");
+        PersistedDataManager.instance.SaveImmediate(false, false);
+    }
+
+    /// <summary>Somebody deletes the player's records on a third computer.</summary>
+    private void DeleteAtService(string player)
+    {
+        foreach (string account in (ReadOnlySpan<string>)["skipper", player])
+            foreach (string bucket in (ReadOnlySpan<string>)["PrivatePersistedData", "PublicPersistedData"])
+                Answer($$"""{"execute":"save","dto":{},"playerData":[{"account":"{{account}}","bucket":"{{bucket}}","cn":0,"idtype":"{{(account == player ? "none" : "fb")}}","access":"token","delete":true}]}""");
     }
 
     private static Predicate<string> HasCoins(int coins) => file => File.ReadAllText(file).Contains($"\"coinBalance\":{coins},");
