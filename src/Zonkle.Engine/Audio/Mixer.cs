@@ -26,6 +26,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
     private readonly float[] _parameters = new float[MostParameters];
     private readonly float[] _effects = new float[ChunkFrames * 2];
     private readonly float[] _output = new float[ChunkFrames * 2];
+    private readonly Leveller _leveller = new();
     private readonly Limiter _limiter = new();
     private readonly RandomSource _random = new(seed);
     private int _outputLeft;
@@ -35,7 +36,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
 
     public MusicPlayer Music { get; } = new();
 
-    /// <summary>Told what was started, and what was left out and why; for recordings.</summary>
+    /// <summary>Told what was started, which loop ended, and what was left out and why; for recordings.</summary>
     public Action<string>? Journal { get; set; }
 
     public static float FromDecibels(float decibels) => decibels == 0f ? 1f : MathF.Pow(10f, decibels / 20f);
@@ -76,6 +77,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
             float step = (_effectsGain - oldEffects) / _output.Length;
             for (int i = 0; i < _output.Length; i++) _output[i] += _effects[i] * (oldEffects + step * i);
         }
+        _leveller.Process(_output);
         _limiter.Process(_output);
     }
 
@@ -116,6 +118,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         foreach (Voice voice in _voices)
         {
             if (voice.Entry is not { } entry || (entries.All ? !voice.Rules.Loop : !entries.Contains(entry))) continue;
+            if (voice.Rules.Loop && !voice.IsEnding) Journal?.Invoke($"{entry.Name}: ends");
             if (_isSuspended) voice.Free();
             else voice.End(fade);
         }
@@ -169,7 +172,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         return !rules.Loop;
     }
 
-    /// <summary>The file that a parameter asks for, or any but the last one.</summary>
+    /// <summary>The file that a parameter asks for, those with the same number in turn; or any but the last one.</summary>
     private int Pick(SoundEntry entry, SoundRules rules)
     {
         int count = rules.Files.Length;
@@ -181,7 +184,8 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         }
         int picked = 0;
         while (picked + 1 < count && rules.PickFrom[picked + 1] <= _parameters[rules.Picker]) picked++;
-        return picked;
+        int first = Array.IndexOf(rules.PickFrom, rules.PickFrom[picked]);
+        return entry.LastVariant >= first && entry.LastVariant < picked ? entry.LastVariant + 1 : first;
     }
 
     /// <summary>An unused voice, or the one that has sounded longest.</summary>
@@ -196,5 +200,6 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         return found;
     }
 
-    private static float Approach(float seconds) => 1f - MathF.Exp(-ChunkFrames / (seconds * Samples.Rate));
+    /// <summary>The part of the way to a goal that a chunk goes, to be near it after so many seconds.</summary>
+    public static float Approach(float seconds) => 1f - MathF.Exp(-ChunkFrames / (seconds * Samples.Rate));
 }

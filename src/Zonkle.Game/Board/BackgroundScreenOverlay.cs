@@ -5,6 +5,9 @@ namespace Zonkle.Game.Board;
 /// <summary>The cover that slides off the board at the start and lets the pegs appear from the top down.</summary>
 public sealed class BackgroundScreenOverlay : Component
 {
+    private const string SlideTween = "slide-in";
+    private const float HurriedSeconds = 0.2f;
+
     private readonly List<Peg> _hiddenPegs = [];
     private readonly List<Renderer> _hiddenElements = [];
     private float _spriteHalfHeight;
@@ -63,11 +66,20 @@ public sealed class BackgroundScreenOverlay : Component
     {
         if (state != BoardManager.State.RevealBoard) return;
         Setup();
-        DoSlideIn();
+        Managers.objectRegistry.touchTarget.OnTap += Hurry;
+        DoSlideIn(slideInTime);
     }
 
-    private void DoSlideIn() => Node.TweenMoveTo(Node.LocalPosition with { Y = 0f }, slideInTime)
-        .Eased(Ease.OutCubic).OnUpdate(_ => SlideInUpdate()).OnComplete(SlideInComplete);
+    private void DoSlideIn(float seconds) => Node.TweenMoveTo(Node.LocalPosition with { Y = 0f }, seconds)
+        .Named(SlideTween).Eased(Ease.OutCubic).OnUpdate(_ => SlideInUpdate()).OnComplete(SlideInComplete);
+
+    /// <summary>Who knows the board needn't watch the cover all the way.</summary>
+    private void Hurry()
+    {
+        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
+        Node.StopTweens(SlideTween);
+        DoSlideIn(HurriedSeconds);
+    }
 
     private void SlideInUpdate()
     {
@@ -80,6 +92,7 @@ public sealed class BackgroundScreenOverlay : Component
 
     private void SlideInComplete()
     {
+        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         foreach (Peg peg in _hiddenPegs) Show(peg);
         _hiddenPegs.Clear();
         ShowElements(float.NegativeInfinity);

@@ -216,6 +216,7 @@ public sealed partial class BossBattleManager : Component
         if ((toPlayer ? _playerMasterPower : bossMasterPower) is { } power) Managers.masterPowersManager.SetCurrentMaster(power.masterPowerID, false);
         if (isScriptedLoss && !toPlayer) ArmBoss();
         AnnounceTurn();
+        Managers.soundManager.Turn(isBossControllingShooter);
         ShowBalls();
         OnTurn.Raise();
     }

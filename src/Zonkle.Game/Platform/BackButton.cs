@@ -22,6 +22,9 @@ public sealed class BackButton : Component
     /// <summary>The key puts the game in the background and calls nobody.</summary>
     public bool exitApplication;
 
+    /// <summary>The key opens something, which sounds by itself; elsewhere it closes.</summary>
+    public bool opens;
+
     public List<MethodBinding> onClick = [];
 
     /// <summary>For handlers from code; they run after <see cref="onClick"/>.</summary>
@@ -57,8 +60,7 @@ public sealed class BackButton : Component
             Device.MinimizeApplication();
             return;
         }
-        // What lies beneath all dialogs opens something instead, which sounds by itself.
-        if (Height > 0 && (onClick.Count > 0 || Clicked is not null)) Host.Sound.Post("Play_UI_Close", Node);
+        if (!opens && (onClick.Count > 0 || Clicked is not null)) Host.Sound.Post("Play_UI_Close", Node);
         foreach (MethodBinding handler in onClick) handler.Invoke();
         Clicked.Raise();
     }

@@ -50,6 +50,7 @@ public sealed partial class StyleShotsManager
         }
         Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: isAlone);
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
+        Managers.soundManager.StylePicture();
         splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
         splash.InvokeAsync(minDisplayStyleShotTime - fadeTime, () =>
         {

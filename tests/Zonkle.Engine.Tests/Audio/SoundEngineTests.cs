@@ -15,6 +15,7 @@ public sealed class SoundEngineTests : IDisposable
           "Play_Hum_Loop": { "files": ["power-guide-loop.ogg"], "loop": true, "pan": "ObjectPan", "voices": 1 },
           "Stop_Hum_Loop": { "files": [], "stops": ["Play_Hum_Loop"], "fade": 0.05 },
           "Play_Bang": { "files": ["fever-burst.ogg"], "gain": 6, "voices": 40, "gap": 0 },
+          "Play_Scale": { "files": ["wood-1.ogg", "wood-2.ogg", "wood-3.ogg", "wood-1.ogg"], "pick": { "Note": [60, 62, 62, 62] }, "gap": 0 },
           "Hold": { "files": [], "holds": ["Play_Hum_Loop"] },
           "Hold_All": { "files": [], "holds": ["*"] },
           "Free_All": { "files": [], "frees": ["*"] },
@@ -108,6 +109,30 @@ public sealed class SoundEngineTests : IDisposable
         float peak = 0f;
         foreach (float sample in Listen(2f)) peak = MathF.Max(peak, MathF.Abs(sample));
         Assert.InRange(peak, 0.7f, 0.9f);
+    }
+
+    [Fact]
+    public void A_rain_of_sounds_is_hardly_louder_than_one_loud_moment_may_be()
+    {
+        float loudest = 0f;
+        for (int i = 0; i < 40; i++)
+        {
+            _sound.Post("Play_Bang");
+            loudest = MathF.Max(loudest, Loudness(0.4f).Left);
+        }
+        Assert.InRange(20f * MathF.Log10(loudest), -17f, -13f);
+    }
+
+    [Fact]
+    public void Where_a_scale_ends_its_last_notes_take_turns()
+    {
+        foreach (float note in (float[])[60, 62, 62, 62, 62, 60, 62])
+        {
+            _sound.SetParameter("Note", note);
+            _sound.Post("Play_Scale");
+            Listen(0.01f);
+        }
+        Assert.Equal(["1", "2", "3", "1", "2", "1", "2"], _journal.Select(static line => line[^1..]));
     }
 
     [Fact]

@@ -28,6 +28,25 @@ public sealed class RevealTests : IDisposable
         Assert.All(pegs, peg => Assert.True(peg.IsVisible));
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
     }
+
+    [Fact]
+    public void Taps_take_the_cover_off_and_fire_nothing()
+    {
+        _game.Load("juggler");
+        for (int i = 0; i < 5; i++)
+        {
+            _game.Run(0.05f);
+            _game.Touch(Vector3.Zero, true);
+            _game.Touch(Vector3.Zero, false);
+        }
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+        _game.Run(0.6f);
+        _game.Touch(Vector3.Zero, true);
+        _game.Touch(Vector3.Zero, false);
+        _game.Run(0.1f);
+        Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
+    }
+
     /// <summary>The very first level has no Master: its turret stays closed.</summary>
     [Theory]
     [InlineData("level000", false)]

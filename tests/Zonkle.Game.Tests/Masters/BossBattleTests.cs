@@ -1,7 +1,9 @@
 using System.Numerics;
+using Zonkle.Engine.Audio;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Masters;
@@ -65,6 +67,21 @@ public sealed class BossBattleTests : IDisposable
         Begin(isPlayer);
         Board.SetBallCount(balls);
         Assert.Equal(expected, Duel.GetFreeBallText());
+    }
+
+    [Fact]
+    public void Each_turn_is_heard_and_the_last_orange_peg_is_no_miss()
+    {
+        var posted = new List<string>();
+        ((SilentSound)_level.Game.Host.Sound).Posted += posted.Add;
+        Begin(isPlayerFirst: true);
+        Duel.SwitchControl(false);
+        Duel.SwitchControl(true);
+        Board.SetState(BoardManager.State.ShotInProgress);
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.OnCollision(null);
+        Managers.soundManager.HandleCameraZoom(FeverManager.State.MissZoomOut);
+        Assert.Equal(["Play_Your_Turn", "Play_Boss_Turn", "Play_Your_Turn", "Play_Last_Peg_Hit"],
+            posted.Where(static name => name.EndsWith("_Turn") || name is "Play_Last_Peg_Hit" or "Play_Camera_Zoom_Out_Miss"));
     }
 
     [Fact]

@@ -20,12 +20,12 @@ public sealed class ObjectiveBannerTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
-    public void A_tap_sends_it_on_but_not_in_its_first_second()
+    public void A_tap_sends_it_on_but_not_while_it_comes()
     {
-        _game.Run(0.5f);
+        _game.Run(0.5f * Banner.minimumTimeOnScreen);
         Tap();
         Assert.Equal(BoardManager.State.ObjectiveBanner, Managers.boardManager.state);
-        _game.Run(0.6f);
+        _game.Run(Banner.minimumTimeOnScreen);
         Tap();
         Assert.Equal(BoardManager.State.RevealBoard, Managers.boardManager.state);
     }

@@ -3,6 +3,8 @@ namespace Zonkle.Game.Board.Cannon;
 /// <summary>The area over the board where the player aims by dragging and fires by a tap.</summary>
 public sealed class TouchTargetController : Component
 {
+    private const float HurrySeconds = 0.5f;
+
     // Settings
 
     [Within(1, 600)]
@@ -32,6 +34,7 @@ public sealed class TouchTargetController : Component
 
     // State
 
+    private double _hurriedTime = double.NegativeInfinity;
     private PressGesture _press = null!;
     private PanGesture _pan = null!;
     private TapGesture _tap = null!;
@@ -159,9 +162,13 @@ public sealed class TouchTargetController : Component
         _isTouched = false;
         if (!Managers.boardManager.canShoot)
         {
+            if (OnTap is null) return;
+            _hurriedTime = Clock.Time;
             OnTap.Raise();
             return;
         }
+        // Whoever taps twice to hurry doesn't mean to fire.
+        if (Clock.Time - _hurriedTime < HurrySeconds) return;
         Vector3 fromMiddle = PointOf(gesture) - Node.Position;
         if (MathF.Abs(fromMiddle.X) <= tapReach.X && MathF.Abs(fromMiddle.Y) <= tapReach.Y) Managers.objectRegistry.activeShooter.Shoot(false, false);
     }

@@ -35,7 +35,15 @@ public sealed partial class SoundManager
 
     public void BossBattleOutcome(bool win) => _musicManager?.BossBattleMusicState(win ? AudioStates.Boss_Win : AudioStates.Boss_Lose);
 
-    public void BossBattleFever() => _musicManager?.BossBattleMusicState(AudioStates.FeverMode);
+    /// <summary>The last target of a duel is hit, which has no finale.</summary>
+    public void BossBattleFever()
+    {
+        Post("Play_Last_Peg_Hit");
+        _musicManager?.BossBattleMusicState(AudioStates.FeverMode);
+    }
+
+    /// <summary>The cannon of a duel changes hands.</summary>
+    public void Turn(bool isBoss) => Post(isBoss ? "Play_Boss_Turn" : "Play_Your_Turn");
 
     public void PointOfLoss() => _musicManager?.UpdateMusicState(AudioStates.PointOfLoss);
 
@@ -81,7 +89,8 @@ public sealed partial class SoundManager
                 Start(Tracker.LastRedPeg, UpdateDistanceToLastRedPeg());
                 break;
             case FeverManager.State.MissZoomOut:
-                Post("Play_Camera_Zoom_Out_Miss");
+                // After the last target of a duel the camera leaves in the same way.
+                if (!Managers.objectivesManager.AreAllObjectivesSatisfied()) Post("Play_Camera_Zoom_Out_Miss");
                 Stop(Tracker.LastRedPeg);
                 break;
             case FeverManager.State.FeverZoomOut:
@@ -153,6 +162,9 @@ public sealed partial class SoundManager
         if (StyleShotEvent(shotType) is { } name) Post(name);
     }
 
+    /// <summary>The picture of a style shot lands, which may be two seconds after the shot was one.</summary>
+    public void StylePicture() => Post("Play_Style_Picture");
+
     private static string? StyleShotEvent(StyleShotsManager.StyleShot shot) => shot switch
     {
         StyleShotsManager.StyleShot.LongShot => "Play_SS_Long_Shot",
@@ -184,6 +196,8 @@ public sealed partial class SoundManager
     };
 
     // Minigames
+
+    public void MinigameStarts() => Post("Play_Minigame");
 
     public void PlayOrganKey(int key, Node pipe)
     {

@@ -58,6 +58,7 @@ public sealed class MinigameManager : Component
         _hasBegun = true;
         Node minigame = (Managers.masterPowersManager.currentMasterPower?.minigameTemplate ?? bubbleOrganTemplate).Instantiate(Managers.objectRegistry.levelObjects);
         Managers.objectRegistry.minigamePrompt?.Activate();
+        Managers.soundManager.MinigameStarts();
         board.AllowLevelToComplete += () => isMinigameComplete;
         StartTask(WaitForEnd(minigame.Get<CranwickGameManager>()));
         OnMinigameStarted.Raise();
