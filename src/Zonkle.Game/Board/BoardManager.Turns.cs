@@ -187,7 +187,7 @@ public sealed partial class BoardManager
         SetBallCount(ballCount + 1);
         Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
         Managers.soundManager.PlayExtraBall();
-        if (showText)
+        if (showText || Managers.bossBattleManager.isFreeBallForOther)
         {
             // A ball that a score earned is told by the cannon alone: two texts would lie over the board.
             if (!Managers.scoreManager.suppressGameText && freeBallThresholdPassed <= 0) ShowFreeBallText(textParent);
@@ -203,7 +203,8 @@ public sealed partial class BoardManager
         Vector3 position = textParent?.Position ?? gameTextPosition;
         bool isBucketDragged = Managers.objectRegistry.bucket is { isManuallyControlled: true };
         if (isBucketDragged) position.Z -= 0.3f;
-        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
+        // Whose it is takes longer to read than that there is one.
+        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime * (Managers.bossBattleManager.isFreeBallForOther ? 2f : 1f);
         if (Managers.gameTextManager.ActivateGameText(
                 Managers.bossBattleManager.GetFreeBallText(), position, displayTime,
                 ObjectPoolManager.PoolType.GameText_FreeBall) is not { } label) return;

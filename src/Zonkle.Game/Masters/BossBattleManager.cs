@@ -160,8 +160,11 @@ public sealed partial class BossBattleManager : Component
 
     public float GetStyleShotMultiplier() => isBossBattleActive ? styleShotMultiplier : 1f;
 
-    /// <summary>What is said of a ball that was just won: both sides fire in turn, so whoever wins the only one left leaves it to the other.</summary>
-    public string GetFreeBallText() => !isBossBattleActive || Managers.boardManager.ballCount > 1 ? DialogManager.Localized("FreeBallText")
+    /// <summary>Both sides fire in turn, so whoever has just won the only ball left leaves it to the other.</summary>
+    public bool isFreeBallForOther => isBossBattleActive && Managers.boardManager.ballCount <= 1;
+
+    /// <summary>What is said of a ball that was just won.</summary>
+    public string GetFreeBallText() => !isFreeBallForOther ? DialogManager.Localized("FreeBallText")
         : isBossControllingShooter ? DialogManager.Localized("BossBattleFreeBallForYou")
         : DialogManager.Localized("BossBattleFreeBallForBoss", new() { ["{MASTER}"] = bossMasterPower?.GetLocalizedName() ?? "" });
 

@@ -9,6 +9,9 @@ public sealed partial class GameTextController
     /// <summary>World units that stay free around a text.</summary>
     private const float Room = 0.35f;
 
+    /// <summary>Height of the fever meter at the window's lower edge.</summary>
+    private const float MeterHeight = 1f;
+
     /// <summary>How far ahead a ball's way is looked at, and in which steps.</summary>
     private const float SecondsAhead = 0.5f;
     private const float StepAhead = 0.1f;
@@ -118,9 +121,10 @@ public sealed partial class GameTextController
         Node.LocalScale = new Vector3(scale, scale, 1f);
         // Room for its last size from the start, or it would drift while it grows.
         float room = MathF.Max(scale, _endScale * closeUp);
+        float lowest = view.Min.Y + (IsNumber ? 0f : MeterHeight * closeUp);
         Node.Position = new Vector3(
             Inside(_place.X + _sidestep.X, view.Min.X - text.Min.X * room, view.Max.X - text.Max.X * room),
-            Inside(_place.Y + _sidestep.Y, view.Min.Y - text.Min.Y * room, view.Max.Y - text.Max.Y * room), Node.Position.Z);
+            Inside(_place.Y + _sidestep.Y, lowest - text.Min.Y * room, view.Max.Y - text.Max.Y * room), Node.Position.Z);
     }
 
     private static float Inside(float value, float least, float most) => least <= most ? Math.Clamp(value, least, most) : (least + most) * 0.5f;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Audio;
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
@@ -65,8 +66,12 @@ public sealed class BossBattleTests : IDisposable
     public void A_free_ball_that_the_other_side_will_fire_is_called_so(bool isPlayer, int balls, string expected)
     {
         Begin(isPlayer);
-        Board.SetBallCount(balls);
+        Board.SetBallCount(balls - 1);
+        // A picture usually takes the text's place; whose ball it is must be said all the same.
+        Board.GrantFreeBall(false, null, "bonus_bin", -1);
+        _level.Game.Run(0.1f);
         Assert.Equal(expected, Duel.GetFreeBallText());
+        Assert.Equal(balls == 1, _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Text == expected));
     }
 
     [Fact]
