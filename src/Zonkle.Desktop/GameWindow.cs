@@ -19,8 +19,6 @@ internal sealed unsafe class GameWindow : IDisposable
     /// <summary>After a longer hitch than this many frames the game goes on from where it was.</summary>
     private const int MostFramesBehind = 6;
 
-    private static readonly DateTime SeededDay = new(2026, 1, 15, 12, 0, 0, DateTimeKind.Utc);
-
     private readonly Options _options;
     private readonly SDL_Window* _window;
     private readonly GlDisplay _display;
@@ -43,8 +41,7 @@ internal sealed unsafe class GameWindow : IDisposable
             Seed = _options.Seed ?? Environment.TickCount,
             OpenSound = OpenSound,
         });
-        // Boards take their seed from the time of day.
-        if (_options.Seed is { } seed) Host.Clock.Calendar = () => SeededDay.AddSeconds(seed + Host.Clock.RealTime);
+        if (_options.Seed is { } seed) Host.Clock.FollowSeed(seed);
         _input = new WindowInput(Host, _window);
         _script = new Script(_options, Host);
         _focused = Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);

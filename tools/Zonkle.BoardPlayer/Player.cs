@@ -31,6 +31,7 @@ public sealed class Player : IDisposable
     {
         Log.Output = TextWriter.Null;
         var host = new EngineHost(new HostSettings { DataFolder = _dataFolder, Seed = seed });
+        host.Clock.FollowSeed(seed);
         GameProgram.TeachContent(host);
         host.Content.Preparations.Add(RemoveDialogs);
         host.Scenes.LoadNow(level);

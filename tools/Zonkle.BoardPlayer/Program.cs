@@ -17,7 +17,7 @@ const string Usage = """
       --players NAME,...   of weak, fair and good
       --master NAME        whose power the green pegs lend, like KASSO or NONE, in place of the level's own
       --processes N        how many play at the same time
-      --keep FILE          write every game there as it ends, a line of JSON each
+      --keep FILE          write every game there as it ends, a line of JSON each; a seed always plays the same game
       --write              keep the lines in content/levels/figures.md
     """;
 
@@ -103,7 +103,7 @@ void PlaySome()
         string line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"A game failed: {job}");
         PlayedGame game = JsonSerializer.Deserialize<PlayedGame>(line)!;
         results.Add((job, game));
-        kept.WriteLine(JsonSerializer.Serialize(new { job.Level, Player = Skill.All[job.Skill].Name, Game = game }));
+        kept.WriteLine(JsonSerializer.Serialize(new { job.Level, job.Seed, Player = Skill.All[job.Skill].Name, Game = game }));
     }
     process.StandardInput.Close();
     process.WaitForExit();

@@ -9,6 +9,8 @@ public sealed class Clock
     /// <summary>The length of a fixed step in seconds of game time.</summary>
     public const float FixedDelta = 0.02f;
 
+    private static readonly DateTime SeededDay = new(2026, 1, 15, 12, 0, 0, DateTimeKind.Utc);
+
     private double _time;
     private double _realTime;
     private double _levelStart;
@@ -44,6 +46,9 @@ public sealed class Clock
 
     /// <summary>The calendar, in UTC. Tests put their own in place.</summary>
     public Func<DateTime> Calendar { get; set; } = () => DateTime.UtcNow;
+
+    /// <summary>A time of day of its own for each seed, so that what starts from the calendar can be replayed too.</summary>
+    public void FollowSeed(int seed) => Calendar = () => SeededDay.AddSeconds(seed + RealTime);
 
     public DateTime UtcNow => Calendar();
 
