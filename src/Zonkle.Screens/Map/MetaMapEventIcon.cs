@@ -162,6 +162,8 @@ public sealed class MetaMapEventIcon : Component
     private void OnEventComplete(EventData ended)
     {
         Deactivate();
+        // The next one may have begun meanwhile.
+        if (Events.IsEventAvailable()) Activate();
         Map.ShowInTurn(MapNews.EventEnd, () => DialogManager.SpawnDialog(summaryDialogTemplate).Require<EventSummaryDialog>().SetEvent(ended));
     }
 }

@@ -13,6 +13,7 @@ public enum MapNews
     Challenges,
     Mail,
     HelpAFriend,
+    Picture,
 }
 
 /// <summary>One thing at a time opens by itself, and only while the player looks at the map.</summary>
@@ -34,6 +35,6 @@ public sealed partial class MetaMapManager
         show();
     }
 
-    private bool IsFree() =>
-        OpensNothing() && !_tweeningPlayerIndicator && !Levels.isLoadingScreenUp && _loadingSpinner is not { IsRunning: true } && Host.Scenes.FindComponent<DialogFrame>() is null;
+    /// <summary>Nobody sails, and nothing lies over the map.</summary>
+    private bool IsFree() => OpensNothing() && !Levels.isLoadingScreenUp && Host.Scenes.FindComponent<InputBlocker>() is null;
 }

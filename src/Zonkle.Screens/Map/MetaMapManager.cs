@@ -106,9 +106,9 @@ public sealed partial class MetaMapManager : Component
         Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
-        if (!LifeManager.instance.HasLife())
-            this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, () => uiController.ShowLifeBankDialog(Place.AutoStartup)), SharedManagers.catalogManager.ReadyForSale);
-        if (!MapHandover.Current.firstMapLoad) this.InvokeWhenConditionIsTrue(OfferPicture, IsIdle);
+        if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
+        // Never before the player has played: that is what he came for.
+        if (MapHandover.Current is { firstMapLoad: false, isPictureOffered: false }) ShowInTurn(MapNews.Picture, OfferPicture);
         MapHandover.Current.firstMapLoad = false;
     }
 
@@ -150,15 +150,17 @@ public sealed partial class MetaMapManager : Component
         }
     }
 
-    /// <summary>Nobody sails, and nothing lies over the map.</summary>
-    private bool IsIdle() => Host.Scenes.FindComponent<InputBlocker>() is null;
-
-    /// <summary>Once in a run of the program, and never before the player has played: that is what he came for.</summary>
-    private static void OfferPicture()
+    /// <summary>Unless one has come while the player read something else.</summary>
+    private void OfferLives()
     {
-        if (MapHandover.Current.isPictureOffered) return;
+        if (!LifeManager.instance.HasLife()) uiController.ShowLifeBankDialog(Place.AutoStartup);
+    }
+
+    /// <summary>Once in a run of the program.</summary>
+    private void OfferPicture()
+    {
         MapHandover.Current.isPictureOffered = true;
-        FenlowManager.ShowPlacement("meta_map");
+        FenlowManager.ShowPlacement("meta_map", picture => ShowInTurn(MapNews.Picture, picture));
     }
 
     // The way in

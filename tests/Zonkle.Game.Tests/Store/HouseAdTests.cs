@@ -6,6 +6,7 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Ui;
 using Zonkle.Live.Store.HouseAds;
+using Zonkle.Screens.Map;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Store;
@@ -120,7 +121,11 @@ public sealed class HouseAdTests : IDisposable
             Assert.Null(game.Host.Scenes.FindComponent<CrewPostcard>());
             game.Load("level001");
             game.Load("metamap");
+            MetaMapManager.instance!.ShowInTurn(MapNews.Mail, () => MetaMapManager.instance!.uiController.ShowReturningPlayerDialog(null));
             game.Run(4f);
+            Assert.Single(game.Host.Scenes.FindComponents<DialogFrame>());
+            game.PressBack();
+            game.Run(1f);
             CrewPostcard? greeting = game.Host.Scenes.FindComponent<CrewPostcard>();
             greeting?.OnClose();
             return greeting is not null;

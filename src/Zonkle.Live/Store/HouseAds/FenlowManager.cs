@@ -22,8 +22,8 @@ public sealed partial class FenlowManager : Component, IPlacements
     private int _adRequestTimeoutSeconds = 2;
     private bool _isShowing;
 
-    /// <summary>Asks whether there is something to show at a place of the game.</summary>
-    public static void ShowPlacement(string location) => Instance.Value.Alive()?.Request(location);
+    /// <summary>Asks whether there is something to show at a place of the game. Where other things open by themselves, it waits for its turn.</summary>
+    public static void ShowPlacement(string location, Action<Action>? showInTurn = null) => Instance.Value.Alive()?.Request(location, showInTurn);
 
     public override void OnCreate()
     {
@@ -37,7 +37,9 @@ public sealed partial class FenlowManager : Component, IPlacements
         else if ((int)(Clock.UtcNow - _timeSessionPaused).TotalMinutes >= SessionTimeoutMinutes) _timeSessionStarted = Clock.UtcNow;
     }
 
-    public void Request(string location)
+    public void Request(string location) => Request(location, null);
+
+    private void Request(string location, Action<Action>? showInTurn)
     {
         if (_isShowing) return;
         _adRequestTimeoutSeconds = ServerTunablesManager.QueryInt("fenlowTimeoutSeconds", 2);
@@ -50,11 +52,11 @@ public sealed partial class FenlowManager : Component, IPlacements
         client.Load(PlacementName, parameters, loadSuccessful =>
         {
             // An answer to an earlier question comes for a place that the player has left.
-            if (requested == _timeAdRequested) OnPlacementLoaded(client, loadSuccessful);
+            if (requested == _timeAdRequested) OnPlacementLoaded(client, loadSuccessful, showInTurn ?? (static show => show()));
         });
     }
 
-    private void OnPlacementLoaded(FenlowBase client, bool loadSuccessful)
+    private void OnPlacementLoaded(FenlowBase client, bool loadSuccessful, Action<Action> showInTurn)
     {
         ZDebug.Log("ShowFenlow response: " + loadSuccessful);
         if ((int)(Clock.RealTime - _timeAdRequested) > _adRequestTimeoutSeconds)
@@ -62,7 +64,12 @@ public sealed partial class FenlowManager : Component, IPlacements
             ZDebug.Log("ShowFenlow response exceeded timeout, dismissing ad");
             return;
         }
-        if (!loadSuccessful || _isShowing) return;
+        if (loadSuccessful) showInTurn(() => Show(client));
+    }
+
+    private void Show(FenlowBase client)
+    {
+        if (_isShowing) return;
         _isShowing = true;
         _timeLastAdShown = Clock.UtcNow;
         client.Show(OnFenlowClosed);

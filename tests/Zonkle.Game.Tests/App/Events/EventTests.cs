@@ -153,6 +153,23 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void What_ended_while_the_game_was_closed_makes_room_for_the_next_event()
+    {
+        OpenMap();
+        Events.ActivateEvent();
+        Saved.RecordLevelData("event001", 30000, 1);
+        Saved.RecordLevelData("event002", 30000, 1);
+        // Until it is in the file.
+        _game.Run(1f);
+        _game.Now = _game.Now.AddDays(5);
+        _game.Start();
+        OpenMap();
+        Assert.Equal("Boards won: 2", Single<EventSummaryDialog>().description.Text);
+        Assert.Equal("lanterns", Events.GetCurrentEvent()!.name);
+        Assert.True(Icon.playButton.ActiveInTree);
+    }
+
+    [Fact]
     public void Nobody_is_reminded_of_an_event_that_is_behind_him()
     {
         UseEvents($$"""{ "comet": {{Event(begin: $"{_game.Now.ToLocalTime():yyyy-MM-dd}", needed: "1")}} }""");
