@@ -12,7 +12,7 @@ public sealed class WelcomeForm : Component
     public BirthdayCake cake = null!;
 
     /// <summary>The two answers about ads, and what marks the chosen one.</summary>
-    public SpriteWidget[] answers = [];
+    public Button[] answers = [];
     public SpriteWidget[] marks = [];
 
     // State
@@ -41,7 +41,8 @@ public sealed class WelcomeForm : Component
         for (int i = 0; i < answers.Length; i++)
         {
             bool isChosen = i == 0 == _wantsFittingAds;
-            answers[i].Sprite = isChosen ? "welcome-answer-on" : "welcome-answer";
+            string sprite = isChosen ? "welcome-answer-on" : "welcome-answer";
+            answers[i].SetSprites(sprite, sprite);
             marks[i].Sprite = isChosen ? "welcome-tick" : "welcome-dot";
         }
     }
