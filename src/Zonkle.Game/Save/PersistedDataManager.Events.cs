@@ -8,11 +8,12 @@ public sealed partial class PersistedDataManager
     /// <summary>The event that the player joined; "" for none.</summary>
     public string GetActiveEvent() => _data.activeEvent;
 
-    public void SetActiveEvent(string eventName)
+    /// <param name="daysPassed">Days of the event that already lie behind the player.</param>
+    public void SetActiveEvent(string eventName, int daysPassed = 0)
     {
         if (eventName == _data.activeEvent) return;
         _data.activeEvent = eventName;
-        _data.eventOptInDate = eventName.Length == 0 ? "" : SavedTime.ToText(Clock.LocalNow.Date);
+        _data.eventOptInDate = eventName.Length == 0 ? "" : SavedTime.ToText(Clock.LocalNow.Date.AddDays(-daysPassed));
         Save();
     }
 

@@ -48,7 +48,8 @@ public sealed partial class EventData
     public bool InTimeWindow() =>
         IsJoined ? Now >= beginOptIn && Now < Saved.GetEventOptInDate().AddDays(puzzles.Count) : CanActivate();
 
-    public void Activate() => Saved.SetActiveEvent(name);
+    /// <summary>An event that comes back goes on with the first puzzle that isn't won: nobody joins only to wait for tomorrow.</summary>
+    public void Activate() => Saved.SetActiveEvent(name, puzzles.TakeWhile(static puzzle => puzzle.IsCompleted).Count() % puzzles.Count);
 
     /// <summary>Which day of the event this is, from 0; -1 when it isn't joined or all its days have passed.</summary>
     public int GetTodaysPuzzleIndex()

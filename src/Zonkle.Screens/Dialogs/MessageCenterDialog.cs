@@ -20,6 +20,21 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
         });
     }
 
+    /// <summary>What can be accepted, or why there is nothing.</summary>
+    public void ShowMessagesState()
+    {
+        if (Mail.GetFilteredMessages() is not { Count: > 0 } messages)
+        {
+            _forceDialogCloseFromResult = true;
+            ShowResultState(Mail.GetIncomingMessageCount() == 0 ? "MessageCenterEmpty" : Mail.WaitsForHearts() ? "MessageCenterHeartsFull" : "MessageCenterHitLimit");
+            return;
+        }
+        foreach (MessageCenterRow row in _rows) Host.Destroy(row.Node);
+        _rows.Clear();
+        foreach (MessageData message in messages) AddRow(isSelected: false).SetMessageData(message);
+        ShowList();
+    }
+
     // Named by its buttons
 
     public void OnAcceptButtonRelease()
@@ -39,20 +54,6 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
     public void OnCloseButtonRelease()
     {
         if (closeButton.Node.ActiveSelf) DoDialogClose();
-    }
-
-    private void ShowMessagesState()
-    {
-        if (Mail.GetFilteredMessages() is not { Count: > 0 } messages)
-        {
-            _forceDialogCloseFromResult = true;
-            ShowResultState(Mail.GetIncomingMessageCount() == 0 ? "MessageCenterEmpty" : Mail.WaitsForHearts() ? "MessageCenterHeartsFull" : "MessageCenterHitLimit");
-            return;
-        }
-        foreach (MessageCenterRow row in _rows) Host.Destroy(row.Node);
-        _rows.Clear();
-        foreach (MessageData message in messages) AddRow(isSelected: false).SetMessageData(message);
-        ShowList();
     }
 
     private void DoDialogClose() => DialogManager.Answer(this, OnDialogClose);

@@ -11,12 +11,20 @@ public abstract class TickRow : Component
     /// <summary>One for each look of the row.</summary>
     public Label[] titles = [];
 
+    private string _friendID = MessageManager.FakeFriendID;
+
+    /// <summary>Not before the row can be seen: nothing waits on one that is switched off.</summary>
+    public override void OnStart()
+    {
+        if (_friendID == MessageManager.FakeFriendID) return;
+        // Mail may come before the friends are known.
+        FacebookManager social = SharedManagers.facebookManager;
+        this.InvokeWhenConditionIsTrue(() => social.LoadFriendPicture(_friendID, (_, picture) => friendPic.Sprite = picture), () => social.fbUserFriendsReady);
+    }
+
     protected void ShowFriend(string friendID, string title)
     {
         foreach (Label label in titles) label.Text = title;
-        if (friendID == MessageManager.FakeFriendID) return;
-        // Mail may come before the friends are known.
-        FacebookManager social = SharedManagers.facebookManager;
-        this.InvokeWhenConditionIsTrue(() => social.LoadFriendPicture(friendID, (_, picture) => friendPic.Sprite = picture), () => social.fbUserFriendsReady);
+        _friendID = friendID;
     }
 }

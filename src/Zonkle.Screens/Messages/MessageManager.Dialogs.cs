@@ -91,7 +91,7 @@ public sealed partial class MessageManager
         Saved.SaveImmediate(false, false);
     }
 
-    /// <summary>Everybody who asked for the same gets one answer. After a failure the rest of the requests stay.</summary>
+    /// <summary>Everybody who asked for the same gets one answer. The rest stays after a failure, or if the player thinks better of it.</summary>
     private void SendNextAnswer(Queue<IGrouping<RequestType, MessageData>> answers)
     {
         IGrouping<RequestType, MessageData> requests = answers.Peek();
@@ -100,7 +100,8 @@ public sealed partial class MessageManager
         {
             if (CountRecipients(result) == 0)
             {
-                _messageCenterDialog.Alive()?.ShowResultState("HelpAFriendError");
+                if (result is null) _messageCenterDialog.Alive()?.ShowResultState("HelpAFriendError");
+                else _messageCenterDialog.Alive()?.ShowMessagesState();
                 return;
             }
             answers.Dequeue();

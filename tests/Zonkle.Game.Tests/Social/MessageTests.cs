@@ -111,8 +111,8 @@ public sealed class MessageTests : IDisposable
         Assert.False(MessageCenter.closeButton.Node.ActiveSelf);
         _game.Run(0.2f);
         Assert.Equal(3, Mail.GetIncomingMessageCount());
+        Assert.Contains(_game.Host.Scenes.FindComponents<MessageCenterRow>(), row => row.friendPic.Sprite == "friend-rabbit");
 
-        MessageCenter.OnConfirmButtonRelease();
         Assert.False(MessageCenter.sendButton.Interactable);
         MessageCenter.OnSelectAllButtonRelease();
         ServiceSettings.Set("answers.friends", "send");

@@ -153,6 +153,19 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void An_event_that_comes_back_goes_on_with_what_is_not_won()
+    {
+        OpenMap();
+        Saved.RecordLevelData("event001", 30000, 1);
+        Icon.OnClick();
+        Assert.Equal("event002", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
+        Assert.True(Events.GetCurrentEvent()!.CanReachMaxReward());
+        _game.Now = _game.Now.AddDays(1);
+        _game.Run(1.1f);
+        Assert.Equal("event003", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
+    }
+
+    [Fact]
     public void What_ended_while_the_game_was_closed_makes_room_for_the_next_event()
     {
         OpenMap();
