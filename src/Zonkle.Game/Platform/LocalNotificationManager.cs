@@ -16,19 +16,24 @@ public sealed class LocalNotificationManager : Component
     public static string GetLocalizedNotificationText(NotificationCategory category) =>
         LocalizationManager.GetInstance().GetLocalizedString($"LocalNotification{category}");
 
-    public override void OnPause(bool paused)
-    {
-        SystemSide.Call<object?>(Scheduler, paused ? "ActivityPaused" : "ActivityResumed");
-        if (!paused) CancelLocalNotficationCategory(NotificationCategory.Reactivation);
-        else if (Preferences.GetPreference(Preferences.getLivesNotifications))
-            foreach ((int days, string text) in Invitations)
-                Schedule(NotificationCategory.Reactivation, days * SecondsOfDay, LocalizationManager.GetInstance().GetLocalizedString(text));
-    }
+    public override void OnPause(bool paused) => SetAway(paused);
+
+    /// <summary>Who works in another window doesn't see his hearts either.</summary>
+    public override void OnFocus(bool focused) => SetAway(!focused);
 
     public void CancelLocalNotficationCategory(NotificationCategory category) => SystemSide.Call<int>(Scheduler, "CancelNotification", (int)category);
 
     public void ScheduleLocalNotification(NotificationCategory category, int waitTimeInSeconds) =>
         Schedule(category, waitTimeInSeconds, GetLocalizedNotificationText(category));
+
+    private void SetAway(bool isAway)
+    {
+        SystemSide.Call<object?>(Scheduler, isAway ? "ActivityPaused" : "ActivityResumed");
+        CancelLocalNotficationCategory(NotificationCategory.Reactivation);
+        if (!isAway || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
+        foreach ((int days, string text) in Invitations)
+            Schedule(NotificationCategory.Reactivation, days * SecondsOfDay, LocalizationManager.GetInstance().GetLocalizedString(text));
+    }
 
     /// <summary>A moment that has passed is not scheduled.</summary>
     private static void Schedule(NotificationCategory category, int waitTimeInSeconds, string text)

@@ -186,6 +186,7 @@ public sealed class SettingsTests : IDisposable
         _game.Host.NotifyPause(false);
 
         Preferences.SetPreference(Preferences.getLivesNotifications, true);
+        _game.Host.NotifyFocus(false);
         _game.Host.NotifyPause(true);
         Assert.Equal([259200, 604800, 1814400], LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
         _game.Now = _game.Now.AddDays(3);
