@@ -57,7 +57,9 @@ public sealed class EventIntroDialog : Component
 
     public override void OnStart()
     {
-        title.Text = DialogManager.Localized(Events.GetCurrentEvent()!.eventTitleTextId);
+        EventData current = Events.GetCurrentEvent()!;
+        EventPicture.ShowAll(Node, current);
+        title.Text = DialogManager.Localized(current.eventTitleTextId);
         OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
         Ui.ForceShowLives(true);
     }

@@ -14,6 +14,7 @@ public sealed class EventSummaryDialog : Component
 
     public void SetEvent(EventData ended)
     {
+        EventPicture.ShowAll(Node, ended);
         title.Text = DialogManager.Localized(ended.eventTitleTextId);
         int wins = ended.GetCompletedPuzzleCount();
         description.Text = DialogManager.Localized(WinCountID, new() { [WinsReplacement] = $"{wins}" });

@@ -67,6 +67,7 @@ public sealed class MetaMapEventIcon : Component
     private void Activate()
     {
         Node.SetActive(true);
+        EventPicture.ShowAll(Node, Events.GetCurrentEvent()!);
         if (_activated) return;
         _activated = true;
         StartTask(KeepUpdated());
