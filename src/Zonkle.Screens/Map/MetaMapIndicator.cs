@@ -2,11 +2,14 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Screens.Map;
 
-/// <summary>The player's marker: Orvik on his raft, moored on the water beyond a level.</summary>
+/// <summary>The player's marker: Orvik on his raft, moored beside a level.</summary>
 public sealed class MetaMapIndicator : Component
 {
     /// <summary>The raft with all on it, apart from the node that travels.</summary>
     public Node raft = null!;
+
+    /// <summary>The water round it, as long as it lies off the way.</summary>
+    public Node pond = null!;
 
     /// <summary>Units that it rises and falls.</summary>
     [Within(0, 1)] public float bobHeight = 0.05f;
@@ -20,6 +23,7 @@ public sealed class MetaMapIndicator : Component
 
     private MetaMapTrail _trail = null!;
     private float _distance;
+    private Vector3 _berth;
     private float _lean;
 
     public override void OnUpdate()
@@ -32,27 +36,32 @@ public sealed class MetaMapIndicator : Component
     public void StandAt(MetaMapTrail way, Node goal)
     {
         _trail = way;
-        MoveTo(_trail.MooringOf(goal));
+        _berth = _trail.BerthAt(goal);
+        MoveTo(_trail.PlaceOf(goal), _berth, 1f);
     }
 
     /// <summary>Sails from wherever it is.</summary>
     public Tween TravelTo(Node goal, float seconds)
     {
-        float from = _distance;
-        float to = _trail.MooringOf(goal);
+        (float from, Vector3 left) = (_distance, _berth);
+        float to = _trail.PlaceOf(goal);
+        _berth = _trail.BerthAt(goal);
         return Node.TweenValue(0f, 1f, seconds, part =>
         {
             float x = Node.LocalPosition.X;
-            MoveTo(float.Lerp(from, to, part));
+            // Puts out to the middle of the water first, and leaves it again at the end.
+            MoveTo(float.Lerp(from, to, part), part < 0.5f ? left : _berth, MathF.Max(0f, MathF.Abs(6f * part - 3f) - 2f));
             // Leans into the direction in which it gathers way, and is upright again when it arrives.
             _lean = MathF.Sin(part * MathF.Tau) * MathF.Sign(x - Node.LocalPosition.X);
         }).Eased(Ease.InOutSine);
     }
 
-    private void MoveTo(float place)
+    /// <summary>To a place of the way, or beside it: 1 is as far aside as the berth.</summary>
+    private void MoveTo(float place, Vector3 berth, float aside)
     {
         _distance = place;
         _trail.LightUpBehind(place);
-        Node.LocalPosition = _trail.PointAt(place) with { Z = Node.LocalPosition.Z };
+        Node.LocalPosition = (_trail.PointAt(place) + aside * berth) with { Z = Node.LocalPosition.Z };
+        pond.LocalScale = berth == default ? Vector3.Zero : new Vector3(aside);
     }
 }

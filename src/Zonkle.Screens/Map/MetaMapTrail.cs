@@ -7,18 +7,30 @@ public sealed class MetaMapTrail : Component
     /// <summary>Units of the way between two looks for a level on it.</summary>
     private const float SearchStep = 0.05f;
 
+    /// <summary>Sides of a level that are looked at for the raft.</summary>
+    private const int BerthsTried = 24;
+
     /// <summary>The nodes of the levels, in the order of the way.</summary>
     public Node levels = null!;
+
+    public Node gates = null!;
 
     /// <summary>Units from float to float, and from a level to the first one.</summary>
     [Within(0.1, 5)] public float spacing = 0.29f;
     [Within(0, 5)] public float gap = 0.75f;
 
-    /// <summary>Units beyond its level at which the raft lies.</summary>
-    [Within(0, 5)] public float mooring = 1.67f;
+    /// <summary>Units before a gate at which the raft waits.</summary>
+    [Within(0, 5)] public float gateDistance = 2.2f;
 
-    /// <summary>How far along the way the raft lies at each level.</summary>
-    private readonly Dictionary<Node, float> _moorings = [];
+    /// <summary>Units from the rim of a level to the middle of the raft beside it, and from the map's middle as far as narrow windows show it.</summary>
+    [Within(0, 5)] public float berthGap = 1.15f;
+    [Within(0, 20)] public float berthEdge = 4.7f;
+
+    /// <summary>From where the raft is moored to its middle, with Orvik.</summary>
+    public Vector3 raftMiddle = new(0f, 0.8f, 0f);
+
+    /// <summary>How far along the way each level lies.</summary>
+    private readonly Dictionary<Node, float> _places = [];
 
     private readonly List<(float Distance, SpriteRenderer Sprite)> _floats = [];
 
@@ -32,33 +44,41 @@ public sealed class MetaMapTrail : Component
         _way = Node.Require<Spline>();
         for (float distance = 0f; distance <= _way.Length; distance += SearchStep) _steps.Add(PointAt(distance));
         float start = 0f;
-        Node? last = null;
         foreach (MetaMapNode node in levels.GetAllBelow<MetaMapNode>())
         {
             float end = FindOnWay(node.Node, start);
-            if (last is not null)
-            {
-                PutFloats(start + gap, end - gap);
-                // Where levels lie close together the raft keeps clear of both.
-                _moorings[last] = start + MathF.Min(mooring, (end - start) * 0.5f);
-            }
-            _moorings[node.Node] = end + mooring;
-            (start, last) = (end, node.Node);
+            if (_places.Count > 0) PutFloats(start + gap, end - gap);
+            _places[node.Node] = start = end;
         }
         PutFloats(start + gap, _way.Length);
     }
 
-    /// <summary>How far along the way the raft lies when the player is at a level, or waits before a gate.</summary>
-    public float MooringOf(Node place) => _moorings.TryGetValue(place, out float distance) ? distance : FindOnWay(place, 0f) - mooring;
+    /// <summary>How far along the way the raft is when the player is at a level, or waits before a gate.</summary>
+    public float PlaceOf(Node stop) => _places.TryGetValue(stop, out float distance) ? distance : FindOnWay(stop, 0f) - gateDistance;
+
+    /// <summary>From a level to the raft that lies beside it: where it hides least of the way and its gates, and so what comes next.</summary>
+    public Vector3 BerthAt(Node stop)
+    {
+        if (!_places.TryGetValue(stop, out float distance)) return default;
+        Vector3 level = PointAt(distance);
+        float reach = stop.GetBelow<SphereCollider>(includeInactive: true)!.Radius + berthGap;
+        IEnumerable<Vector3> signs = gates.GetAllBelow<BoxCollider>().Select(static gate => gate.Node.LocalPosition + new Vector3(gate.Center, 0f));
+        Vector3[] inTheWay = [.. _steps, .. signs.SelectMany(static sign => new[] { sign, sign - Vector3.UnitX, sign + Vector3.UnitX })];
+        return Enumerable.Range(0, BerthsTried)
+            .Select(i => reach * new Vector3(MathF.Cos(MathF.Tau * i / BerthsTried), MathF.Sin(MathF.Tau * i / BerthsTried), 0f))
+            .Where(side => MathF.Abs(level.X + side.X) <= berthEdge)
+            // Rather above it: below the first levels the map ends.
+            .MaxBy(side => inTheWay.Min(thing => Away(thing, level + side)) + 0.4f * side.Y) - raftMiddle;
+    }
 
     /// <summary>A point of the way, in the map's own measures.</summary>
     public Vector3 PointAt(float distance) => Node.Parent!.ToLocalPoint(_way.PointAtDistance(distance));
 
-    /// <summary>Lights the floats up to the level at which a raft in this place is moored.</summary>
+    /// <summary>Lights the floats behind a raft in this place.</summary>
     public void LightUpBehind(float raft)
     {
         foreach ((float distance, SpriteRenderer sprite) in _floats)
-            sprite.Sprite = distance <= raft - mooring ? "trail-float" : "trail-float-ahead";
+            sprite.Sprite = distance <= raft ? "trail-float" : "trail-float-ahead";
     }
 
     private void PutFloats(float from, float to)
@@ -79,9 +99,9 @@ public sealed class MetaMapTrail : Component
         Vector3 wanted = Node.Parent!.ToLocalPoint(place.Position);
         int first = (int)MathF.Ceiling(from / SearchStep), best = first;
         for (int i = first; i < _steps.Count; i++)
-            if (Away(i) < Away(best)) best = i;
+            if (Away(_steps[i], wanted) < Away(_steps[best], wanted)) best = i;
         return best * SearchStep;
-
-        float Away(int step) => Vector2.DistanceSquared(new Vector2(_steps[step].X, _steps[step].Y), new Vector2(wanted.X, wanted.Y));
     }
+
+    private static float Away(Vector3 one, Vector3 other) => Vector2.DistanceSquared(new Vector2(one.X, one.Y), new Vector2(other.X, other.Y));
 }
