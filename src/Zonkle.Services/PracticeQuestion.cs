@@ -9,6 +9,9 @@ public sealed record PracticeQuestion(string Title, string Text, params Practice
     /// <summary>The sprite above the title.</summary>
     public string? Picture { get; init; }
 
+    /// <summary>Who signs in: the name and the face on the sailor's pass above the title.</summary>
+    public (string Name, string Face)? Pass { get; init; }
+
     /// <summary>What stands on the tag beside the picture; null for no tag.</summary>
     public string? Price { get; init; }
 

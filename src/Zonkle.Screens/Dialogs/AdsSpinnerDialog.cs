@@ -35,6 +35,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     // Settings
 
     public Button spinButton = null!;
+    public Node spinIcon = null!;
 
     /// <summary>Turns a second, on the average.</summary>
     [Within(0.05, 20)]
@@ -214,6 +215,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
         string prize = DialogManager.Localized(_chosenLoot.quantity > 1 ? look.multipleItemLocalizationId : look.singleItemLocalizationId, replacements);
         resultLabel.Text = $"{DialogManager.Localized("YOU_GOT_ID")} {prize}";
         spinButton.Caption!.Text = DialogManager.Localized("UIButtonContinue");
+        spinIcon.SetActive(false);
         spinButton.Node.SetActive(true);
     }
 }

@@ -11,7 +11,7 @@ public sealed class EventMaxRewardDialog : Component
     public void SetBoostType(Boost.BoostType type)
     {
         Boost boost = SharedManagers.boostManager.GetBoost(type)!;
-        icon.Sprite = boost.iconSpriteName;
+        icon.Sprite = boost.largeIconSpriteName;
         prizeName.Text = DialogManager.Localized(boost.BoostNameStringKey);
     }
 

@@ -22,7 +22,7 @@ public sealed class EventRewardDialog : Component
     {
         Boost boost = SharedManagers.boostManager.GetBoost(puzzle.rewardContents[0].GetItemAsBoost())!;
         description.Text = DialogManager.Localized(boost.BoostNameStringKey);
-        icon.Sprite = boost.iconSpriteName;
+        icon.Sprite = boost.largeIconSpriteName;
 
         EventData owner = puzzle.owner;
         ShardIconInfo? shard = shards.Find(known => known.type == owner.grandPrizeType);

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Screens.Practice;
 using static Zonkle.Live.Social.GameServiceCenter;
 
 namespace Zonkle.Screens.Dialogs;
@@ -17,15 +18,22 @@ public sealed class GUIAccountInfoDialog : Component
 
     /// <summary>Opens the list of achievements; there while the player is signed in.</summary>
     public Node achievementsButton = null!;
+    public Label achievementsText = null!;
 
     public Label yearOfBirthText = null!;
 
-    /// <summary>The panel ends above the buttons and their headline where there are none.</summary>
+    /// <summary>The panel ends above what isn't there: the achievements, or all buttons and their headline.</summary>
     public SpriteWidget panel = null!;
     public Label headline = null!;
 
     [Within(0, 1000)]
     public float buttonsHeight = 480f;
+
+    [Within(0, 1000)]
+    public float achievementsHeight = 110f;
+
+    /// <summary>What the panel holds below the year of birth; all of it when it opens.</summary>
+    private float _room;
 
     private static FacebookManager Friends => SharedManagers.facebookManager;
 
@@ -33,6 +41,7 @@ public sealed class GUIAccountInfoDialog : Component
 
     public override void OnStart()
     {
+        _room = buttonsHeight + achievementsHeight;
         Friends.OnLoggedSuccess += OnFBLoginChanged;
         ZibRevSDKManager.Instance.OnUpdateConsent += ShowButtons;
         ShowButtons();
@@ -93,13 +102,14 @@ public sealed class GUIAccountInfoDialog : Component
 
     private void ShowButtons()
     {
-        bool isCompliant = ZibRevSDKManager.Instance.IsAgeCompliant();
-        if (headline.Node.ActiveSelf != isCompliant) LeaveRoom(isCompliant ? buttonsHeight : -buttonsHeight);
+        bool isCompliant = ZibRevSDKManager.Instance.IsAgeCompliant(), hasAchievements = isCompliant && Games.IsAuthenticated();
+        LeaveRoom((isCompliant ? buttonsHeight : 0f) + (hasAchievements ? achievementsHeight : 0f));
         yearOfBirthText.Text = $"{PlayerConsent.Current.YearOfBirth}";
         headline.Node.SetActive(isCompliant);
         facebookButton.Node.SetActive(isCompliant);
         googlePlayGamesButton.SetActive(isCompliant);
-        achievementsButton.SetActive(isCompliant && Games.IsAuthenticated());
+        achievementsButton.SetActive(hasAchievements);
+        achievementsText.Text = PennantSheet.Count;
         // To leave is no invitation.
         string look = FacebookManager.IsFBLoggedIn() ? "button-violet" : "button-coral";
         facebookButton.SetSprites(look, look + "-pressed");
@@ -107,9 +117,11 @@ public sealed class GUIAccountInfoDialog : Component
         googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "AccountSignOutID" : "FacebookConnectButton");
     }
 
-    /// <summary>Makes the panel so much higher, and keeps the window in the middle of the screen.</summary>
-    private void LeaveRoom(float height)
+    /// <summary>Makes the panel as high as it must be, and keeps the window in the middle of the screen.</summary>
+    private void LeaveRoom(float room)
     {
+        float height = room - _room;
+        _room = room;
         Vector3 half = height / 2f * Vector3.UnitY;
         panel.Size += height * Vector2.UnitY;
         panel.Node.LocalPosition -= half;

@@ -1,3 +1,6 @@
+using System.Buffers.Binary;
+using System.Security.Cryptography;
+using System.Text;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Screens.Dialogs;
@@ -103,7 +106,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public void UpdatePlayerID()
     {
         _playerID = PersistedDataManager.instance.GetKnownID();
-        userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {_playerID} · {DialogManager.Localized("VersionTextID")} {Device.GetBundleVersion()}";
+        userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {NumberOf(_playerID)} · {DialogManager.Localized("VersionTextID")} {Device.GetBundleVersion()}";
     }
 
     // Named by the dialog's buttons
@@ -164,6 +167,13 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         MetaMapManager.instance?.uiController.BlockInput(false);
         SharedManagers.uiHelper.Tell(ScreenChoice.BackToMap);
     });
+
+    /// <summary>What a player can read out: eight digits in place of his long id, always the same ones.</summary>
+    private static string NumberOf(string id)
+    {
+        uint number = BinaryPrimitives.ReadUInt32BigEndian(SHA256.HashData(Encoding.UTF8.GetBytes(id))) % 100_000_000;
+        return $"{number / 10_000:D4} {number % 10_000:D4}";
+    }
 
     /// <summary>The save data learns the new id only after everybody was told.</summary>
     private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);

@@ -18,7 +18,10 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 
     public Label headerText = null!;
     public Label objectiveText = null!;
-    public SpriteWidget objectiveIconPlaceholder = null!;
+
+    /// <summary>One for each of the last things that are left to do.</summary>
+    public List<SpriteWidget> objectiveIcons = [];
+
     public SpriteWidget primaryBoostIcon = null!;
 
     /// <summary>Hopes for the best, in another mood for each kind of loss.</summary>
@@ -95,11 +98,21 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         primaryBoostIcon.Sprite = boost.largeIconSpriteName;
         master.Sprite = masterSprites[(int)lossType];
         objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
-        if (Managers.objectivesManager.GetObjectiveIconForDisplay() is { } icon) objectiveIconPlaceholder.Sprite = icon;
+        ShowWhatIsLeft(Managers.objectivesManager);
         ShowPrice(bundle, isFree: freeBoostGrant || BoostManager.GetBoostInventoryCount(boostType) > 0);
         ShowBonus(bundle);
         ShowResult("", canRetry: false);
         if (isFirst) OfferVideo();
+    }
+
+    private void ShowWhatIsLeft(ObjectivesManager objectives)
+    {
+        int left = objectives.GetObjectiveProgressRemaining();
+        for (int i = 0; i < objectiveIcons.Count; i++)
+        {
+            objectiveIcons[i].Node.SetActive(i == 0 || (i < left && left <= objectiveIcons.Count));
+            if (objectives.GetObjectiveIconForDisplay() is { } icon) objectiveIcons[i].Sprite = icon;
+        }
     }
 
     private void ShowPrice(MTXBundle bundle, bool isFree)

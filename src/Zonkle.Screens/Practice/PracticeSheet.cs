@@ -24,6 +24,9 @@ public sealed class PracticeSheet : Component
 
     public Node corner = null!;
     public SpriteWidget picture = null!;
+    public Node pass = null!;
+    public Label passName = null!;
+    public SpriteWidget passFace = null!;
     public Node tag = null!;
     public Label price = null!;
     public Label title = null!;
@@ -66,6 +69,8 @@ public sealed class PracticeSheet : Component
         text.Text = question.Text;
         picture.Sprite = question.Picture ?? "";
         price.Text = question.Price ?? "";
+        (passName.Text, passFace.Sprite) = question.Pass ?? ("", "");
+        pass.SetActive(question.Pass is not null);
         tag.SetActive(question.Price is not null);
         clock.SetActive(question.Seconds > 0);
         Arrange(SetUpButtons());
@@ -101,6 +106,11 @@ public sealed class PracticeSheet : Component
             tag.LocalPosition = new Vector3(picture.Sprite == "" ? 0f : 180f, y - 156f, 0f);
             y -= 230f;
         }
+        if (_question.Pass is not null)
+        {
+            pass.LocalPosition = new Vector3(0f, y - 186f, 0f);
+            y -= 350f;
+        }
         title.Node.LocalPosition = new Vector3(0f, y -= 84f, 0f);
         float lines = text.DrawnBounds.Size.Y;
         text.Node.LocalPosition = new Vector3(0f, y -= 70f + lines / 2f, 0f);
@@ -130,6 +140,6 @@ public sealed class PracticeSheet : Component
         grid.Node.LocalPosition = top - new Vector3(0f, Sea + high / 2f, 0f);
         lowGrid.Size = lowGrid.Size with { Y = low };
         lowGrid.Node.LocalPosition = top - new Vector3((grid.Size.X - lowGrid.Size.X) / 2f, Sea + high + low / 2f, 0f);
-        foreach (Node part in (Node[])[head, picture.Node, tag, title.Node, text.Node, .. buttons.Select(button => button.Node), clock]) part.LocalPosition += top;
+        foreach (Node part in (Node[])[head, picture.Node, pass, tag, title.Node, text.Node, .. buttons.Select(button => button.Node), clock]) part.LocalPosition += top;
     }
 }

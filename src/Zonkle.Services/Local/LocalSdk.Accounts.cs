@@ -19,7 +19,10 @@ public static partial class LocalSdk
     {
         var question = new PracticeQuestion(
             Text("PracticeSignInTitleID"), Text("PracticeSignInTextID"),
-            new("login", Text("PracticeAllowID")), new("fail", Text("PracticeFailID")), new("cancel", Text("PracticeCancelID")));
+            new("login", Text("PracticeAllowID")), new("fail", Text("PracticeFailID")), new("cancel", Text("PracticeCancelID")))
+        {
+            Pass = (LocalSocialNetwork.PlayerName, LocalSocialNetwork.PlayerFace),
+        };
         Apple.Value.Ask(question, choice =>
         {
             bool isIn = choice == "login" && !LocalService.IsOffline;

@@ -25,6 +25,9 @@ public sealed class LocalSocialNetwork : Component
     /// <summary>How much of the player's way the first friend has made at most, and each other one of that of the friend before him.</summary>
     private const float FastestPace = 0.95f, PaceOfNext = 0.9f;
 
+    /// <summary>On the player's pass, until he changes them in the file.</summary>
+    internal const string PlayerName = "Skipper", PlayerFace = "friend-you";
+
     private readonly LocalService _service = new("friends");
 
     public static LocalSocialNetwork Instance => AppWide<LocalSocialNetwork>.GetOrCreate("LocalSocialNetwork");
@@ -55,7 +58,7 @@ public sealed class LocalSocialNetwork : Component
         if (!_service.Kept.ContainsKey(FriendsKey) && JsonText.TryParseMap(Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew))
         {
             foreach ((string key, object? value) in crew) _service.Kept[key] = value;
-            _service.Kept[ProfileKey] = new JsonMap { ["id"] = "player-" + IGameSide.Current.PlayerId[..8], ["name"] = "Skipper", ["picture"] = "friend-you" };
+            _service.Kept[ProfileKey] = new JsonMap { ["id"] = "player-" + IGameSide.Current.PlayerId[..8], ["name"] = PlayerName, ["picture"] = PlayerFace };
         }
         StartTask(Live());
     }
@@ -68,9 +71,14 @@ public sealed class LocalSocialNetwork : Component
 
     public void LogIn(bool isLimited, Action<SocialReply?> answered)
     {
+        JsonMap? profile = _service.Kept.GetMap(ProfileKey);
+        string name = profile?.GetText("name") ?? PlayerName;
         var question = new PracticeQuestion(
             Text("PracticeSignInTitleID"), Text("PracticeSignInTextID"),
-            new("login", Text("PracticeContinueAsID").Replace("{FRIEND}", _service.Kept.GetMap(ProfileKey)?.GetText("name"))), new("fail", Text("PracticeFailID")), new("cancel", Text("PracticeCancelID")));
+            new("login", Text("PracticeContinueAsID").Replace("{FRIEND}", name)), new("fail", Text("PracticeFailID")), new("cancel", Text("PracticeCancelID")))
+        {
+            Pass = (name, profile?.GetText("picture") ?? PlayerFace),
+        };
         _service.Ask(question, choice =>
         {
             if (choice == "login")

@@ -90,6 +90,9 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
     public string? GetObjectiveDescriptionForDisplay() =>
         Duel is { } duel ? duel.GetObjectiveDescription() : GetPrimaryObjective()?.GetDescription();
 
+    /// <summary>How many things are left to do; a duel is one.</summary>
+    public int GetObjectiveProgressRemaining() => Duel is null && GetPrimaryObjective() is { } objective ? objective.GetGoalValue() - objective.GetCurrentValue() : 1;
+
     public string? GetObjectiveProgressRemainingText() => Duel is null ? GetPrimaryObjective()?.GetProgressRemainingText() : null;
 
     public string GetPointsObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionPoints")
