@@ -107,6 +107,22 @@ public sealed class MetaMapTests : IDisposable
     }
 
     [Fact]
+    public void The_raft_hides_no_level_wherever_it_lies()
+    {
+        OpenMapOf(6);
+        MetaMapTrail trail = _game.Host.Scenes.FindComponent<MetaMapTrail>()!;
+        Node[] levels = [.. trail.levels.GetAllBelow<MetaMapNode>().Select(static level => level.Node)];
+        var raft = new Vector2(1.9f, 2.1f);
+        Assert.All(levels, berth =>
+        {
+            Vector3 middle = trail.PointAt(trail.PlaceOf(berth)) + trail.BerthAt(berth) + trail.raftMiddle;
+            var hidden = Bounds.Around(new Vector2(middle.X, middle.Y), raft);
+            Assert.DoesNotContain(levels, level => hidden.Contains(new Vector2(level.LocalPosition.X, level.LocalPosition.Y)));
+            Assert.InRange(middle.X, -trail.berthEdge, trail.berthEdge);
+        });
+    }
+
+    [Fact]
     public void Progress_from_another_computer_takes_the_raft_along_once()
     {
         OpenMapOf(6);
