@@ -115,6 +115,9 @@ public sealed partial class PhysShapeCircle
                 DoBallPegCollision(circle);
             }
             remaining -= t;
+            // In slow motion a wall that the ball merely leans on would take the only iteration, and hold it for good.
+            if (iterations == 1 && !PhysShapeLine.GetAllowKissCollision())
+                iterations++;
         }
         return true;
     }

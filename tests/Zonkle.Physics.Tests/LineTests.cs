@@ -65,8 +65,10 @@ public class LineTests
         Arena.Near(-1f, 0f, normal);
     }
 
-    [Fact]
-    public void Moving_along_a_touched_wall_is_one_contact_a_step()
+    [Theory]
+    [InlineData(Arena.Step)]
+    [InlineData(Arena.Step * 0.15f)]
+    public void Moving_along_a_touched_wall_is_one_contact_a_step_in_slow_motion_too(float step)
     {
         var arena = new Arena();
         var journal = new List<string>();
@@ -74,9 +76,9 @@ public class LineTests
         arena.Line(0.2f, -5f, 0.2f, 5f).SetUserData(new RecordingOwner(journal, "right"));
         PhysShapeCircle ball = arena.Ball(0f, 0f, 0f, 1f);
         ball.SetRadius(0.201f);
-        arena.World.UpdateWorld(Arena.Step);
+        arena.World.UpdateWorld(step);
         Assert.Equal(["left by "], journal);
-        Arena.Near(0f, 0.02f, ball.GetPos());
+        Arena.Near(0f, step, ball.GetPos());
     }
 
     // At some heights rounding finds no overlap, yet a way of exactly 0 to go, at a speed of 0.
