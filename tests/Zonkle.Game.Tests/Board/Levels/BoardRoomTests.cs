@@ -16,6 +16,7 @@ public sealed class BoardRoomTests
     private const float BetweenLooks = 0.2f;
     private const float Tolerance = 0.03f;
     private const float Wall = 5.9f * 0.85f;
+    private const float BallWidth = 0.47f * 0.85f;
 
     /// <summary>What a closed scallop holds lies farther off than this.</summary>
     private const float Hidden = 50f;
@@ -43,6 +44,18 @@ public sealed class BoardRoomTests
             }
         }
         Assert.True(problems.Count == 0, $"{level}: {string.Join("; ", problems.Take(20))}");
+    }
+
+    /// <summary>A ball rolls off whatever it falls on: beside a wall it falls through or finds no gap.</summary>
+    [Theory]
+    [MemberData(nameof(Levels))]
+    public void No_ball_lies_between_a_peg_and_a_wall(string level)
+    {
+        using var game = new TestGame();
+        game.Load(level);
+        string[] holding = [.. Managers.pegManager.allPegsAndBricks.Where(peg => !peg.crumbleOnTouch).Select(peg => new Capsule(peg))
+            .Where(peg => peg.Reach > Wall - BallWidth && peg.Reach < Wall - Tolerance).Select(peg => peg.Name)];
+        Assert.True(holding.Length == 0, $"{level}: {string.Join("; ", holding)}");
     }
 
     /// <summary>A round thing, or a brick with its rounded ends: a line with a thickness.</summary>
