@@ -16,9 +16,7 @@ public sealed class BonusBuckets : Component
     private readonly List<float> _bumperXPositions = [];
     private readonly List<BonusBucketBack> _bonusBucketBacks = [];
     private float _bucketYPosition = float.MinValue;
-    private Node? _lastCatcher;
-    private double _lastCatchTime;
-    private int _quickCatches;
+    private readonly List<(int Boat, int Line, double Until)> _catchTexts = [];
 
     // Settings
 
@@ -31,15 +29,13 @@ public sealed class BonusBuckets : Component
     [Within(0.01, 5)]
     public float dipTime = 0.7f;
 
-    /// <summary>From a boat to the points that rise from it after a catch, their size, and how far they rise.</summary>
-    public Vector3 catchTextOffset = new(0f, 2.1f, -1f);
+    /// <summary>From a boat to where the points of a catch hop out of it, and their size.</summary>
+    public Vector3 catchTextOffset = new(0f, 1.8f, -1f);
     public float catchTextScale = 1.15f;
-    public float catchTextRise = 1.6f;
 
-    /// <summary>Points of a boat that catches again within so many seconds stand above the last ones.</summary>
-    [Within(0, 5)]
-    public float quickCatchSeconds = 0.6f;
-    public float quickCatchLift = 0.8f;
+    /// <summary>How far they hop, and how much higher they stand for each line taken by other points of this boat or its neighbours.</summary>
+    public float catchTextRise = 0.9f;
+    public float catchTextLine = 0.75f;
 
     /// <summary>The sails, one for each boat.</summary>
     public Node[] backs = [];
@@ -138,26 +134,37 @@ public sealed class BonusBuckets : Component
         int bucket = BucketAt(ball.Node.Position.X);
         int points = GetFeverPointsAt(bucket);
         Managers.soundManager.BallInBoat(boats[bucket]);
-        ShowCatch(boats[bucket], points);
+        ShowCatch(bucket, points);
         TriggerVisualsForBucket(bucket);
         OnBallEntersBucket.Raise(ball, points);
         Managers.scoreManager.AddFeverPoints(points);
         Managers.boardManager.BallFinished(ball);
     }
 
-    private void ShowCatch(Node boat, int points)
+    private void ShowCatch(int bucket, int points)
     {
+        Node boat = boats[bucket];
         boat.StopTweens(DipTween);
         boat.LocalPosition = boat.LocalPosition with { Y = 0f };
         boat.TweenPunchPosition(new Vector3(0f, -dipAmount, 0f), dipTime).Named(DipTween);
 
-        _quickCatches = boat == _lastCatcher && Clock.Time - _lastCatchTime < quickCatchSeconds ? _quickCatches + 1 : 0;
-        (_lastCatcher, _lastCatchTime) = (boat, Clock.Time);
-        Vector3 place = boat.Position + catchTextOffset + new Vector3(0f, _quickCatches * quickCatchLift, 0f);
+        float seconds = Managers.objectRegistry.scoreUI.scoreDisplayTime;
+        Vector3 place = boat.Position + catchTextOffset;
+        float rise = catchTextRise + TakeLine(bucket, seconds) * catchTextLine;
         GameTextController text = Managers.gameTextManager.ActivateGameText(
-            "+" + ScoreUIController.FormatScoreString(points), place, Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
-        text.SetPositionTween(place, place + new Vector3(0f, catchTextRise, 0f), 1f);
+            "+" + ScoreUIController.FormatScoreString(points), place, seconds, ObjectPoolManager.PoolType.GameText_Score);
+        text.SetPositionTween(place, place + new Vector3(0f, rise, 0f), 4f);
         text.SetScaleTween(0f, catchTextScale * text.initialScale, 4f);
+    }
+
+    /// <summary>The lowest line above a boat on which neither its own last points stand nor those of its neighbours, which are as wide as the boats.</summary>
+    private int TakeLine(int bucket, float seconds)
+    {
+        _catchTexts.RemoveAll(text => text.Until <= Clock.Time);
+        int line = 0;
+        while (_catchTexts.Exists(text => text.Line == line && Math.Abs(text.Boat - bucket) <= 1)) line++;
+        _catchTexts.Add((bucket, line, Clock.Time + seconds));
+        return line;
     }
 
     /// <summary>The boat at a place; a ball beyond the outer dividers belongs to the outer boat.</summary>

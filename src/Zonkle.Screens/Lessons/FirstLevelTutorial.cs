@@ -46,6 +46,9 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     private ReleaseGesture _release = null!;
     private Step _step;
     private float _widestAngle;
+    private readonly LitThings _litCannon = new();
+    private readonly LitThings _litTarget = new();
+    private Node? _target;
 
     // Life cycle
 
@@ -71,6 +74,11 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         if (!bgGlow.ActiveSelf || Managers.objectRegistry.primaryShooter.guideHitObject is not { } marker) return;
         targetLight.SetActive(marker.ActiveSelf);
         targetLight.Position = marker.Position with { Z = targetLight.Position.Z };
+        Node? target = marker.ActiveSelf ? (Managers.objectRegistry.primaryShooter.GuideTarget as Peg)?.Node : null;
+        if (target == _target) return;
+        _target = target;
+        _litTarget.PutBack();
+        if (target is not null) _litTarget.Add(target);
     }
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
@@ -104,7 +112,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         // Nobody fires before he has aimed. Switching the gesture off wouldn't outlast a pause.
         _touchTarget.SetTapGestureCallback(static _ => { });
         swipeHand.SetActive(true);
-        bgGlow.SetActive(true);
+        LightUp();
         Say(SwipeToAimLocalizationID);
     }
 
@@ -117,6 +125,25 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         swipeHand.SetActive(false);
         tapHands.SetActive(true);
         Say(TapToFireLocalizationID);
+    }
+
+    /// <summary>Only the cannon, its dots and what they lead to are seen as by day.</summary>
+    private void LightUp()
+    {
+        bgGlow.SetActive(true);
+        Shooter cannon = Managers.objectRegistry.primaryShooter;
+        Node ballsLeft = cannon.balls[0].Parent!;
+        foreach (Node part in cannon.Node.Children)
+            if (part != ballsLeft) _litCannon.Add(part);
+        cannon.Node.Require<GuideRenderer>().material.Queue += LitThings.Rise;
+    }
+
+    private void PutOutTheLight()
+    {
+        bgGlow.SetActive(false);
+        _litTarget.PutBack();
+        _litCannon.PutBack();
+        Managers.objectRegistry.primaryShooter.Node.Require<GuideRenderer>().material.Queue -= LitThings.Rise;
     }
 
     private void Say(string key)
@@ -161,7 +188,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         {
             _step = Step.Flight;
             tapHands.SetActive(false);
-            bgGlow.SetActive(false);
+            PutOutTheLight();
             fueText.Node.SetActive(false);
         }
         else if (_step == Step.Target)

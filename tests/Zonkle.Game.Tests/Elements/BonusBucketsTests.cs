@@ -1,6 +1,9 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
 
@@ -41,6 +44,31 @@ public sealed class BonusBucketsTests : IDisposable
         Managers.feverManager.SetFeverMode(FeverManager.Mode.UltraExtreme, null);
         Assert.All(Enumerable.Range(0, 5), boat => Assert.Equal(50000, Boats.GetFeverPointsAt(boat)));
         Assert.All(Boats.bucketTextMeshes, text => Assert.Equal("50,000", text.Text));
+    }
+
+    [Fact]
+    public void Points_of_balls_that_land_together_cover_no_others()
+    {
+        Boats.BucketBonusPoints = [20000, 20000, 20000, 20000, 20000];
+        Boats.Activate();
+        _range.Game.Run(1.2f);
+        Ball[] balls = [.. Enumerable.Range(0, 5).Select(_ =>
+        {
+            _range.Cannon.SpawnNextBall(null, null, true);
+            return _range.Fire();
+        })];
+        foreach ((Ball ball, float x) in balls.Zip([0f, 2f, 0f, -2f, 4f]))
+        {
+            Drop(ball, x);
+            _range.Game.Run(1f / 60f);
+        }
+        _range.Game.Run(0.4f);
+        Bounds[] texts = [.. _range.Game.Host.Scenes.Root.GetAllBelow<GameTextController>()
+            .Select(static text => text.Node.Require<TextRenderer>()).Where(static text => text.Text == "+20,000")
+            // Digits are lower than their line.
+            .Select(static text => Bounds.Around(text.WorldBounds!.Value.Center, text.WorldBounds!.Value.Size * new Vector2(1f, 0.7f)))];
+        Assert.Equal(5, texts.Length);
+        Assert.All(texts, text => Assert.Single(texts, text.Overlaps));
     }
 
     private static void Drop(Ball ball, float x)

@@ -145,7 +145,8 @@ public sealed class FeverScoreTally : Component
         Managers.scoreManager.OnMinigamePointsChanged += RefreshMinigameRow;
         Managers.minigameManager.OnMinigameComplete += DrainMinigamePoints;
         textMinigame.Node.LocalPosition -= new Vector3(SlideDelta, 0f, 0f);
-        SlideMinigameRow(Ease.OutBounce);
+        // A bounce would carry it half out of the window again.
+        SlideMinigameRow(Ease.OutBack);
     }
 
     private void RefreshMinigameRow() => textMinigame.Text = WithScore(MinigameScoreKey, Managers.scoreManager.minigamePoints);

@@ -29,5 +29,5 @@ public sealed class MinigamePrompt : Component
         Node.TweenMoveTo(_start with { Y = 0f }, slideInTime).Eased(Ease.OutElastic);
     }
 
-    private void Leave() => Node.TweenMoveTo(_start, 0.5f * slideInTime).Eased(Ease.InBack);
+    private void Leave() => Node.TweenMoveTo(_start, 0.5f * slideInTime).Eased(Ease.InBack).OnComplete(() => Node.SetActive(false));
 }
