@@ -25,6 +25,7 @@ internal sealed unsafe class GameWindow : IDisposable
     private readonly WindowInput _input;
     private readonly Script _script;
     private SoundRecorder? _recorder;
+    private bool _shown;
     private bool _minimised;
     private bool _focused;
 
@@ -103,6 +104,7 @@ internal sealed unsafe class GameWindow : IDisposable
         Host.Draw();
         _script.TakePictures(_display);
         SDL_GL_SwapWindow(_window);
+        if (!_shown) Show();
     }
 
     public void Dispose()
@@ -113,6 +115,17 @@ internal sealed unsafe class GameWindow : IDisposable
         // Some sound systems take a second to let go.
         SoundDevice.Close();
         SDL_Quit();
+    }
+
+    /// <summary>Once its first picture is ready: earlier it would be black as long as that takes.</summary>
+    private void Show()
+    {
+        _shown = true;
+        SDL_ShowWindow(_window);
+        SDL_StartTextInput(_window);
+        // What was drawn unseen is lost, and the screen may have given it another size.
+        _display.Refresh();
+        Draw();
     }
 
     private ISoundEngine OpenSound(string folder)

@@ -14,7 +14,7 @@ internal static unsafe class WindowOpener
     /// <summary>The part of the screen's height that the window takes, which leaves room for title and task bars.</summary>
     private const float ScreenPart = 0.88f;
 
-    /// <summary>Opens the window. From then on OpenGL draws into it.</summary>
+    /// <summary>Opens the window, still hidden. From then on OpenGL draws into it.</summary>
     public static SDL_Window* Open(Options options)
     {
         SetHints();
@@ -38,8 +38,6 @@ internal static unsafe class WindowOpener
         SDL_GL_SetSwapInterval(1);
         SDL_SetWindowMinimumSize(window, 270, 480);
         SDL_SetWindowPosition(window, screen.x + Math.Max((screen.w - width) / 2, 0), screen.y + Math.Max((screen.h - height) / 2, 0));
-        SDL_ShowWindow(window);
-        SDL_StartTextInput(window);
         return window;
     }
 
