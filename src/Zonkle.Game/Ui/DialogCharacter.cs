@@ -12,7 +12,10 @@ public sealed class DialogCharacter : Component
     /// <summary>The character stands in front of this one and behind those of greater depth.</summary>
     public SpriteWidget targetWidget = null!;
 
+    /// <summary>Where it stands; or the panel's rim, for one that looks over it.</summary>
     public Node characterPlaceholder = null!;
+
+    public RigStance stance = RigStance.Standing;
 
     /// <summary>What frames the character: as much of it stands in front of him as his own template says.</summary>
     public SpriteWidget? leftBorder;
@@ -50,7 +53,7 @@ public sealed class DialogCharacter : Component
         _originalCharacterScale = root.LocalScale;
         root.SetParent(characterPlaceholder, keepWorldPose: false);
         root.LocalPosition = Vector3.Zero;
-        if (character.Get<CharacterRig>() is { } rig) rig.Stance = RigStance.Standing;
+        if (character.Get<CharacterRig>() is { } rig) rig.Stance = stance;
         (float left, float right) = character.GetBordersValue();
         if (leftBorder is not null) leftBorder.Fill = left;
         if (rightBorder is not null) rightBorder.Fill = right;

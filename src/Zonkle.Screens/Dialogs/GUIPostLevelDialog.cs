@@ -1,3 +1,4 @@
+using CustomBoneAnimation;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Screens.Dialogs;
@@ -38,9 +39,9 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
     /// <summary>Belongs to the centred button, which can lead on instead.</summary>
     public Node retryIcon = null!;
 
-    /// <summary>Whoever has lost stands higher by so much: the ribbon would hide his sad mouth.</summary>
-    [Within(0, 400)]
-    public float lossRise = 70f;
+    /// <summary>The rim on which whoever has lost hangs his head.</summary>
+    public SpriteWidget defeatPanel = null!;
+    public Node defeatRim = null!;
 
     private DialogCharacter _character = null!;
     private CharacterAnimation.State _mood;
@@ -71,7 +72,11 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         nextButton.Node.SetActive(!isAlone);
         retryButtonCentered.Node.SetActive(isAlone);
         retryIcon.SetActive(!success);
-        if (!success) Node.Require<DialogCharacter>().characterPlaceholder.LocalPosition += lossRise * Vector3.UnitY;
+        if (!success)
+        {
+            DialogCharacter character = Node.Require<DialogCharacter>();
+            (character.targetWidget, character.characterPlaceholder, character.stance) = (defeatPanel, defeatRim, RigStance.AtPanel);
+        }
         SetCaption(retryButton, "UIButtonRetry");
         SetCaption(nextButton, "UIBossBattleResultNext");
         SetCaption(retryButtonCentered, _eventWaitingForRetryAsContinue ? "UIButtonContinue" : "UIButtonRetry");

@@ -120,8 +120,8 @@ public sealed partial class Shooter
         }
     }
 
-    /// <summary>The number with what it stands on.</summary>
-    private void ShowCounter(bool isShown) => masterPowerCounter?.Node.Parent!.SetActive(isShown);
+    /// <summary>The number with what it stands on. After the finale there are no turns.</summary>
+    private void ShowCounter(bool isShown) => masterPowerCounter?.Node.Parent!.SetActive(isShown && !Managers.feverManager.IsFeverModeActive());
 
     private void OnShotFinished(Ball ball, bool ballInBucket, bool coinFlipShot) => UpdateMasterPowerCounter();
 

@@ -48,10 +48,10 @@ public sealed record RigBone
 }
 
 /// <summary>
-/// How a character is shown: on the cannon, at the counter of a dialog or on its own feet. A bone may belong to one of
-/// them; "Seated" to the first two, where only the upper half is seen.
+/// How a character is shown: on the cannon, at the counter or behind the panel of a dialog, or on its own feet. A bone may
+/// belong to one of them; "Seated" to the first three, where only the upper half is seen.
 /// </summary>
-public enum RigStance { Any, Seated, OnCannon, AtCounter, Standing }
+public enum RigStance { Any, Seated, OnCannon, AtCounter, AtPanel, Standing }
 
 /// <summary>A bone in a mood.</summary>
 public sealed record RigPart
