@@ -3,6 +3,10 @@ namespace Zonkle.Screens.Dialogs;
 /// <summary>Teaches the boost where it is new, gives the rest of the gift once that level is won, and reminds a player who keeps losing.</summary>
 public sealed partial class BoostButton
 {
+    /// <summary>From the button to the middle of the hand, and from there to the middle of the words.</summary>
+    private const float HandHeight = 0.7f;
+    private const float RoomForHand = 2.3f;
+
     /// <summary>The boost that a lesson is about stays in use.</summary>
     private bool _inTutorial;
 
@@ -39,7 +43,7 @@ public sealed partial class BoostButton
     {
         if (BoostManager.GetBoostInventoryCount(boostType) <= 0 && boost.reminderSeedAmount > 0)
             Boosts.GrantBoosts(boostType, boost.reminderSeedAmount, isSeeded: true, isFree: false);
-        WhenBoardEnters(BoardManager.State.ReadyToShoot, () => Lessons.StartTutorial(boost.reminderTutorialName));
+        WhenBoardEnters(BoardManager.State.ReadyToShoot, () => StartLesson(boost.reminderTutorialName));
     }
 
     private void GiveRest(Boost boost)
@@ -62,6 +66,15 @@ public sealed partial class BoostButton
     private void Teach(string lesson)
     {
         _inTutorial = true;
+        StartLesson(lesson);
+    }
+
+    /// <summary>The words make room for the hand that points at the button from above, wherever the window has that.</summary>
+    private void StartLesson(string lesson)
+    {
+        float hand = button.Node.Position.Y + HandHeight;
+        foreach (TutorialState state in Lessons.GetTutorial(lesson)?.states ?? [])
+            if (state.useArrow && MathF.Abs(state.dialogPosition.Y - hand) < RoomForHand) state.dialogPosition = new Vector3(0f, hand + RoomForHand, 0f);
         Lessons.StartTutorial(lesson);
     }
 

@@ -14,7 +14,7 @@ public sealed record TutorialState
     public bool reuseObjectsFromPrevState { get; init; }
 
     public Template? dialogTemplate { get; init; }
-    public Vector3 dialogPosition { get; init; }
+    public Vector3 dialogPosition { get; set; }
 
     /// <summary>The first button in the dialog leads on; so does the back key, if the next one says so.</summary>
     public bool dialogHasNextButton { get; init; }
