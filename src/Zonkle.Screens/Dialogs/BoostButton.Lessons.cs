@@ -69,9 +69,10 @@ public sealed partial class BoostButton
         StartLesson(lesson);
     }
 
-    /// <summary>The words make room for the hand that points at the button from above, wherever the window has that.</summary>
+    /// <summary>The words make room for the hand that points at the button from above, wherever this window has it.</summary>
     private void StartLesson(string lesson)
     {
+        Node.GetAbove<BoostButtonLayout>()?.Place();
         float hand = button.Node.Position.Y + HandHeight;
         foreach (TutorialState state in Lessons.GetTutorial(lesson)?.states ?? [])
             if (state.useArrow && MathF.Abs(state.dialogPosition.Y - hand) < RoomForHand) state.dialogPosition = new Vector3(0f, hand + RoomForHand, 0f);

@@ -86,7 +86,8 @@ public sealed class BoostButtonLayout : Component
         return _row.TrueForAll(static button => button.IsPostLevelTutorialDone());
     }
 
-    private void Place()
+    /// <summary>Gives every button its place in this window.</summary>
+    public void Place()
     {
         _placedIn = _root.VisibleArea;
         float below = (_placedIn.Size.Y - UiRoot.DesignHeight) * 0.5f;
