@@ -63,9 +63,10 @@ public sealed class IntroDialogBoost : Component
         counter.SetActive(count > 0);
         buyIcon.SetActive(count <= 0);
         int coins = SharedManagers.transactionDecider.currencyEnabled ? SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(Boost.GetStoreItemID(boostType)) : -1;
-        price.SetActive(coins >= 0);
+        // The shop may still be opening.
+        price.SetActive(coins > 0);
         priceText.Text = $"{coins}";
-        plus.SetActive(coins < 0);
+        plus.SetActive(coins <= 0);
         check.SetActive(_isBoostEnabled);
         tile.Sprite = _isBoostEnabled ? "boost-tile-on" : "boost-tile";
     }
