@@ -143,12 +143,14 @@ public class TextRenderer : Renderer, IColored
         float below = alpha * alpha * alpha;
         if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset * RimUnit, ShadowColor.Faded(below), ShadowColor.Faded(below), outline, ShadowSoftness * slope);
         if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, OutlineColor.Faded(below), OutlineColor.Faded(below), outline, 0f);
-        EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f, alpha);
+        // PERF: a rim for other letters is of one colour; its outline shows all of it.
+        bool isDrawn = OutlineWidth > 0f && Color == OutlineColor && !UseGradient && alpha == 1f;
+        EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f, alpha, isDrawn);
     }
 
     private float RimUnit => RimFollowsSize ? _layout.Size : 1f;
 
-    private void EmitPass(DrawList list, Font font, Vector2 offset, Color head, Color foot, float edge, float softness, float ownColorAlpha = 0f)
+    private void EmitPass(DrawList list, Font font, Vector2 offset, Color head, Color foot, float edge, float softness, float ownColorAlpha = 0f, bool ownColorsOnly = false)
     {
         Matrix4x4 toWorld = Node.ToWorld;
         float size = _layout.Size;
@@ -160,6 +162,7 @@ public class TextRenderer : Renderer, IColored
             Vector2 high = letter.Pen + drawn.Max * size;
             float middle = (low.X + high.X) * 0.5f;
             Color? own = ownColorAlpha > 0f ? ColorOf(letter.Index)?.Faded(ownColorAlpha) : null;
+            if (ownColorsOnly && own is null) continue;
             Color top = own ?? (head == foot ? head : Color.Lerp(foot, head, drawn.Max.Y / font.CapHeight));
             Color bottom = own ?? (head == foot ? head : Color.Lerp(foot, head, drawn.Min.Y / font.CapHeight));
             list.Quad(new DrawState(letter.Glyph.Texture!, Clip: Clip),

@@ -11,7 +11,7 @@ public sealed class FeverBackdrop : Component
     /// <summary>From where it rises, below its place.</summary>
     public float riseDistance = 4f;
 
-    /// <summary>The day's scenery, which the night covers once it has risen: drawing it too would cost a software device a third of its frame.</summary>
+    /// <summary>The day's scenery. The night takes its place at once, behind the burst: to draw both would cost a software device a third of its frame.</summary>
     public Node hidden = null!;
 
     /// <summary>The rays behind the board. They turn, and swell with every ball that a boat catches.</summary>
@@ -55,8 +55,8 @@ public sealed class FeverBackdrop : Component
         Node.SetActive(true);
         Vector3 place = Node.LocalPosition;
         Node.LocalPosition = place - new Vector3(0f, riseDistance, 0f);
-        Node.TweenMoveTo(place, riseTime).Eased(Ease.OutCubic).OnComplete(() => hidden.SetActive(false));
-        foreach (SpriteRenderer layer in Node.GetAllBelow<SpriteRenderer>()) EffectManager.FadeSprite(layer, riseTime, fadeIn: true);
+        Node.TweenMoveTo(place, riseTime).Eased(Ease.OutCubic);
+        hidden.SetActive(false);
     }
 
     /// <summary>It grows and shrinks at full strength: half transparent it would be grey.</summary>

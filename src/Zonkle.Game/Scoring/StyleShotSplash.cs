@@ -30,14 +30,13 @@ public sealed class StyleShotSplash : Component
         SetText(points, texts.GetLocalizedString("FeedbackStyleShotPoints").Replace("{SCORE}", ScoreUIController.FormatScoreString(score)));
     }
 
-    /// <summary>Fades once, whoever asks first; one that makes room for the next picture also sinks.</summary>
+    /// <summary>Hops away once, whoever asks first; one that makes room for the next picture also sinks.</summary>
     public void FadeOut(float duration, bool useTween, float downTweenDistance)
     {
         if (!_isFading)
         {
             _isFading = true;
-            EffectManager.FadeSprite(image, duration);
-            foreach (TextRenderer text in Node.GetAllBelow<TextRenderer>()) Managers.effectManager.FadeTextMesh(text, duration);
+            image.Node.Parent!.TweenScaleTo(new Vector3(0f, 0f, 1f), duration).Eased(Ease.InBack);
         }
         if (!useTween || _isTweening) return;
         _isTweening = true;
