@@ -97,8 +97,14 @@ public sealed class EggHatcherTests : IDisposable
         Fire(0f);
         if (isNetOut)
         {
-            _level.Game.Run(2f);
-            Assert.Equal(FeverManager.State.Default, Managers.feverManager.state);
+            // They lie in the net by now, and fall into it once more.
+            EggHatcher[] eggs = [.. _level.Game.Host.Scenes.FindComponents<EggHatcher>()];
+            foreach (EggHatcher egg in eggs) egg.ResetPosition(egg.Node.Position with { Y = Board.dropYThreshold - 0.01f });
+            for (int i = 0; i < 120; i++)
+            {
+                _level.Game.Run(1f / 60f);
+                Assert.Equal(FeverManager.State.Default, Managers.feverManager.state);
+            }
             return;
         }
         for (int i = 0; i < 120 && Managers.feverManager.state == FeverManager.State.Default; i++) _level.Game.Run(1f / 60f);
