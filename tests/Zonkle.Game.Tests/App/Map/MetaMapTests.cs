@@ -89,10 +89,10 @@ public sealed class MetaMapTests : IDisposable
         MetaMapNode next = Map.GetNodeForLevel("level006")!;
         Assert.True(next.lockedSprite.ActiveSelf);
         Vector3 start = Raft.Node.LocalPosition;
-        _game.Run(0.5f);
+        _game.Run(0.3f);
         Assert.NotNull(next.Node.Find("Level Opens"));
         Assert.False(next.lockedSprite.ActiveSelf);
-        _game.Run(Map.tweenStartDelay - 0.9f);
+        _game.Run(Map.tweenStartDelay - 0.65f);
         Assert.Equal(start, Raft.Node.LocalPosition);
 
         _game.Run(Map.levelTweenTime);
