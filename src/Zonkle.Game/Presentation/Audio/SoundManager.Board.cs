@@ -13,7 +13,13 @@ public sealed partial class SoundManager
 
     public void PlayCannonShot()
     {
-        Post(Managers.boardManager.isFiringAutoBonusShots ? "Play_Fever_Shot" : "Play_cannonshot");
+        if (Managers.boardManager.isFiringAutoBonusShots)
+        {
+            // Its balls are plain ones, whoever sits on the cannon.
+            Post("Play_Fever_Shot");
+            return;
+        }
+        Post("Play_cannonshot");
         if (_masterPowerActive && Managers.masterPowersManager.currentMasterPower is { shotSound: { Length: > 0 } sound }) Post(sound);
     }
 

@@ -3,6 +3,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation.Audio;
 using Zonkle.Game.Scoring;
 using Zonkle.Physics;
@@ -97,6 +98,21 @@ public sealed class SoundManagerTests : IDisposable
         Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
         Sounds.StyleShot(StyleShotsManager.StyleShot.LongShot);
         Assert.Equal(["Play_Remix_Spin_Tick", "Play_Remix_Spin_Tick", "Play_Star_01", "Play_Star_02", "Play_Star_03", "Play_Time_Bomb_Countdown", "Play_Time_Bomb_Countdown", "Play_SS_Long_Shot"], _posted);
+    }
+
+    [Fact]
+    public void A_Masters_shot_is_heard_but_not_with_each_ball_of_the_finale()
+    {
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.SONIC_SCREAM, false);
+        Managers.masterPowersManager.ActivateCurrentPower(null, null);
+        Managers.masterPowersManager.OnShotSetup();
+        _game.Run(0.1f);
+        foreach (bool isFinale in (bool[])[false, true])
+        {
+            Managers.boardManager.isFiringAutoBonusShots = isFinale;
+            Sounds.PlayCannonShot();
+        }
+        Assert.Equal(["Play_cannonshot", "Play_Bat_Scream_Shot", "Play_Fever_Shot"], _posted.Where(static name => name.EndsWith("hot")));
     }
 
     [Fact]
