@@ -28,7 +28,7 @@ public sealed class DialogShow : Component
 
     public override void OnStart() => StartTask(Show());
 
-    private static bool NeedsEvent(string name) => name is "dialogs/event" or "dialogs/event-reward" or "dialogs/event-summary";
+    private static bool NeedsEvent(string name) => name is "dialogs/event" or "dialogs/event-grand-prize" or "dialogs/event-reward" or "dialogs/event-summary";
 
     private IEnumerator<Wait> Show()
     {
