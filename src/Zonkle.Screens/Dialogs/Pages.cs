@@ -11,7 +11,7 @@ public static class Pages
 
     public static void ShowTerms() => Show(WebPages.TermsOfService, "terms");
 
-    public static void ShowPrivacy() => Show(WebPages.PrivacyPolicy, "privacy");
+    public static void ShowPrivacy() => Show(WebPages.PrivacyPolicy, ServiceSettings.NamesServer ? "privacy-online" : "privacy");
 
     private static void Show(string address, string ownPage)
     {

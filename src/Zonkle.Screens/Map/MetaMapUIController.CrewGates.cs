@@ -42,8 +42,11 @@ public sealed partial class MetaMapUIController
         dialog.onCloseCallback += onCloseCallback;
     }
 
-    public void ShowEndOfGameDialog() =>
-        DialogManager.SpawnDialog(endOfGameDialogTemplate).Require<GenericAlertDialog>().SetText("EndOfGameDialogTitleID", "EndOfGameDialogTextID", "OK");
+    public void ShowEndOfGameDialog()
+    {
+        bool missesStars = PersistedDataManager.instance.GetTotalStars() < SharedManagers.levelManager.GetMaxPossibleStars();
+        DialogManager.SpawnDialog(endOfGameDialogTemplate).Require<GenericAlertDialog>().SetText("EndOfGameDialogTitleID", missesStars ? "EndOfGameDialogTextID" : "EndOfGameAllStarsTextID", "OK");
+    }
 
     private static bool DoesBundleIncludeUnlimitedLives(MTXBundle bundle) =>
         bundle.primaryOffer.itemID == StoreItemID.UnlimitedLives || bundle.bonusOffers.Any(static item => item.itemID == StoreItemID.UnlimitedLives);
