@@ -153,8 +153,8 @@ public sealed class MetaMapEventIcon : Component
 
     public void NotifyMaxRewardDialogDone()
     {
-        // It goes on tomorrow; one that is over has a summary.
-        if (_activated && _rewardingEvent == Events.GetCurrentEvent()) ShowEventDialog();
+        // It goes on tomorrow; one that is over has a summary. Fresh tunables describe the same event anew.
+        if (_activated && _rewardingEvent?.name == Events.GetCurrentEvent()?.name) ShowEventDialog();
         _rewardingEvent = null;
     }
 

@@ -2,6 +2,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
@@ -57,6 +58,7 @@ public sealed class EventTests : IDisposable
             _game.Load(puzzle);
             Win();
             Assert.True(Events.HasCompletedTodaysPuzzle());
+            SharedManagers.serverTunablesManager.TunablesLoaded(ServerTunablesManager.TunablesSource.Cache);
 
             Managers.boardManager.ReturnToMetaMap(true, true);
             _game.Run(4f);
