@@ -7,16 +7,25 @@ public sealed partial class GUIIntroDialog
     public List<Boost.BoostType> selectableBoostTypes = [];
     public List<IntroDialogBoost> introDialogBoosts = [];
 
+    /// <summary>In place of the tiles where nothing may be taken along.</summary>
+    public Node noBoosts = null!;
+
     private void SetupBoosts()
     {
         BoostManager boosts = SharedManagers.boostManager;
         // Nobody pays for a duel that the story loses.
         List<Boost.BoostType> usable = Managers.bossBattleManager.isScriptedLoss ? [] : selectableBoostTypes.FindAll(boosts.CanActivateBoost);
+        // The tiles that are needed stand in the middle.
+        Vector3 gap = introDialogBoosts[1].Node.LocalPosition - introDialogBoosts[0].Node.LocalPosition;
+        Vector3 shift = gap * (0.5f * Math.Max(0, introDialogBoosts.Count - usable.Count));
         for (int i = 0; i < introDialogBoosts.Count; i++)
         {
             Boost.BoostType type = i < usable.Count ? usable[i] : Boost.BoostType.Unknown;
             introDialogBoosts[i].SetupBoostButton(type, boosts.GetBoost(type)?.iconSpriteName ?? "");
+            introDialogBoosts[i].Node.SetActive(type != Boost.BoostType.Unknown);
+            introDialogBoosts[i].Node.LocalPosition += shift;
         }
+        noBoosts.SetActive(usable.Count == 0);
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }
 

@@ -9,6 +9,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
 
     public Label levelNameText = null!;
     public List<Node> filledStars = [];
+    public List<Node> emptyStars = [];
     public SpriteWidget objectiveIconPlaceholder = null!;
     public List<Label> objectivesText = [];
 
@@ -39,9 +40,10 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         Host.Destroy(_masterBanner);
     }
 
-    /// <summary>Two scores decide a duel, no limit does: the goal stands alone in the middle.</summary>
+    /// <summary>Two scores decide a duel, no limit does: it has no stars, and the goal stands alone in the middle.</summary>
     private void LeaveOutPoints()
     {
+        foreach (Node star in emptyStars.Concat(filledStars)) star.SetActive(false);
         Node points = objectivesText[0].Node.Parent!, goal = objectivesText[1].Node.Parent!;
         points.SetActive(false);
         goal.LocalPosition = (points.LocalPosition + goal.LocalPosition) * 0.5f;
