@@ -62,7 +62,7 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         (success ? victoryOutcome : defeatOutcome).Text = DialogManager.Localized(success ? "UIPostLevelSuccess" : "UIPostLevelFailed");
         Managers.soundManager.PostDialogOpen(success);
         PersistedDataManager saved = PersistedDataManager.instance;
-        heartLost.Node.SetActive(saved.GetLevelMaxScore(Host.Scenes.CurrentName) <= 0 && !saved.GetUnlimitedLivesActive());
+        heartLost.Node.Parent!.SetActive(saved.GetLevelMaxScore(Host.Scenes.CurrentName) <= 0 && !saved.GetUnlimitedLivesActive());
         heartLost.Text = DialogManager.Localized("HeartLostID", new() { ["{COUNT}"] = $"{LifeManager.instance.GetLifeCount()}" });
         _mood = success ? winCharacterState : lossCharacterState;
 
