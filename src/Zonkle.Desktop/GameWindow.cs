@@ -45,10 +45,13 @@ internal sealed unsafe class GameWindow : IDisposable
         if (_options.Seed is { } seed) Host.Clock.FollowSeed(seed);
         _input = new WindowInput(Host, _window);
         _script = new Script(_options, Host);
-        _focused = Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+        _focused = HasPlayer;
     }
 
     public EngineHost Host { get; }
+
+    /// <summary>Nobody comes back to a run that plays by itself: it would wait behind a closed board.</summary>
+    private bool HasPlayer => _options.IsScripted || _input.IsInUse || Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
     /// <summary>For the answers that a closed game still waits for, unseen.</summary>
     private static TimeSpan PatienceAtEnd => TimeSpan.FromSeconds(2);
@@ -148,6 +151,6 @@ internal sealed unsafe class GameWindow : IDisposable
     private void TellChanges()
     {
         if (Is(SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != _minimised) Host.NotifyPause(_minimised = !_minimised);
-        if (Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != _focused) Host.NotifyFocus(_focused = !_focused);
+        if (HasPlayer != _focused) Host.NotifyFocus(_focused = !_focused);
     }
 }

@@ -55,6 +55,9 @@ internal sealed record Options
 
     public List<Screenshot> Screenshots { get; } = [];
 
+    /// <summary>The program plays by itself.</summary>
+    public bool IsScripted => Touches.Count + Backs.Count + Screenshots.Count > 0;
+
     /// <summary>Reads the arguments; a mistake is told as a <see cref="FormatException"/>.</summary>
     public static Options Parse(ReadOnlySpan<string> arguments)
     {

@@ -26,6 +26,9 @@ internal sealed unsafe class WindowInput(EngineHost host, SDL_Window* window)
     /// <summary>The next press brings the window back if it comes before this time; 0 while the window is in use.</summary>
     private ulong _returningUntil;
 
+    /// <summary>Whoever presses in the window plays, though no window manager may give it the keyboard with the click.</summary>
+    public bool IsInUse => _returningUntil == 0;
+
     public void Read()
     {
         SDL_Event happened;

@@ -48,8 +48,11 @@ public sealed unsafe class WindowInputTests
     {
         (double Time, Action Step)[] steps = [(focused, () => Focus(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED, focused)), (pressed, () => Click(pressed))];
         Focus(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST, 0.5);
+        Assert.False(_input.IsInUse);
         foreach ((double _, Action step) in steps.OrderBy(static step => step.Time)) step();
         Assert.Equal(counts, Frame().Count > 0);
+        // No window manager need have given it the keyboard.
+        Assert.True(_input.IsInUse);
 
         Frame();
         Click(1.35);

@@ -47,6 +47,25 @@ public sealed class RevealTests : IDisposable
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
     }
 
+    /// <summary>Whatever comes in between, and in whichever frame.</summary>
+    [Fact]
+    public void Taps_pauses_and_a_window_left_alone_never_keep_the_board_closed()
+    {
+        for (int first = 0; first < 10; first++)
+        {
+            _game.Load("level004");
+            BoardManager board = Managers.boardManager;
+            for (int frame = first; frame < 900 && board.state < BoardManager.State.ReadyToShoot; frame++)
+            {
+                // Below the pause menu.
+                _game.Touch(new Vector3(0f, -7f, 0f), frame % 10 < 5);
+                if (frame % 30 == 0) _game.PressBack();
+                if (frame % 50 is 0 or 20) _game.Host.NotifyFocus(frame % 50 == 20);
+            }
+            Assert.InRange(board.state, BoardManager.State.ReadyToShoot, BoardManager.State.ShotInProgress);
+        }
+    }
+
     /// <summary>The very first level has no Master: its turret stays closed.</summary>
     [Theory]
     [InlineData("level000", false)]
