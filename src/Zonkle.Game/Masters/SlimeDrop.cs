@@ -26,7 +26,6 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
 
     // State
 
-    private SuperSlime _source = null!;
     private Peg _anchorPeg = null!;
     private float _radius;
     private float _yAdjustment;
@@ -38,9 +37,8 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
     public override ContactKind contactKind => ContactKind.SlimeDrop;
 
     /// <summary>Hangs it under a peg.</summary>
-    public void StartDrip(SuperSlime source, Peg anchorPeg)
+    public void StartDrip(Peg anchorPeg)
     {
-        _source = source;
         _anchorPeg = anchorPeg;
         SphereCollider collider = Node.Require<SphereCollider>();
         collider.Enabled = false;
@@ -112,7 +110,7 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
             case Peg peg:
                 // The contact itself was the first.
                 for (int hit = 1; hit < numberOfHits; hit++) peg.OnCollision(null);
-                _source.LeaveSlime(dropResidueTemplate, peg);
+                dropResidueTemplate.Instantiate(peg.Node);
                 break;
             case ToggleButton button:
                 button.RegisterHit();

@@ -39,7 +39,6 @@ public sealed class SuperSlime : MasterPower
 
     private readonly HashSet<Peg> _pegsWithSlime = [];
     private readonly List<ZonklePhysicsComponent> _reached = [];
-    private readonly List<Node> _slime = [];
     private Ball? _slimedBall;
     private bool _isBallWaiting;
     private bool _isSlimeWobbling;
@@ -65,7 +64,7 @@ public sealed class SuperSlime : MasterPower
     public override void OnShotSetup()
     {
         base.OnShotSetup();
-        WipePegs();
+        _pegsWithSlime.Clear();
         if (!Managers.masterPowersManager.IsActive(masterPowerID)) return;
         Shooter cannon = Managers.objectRegistry.primaryShooter;
         _slimedBall = cannon.LoadSpecialBall(slimeBallTemplate);
@@ -156,20 +155,10 @@ public sealed class SuperSlime : MasterPower
             shape.SetVelocity(velocity.x * velocityMultiplierPerHit, velocity.y * velocityMultiplierPerHit);
         }
         Managers.soundManager.GumbrelSlimeBallHit(peg.Node, ball.Node, peg.IsArmored);
-        LeaveSlime(slimeResidueTemplate, peg);
+        slimeResidueTemplate.Instantiate(peg.Node);
         Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.SlimeHit, peg.Node.Position, null, peg.Node);
-        slimeDropTemplate.Instantiate<SlimeDrop>(Managers.objectRegistry.levelObjects).StartDrip(this, peg);
+        slimeDropTemplate.Instantiate<SlimeDrop>(Managers.objectRegistry.levelObjects).StartDrip(peg);
         Managers.soundManager.GumbrelSlimeDrip(peg.Node);
-    }
-
-    public void LeaveSlime(Template template, Peg peg) => _slime.Add(template.Instantiate(peg.Node));
-
-    /// <summary>Some boards keep or reuse their touched pegs.</summary>
-    private void WipePegs()
-    {
-        _pegsWithSlime.Clear();
-        foreach (Node slime in _slime) Host.Destroy(slime);
-        _slime.Clear();
     }
 
     private void Wobble(Ball ball)

@@ -4,14 +4,16 @@ namespace Zonkle.Screens.Dialogs;
 public sealed class ResetButton : Component
 {
     private string _currentScene = "";
+    private TouchItem _button = null!;
 
     public override void OnEnable()
     {
         _currentScene = Host.Scenes.CurrentName;
-        Node.Require<TouchItem>().Clicked += Clicked;
+        _button = Node.Require<TouchItem>();
+        _button.Clicked += Clicked;
     }
 
-    public override void OnDisable() => Node.Require<TouchItem>().Clicked -= Clicked;
+    public override void OnDisable() => _button.Clicked -= Clicked;
 
     private void Clicked() => SharedManagers.levelManager.LoadLevel(_currentScene, false);
 }

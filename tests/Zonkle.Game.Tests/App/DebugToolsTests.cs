@@ -6,6 +6,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.App;
 
@@ -75,13 +76,15 @@ public sealed class DebugToolsTests : IDisposable
         Assert.Contains("Heap Size: ", text.Text);
     }
 
-    private List<string> Texts() =>
-        [.. _game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node.GetBelow<TextRenderer>()!.Text)];
+    private static List<TouchItem> Menu => Managers.debugMenuManager.Node.GetAllBelow<TouchItem>();
 
-    private Node Button(string text) =>
-        _game.Host.Scenes.FindComponents<TouchItem>().Select(item => item.Node).Single(node => node.GetBelow<TextRenderer>()!.Text == text);
+    private static List<string> Texts() => [.. Menu.Select(TextOf)];
 
-    private void Press(string text)
+    private static Node Button(string text) => Menu.Single(item => TextOf(item) == text).Node;
+
+    private static string TextOf(TouchItem button) => button.Node.GetBelow<TextRenderer>()!.Text;
+
+    private static void Press(string text)
     {
         TouchItem button = Button(text).Require<TouchItem>();
         button.Press();

@@ -42,7 +42,7 @@ public sealed class LastPegTests
                 Managers.boardManager.BallFinished(ball);
                 break;
             case SuperSlime power:
-                game.Host.Content.GetTemplate("effects/slime-drop").Instantiate<SlimeDrop>(Managers.objectRegistry.levelObjects).StartDrip(power, last);
+                game.Host.Content.GetTemplate("effects/slime-drop").Instantiate<SlimeDrop>(Managers.objectRegistry.levelObjects).StartDrip(last);
                 Managers.boardManager.BallFinished(ball);
                 last.OnCollision(null);
                 break;
