@@ -16,6 +16,10 @@ public sealed class SceneryLayer : Component
     private Scenery _scenery = null!;
     private Vector3 _place;
     private float _stretch = 1f;
+    private bool _showsSides = true;
+
+    /// <summary>Whether the window shows more than the board and its posts.</summary>
+    private bool IsWide => Host.Display.Width > Host.Display.Height * CameraFXManager.DefaultAspectRatio;
 
     // Settings
 
@@ -40,20 +44,20 @@ public sealed class SceneryLayer : Component
         _scenery = Node.GetAbove<Scenery>()!;
         string name = $"{_scenery.drawing}-{layer}";
         var library = Host.Service<SpriteLibrary>();
-        bool isWide = Host.Display.Width > Host.Display.Height * CameraFXManager.DefaultAspectRatio;
         foreach (string piece in Pieces)
         {
             if (!library.Has(name + piece)) continue;
             _pieces.Add(Host.Scenes.Create(name + piece, Node));
             SpriteRenderer renderer = _pieces[^1].Add<SpriteRenderer>();
             (renderer.Sprite, renderer.Queue) = (name + piece, queue);
-            // The sides' texture is large: a tall window never loads it.
-            if (isWide || piece == "") _ = renderer.Picture?.Texture;
+            if (IsWide || piece == "") _ = renderer.Picture?.Texture;
         }
+        ShowSides(IsWide);
     }
 
     public override void OnBeforeDraw()
     {
+        if (IsWide != _showsSides) ShowSides(IsWide);
         if (_scenery.SideStretch is var wanted && wanted != _stretch) StretchSides(wanted);
         float way = Host.Service<Painter>().MainCamera?.Node.LocalPosition.X ?? 0f;
         Vector2 swing = sway * MathF.Sin(MathF.Tau * Clock.Phase(swaySeconds));
@@ -67,16 +71,25 @@ public sealed class SceneryLayer : Component
         foreach (Node piece in _pieces) library.Unload(piece.Name);
     }
 
+    private static bool IsRight(Node piece) => piece.Name.EndsWith("-right");
+
+    private static bool IsSide(Node piece) => IsRight(piece) || piece.Name.EndsWith("-left");
+
+    /// <summary>PERF: their texture is large. In a tall window a strip of them behind the posts would be enough to load it, in mid-play.</summary>
+    private void ShowSides(bool areShown)
+    {
+        _showsSides = areShown;
+        foreach (Node side in _pieces.Where(IsSide)) side.SetActive(areShown);
+    }
+
     /// <summary>Each side keeps its place at the board.</summary>
     private void StretchSides(float factor)
     {
         _stretch = factor;
-        foreach (Node piece in _pieces)
+        foreach (Node side in _pieces.Where(IsSide))
         {
-            bool isLeft = piece.Name.EndsWith("-left"), isRight = piece.Name.EndsWith("-right");
-            if (!isLeft && !isRight) continue;
-            piece.LocalScale = new Vector3(factor, 1f, 1f);
-            piece.LocalPosition = new Vector3(isRight ? BoardWidth * (1f - factor) : 0f, 0f, 0f);
+            side.LocalScale = new Vector3(factor, 1f, 1f);
+            side.LocalPosition = new Vector3(IsRight(side) ? BoardWidth * (1f - factor) : 0f, 0f, 0f);
         }
     }
 }

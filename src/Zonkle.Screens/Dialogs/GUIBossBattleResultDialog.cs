@@ -8,6 +8,9 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
 {
     private const string ABTestVariableBossBattleRebattle = "boss_battle_rebattle";
 
+    /// <summary>At full strength the winner's rays would outshine him.</summary>
+    private const float LightStrength = 0.5f;
+
     // What the template holds
 
     /// <summary>The winner leans out of the upper porthole, the loser sulks in the lower one.</summary>
@@ -106,7 +109,7 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
         DialogCharacter character = Node.Require<DialogCharacter>();
         character.Show();
         character.Play(CharacterAnimation.State.FeverExcited);
-        light.Color = character.LightColor;
+        light.Color = character.LightColor.WithAlpha(LightStrength);
     }
 
     private void ShowButtons()

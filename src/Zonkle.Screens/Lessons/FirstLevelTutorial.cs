@@ -23,7 +23,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     /// <summary>The dark over the board, with the light on the cannon.</summary>
     public Node bgGlow = null!;
 
-    /// <summary>Goes with the end of the guide: that is what the dots are for.</summary>
+    /// <summary>Lies round what the guide leads to: that is what the dots are for.</summary>
     public Node targetLight = null!;
 
     /// <summary>Keeps fingers off the board until the lesson starts.</summary>
@@ -73,8 +73,8 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     {
         if (!bgGlow.ActiveSelf || Managers.objectRegistry.primaryShooter.guideHitObject is not { } marker) return;
         targetLight.SetActive(marker.ActiveSelf);
-        targetLight.Position = marker.Position with { Z = targetLight.Position.Z };
         Node? target = marker.ActiveSelf ? (Managers.objectRegistry.primaryShooter.GuideTarget as Peg)?.Node : null;
+        targetLight.Position = (target ?? marker).Position with { Z = targetLight.Position.Z };
         if (target == _target) return;
         _target = target;
         _litTarget.PutBack();
