@@ -60,8 +60,6 @@ public sealed class CoinFlip : Component, ABTestable
 
     public override void OnStart()
     {
-        // A tap lets it fall, the next one takes it away.
-        Managers.objectRegistry.touchTarget.OnTap += () => _timeRemaining = MathF.Min(_timeRemaining, Clock.FixedDelta);
         if (_timeRemaining <= 0f) Node.SetActive(false);
     }
 
@@ -88,6 +86,8 @@ public sealed class CoinFlip : Component, ABTestable
     public void Activate(bool freeBallFlip)
     {
         Node.SetActive(true);
+        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
+        Managers.objectRegistry.touchTarget.OnTap += Hurry;
         Managers.soundManager.CoinFlipStart();
         (_positiveFace, _negativeFace) = freeBallFlip ? (freeBallSprite, noBallSprite) : (yourTurnSprite, theirTurnSprite);
         foreach (Node face in (ReadOnlySpan<Node>)[freeBallSprite, noBallSprite, yourTurnSprite, theirTurnSprite])
@@ -109,6 +109,9 @@ public sealed class CoinFlip : Component, ABTestable
         }
     }
 
+    /// <summary>A tap lets it fall, the next one takes it away.</summary>
+    private void Hurry() => _timeRemaining = MathF.Min(_timeRemaining, Clock.FixedDelta);
+
     /// <summary>In an arc; what it lands on is the place that texts go by.</summary>
     private void Fly(float part) =>
         Node.LocalPosition = new Vector3(tossFrom * (1f - part) + new Vector2(0f, 4f * tossHeight * part * (1f - part)), Node.LocalPosition.Z);
@@ -129,6 +132,7 @@ public sealed class CoinFlip : Component, ABTestable
     private void Complete()
     {
         Node.SetActive(false);
+        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         onCompleteCallback?.Invoke(_outcome);
     }
 

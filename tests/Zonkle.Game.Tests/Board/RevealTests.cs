@@ -33,18 +33,24 @@ public sealed class RevealTests : IDisposable
     public void Taps_take_the_cover_off_and_fire_nothing()
     {
         _game.Load("juggler");
-        for (int i = 0; i < 5; i++)
+        for (int i = 0; i < 5; i++) Tap();
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+
+        // Who taps at a flying ball hurries nothing, and may fire the next one at once.
+        _game.Run(0.6f);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Tap();
+        Managers.boardManager.SetState(BoardManager.State.ReadyToShoot);
+        Tap();
+        _game.Run(0.1f);
+        Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
+
+        void Tap()
         {
             _game.Run(0.05f);
             _game.Touch(Vector3.Zero, true);
             _game.Touch(Vector3.Zero, false);
         }
-        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
-        _game.Run(0.6f);
-        _game.Touch(Vector3.Zero, true);
-        _game.Touch(Vector3.Zero, false);
-        _game.Run(0.1f);
-        Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
     }
 
     /// <summary>Whatever comes in between, and in whichever frame.</summary>
