@@ -20,8 +20,11 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
     public override void OnStart()
     {
         PrepareVideos();
-        int bestStars = PersistedDataManager.instance.GetLevelMaxStars(Host.Scenes.CurrentName);
+        // A duel and the boards on the way to it keep no stars.
+        bool hasStars = !Managers.bossBattleManager.isBossBattleActive && !SharedManagers.levelManager.IsBossLevel(Host.Scenes.CurrentName);
+        int bestStars = hasStars ? PersistedDataManager.instance.GetLevelMaxStars(Host.Scenes.CurrentName) : 0;
         for (int i = 0; i < filledStars.Count; i++) filledStars[i].SetActive(i < bestStars);
+        foreach (Node star in emptyStars) star.SetActive(hasStars);
         levelNameText.Text = DialogManager.GetLevelTitle();
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
         if (Managers.bossBattleManager.isBossBattleActive) LeaveOutPoints();
@@ -40,10 +43,9 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         Host.Destroy(_masterBanner);
     }
 
-    /// <summary>Two scores decide a duel, no limit does: it has no stars, and the goal stands alone in the middle.</summary>
+    /// <summary>Two scores decide a duel, no limit does: the goal stands alone in the middle.</summary>
     private void LeaveOutPoints()
     {
-        foreach (Node star in emptyStars.Concat(filledStars)) star.SetActive(false);
         Node points = objectivesText[0].Node.Parent!, goal = objectivesText[1].Node.Parent!;
         points.SetActive(false);
         goal.LocalPosition = (points.LocalPosition + goal.LocalPosition) * 0.5f;

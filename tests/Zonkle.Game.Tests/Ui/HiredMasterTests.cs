@@ -64,13 +64,15 @@ public sealed class HiredMasterTests : IDisposable
     [InlineData("level003", true, true)]
     [InlineData("level015", true, false)]
     [InlineData("level006", false, true)]
-    public void A_masters_first_board_is_his_until_it_is_won_and_the_lost_duel_lends_nobody(string level, bool isCompleted, bool canChoose)
+    public void A_masters_first_board_is_his_until_it_is_won_and_the_lost_duel_lends_nobody_and_nothing(string level, bool isCompleted, bool canChoose)
     {
         TestGame.WinLevels(isCompleted ? 17 : int.Parse(level[5..], System.Globalization.CultureInfo.InvariantCulture));
         _game.Load(level, withIntro: true);
         _game.Run(1.5f);
         Assert.Equal(canChoose, Intro.previousMasterButton.ActiveSelf);
         if (!canChoose) Assert.Null(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>());
+        Assert.Equal(level == "level015" ? 0 : 3, Intro.introDialogBoosts.Count(static tile => tile.Node.ActiveSelf));
+        Assert.Equal(level == "level015", Intro.noBoosts.ActiveSelf);
         Assert.Empty(_game.Problems);
     }
 
