@@ -20,8 +20,9 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
     public Button confirmButton = null!;
     public Button closeButton = null!;
 
-    /// <summary>The sheet, and its height while it holds no more than a line of text.</summary>
+    /// <summary>The sheet, what the list lies on, and the sheet's height while it holds no more than a line of text.</summary>
     public SpriteWidget panel = null!;
+    public SpriteWidget? ground;
 
     [Within(0, 1920)]
     public float statusHeight = 900f;
@@ -104,17 +105,22 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
     {
         foreach (Node part in (Node[])[list.Node, sendButton.Node, selectAllButton.Node, .. listParts]) part.SetActive(isListShown);
         statusText.Node.SetActive(!isListShown);
-        Fold(isListShown ? 0f : panel.Size.Y + _folded - statusHeight);
+        float emptyRows = MathF.Max(0f, list.Node.Require<Panel>().ClipSize.Y - _rows.Count * grid.Cell.Y);
+        Fold(isListShown ? emptyRows : panel.Size.Y + _folded - statusHeight);
     }
 
-    /// <summary>Makes the sheet so much shorter than the list needs it, in the middle of the screen as before.</summary>
+    /// <summary>Makes the sheet so much shorter than a full list needs it, in the middle of the screen as before.</summary>
     private void Fold(float height)
     {
         Vector3 change = (height - _folded) * Vector3.UnitY;
         _folded = height;
-        panel.Size -= new Vector2(change.X, change.Y);
-        panel.Node.LocalPosition += change / 2f;
-        confirmButton.Node.LocalPosition += change;
+        foreach (SpriteWidget? sheet in (SpriteWidget?[])[panel, ground])
+        {
+            if (sheet is null) continue;
+            sheet.Size -= new Vector2(change.X, change.Y);
+            sheet.Node.LocalPosition += change / 2f;
+        }
+        foreach (Button button in (Button[])[confirmButton, sendButton, selectAllButton]) button.Node.LocalPosition += change;
         Node.Require<DialogFrame>().window.LocalPosition -= change / 2f;
     }
 }

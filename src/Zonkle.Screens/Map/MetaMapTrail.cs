@@ -23,7 +23,7 @@ public sealed class MetaMapTrail : Component
     [Within(0, 5)] public float gateDistance = 2.2f;
 
     /// <summary>Units from the rim of a level to the middle of the raft beside it, and from the map's middle as far as narrow windows show it.</summary>
-    [Within(0, 5)] public float berthGap = 1.15f;
+    [Within(0, 5)] public float berthGap = 1.22f;
     [Within(0, 20)] public float berthEdge = 4.7f;
 
     /// <summary>From where the raft is moored to its middle, with Orvik.</summary>
