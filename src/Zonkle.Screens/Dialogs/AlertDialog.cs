@@ -13,6 +13,11 @@ public sealed class AlertDialog : Component
     public Node card = null!;
 
     public SpriteWidget frame = null!;
+
+    /// <summary>Who brings the news stands on the frame, or on its ribbon.</summary>
+    public Node messenger = null!;
+    public float ribbonRise = 56f;
+
     public Node ribbon = null!;
     public Label title = null!;
     public Label text = null!;
@@ -85,6 +90,7 @@ public sealed class AlertDialog : Component
         float height = text.DrawnBounds.Size.Y + headRoom + footRoom;
         frame.Size = frame.Size with { Y = height };
         ribbon.LocalPosition = new Vector3(0f, height / 2f, 0f);
+        messenger.LocalPosition = new Vector3(0f, height / 2f + (ribbon.ActiveSelf ? ribbonRise : 0f), 0f);
         text.Node.LocalPosition = new Vector3(0f, (footRoom - headRoom) / 2f, 0f);
         float aside = noButton.Node.ActiveSelf ? buttonsApart / 2f : 0f;
         button.Node.LocalPosition = new Vector3(-aside, -height / 2f + 10f, 0f);
