@@ -32,6 +32,15 @@ public sealed class DialogFrame : Component
         if (!_isClosing) Leave();
     }
 
+    /// <summary>Takes so much from the foot of the window's panel, and keeps the window in the middle of the screen.</summary>
+    public void Shorten(SpriteWidget panel, float height)
+    {
+        Vector3 half = height / 2f * Vector3.UnitY;
+        panel.Size -= height * Vector2.UnitY;
+        panel.Node.LocalPosition += half;
+        window.LocalPosition -= half;
+    }
+
     /// <summary>Ends a dialog that has answered. The picture that is left of it keeps nobody from the screen beneath.</summary>
     public void Close(Component dialog)
     {

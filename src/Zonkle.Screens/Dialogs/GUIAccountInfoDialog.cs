@@ -117,14 +117,10 @@ public sealed class GUIAccountInfoDialog : Component
         googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "AccountSignOutID" : "FacebookConnectButton");
     }
 
-    /// <summary>Makes the panel as high as it must be, and keeps the window in the middle of the screen.</summary>
+    /// <summary>Makes the panel as high as it must be.</summary>
     private void LeaveRoom(float room)
     {
-        float height = room - _room;
+        Node.Require<DialogFrame>().Shorten(panel, _room - room);
         _room = room;
-        Vector3 half = height / 2f * Vector3.UnitY;
-        panel.Size += height * Vector2.UnitY;
-        panel.Node.LocalPosition -= half;
-        Node.Require<DialogFrame>().window.LocalPosition += half;
     }
 }

@@ -195,10 +195,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     {
         rows.Arrange();
         float missing = rows.Node.Children.Count(row => !row.ActiveSelf) * rows.Cell.Y;
-        float change = missing - _missingHeight;
+        Node.Require<DialogFrame>().Shorten(panel, missing - _missingHeight);
         _missingHeight = missing;
-        panel.Size -= new Vector2(0f, change);
-        panel.Node.LocalPosition += new Vector3(0f, change / 2f, 0f);
-        panel.Node.Parent!.LocalPosition -= new Vector3(0f, change / 2f, 0f);
     }
 }

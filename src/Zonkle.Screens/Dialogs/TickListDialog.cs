@@ -114,13 +114,12 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
     {
         Vector3 change = (height - _folded) * Vector3.UnitY;
         _folded = height;
-        foreach (SpriteWidget? sheet in (SpriteWidget?[])[panel, ground])
+        Node.Require<DialogFrame>().Shorten(panel, change.Y);
+        if (ground is not null)
         {
-            if (sheet is null) continue;
-            sheet.Size -= new Vector2(change.X, change.Y);
-            sheet.Node.LocalPosition += change / 2f;
+            ground.Size -= change.Y * Vector2.UnitY;
+            ground.Node.LocalPosition += change / 2f;
         }
         foreach (Button button in (Button[])[confirmButton, sendButton, selectAllButton]) button.Node.LocalPosition += change;
-        Node.Require<DialogFrame>().window.LocalPosition -= change / 2f;
     }
 }

@@ -24,7 +24,7 @@ public sealed class MetaMapTrail : Component
 
     /// <summary>Units from the rim of a level to the middle of the raft beside it, and from the map's middle as far as narrow windows show it.</summary>
     [Within(0, 5)] public float berthGap = 1.22f;
-    [Within(0, 20)] public float berthEdge = 4.7f;
+    [Within(0, 20)] public float berthEdge = 4.5f;
 
     /// <summary>From where the raft is moored to its middle, with Orvik.</summary>
     public Vector3 raftMiddle = new(0f, 0.8f, 0f);
@@ -56,14 +56,15 @@ public sealed class MetaMapTrail : Component
     /// <summary>How far along the way the raft is when the player is at a level, or waits before a gate.</summary>
     public float PlaceOf(Node stop) => _places.TryGetValue(stop, out float distance) ? distance : FindOnWay(stop, 0f) - gateDistance;
 
-    /// <summary>From a level to the raft that lies beside it: where it hides least of the way and its gates, and so what comes next.</summary>
+    /// <summary>From a level to the raft that lies beside it: where it hides least of the way, its numbers and its gates, and so what comes next.</summary>
     public Vector3 BerthAt(Node stop)
     {
         if (!_places.TryGetValue(stop, out float distance)) return default;
         Vector3 level = PointAt(distance);
         float reach = stop.GetBelow<SphereCollider>(includeInactive: true)!.Radius + berthGap;
         IEnumerable<Vector3> signs = gates.GetAllBelow<BoxCollider>().Select(static gate => gate.Node.LocalPosition + new Vector3(gate.Center, 0f));
-        Vector3[] inTheWay = [.. _steps, .. signs.SelectMany(static sign => new[] { sign, sign - Vector3.UnitX, sign + Vector3.UnitX })];
+        IEnumerable<Vector3> numbers = levels.GetAllBelow<MetaMapNode>().Select(level => Node.Parent!.ToLocalPoint(level.textMesh.Node.Position));
+        Vector3[] inTheWay = [.. _steps, .. numbers, .. signs.SelectMany(static sign => new[] { sign, sign - Vector3.UnitX, sign + Vector3.UnitX })];
         return Enumerable.Range(0, BerthsTried)
             .Select(i => reach * new Vector3(MathF.Cos(MathF.Tau * i / BerthsTried), MathF.Sin(MathF.Tau * i / BerthsTried), 0f))
             .Where(side => MathF.Abs(level.X + side.X) <= berthEdge)

@@ -107,17 +107,21 @@ public sealed class MetaMapTests : IDisposable
     }
 
     [Fact]
-    public void The_raft_hides_no_level_wherever_it_lies()
+    public void The_raft_hides_no_number_wherever_it_lies()
     {
         OpenMapOf(6);
         MetaMapTrail trail = _game.Host.Scenes.FindComponent<MetaMapTrail>()!;
-        Node[] levels = [.. trail.levels.GetAllBelow<MetaMapNode>().Select(static level => level.Node)];
+        MetaMapNode[] levels = [.. trail.levels.GetAllBelow<MetaMapNode>()];
         var raft = new Vector2(1.9f, 2.1f);
         Assert.All(levels, berth =>
         {
-            Vector3 middle = trail.PointAt(trail.PlaceOf(berth)) + trail.BerthAt(berth) + trail.raftMiddle;
+            Vector3 middle = trail.PointAt(trail.PlaceOf(berth.Node)) + trail.BerthAt(berth.Node) + trail.raftMiddle;
             var hidden = Bounds.Around(new Vector2(middle.X, middle.Y), raft);
-            Assert.DoesNotContain(levels, level => hidden.Contains(new Vector2(level.LocalPosition.X, level.LocalPosition.Y)));
+            Assert.DoesNotContain(levels, level =>
+            {
+                Vector3 number = trail.Node.Parent!.ToLocalPoint(level.textMesh.Node.Position);
+                return hidden.Contains(new Vector2(number.X, number.Y));
+            });
             Assert.InRange(middle.X, -trail.berthEdge, trail.berthEdge);
         });
     }
