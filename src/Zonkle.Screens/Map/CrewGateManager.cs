@@ -105,14 +105,17 @@ public sealed class CrewGateManager : Component, ABTestable
     private static void OpenNewLevels(bool hasSeenAll)
     {
         int next = Levels.levelNames.ToList().FindLastIndex(level => Levels.HasCompletedLevel(level.sceneName)) + 1;
-        if (hasSeenAll) Map.ShowInTurn(MapNews.NewLevels, () => WelcomeToNewLevels(next));
-        if (next == 0 || !Saved.IsLevelLocked(Levels.GetLevelSceneName(next))) return;
-        Saved.UnlockLevel(Levels.GetLevelSceneName(next));
+        string level = Levels.GetLevelSceneName(next);
+        // What came while the map was up has no place on it yet. A series has one, that of its first level.
+        bool isOnMap = Map.GetNodeForLevel(Levels.GetFirstLevelInSeries(level) ?? level) is not null;
+        if (hasSeenAll || !isOnMap) Map.ShowInTurn(MapNews.NewLevels, () => WelcomeToNewLevels(next));
+        if (next == 0 || !Saved.IsLevelLocked(level)) return;
+        Saved.UnlockLevel(level);
         Saved.Save();
-        Map.GetNodeForLevel(Levels.GetLevelSceneName(next))?.UpdateState();
+        Map.GetNodeForLevel(level)?.UpdateState();
     }
 
-    /// <summary>The map is laid out anew, since levels that came while it was up have no place on it yet, and the player sails there.</summary>
+    /// <summary>The map is laid out anew, and the player sails there.</summary>
     private static void WelcomeToNewLevels(int next)
     {
         SetHasSeenAll(false);

@@ -60,8 +60,10 @@ public sealed class BundleTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
-    [Fact]
-    public void Who_has_won_all_hears_of_the_maps_end_only_once_all_levels_are_known_and_sails_to_the_new_ones()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_won_all_hears_of_the_maps_end_only_once_all_levels_are_known_and_sails_to_the_new_ones(bool hasSeenAll)
     {
         foreach (string level in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "level*.json"))
             PersistedDataManager.instance.RecordLevelData(Path.GetFileNameWithoutExtension(level), 50_000, 3);
@@ -72,8 +74,8 @@ public sealed class BundleTests : IDisposable
         _game.Run(8f);
         Assert.Null(_game.Host.Scenes.FindComponent<DialogFrame>());
 
-        // Here he had seen everything there was.
-        PersistedDataManager.instance.SetHasCompletedAllAvailableContent(true);
+        // Whether he had been told or not.
+        PersistedDataManager.instance.SetHasCompletedAllAvailableContent(hasSeenAll);
         gate.SetResult();
         _game.WaitFor(() => _game.Host.Scenes.FindComponent<ReturningPlayerDialog>() is not null);
         _game.Run(8f);
