@@ -141,7 +141,7 @@ public sealed partial class BoardManager
         if (warningDialogPrefab?.Instantiate().Get<ISeriesWarningDialog>() is not { } warning) return;
         warning.declineWawrningCallback = callback;
         warning.dlgCloseCallback = closeCallback;
-        if (!SharedManagers.levelManager.HasCompletedLevel(SceneName) && !Saved.GetUnlimitedLivesActive()) warning.ShowLoseLifeText();
+        if (LifeManager.instance.LossCostsLife()) warning.ShowLoseLifeText();
     }
 
     // Small dialogs that others on the board open too

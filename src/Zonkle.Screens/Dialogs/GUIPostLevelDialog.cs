@@ -61,8 +61,7 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         defeat.SetActive(!success);
         (success ? victoryOutcome : defeatOutcome).Text = DialogManager.Localized(success ? "UIPostLevelSuccess" : "UIPostLevelFailed");
         Managers.soundManager.PostDialogOpen(success);
-        PersistedDataManager saved = PersistedDataManager.instance;
-        heartLost.Node.Parent!.SetActive(saved.GetLevelMaxScore(Host.Scenes.CurrentName) <= 0 && !saved.GetUnlimitedLivesActive());
+        heartLost.Node.Parent!.SetActive(LifeManager.instance.LossCostsLife());
         heartLost.Text = DialogManager.Localized("HeartLostID", new() { ["{COUNT}"] = $"{LifeManager.instance.GetLifeCount()}" });
         _mood = success ? winCharacterState : lossCharacterState;
 

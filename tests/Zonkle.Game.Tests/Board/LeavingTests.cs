@@ -86,6 +86,19 @@ public sealed class LeavingTests : IDisposable
         Assert.True(_game.Host.Display.AllowSleep);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Leaving_a_series_warns_of_a_lost_life_only_until_it_is_won(bool isWon)
+    {
+        if (isWon) PersistedDataManager.instance.RecordLevelData("level030c", 20000, 1);
+        _game.Load("level030b");
+        _game.RunUntilReady();
+        Managers.boardManager.ShowPauseMenuDialog();
+        _game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
+        Assert.Equal(!isWon, _game.Host.Scenes.FindComponent<PointOfLossWarningDialog>()!.loseLifeLabel.ActiveSelf);
+    }
+
     [Fact]
     public void What_still_happens_behind_the_loading_screen_costs_nothing_more()
     {
