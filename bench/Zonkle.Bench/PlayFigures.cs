@@ -9,18 +9,21 @@ using Zonkle.Game.Board.Cannon;
 namespace Zonkle.Bench;
 
 /// <summary>
-/// What a player waits for in a window of 1080 x 1920: the map after the start, a level after its choice, each frame of
+/// What a player waits for, in the window that most screens give him unless told otherwise: the map after the start, a level after its choice, each frame of
 /// play, and the worst frame of the finale, where much is drawn for the first time.
 /// </summary>
 internal static class PlayFigures
 {
     private const string Save = """{"schemaVersion":5,"levels":["level000|False|20000|3|0|False","level001|False|0|0|0|False"]}""";
 
-    public static void Run()
+    public static void Run(string size)
     {
         string data = Directory.CreateTempSubdirectory("zonkle-bench-").FullName;
         File.WriteAllText(Path.Combine(data, "persistedData.json"), Save);
-        using (var window = new GameWindow(Options.Parse(["--size", "1080x1920", "--seed", "1", "--data", data])))
+        // Who has answered the questions of the first start sees the game without them.
+        Directory.CreateDirectory(Path.Combine(data, "services"));
+        File.WriteAllText(Path.Combine(data, "services", "privacy.json"), """{"yearOfBirth":1990}""");
+        using (var window = new GameWindow(Options.Parse(["--size", size, "--seed", "1", "--data", data])))
         {
             EngineHost host = window.Host;
             GameProgram.Configure(host);
@@ -39,12 +42,8 @@ internal static class PlayFigures
             BoardFrames.Open(host, "level001", () => window.Frame());
             PrintFrames(window, "level001");
 
-            Shooter cannon = BoardFrames.Open(host, "fever-test", () => window.Frame());
-            cannon.rotationPoint.LocalAngle = 0f;
-            cannon.Shoot(true, true);
-            double worst = 0;
-            for (int i = 0; i < 600; i++) worst = Math.Max(worst, Time(() => window.Frame()));
-            Console.WriteLine($"finale ({(Managers.feverManager.IsFeverModeActive() ? "reached" : "missed")}): {worst:0} ms for the longest frame");
+            PrintFinale(window, "first finale");
+            PrintFinale(window, "next finale");
         }
         Directory.Delete(data, true);
     }
@@ -71,6 +70,16 @@ internal static class PlayFigures
         // Other work on the machine stretches the frames, but hardly what they take of its processors.
         double processors = (Process.GetCurrentProcess().TotalProcessorTime - before).TotalMilliseconds / DrawingFigures.MeasuredFrames;
         Console.WriteLine($"{name}: {whole:0.0} ms a frame, {processors:0} ms over all processors, {logic:0.00} ms of logic; {painter.DrawnLast} things in {runs} runs");
+    }
+
+    private static void PrintFinale(GameWindow window, string name)
+    {
+        Shooter cannon = BoardFrames.Open(window.Host, "fever-test", () => window.Frame());
+        cannon.rotationPoint.LocalAngle = 0f;
+        cannon.Shoot(true, true);
+        double[] times = [.. Enumerable.Range(0, 600).Select(_ => Time(() => window.Frame())).Order()];
+        if (!Managers.feverManager.IsFeverModeActive()) throw new InvalidOperationException("The shot missed the finale.");
+        Console.WriteLine($"{name}: {times[300]:0.0} ms a frame in the middle, {times[593]:0} ms for one in a hundred, {times[^1]:0} ms for the longest");
     }
 
     private static void Skip(GameWindow window, int frames)
