@@ -17,6 +17,8 @@ public sealed unsafe class TestScreen : IDisposable
     private readonly nint _display;
     private readonly nuint _root;
 
+    static TestScreen() => XSetErrorHandler(&Ignore);
+
     public TestScreen(int width, int height, string? windowManager = null)
     {
         _server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24") { RedirectStandardOutput = true, RedirectStandardError = true })!;
@@ -37,7 +39,7 @@ public sealed unsafe class TestScreen : IDisposable
             XQueryTree(_display, _root, out _, out _, out nuint* children, out uint count);
             for (uint i = 0; i < count; i++)
             {
-                XGetWindowAttributes(_display, children[i], attributes);
+                if (XGetWindowAttributes(_display, children[i], attributes) == 0) continue;
                 // The map state stands behind eleven numbers, of which some are as long as a pointer.
                 if (attributes[2] >= LeastWidth && attributes[23] == Viewable && IsDrawn(children[i], attributes[2] / 2, attributes[3] / 2)) return children[i];
             }
@@ -81,6 +83,10 @@ public sealed unsafe class TestScreen : IDisposable
         End(_server);
     }
 
+    /// <summary>A window may close between the list and the question about it. Without a handler that ends the whole process.</summary>
+    [UnmanagedCallersOnly]
+    private static int Ignore(nint display, nint error) => 0;
+
     private static void End(Process? program)
     {
         program?.Kill();
@@ -91,6 +97,7 @@ public sealed unsafe class TestScreen : IDisposable
     private bool IsDrawn(nuint window, int x, int y)
     {
         nint image = XGetImage(_display, window, x, y, 1, 1, nuint.MaxValue, ByPixel);
+        if (image == 0) return false;
         bool isDrawn = XGetPixel(image, 0, 0) != 0;
         XDestroyImage(image);
         return isDrawn;
@@ -104,6 +111,9 @@ public sealed unsafe class TestScreen : IDisposable
 
     [DllImport("libX11.so.6")]
     private static extern int XDestroyImage(nint image);
+
+    [DllImport("libX11.so.6")]
+    private static extern nint XSetErrorHandler(delegate* unmanaged<nint, nint, int> handler);
 
     [DllImport("libX11.so.6")]
     private static extern nint XOpenDisplay(string name);
