@@ -129,6 +129,7 @@ internal sealed unsafe class GameWindow : IDisposable
         // What was drawn unseen is lost, and the screen may have given it another size.
         _display.Refresh();
         Draw();
+        EarlyCompiler.Start();
     }
 
     private ISoundEngine OpenSound(string folder)
