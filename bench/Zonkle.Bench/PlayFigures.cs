@@ -9,8 +9,8 @@ using Zonkle.Game.Board.Cannon;
 namespace Zonkle.Bench;
 
 /// <summary>
-/// What a player waits for, in the window that most screens give him unless told otherwise: the map after the start, a level after its choice, each frame of
-/// play, and the worst frame of the finale, where much is drawn for the first time.
+/// What a player waits for: the map after the start, a level after its choice, each frame of play, and those of the
+/// finale, where much is drawn for the first time.
 /// </summary>
 internal static class PlayFigures
 {
@@ -30,6 +30,7 @@ internal static class PlayFigures
             window.Frame();
             Console.WriteLine($"{host.Display.DeviceName}, {host.Display.Width} x {host.Display.Height}");
             Console.WriteLine($"map: first frame {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s after the start");
+            EarlyCompiler.Start();
             // The player looks at it for a while.
             Skip(window, 120);
             PrintFrames(window, "map");

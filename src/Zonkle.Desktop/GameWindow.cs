@@ -58,6 +58,7 @@ internal sealed unsafe class GameWindow : IDisposable
 
     public void Run()
     {
+        EarlyCompiler.Start();
         // The end of the session or of the terminal counts as a closed window: the game saves and leaves.
         using PosixSignalRegistration session = QuitOn(PosixSignal.SIGTERM), terminal = QuitOn(PosixSignal.SIGHUP), keys = QuitOn(PosixSignal.SIGINT);
         var watch = Stopwatch.StartNew();
@@ -95,10 +96,7 @@ internal sealed unsafe class GameWindow : IDisposable
             _recorder?.Advance(FrameSeconds);
             if (_script.WantsPicture) break;
         }
-        if (!_minimised)
-        {
-            Draw();
-        }
+        if (!_minimised) Draw();
         if (_script.IsOver) Host.Quit();
     }
 
@@ -129,7 +127,6 @@ internal sealed unsafe class GameWindow : IDisposable
         // What was drawn unseen is lost, and the screen may have given it another size.
         _display.Refresh();
         Draw();
-        EarlyCompiler.Start();
     }
 
     private ISoundEngine OpenSound(string folder)

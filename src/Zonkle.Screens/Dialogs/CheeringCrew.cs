@@ -11,7 +11,7 @@ public sealed class CheeringCrew : Component
     /// <summary>Each takes the place of the same number.</summary>
     public List<Template> masters = [];
     public List<Node> places = [];
-    
+
     /// <summary>They stand in front of it.</summary>
     public SpriteWidget ground = null!;
 

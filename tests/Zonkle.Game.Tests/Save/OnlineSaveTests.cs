@@ -233,17 +233,10 @@ public sealed class OnlineSaveTests : IDisposable
                     Set(game, saved.GetCoinBalance() + random.Next(50), saved.GetInventoryItemCount("Boosts", "EggNet") + random.Next(2));
                     break;
                 case 2:
-                    // Killed at any moment of a save.
-                    Use(game).SaveImmediate(true, false);
-                    for (int frames = random.Next(4); frames > 0; frames--, Thread.Sleep(1)) game.Run(1f / 60f);
-                    Restart(game);
+                    KillWhileSaving(game, random);
                     break;
                 case 3:
-                    // The answer, or the request with it, gets lost.
-                    bool arrives = random.Next(2) == 0;
-                    _server.Reply = body => arrives ? Answer(body)[..0] : "";
-                    Synchronize(game);
-                    _server.Reply = Answer;
+                    LoseAnswer(game, random);
                     break;
                 default:
                     Synchronize(game);
@@ -296,15 +289,10 @@ public sealed class OnlineSaveTests : IDisposable
                     Set(game, owned.Coins, owned.Boosts);
                     break;
                 case 3:
-                    bool arrives = random.Next(2) == 0;
-                    _server.Reply = body => arrives ? Answer(body)[..0] : "";
-                    Synchronize(game);
-                    _server.Reply = Answer;
+                    LoseAnswer(game, random);
                     break;
                 case 4:
-                    Use(game).SaveImmediate(true, false);
-                    for (int frames = random.Next(4); frames > 0; frames--, Thread.Sleep(1)) game.Run(1f / 60f);
-                    Restart(game);
+                    KillWhileSaving(game, random);
                     break;
                 default:
                     Synchronize(game);
@@ -339,6 +327,23 @@ public sealed class OnlineSaveTests : IDisposable
     {
         game.Run(1f / 60f);
         return PersistedDataManager.instance;
+    }
+
+    /// <summary>At any moment of a save.</summary>
+    private void KillWhileSaving(TestGame game, Random random)
+    {
+        Use(game).SaveImmediate(true, false);
+        for (int frames = random.Next(4); frames > 0; frames--, Thread.Sleep(1)) game.Run(1f / 60f);
+        Restart(game);
+    }
+
+    /// <summary>The answer, or the request with it, gets lost.</summary>
+    private void LoseAnswer(TestGame game, Random random)
+    {
+        bool arrives = random.Next(2) == 0;
+        _server.Reply = body => arrives ? Answer(body)[..0] : "";
+        Synchronize(game);
+        _server.Reply = Answer;
     }
 
     private void Restart(TestGame game)
