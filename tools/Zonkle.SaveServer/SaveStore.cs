@@ -47,25 +47,24 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
     {
         string id = account["account"]!.ToString(), bucket = (string)account["bucket"]!;
         JsonObject record = Read(bucket, id);
-        // The first token that comes with a social account is its own.
-        if ((string?)account["idtype"] == "fb")
-        {
-            if ((string?)record["token"] is { } token && token != (string?)account["access"]) return new JsonObject { ["rwkError"] = "noFbAuth" };
-            record["token"] = (string?)account["access"];
-        }
-        long known = (long?)record["cn"] ?? 0, sent = (long?)account["cn"] ?? 0;
+        // The first token that comes with a social account is its own, and nobody gets at it without, whatever he says it is.
+        if ((string?)record["token"] is { } token && token != (string?)account["access"]) return new JsonObject { ["rwkError"] = "noFbAuth" };
+        if ((string?)account["idtype"] == "fb") record["token"] = (string?)account["access"];
+        // A service that lost its records never gives a number a second time, either.
+        long sent = (long?)account["cn"] ?? 0, known = (long?)record["cn"] ?? sent;
         var answer = new JsonObject { ["account"] = id, ["deltaInterval"] = SecondsBetweenSaves, ["time"] = Now };
         if ((bool?)account["delete"] is true)
         {
-            record = new JsonObject { ["maskedId"] = Guid.NewGuid().ToString("N"), ["lastDeletedDate"] = Now };
+            record = new JsonObject { ["cn"] = known, ["lastDeletedCn"] = known, ["lastDeletedDate"] = Now };
+            if (bucket == PrivateBucket) record["maskedId"] = Guid.NewGuid().ToString("N");
             answer["lastDeletedDate"] = Now;
             known = 0;
         }
-        else if (record["dto"] is null && record["lastDeletedDate"] is not null && sent != 0)
+        else if (sent != 0 && sent <= (long?)record["lastDeletedCn"])
         {
-            // A game that hasn't heard of the deletion yet: nothing of it comes back.
-            answer["cn"] = sent;
-            return answer;
+            // A game that hasn't heard of the deletion yet hears of it now: nothing of what it has comes back.
+            answer["lastDeletedDate"] = (long?)record["lastDeletedDate"];
+            known = 0;
         }
         else if (record["dto"] is { } newer && sent != known)
         {
@@ -96,7 +95,10 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
     {
         string path = PathOf(bucket, account), temporary = path + ".new";
         Directory.CreateDirectory(folder);
-        File.WriteAllText(temporary, record.ToJsonString());
+        // With its token in it, a record is nobody's business but the service's.
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var writer = new StreamWriter(temporary, options)) writer.Write(record.ToJsonString());
         File.Move(temporary, path, overwrite: true);
     }
 

@@ -9,6 +9,7 @@ public sealed class DataFolder
 
     private readonly string _given;
     private string? _deviceId;
+    private string? _makeshiftId;
 
     internal DataFolder(string given) => _given = given;
 
@@ -17,6 +18,9 @@ public sealed class DataFolder
 
     /// <summary>A text that stands for this device; made at the first start and kept, even when everything else is wiped.</summary>
     public string DeviceId => _deviceId ??= ReadOrMakeDeviceId();
+
+    /// <summary>False when the id stands for this run only, since its file can't be used now: nothing may be filed under it.</summary>
+    public bool IsDeviceKnown => DeviceId != _makeshiftId;
 
     /// <summary>The folder of a player who starts the game the usual way.</summary>
     public static string OfUser() =>
@@ -60,6 +64,7 @@ public sealed class DataFolder
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The device has another id at the next start: {exception.Message}");
+            _makeshiftId = id;
         }
         return id;
     }

@@ -115,10 +115,13 @@ public sealed class LifeManager : ABTestable
     /// <summary>Takes a life for the loaded level if its loss costs one.</summary>
     public void DecrementLifeCount()
     {
-        if (!LossCostsLife()) return;
-        bool wasFull = GetLifeCount() >= CalculateMaxLives();
-        DateTime next = wasFull ? Now.AddSeconds(_lifeRefillTime) : GetNextLifeTime();
-        Saved.RecordLifeData(Math.Max(0, GetLifeCount() - 1), next);
+        if (LossCostsLife()) OnLivesLost(GetLifeCount(), Math.Max(0, GetLifeCount() - 1));
+    }
+
+    /// <summary>Lives were lost, here or on another computer. Who had them all waits a full refill for the next one.</summary>
+    public void OnLivesLost(int before, int left)
+    {
+        Saved.RecordLifeData(left, before >= CalculateMaxLives() ? Now.AddSeconds(_lifeRefillTime) : GetNextLifeTime());
         UpdateLocalNotification();
     }
 

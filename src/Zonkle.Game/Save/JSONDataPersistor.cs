@@ -34,6 +34,9 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     /// </summary>
     public bool IsOutOfReach { get; private set; }
 
+    /// <summary>The last Load gave the file as the last Save left it: neither its backup, nor what could be saved of it, nor nothing.</summary>
+    public bool IsLatest { get; private set; }
+
     /// <summary>It is out of reach because it belongs to somebody else.</summary>
     public bool IsForbidden { get; private set; }
 
@@ -67,7 +70,8 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
         IsOutOfReach = false;
         string backup = SafeFile.BackupOf(FilePath);
         Data = Read(FilePath, salvage: false);
-        if (Data is not null) return true;
+        IsLatest = Data is not null;
+        if (IsLatest) return true;
         Data = Read(backup, salvage: false);
         if (IsOutOfReach) return Data is not null;
         if (Data is null && (Data = Read(FilePath, salvage: true)) is not null)

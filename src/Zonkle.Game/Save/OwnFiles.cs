@@ -8,9 +8,15 @@ public static class OwnFiles
     /// <summary>Says that the player is gone: whatever is still written until the end goes at the next start at the latest.</summary>
     private const string MarkName = "deleted";
 
+    /// <summary>Says that the player has asked for his deletion, and has heard neither that he is gone nor that it failed.</summary>
+    private const string WishName = "deleting";
+
+    /// <summary>What the service last got from here, and by which number it knows that.</summary>
+    private static readonly string[] LastSaves = ["*changenumber*", "*lastsave.txt*", "*sent.txt*"];
+
     private static readonly string[] Names =
     [
-        "persistedData.*", "*changenumber*", "*lastsave.txt*", "*sent.txt*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
+        .. LastSaves, WishName, "persistedData.*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
         "latestTunable*", "messageLimitData.xml*", "metrics_*.bin*", "link.txt*", "services", "protected", "crashes", "zonkleMobileCache",
     ];
 
@@ -19,7 +25,28 @@ public static class OwnFiles
     {
         string mark = folder.PathOf(MarkName);
         Try(() => File.WriteAllText(mark, ""));
-        foreach (string entry in Names.SelectMany(name => Directory.GetFileSystemEntries(folder.Path, name)))
+        Erase(folder, Names);
+        if (isLast) Try(() => File.Delete(mark));
+    }
+
+    /// <summary>The save file of which the service last heard is lost: whatever is sent now must not pass for newer than what the service has.</summary>
+    public static void ForgetLastSaves(DataFolder folder) => Erase(folder, LastSaves);
+
+    public static bool IsDeletionWished(DataFolder folder) => File.Exists(folder.PathOf(WishName));
+
+    public static void RememberDeletion(DataFolder folder) => Try(() => File.WriteAllText(folder.PathOf(WishName), ""));
+
+    public static void ForgetDeletion(DataFolder folder) => Erase(folder, [WishName]);
+
+    /// <summary>At the start, before anything is read: takes away what a program that was ended left of a player who is gone.</summary>
+    public static void FinishErasing(DataFolder folder)
+    {
+        if (File.Exists(folder.PathOf(MarkName))) Erase(folder, isLast: true);
+    }
+
+    private static void Erase(DataFolder folder, string[] names)
+    {
+        foreach (string entry in names.SelectMany(name => Directory.GetFileSystemEntries(folder.Path, name)))
         {
             Try(() =>
             {
@@ -27,13 +54,6 @@ public static class OwnFiles
                 else File.Delete(entry);
             });
         }
-        if (isLast) Try(() => File.Delete(mark));
-    }
-
-    /// <summary>At the start, before anything is read: takes away what a program that was ended left of a player who is gone.</summary>
-    public static void FinishErasing(DataFolder folder)
-    {
-        if (File.Exists(folder.PathOf(MarkName))) Erase(folder, isLast: true);
     }
 
     private static void Try(Action change)

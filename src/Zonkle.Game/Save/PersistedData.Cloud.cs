@@ -11,15 +11,13 @@ public sealed partial class PersistedData
         .. typeof(PrivatePersistedData).GetFields(BindingFlags.Public | BindingFlags.Instance).Select(static field => (typeof(PersistedData).GetField(field.Name)!, field)),
     ];
 
-    private readonly PrivatePersistedData _privateData = new();
-    private readonly PublicPersistedData _publicData = new();
-
-    /// <summary>The record as it is now. Its lists are the same objects.</summary>
+    /// <summary>A new record of how things are now. What stands in its lists is shared.</summary>
     public PrivatePersistedData GetPrivateData()
     {
         SyncPersistedLifeData();
-        foreach ((FieldInfo own, FieldInfo partner) in Shared) partner.SetValue(_privateData, own.GetValue(this));
-        return _privateData;
+        var record = new PrivatePersistedData();
+        foreach ((FieldInfo own, FieldInfo partner) in Shared) partner.SetValue(record, own.GetValue(this));
+        return record;
     }
 
     /// <summary>Takes a record over. Who plays on this device, and with which lives, stays.</summary>
@@ -32,9 +30,5 @@ public sealed partial class PersistedData
         lifeCount = lifeData.Find(life => life.playerID == playerID)?.lifeCount ?? lifeCount;
     }
 
-    public PublicPersistedData GetPublicData()
-    {
-        (_publicData.playerFBID, _publicData.maxLevelPlayed) = (playerFBID, maxLevelPlayed);
-        return _publicData;
-    }
+    public PublicPersistedData GetPublicData() => new() { playerFBID = playerFBID, maxLevelPlayed = maxLevelPlayed };
 }

@@ -9,8 +9,11 @@ public sealed partial class PersistedData
     /// <summary>A player id that stands for none; loading replaces it.</summary>
     public const string UnknownPlayerID = "Unknown";
 
+    /// <summary>What a new player has.</summary>
+    public const int FirstLifeCount = 5;
+
     public int schemaVersion;
-    public int lifeCount = 5;
+    public int lifeCount = FirstLifeCount;
     public long coinBalance = 10;
     public string? nextLifeTime;
     public bool isMonetizer;

@@ -12,6 +12,9 @@ public sealed partial class PersistedDataManager
     {
         None,
 
+        /// <summary>The program ended before the answer came: the map asks again.</summary>
+        Left,
+
         /// <summary>A save behind the request to delete would bring everything back.</summary>
         Asked,
 
@@ -29,15 +32,19 @@ public sealed partial class PersistedDataManager
 
     private static PerHost<Action<bool, string>?> DeleteCompleted { get; } = new();
 
+    /// <summary>The player asked for his deletion in an earlier run, and hasn't heard how it ended.</summary>
+    public bool IsDeletionLeft => _deletion == Deletion.Left && IsPlayerKnown;
+
     /// <summary>Asks the service to delete everything of the player; <see cref="OnDeleteComplete"/> tells the end.</summary>
     public void DoOnlineDelete()
     {
-        if (_deletion != Deletion.None) return;
+        if (_deletion is Deletion.Asked or Deletion.Done) return;
         _deletion = Deletion.Asked;
+        OwnFiles.RememberDeletion(Host.Data);
         if (!ConnectToService())
         {
-            // Nobody but this computer has anything of the player.
-            Host.Post(() => EndDeletion([(CaldenResponseStatus.DeleteSuccess, "")]));
+            // Nobody but this computer has anything of the player, if it is known who he is.
+            Host.Post(() => EndDeletion([(IsPlayerKnown ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.ServerError, "")]));
             return;
         }
         // A save that is still under way would bring back the number of a record that is gone.
@@ -66,9 +73,16 @@ public sealed partial class PersistedDataManager
     {
         // What is no success is a failure: the player goes on as he was, and what he has is sent again.
         int failed = answers.FindIndex(static answer => answer.Status != CaldenResponseStatus.DeleteSuccess);
+        if (failed >= 0 && Host.IsQuitting)
+        {
+            // Nobody reads it any more.
+            _deletion = Deletion.Left;
+            return;
+        }
         if (failed >= 0)
         {
             _deletion = Deletion.None;
+            OwnFiles.ForgetDeletion(Host.Data);
             _isServerOld = true;
             DeleteCompleted.Value.Raise(false, answers[failed].Status == CaldenResponseStatus.DeleteFailure ? answers[failed].Text : "Server Error");
             return;

@@ -84,12 +84,18 @@ public sealed partial class PersistedDataManager
         callback(maskedId!);
     }
 
-    /// <summary>Begins with the service as soon as the player has answered the questions of the first start.</summary>
+    /// <summary>
+    /// The save file and the name of this computer can be read. Without them a makeshift plays: nothing of it may reach the
+    /// service, and nothing that the service has may be lost on it.
+    /// </summary>
+    private bool IsPlayerKnown => !_jsonPersistor.IsOutOfReach && Host.Data.IsDeviceKnown;
+
+    /// <summary>Begins with the service as soon as the player is known and has answered the questions of the first start.</summary>
     private void GoOnline()
     {
-        if (!PlayerConsent.Current.IsAnswered) return;
+        if (!PlayerConsent.Current.IsAnswered || !IsPlayerKnown) return;
         PlayerConsent.Current.Changed -= GoOnline;
-        CheckForDeletedAccount();
+        if (_deletion == Deletion.None) CheckForDeletedAccount();
     }
 
     private void DoOnlineSave(bool deleteFlag)
@@ -106,10 +112,12 @@ public sealed partial class PersistedDataManager
         {
             List<Account> accounts = GetOnlineAccounts();
             GatherPersistedData();
-            _privateDataPersistor!.saveMultiple(accounts, _data.GetPrivateData(), (status, _) =>
+            _privateDataPersistor!.saveMultiple(accounts, _data.GetPrivateData(), (status, account) =>
             {
                 _inProgressPrivateSync = false;
                 OnSaveComplete(status);
+                // On another computer. The social account counts if there is one.
+                if (status == CaldenResponseStatus.DeleteSuccess && account == accounts[0].Id) ResetData([]);
             }, deleteFlag);
             _publicDataPersistor!.saveMultiple(accounts, _data.GetPublicData(), (status, _) =>
             {
@@ -134,8 +142,8 @@ public sealed partial class PersistedDataManager
                 ISocialLogin.Current.FBLogout();
                 Tell("LoggedOut");
                 break;
-            case CaldenResponseStatus.RequestLimitExceeded:
-                // The save routine asks again until the service allows it.
+            case CaldenResponseStatus.RequestLimitExceeded or CaldenResponseStatus.DeleteSuccess:
+                // Nothing was kept: the save routine asks again until the service allows it.
                 _isServerOld = true;
                 break;
         }
@@ -144,16 +152,16 @@ public sealed partial class PersistedDataManager
     /// <summary>Asked at the end until it is true: what changed during a save goes out with another one.</summary>
     private bool HasServerEverything()
     {
-        if (IsSavingOnline) return false;
+        if (IsSavingOnline || _deletion == Deletion.Asked) return false;
         if (_isServerOld) DoOnlineSave(false);
         return !IsSavingOnline;
     }
 
-    /// <summary>False when the settings name no service, and before the player has answered the questions of the first start.</summary>
+    /// <summary>False when the settings name no service, and before the player is known and has answered the questions of the first start.</summary>
     private bool ConnectToService()
     {
         if (_privateDataPersistor is not null) return true;
-        if (GetServerURL() is not { Length: > 0 } address || !PlayerConsent.Current.IsAnswered) return false;
+        if (GetServerURL() is not { Length: > 0 } address || !PlayerConsent.Current.IsAnswered || !IsPlayerKnown) return false;
         var poster = MotraHttpStringPoster.GetInstance();
         _privateDataPersistor = new(poster, Host.Data.Path, address, ResolvePrivateDataCallback, LoadPrivateDataCallback);
         _publicDataPersistor = new(poster, Host.Data.Path, address, static (_, _, onServer) => onServer, static _ => { });
@@ -172,6 +180,7 @@ public sealed partial class PersistedDataManager
     private void LoadPrivateDataCallback(PrivatePersistedData merged)
     {
         bool wasNew = _data.maxLevelPlayed == 0;
+        int lives = _data.lifeCount;
         (LoadProblem problem, string step) = (LoadProblem.OnlineLoading, "loading");
         try
         {
@@ -186,6 +195,7 @@ public sealed partial class PersistedDataManager
             ZDebug.LogError($"<PersistedDataManager> Exception encountered while {step} user data");
         }
         CachePersistedData();
+        if (_data.lifeCount < lives) LifeManager.instance.OnLivesLost(lives, _data.lifeCount);
         _isFileOld = true;
         DoLocalSave(false, false);
         OnPrivateDataLoaded.Raise();
@@ -223,7 +233,7 @@ public sealed partial class PersistedDataManager
         {
             _isCheckingDeletion = false;
             string maskedId = maskedIds.GetValueOrDefault(social[0].Id, "");
-            if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId())
+            if (maskedId == "" || maskedId == DeletedAccountInfo.ReadMaskedId() || _privateDataPersistor!.IsUnsureOf(social[0]))
             {
                 _isServerOld = true;
                 return;

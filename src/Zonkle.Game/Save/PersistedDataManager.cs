@@ -52,6 +52,7 @@ public sealed partial class PersistedDataManager : Component
     {
         Created.Value.Raise(this);
         _jsonPersistor = new JSONDataPersistor(Host.Data);
+        if (OwnFiles.IsDeletionWished(Host.Data)) _deletion = Deletion.Left;
         Load();
         PlayerConsent.Current.Changed += GoOnline;
         GoOnline();
@@ -131,6 +132,7 @@ public sealed partial class PersistedDataManager : Component
         // The file of the first layout only counts while there is none of a later one.
         var legacy = new XMLDataPersistor(Host.Data);
         PersistedData? found = _jsonPersistor.Load() ? _jsonPersistor.Data : legacy.Load() ? legacy.Data : null;
+        if (!_jsonPersistor.IsLatest && !_jsonPersistor.IsOutOfReach) OwnFiles.ForgetLastSaves(Host.Data);
         if (found is null)
         {
             OnMigrated.Raise(MIGRATION_STATUS.NewUser);
@@ -141,7 +143,7 @@ public sealed partial class PersistedDataManager : Component
         {
             _data = Migrate(found);
             // The lives and purchases of a file belong to whoever plays on this device.
-            _data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
+            if (Host.Data.IsDeviceKnown) _data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
             CachePersistedData();
         }
         catch (Exception exception)
@@ -150,6 +152,7 @@ public sealed partial class PersistedDataManager : Component
             OnLoadFailed.Raise(LoadProblem.Migration, found.schemaVersion);
             ZDebug.LogError("<PersistedDataManager> Exception encountered while migrating user data, setting up new user data");
             _jsonPersistor.SetAside(keepInPlace: true);
+            OwnFiles.ForgetLastSaves(Host.Data);
             SetupNewPersistedData(false);
             return;
         }
@@ -194,6 +197,7 @@ public sealed partial class PersistedDataManager : Component
             if (_jsonPersistor.CanBeOpened())
             {
                 Load();
+                GoOnline();
                 StartTask(BeginAgainOnMap());
             }
             else if (!isTold)

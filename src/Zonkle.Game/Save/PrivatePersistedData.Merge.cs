@@ -24,7 +24,7 @@ public sealed partial class PrivatePersistedData
         PersistedDataManager.instance.TellMerge(localLevel, onServer.maxLevelPlayed);
 
         MergeLevels(attempted, onServer);
-        MergeLives(attempted, onServer);
+        MergeLives(lastSuccessfulSave, attempted, onServer);
         MergeCrewGateData(attempted, onServer, attempted);
         if (onServer.maxLevelPlayed > localLevel) attempted.hasCompletedAllAvailableContent = onServer.hasCompletedAllAvailableContent;
 
@@ -161,15 +161,18 @@ public sealed partial class PrivatePersistedData
     }
 
     /// <summary>Each device has lives of its own; the service's list of all others counts.</summary>
-    private static void MergeLives(PrivatePersistedData attempted, PrivatePersistedData onServer)
+    private static void MergeLives(PrivatePersistedData lastSuccessfulSave, PrivatePersistedData attempted, PrivatePersistedData onServer)
     {
-        string? device = PersistedDataManager.instance.GetPlayerID();
+        string device = PersistedDataManager.instance.GetPlayerID();
         List<PersistedLifeData> lives = [.. onServer.lifeData];
-        if (attempted.lifeData.Find(life => life.playerID == device) is { } own)
+        if (FindOwn(attempted) is { } own)
         {
-            if (lives.Find(life => life.playerID == device) is { } known) known.lifeCount = Math.Max(known.lifeCount, own.lifeCount);
+            int last = FindOwn(lastSuccessfulSave)?.lifeCount ?? PersistedData.FirstLifeCount;
+            if (FindOwn(onServer) is { } known) known.lifeCount = Choose(last, own.lifeCount, known.lifeCount, Math.Max);
             else lives.Add(own);
         }
         attempted.lifeData = lives;
+
+        PersistedLifeData? FindOwn(PrivatePersistedData copy) => copy.lifeData.Find(life => life.playerID == device);
     }
 }

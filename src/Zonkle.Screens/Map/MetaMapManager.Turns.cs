@@ -3,6 +3,7 @@ namespace Zonkle.Screens.Map;
 /// <summary>What opens on the map without being asked for, the most important first.</summary>
 public enum MapNews
 {
+    Deletion,
     EndOfMap,
     NewLevels,
     MasterHeartEnds,

@@ -106,6 +106,7 @@ public sealed partial class MetaMapManager : Component
         Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
+        if (Saved.IsDeletionLeft) ShowInTurn(MapNews.Deletion, () => DeleteAccountManager.CreateInstance(Host.Content.GetTemplate("global/account-deletion")));
         if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
         // Never before the player has played: that is what he came for.
         if (MapHandover.Current is { firstMapLoad: false, isPictureOffered: false }) ShowInTurn(MapNews.Picture, OfferPicture);

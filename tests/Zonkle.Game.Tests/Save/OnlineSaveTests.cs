@@ -1,8 +1,11 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Tests.Net;
+using Zonkle.Game.App;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
+using Zonkle.Live.Social;
 using Zonkle.SaveServer;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Save;
 
@@ -12,6 +15,9 @@ public sealed class OnlineSaveTests : IDisposable
 {
     /// <summary>What a new player begins with.</summary>
     private const long StartCoins = 10;
+
+    /// <summary>Set ZONKLE_WALK to try another order of what happens.</summary>
+    private static readonly int Seed = int.TryParse(Environment.GetEnvironmentVariable("ZONKLE_WALK"), out int seed) ? seed : 11;
 
     private readonly LocalServer _server = new();
     private readonly string _records = Directory.CreateTempSubdirectory("zonkle-saves-").FullName;
@@ -24,7 +30,6 @@ public sealed class OnlineSaveTests : IDisposable
         _server.Reply = Answer;
         foreach (TestGame game in Both)
         {
-            File.WriteAllText(Path.Combine(game.DataFolder, "device.id"), "one-player");
             Restart(game);
             // A save that is still under way would put off the first one of a test.
             AwaitAnswers(game);
@@ -173,14 +178,66 @@ public sealed class OnlineSaveTests : IDisposable
     [Fact]
     public void What_one_computer_spends_isnt_brought_back_by_the_other()
     {
+        Give(_here, new Goods(500, 2, 5));
+        Synchronize(_here);
+        Synchronize(_there);
+        var left = new Goods(100, 0, 3);
+        Give(_here, left);
+        Synchronize(_here);
+        Synchronize(_there);
+        // Nor by the time that has passed since the other one had all its hearts.
+        LifeManager.instance.CheckForNextLife();
+        Synchronize(_here);
+        foreach (TestGame game in Both) Assert.Equal(left, Goods.Of(game));
+    }
+
+    /// <summary>The answer brings what was won on the other computer, to somebody who has gone on meanwhile.</summary>
+    [Fact]
+    public void What_is_spent_while_the_answer_is_on_its_way_stays_spent()
+    {
         Set(_here, coins: 500, boosts: 2);
         Synchronize(_here);
         Synchronize(_there);
-        Set(_here, coins: 100, boosts: 0);
-        Synchronize(_here);
+        Use(_there).RecordLevelData("level001", 30000, 3);
         Synchronize(_there);
+        var answer = new TaskCompletionSource();
+        _server.Gate = answer.Task;
+        Use(_here).SaveImmediate(true, false);
+        Set(_here, coins: 100, boosts: 0);
+        answer.SetResult();
+        AwaitAnswers(_here);
+        PersistedDataManager saved = Use(_here);
+        Assert.Equal((100L, 0, 3), (saved.GetCoinBalance(), saved.GetInventoryItemCount("Boosts", "EggNet"), saved.GetLevelMaxStars("level001")));
+    }
+
+    [Fact]
+    public void A_service_that_always_knows_better_is_left_alone()
+    {
+        string id = Use(_here).GetPlayerID();
+        int asked = 0;
+        _server.Reply = body =>
+        {
+            if (!body.Contains("PrivatePersistedData")) return "";
+            string entry = $$"""{"dto":{"coinBalance":7},"account":"{{id}}","cn":{{100 + Interlocked.Increment(ref asked)}},"deltaInterval":240}""";
+            return body.Contains("playerData") ? $"[{entry}]" : entry;
+        };
         Synchronize(_here);
-        foreach (TestGame game in Both) Assert.Equal((100L, 0), (Use(game).GetCoinBalance(), Use(game).GetInventoryItemCount("Boosts", "EggNet")));
+        for (int frame = 0; frame < 300; frame++, Thread.Sleep(1)) _here.Run(1f / 60f);
+        Assert.Equal(2, asked);
+    }
+
+    /// <summary>Whatever he says that he is: a save with an old number would give him the record, or delete it.</summary>
+    [Fact]
+    public void Nobody_gets_at_a_social_account_without_its_token()
+    {
+        Assert.Contains("lastSavedDate", Ask("fb", "token"));
+        Assert.Contains("noFbAuth", Ask("fb", "guess"));
+        Assert.Contains("noFbAuth", Ask("", ""));
+        if (OperatingSystem.IsWindows()) return;
+        foreach (string file in Directory.GetFiles(_records)) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+
+        string Ask(string type, string token) =>
+            Answer($$"""{"execute":"save","dto":{},"account":"skipper","bucket":"PrivatePersistedData","cn":0,"idtype":"{{type}}","access":"{{token}}"}""");
     }
 
     [Fact]
@@ -205,16 +262,32 @@ public sealed class OnlineSaveTests : IDisposable
         Set(_here, coins: 700, boosts: 2);
         Synchronize(_here);
         _server.Reply = body => body.Contains("\"delete\":true") && body.Contains("PublicPersistedData") ? "" : Answer(body);
-        bool? isGone = null;
-        PersistedDataManager.OnDeleteComplete += (isDeleted, _) => isGone = isDeleted;
-        Use(_here).DoOnlineDelete();
-        _here.WaitFor(() => isGone is not null);
-        Assert.False(isGone);
+        Assert.False(Delete(_here));
         Assert.Equal(700, Use(_here).GetCoinBalance());
         _server.Reply = Answer;
         Set(_here, coins: 701, boosts: 2);
         Synchronize(_here);
         Assert.Contains(Directory.GetFiles(_records), HasCoins(701));
+    }
+
+    /// <summary>The service has deleted a social account, and its answer was lost: the next start asks for deletions from elsewhere.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_heard_that_he_isnt_deleted_keeps_everything(bool isSavedAgain)
+    {
+        LogIn(_here);
+        Set(_here, coins: 700, boosts: 2);
+        Synchronize(_here);
+        _server.Reply = body => Answer(body)[..0];
+        Assert.False(Delete(_here));
+        _server.Reply = Answer;
+        if (isSavedAgain) Synchronize(_here);
+        Restart(_here);
+        AwaitAnswers(_here);
+        Assert.Equal(700, Use(_here).GetCoinBalance());
+        // Not deleted and given back from his other account, either.
+        Assert.Single(PersistedDataManager.instance.GetLoggedInAccounts());
     }
 
     /// <summary>Whatever is cut, killed or answered to nobody: what either side had in its file is never lost.</summary>
@@ -252,62 +325,159 @@ public sealed class OnlineSaveTests : IDisposable
         }
     }
 
-    /// <summary>He earns and spends, the line is cut, answers get lost, the game is killed, all is deleted: the other computer has exactly what he left.</summary>
+    /// <summary>He earns and spends, the line is cut, answers get lost, the game is killed, and worse: the other computer has exactly what he left.</summary>
     [Fact]
     public void Who_goes_from_computer_to_computer_finds_what_he_has_in_300_random_steps()
     {
-        var random = new Random(11);
-        (long Coins, int Boosts) owned = (Use(_here).GetCoinBalance(), 0);
+        var random = new Random(Seed);
+        var owned = new Goods();
         foreach (TestGame each in Both) SignIn(each);
         TestGame game = _here;
         for (int step = 0; step < 300; step++)
         {
-            switch (random.Next(7))
+            TestGame other = game == _here ? _there : _here;
+            switch (random.Next(9))
             {
-                case 6 when random.Next(3) == 0:
-                    Synchronize(game);
-                    DeleteAtService(Use(game).GetPlayerID());
-                    foreach (TestGame each in Both)
-                    {
-                        Restart(each);
-                        each.WaitFor(() => PersistedDataManager.instance.GetCoinBalance() == StartCoins);
-                        Synchronize(each);
-                        SignIn(each);
-                    }
-                    owned = (StartCoins, 0);
-                    break;
                 case 0:
-                    owned = (owned.Coins + random.Next(100), owned.Boosts);
-                    Set(game, owned.Coins, owned.Boosts);
+                    Give(game, owned = owned with { Coins = owned.Coins + random.Next(100) });
                     break;
                 case 1 when owned.Coins > 0:
-                    owned = (random.NextInt64(owned.Coins), owned.Boosts + 1);
-                    Set(game, owned.Coins, owned.Boosts);
+                    Give(game, owned = owned with { Coins = random.NextInt64(owned.Coins), Boosts = owned.Boosts + 1 });
                     break;
                 case 2 when owned.Boosts > 0:
-                    owned = (owned.Coins, owned.Boosts - 1);
-                    Set(game, owned.Coins, owned.Boosts);
+                    Give(game, owned = owned with { Boosts = owned.Boosts - 1 });
                     break;
                 case 3:
-                    LoseAnswer(game, random);
+                    Give(game, owned = owned with { Hearts = random.Next(6) });
                     break;
                 case 4:
+                    LoseAnswer(game, random);
+                    break;
+                case 5:
                     KillWhileSaving(game, random);
+                    break;
+                case 6 when random.Next(2) == 0:
+                    owned = Suffer(game, other, owned, random);
                     break;
                 default:
                     Synchronize(game);
-                    game = game == _here ? _there : _here;
+                    game = other;
                     Synchronize(game);
-                    Assert.Equal(owned, (Use(game).GetCoinBalance(), Use(game).GetInventoryItemCount("Boosts", "EggNet")));
+                    Assert.Equal(owned, Goods.Of(game));
                     break;
             }
         }
     }
 
-    private static void SignIn(TestGame game)
+    /// <summary>What happens to a player once in years, and what he has then.</summary>
+    private Goods Suffer(TestGame game, TestGame other, Goods owned, Random random)
     {
+        Synchronize(game);
+        string backup = game.SavePath + ".bak", older = File.ReadAllText(game.SavePath);
+        Goods richer = owned with { Coins = owned.Coins + random.Next(100) }, poorer = owned with { Coins = owned.Coins / 2 };
+        switch (random.Next(6))
+        {
+            case 0:
+                // His file is lost, and its backup too or older than what the service has.
+                Give(game, richer);
+                Synchronize(game);
+                File.Delete(game.SavePath);
+                if (random.Next(2) == 0) File.Delete(backup);
+                else File.WriteAllText(backup, older);
+                Restart(game);
+                Synchronize(game);
+                return richer;
+            case 1:
+                // Another program holds it when he comes back from the other computer.
+                Synchronize(other);
+                Give(other, richer);
+                Synchronize(other);
+                File.Delete(backup);
+                using (SaveFileTests.Hold(game.SavePath))
+                {
+                    Restart(game);
+                    Synchronize(game);
+                }
+                if (random.Next(2) == 0) Restart(game);
+                else game.Run(1.1f);
+                Synchronize(game);
+                return richer;
+            case 2:
+                // It holds the name of the computer.
+                using (SaveFileTests.Hold(DeviceOf(game)))
+                {
+                    Restart(game);
+                    Give(game, poorer);
+                    Synchronize(game);
+                }
+                Restart(game);
+                Synchronize(game);
+                return poorer;
+            case 3:
+                // He hears that his account can't be deleted, and goes on with everything, whatever the service has done.
+                bool arrives = random.Next(2) == 0;
+                _server.Reply = body => arrives ? Answer(body)[..0] : "";
+                Delete(game);
+                _server.Reply = Answer;
+                Give(game, poorer);
+                Synchronize(game);
+                // It may take the other computer two steps: it begins anew, and gets everything back.
+                Synchronize(other);
+                return poorer;
+            case 4:
+                DeleteAtService(Use(game).GetPlayerID());
+                foreach (TestGame each in Both) Restart(each);
+                break;
+            default:
+                // He deletes his account, and the program is killed meanwhile.
+                Use(game).DoOnlineDelete();
+                for (int frames = random.Next(6); frames > 0; frames--, Thread.Sleep(1)) game.Run(1f / 60f);
+                Restart(game);
+                if (!Use(game).IsDeletionLeft) break;
+                Assert.True(Delete(game));
+                Restart(game);
+                break;
+        }
+        foreach (TestGame each in Both)
+        {
+            Synchronize(each);
+            each.WaitFor(() => PersistedDataManager.instance.GetCoinBalance() == StartCoins);
+            Synchronize(each);
+            SignIn(each);
+        }
+        return new Goods();
+    }
+
+    /// <summary>What was deleted before is no news then.</summary>
+    private void SignIn(TestGame game)
+    {
+        var known = JsonNode.Parse(Answer("""{"execute":"load","bucket":"PrivatePersistedData","accounts":["skipper"]}"""))!;
         Use(game).SetFBID("skipper", "token");
+        new DeletedAccountInfo((string)known["data"]![0]!["maskedId"]!, 0).WriteDeletedAccountInfo();
         PersistedDataManager.instance.SaveImmediate(false, false);
+    }
+
+    private static void LogIn(TestGame game)
+    {
+        Use(game);
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        game.Run(0.3f);
+        ServiceSettings.Set("answers.friends", "login");
+        FacebookManager.GetInstance().FBLogin("MAP");
+        game.Run(0.5f);
+        Assert.NotNull(ISocialLogin.Current.CurrentAccount);
+    }
+
+    /// <summary>Whether the player hears that his account is gone.</summary>
+    private static bool Delete(TestGame game)
+    {
+        bool? isGone = null;
+        Use(game);
+        PersistedDataManager.OnDeleteComplete += (isDeleted, _) => isGone = isDeleted;
+        PersistedDataManager.instance.DoOnlineDelete();
+        game.WaitFor(() => isGone is not null);
+        return isGone is true;
     }
 
     /// <summary>Somebody deletes the player's records on a third computer.</summary>
@@ -346,12 +516,21 @@ public sealed class OnlineSaveTests : IDisposable
         _server.Reply = Answer;
     }
 
+    private static string DeviceOf(TestGame game) => Path.Combine(game.DataFolder, "device.id");
+
     private void Restart(TestGame game)
     {
         game.Start();
+        if (!File.Exists(DeviceOf(game))) File.WriteAllText(DeviceOf(game), "one-player");
         ServiceSettings.Set("onlineSaveServer", _server.Address + "/ZonkleMobileWeb/");
         game.Load("empty");
         game.Run(1f / 60f);
+    }
+
+    private static void Give(TestGame game, Goods goods)
+    {
+        Use(game).RecordLifeData(goods.Hearts, game.Now.AddMinutes(30));
+        Set(game, goods.Coins, goods.Boosts);
     }
 
     private static void Set(TestGame game, long coins, int boosts)
@@ -375,6 +554,12 @@ public sealed class OnlineSaveTests : IDisposable
         PersistedDataManager saved = Use(game);
         for (long start = Environment.TickCount64; saved.IsSavingOnline && Environment.TickCount64 - start < 60_000; Thread.Sleep(1)) game.Run(1f / 60f);
         Assert.False(saved.IsSavingOnline);
+    }
+
+    /// <summary>What a player earns and spends; at first what a new one begins with.</summary>
+    private sealed record Goods(long Coins = StartCoins, int Boosts = 0, int Hearts = 5)
+    {
+        public static Goods Of(TestGame game) => new(Use(game).GetCoinBalance(), Use(game).GetInventoryItemCount("Boosts", "EggNet"), Use(game).GetLifeCount());
     }
 
     /// <summary>What a player would miss.</summary>

@@ -278,5 +278,5 @@ public sealed class SaveFileTests : IDisposable
         Assert.Single(Directory.GetFiles(_game.DataFolder, "*damaged*"));
     }
 
-    private static FileStream Hold(string path) => new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+    internal static FileStream Hold(string path) => new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
 }

@@ -50,7 +50,7 @@ public sealed class FriendServicesTests : IDisposable
         _game.Load("empty");
         LocalFileCache.Store("friend_data_ann", new PublicPersistedData { playerFBID = "ann", maxLevelPlayed = 5 }.Serialize());
         LocalFileCache.Store("friend_data_dan", """{"schemaVersion":"1","maxLevelPlayed":5,"playerFBID":"dan"}""");
-        _server.Reply = static request => request.Contains("""["dan","eve"]""") ? """[{"dto":{"playerFBID":"dan","maxLevelPlayed":77}},{"dto":{"playerFBID":null,"maxLevelPlayed":3}}]""" : "";
+        _server.Reply = static request => request.Contains("""["dan","eve"]""") ? """[{"dto":{"playerFBID":"dan","maxLevelPlayed":77}},{"dto":{"playerFBID":"eve","maxLevelPlayed":"far"}},{"dto":{"playerFBID":null,"maxLevelPlayed":3}}]""" : "";
         Dictionary<string, int>? known = null;
         PersistedFriendDataManager.instance.OnFriendPublicDataAvailable += friends => known = friends.ToDictionary(static friend => friend.Key, static friend => friend.Value.maxLevelPlayed);
         LogIn("onlineSaveServer", _server.Address);

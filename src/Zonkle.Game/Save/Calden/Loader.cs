@@ -40,15 +40,17 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
         loadCallback(CaldenResponseStatus.Success, maskedIds);
     });
 
-    /// <summary>What friends may read, in the service's order. Nobody is called when the answer is malformed.</summary>
+    /// <summary>What friends may read, in the service's order, without the records that are malformed. Nobody is called when the answer is no list.</summary>
     public void load(string[] playerIds, Action<CaldenResponseStatus, List<PublicPersistedData>> loadCallback) => Post(playerIds, answer =>
     {
         if (JsonText.Parse(answer) is not List<object?> entries) throw new FormatException("The public records are no list.");
-        loadCallback(CaldenResponseStatus.Success, entries.ConvertAll(static entry =>
+        var records = new List<PublicPersistedData>();
+        foreach (object? entry in entries)
         {
-            if ((entry as JsonMap)?.GetMap("dto") is not { } dto || dto["maxLevelPlayed"] is not long level) throw new FormatException("A public record has no level.");
-            return new PublicPersistedData { playerFBID = dto.GetText("playerFBID"), maxLevelPlayed = (int)level };
-        }));
+            if ((entry as JsonMap)?.GetMap("dto") is { } dto && dto.TryGetValue("maxLevelPlayed", out object? level) && level is long number)
+                records.Add(new PublicPersistedData { playerFBID = dto.GetText("playerFBID"), maxLevelPlayed = (int)number });
+        }
+        loadCallback(CaldenResponseStatus.Success, records);
     });
 
     private void Post(string[] playerIds, Action<string> answered)

@@ -11,6 +11,12 @@ public sealed class Persistor<T> where T : PersistableData, new()
 {
     private const string CHANGE_NUMBER_VERSION = "v2";
 
+    /// <summary>
+    /// In place of a change number after a deletion that wasn't answered, or not for all accounts: the record may be there or
+    /// not. The next save goes out as that of somebody new, so that the service takes it or gives what it has to merge.
+    /// </summary>
+    private const int Unsure = -1;
+
     private readonly MotraHttpStringPoster _poster;
     private readonly string _serverUri;
     private readonly ResolveCallback _resolveFunc;
@@ -72,17 +78,22 @@ public sealed class Persistor<T> where T : PersistableData, new()
                 return;
             }
             bool isAnswered = false;
-            // What must be merged first: a finished save ends a new start.
-            foreach (PersistorResponse<T> response in responses.OrderByDescending(static response => response.Status))
+            // What must be merged first: a finished save ends a new start. What was deleted last: it begins one.
+            foreach (PersistorResponse<T> response in responses
+                .OrderBy(static response => response.Status == CaldenResponseStatus.DeleteSuccess).ThenByDescending(static response => response.Status))
             {
                 _interval = TimeSpan.FromSeconds(response.deltaInterval);
                 if (accounts.FirstOrDefault(account => account.Id == response.AccountNumber) is not { } account) continue;
                 isAnswered = true;
-                Handle(account, response, data, sent, onComplete);
+                if (response.Status == CaldenResponseStatus.NeedsResolve) Resolve(account, response, data, onComplete);
+                else Finish(account, response, sent, onComplete);
             }
             if (!isAnswered) onComplete(CaldenResponseStatus.ServerError, networkError);
         }, error => networkError = error);
     }
+
+    /// <summary>The player wanted the account deleted here, and was told that it isn't: he goes on, whatever the service has done.</summary>
+    public bool IsUnsureOf(Account account) => _changeNumbers.Read(account) == Unsure;
 
     /// <summary>The next save goes out at once.</summary>
     public void ClearInterval() => _intervalChecker.Clear();
@@ -117,39 +128,43 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private void EndDeletion(
         IReadOnlyList<Account> accounts, List<PersistorResponse<T>> responses, string networkError, Action<CaldenResponseStatus, string> onComplete)
     {
+        foreach (Account account in accounts) _changeNumbers.Write(account, Unsure);
         PersistorResponse<T>[] gone = [.. responses.Where(response => response.lastDeletedDate != 0 && accounts.Any(account => account.Id == response.AccountNumber))];
-        foreach (PersistorResponse<T> response in gone)
-        {
-            // Who goes on because the others are still there is saved anew.
-            _changeNumbers.Write(accounts.First(account => account.Id == response.AccountNumber), response.cn);
-            if (!string.IsNullOrEmpty(response.maskedId)) new DeletedAccountInfo(response.maskedId, response.lastDeletedDate).WriteDeletedAccountInfo();
-        }
         if (gone.Length == accounts.Count) onComplete(CaldenResponseStatus.DeleteSuccess, $"{gone[0].lastDeletedDate}");
         else onComplete(CaldenResponseStatus.DeleteFailure, networkError == "" ? "Server Error" : networkError);
     }
 
-    private void Handle(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
+    private void Finish(Account account, PersistorResponse<T> response, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
     {
-        if (response.Status == CaldenResponseStatus.NeedsResolve) Resolve(account, response, data, onComplete);
-        else Finish(account, response, data, sent, onComplete);
-    }
-
-    private void Finish(Account account, PersistorResponse<T> response, T data, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
-    {
-        _changeNumbers.Write(account, response.cn);
+        if (response.Status == CaldenResponseStatus.DeleteSuccess)
+        {
+            // What was sent is from before the deletion, and wasn't kept. The next save begins anew.
+            _changeNumbers.Write(account, 0);
+            onComplete(response.Status, account.Id);
+            return;
+        }
+        // Who saves there follows no deletion from before.
+        if (account.AccountType != "" && response.maskedId is { Length: > 0 } name && name != DeletedAccountInfo.ReadMaskedId())
+            new DeletedAccountInfo(name, response.lastDeletedDate).WriteDeletedAccountInfo();
+        Remember(account, response.cn, sent);
         _sent.Forget(account);
         _intervalChecker.setLastEventTime();
-        // A copy: the record itself goes on changing.
-        _lastSuccessfulSave = Copy(sent);
+        onComplete(CaldenResponseStatus.Success, "");
+    }
+
+    /// <summary>What the service has now is what the next merge begins with. The number last: without it the service's copy is merged once more.</summary>
+    private void Remember(Account account, long changeNumber, JsonMap onServer)
+    {
+        _lastSuccessfulSave = Copy(onServer);
         try
         {
-            SafeFile.Write(_lastSuccessfulSavePath, JsonText.Write(sent));
+            SafeFile.Write(_lastSuccessfulSavePath, JsonText.Write(onServer));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             ZDebug.LogError($"{_lastSuccessfulSavePath} can't be written: {exception.Message}");
         }
-        onComplete(CaldenResponseStatus.Success, "");
+        _changeNumbers.Write(account, changeNumber);
     }
 
     private void Resolve(Account account, PersistorResponse<T> response, T data, Action<CaldenResponseStatus, string> onComplete)
@@ -157,9 +172,11 @@ public sealed class Persistor<T> where T : PersistableData, new()
         // Who starts over finds only new progress in a record that begins anew.
         bool isKnown = _changeNumbers.Read(account) != 0;
         bool isLeftBehind = _sent.AreAllOld && isKnown;
-        if (isLeftBehind || _sent.Contains(account, JsonText.Write(ObjectParser.toJsonDictionary(response.dto!))))
+        // Before the merge changes it.
+        JsonMap onServer = ObjectParser.toJsonDictionary(response.dto!);
+        if (isLeftBehind || _sent.Contains(account, JsonText.Write(onServer)))
         {
-            _changeNumbers.Write(account, response.cn);
+            Remember(account, response.cn, onServer);
             Save(account, data, response.cn, onComplete);
             return;
         }
@@ -169,9 +186,8 @@ public sealed class Persistor<T> where T : PersistableData, new()
             onComplete(CaldenResponseStatus.ServerError, "");
             return;
         }
-        // The number last: who is killed in between still counts as the older copy and merges once more.
         _loadAction(merged);
-        _changeNumbers.Write(account, response.cn);
+        Remember(account, response.cn, onServer);
         Save(account, merged, response.cn, onComplete);
     }
 
@@ -191,8 +207,14 @@ public sealed class Persistor<T> where T : PersistableData, new()
         {
             PersistorResponse<T> response = PersistorResponse<T>.Read(answer);
             _interval = TimeSpan.FromSeconds(response.deltaInterval);
-            if (response.Status is CaldenResponseStatus.ServerError or CaldenResponseStatus.AuthenticationError) onComplete(response.Status, "");
-            else Handle(account, response, data, sent, onComplete);
+            if (response.Status == CaldenResponseStatus.NeedsResolve)
+            {
+                // Somebody else was faster again, or the service always says so: the owner tries later.
+                _intervalChecker.setLastEventTime();
+                onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
+            }
+            else if (response.Status is CaldenResponseStatus.ServerError or CaldenResponseStatus.AuthenticationError) onComplete(response.Status, "");
+            else Finish(account, response, sent, onComplete);
         });
     }
 
@@ -209,7 +231,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         {
             ["account"] = account.Id,
             ["bucket"] = data.getServerBucket(),
-            ["cn"] = changeNumber,
+            ["cn"] = Math.Max(0, changeNumber),
             ["idtype"] = account.AccountType,
             ["access"] = account.Token,
         };

@@ -34,7 +34,9 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
         }
         AccountNumber = map.GetText("account") ?? "";
         ObjectParser.setObjectFieldsFromJsonDictionary(this, map);
-        Status = dto is null ? CaldenResponseStatus.Success : CaldenResponseStatus.NeedsResolve;
+        // Without a number nothing has begun anew since the deletion.
+        bool isGone = lastDeletedDate != 0 && cn == 0;
+        Status = dto is not null ? CaldenResponseStatus.NeedsResolve : isGone ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.Success;
     }
 
     public string AccountNumber { get; } = "";
