@@ -37,8 +37,32 @@ internal static unsafe class WindowOpener
         if (window == null || SDL_GL_CreateContext(window) == null) Fail(options);
         SDL_GL_SetSwapInterval(1);
         SDL_SetWindowMinimumSize(window, 270, 480);
+        SetIcon(window);
         SDL_SetWindowPosition(window, screen.x + Math.Max((screen.w - width) / 2, 0), screen.y + Math.Max((screen.h - height) / 2, 0));
         return window;
+    }
+
+    /// <summary>The small sizes are drawn for themselves: the system takes the one that it needs.</summary>
+    private static void SetIcon(SDL_Window* window)
+    {
+        SDL_Surface* icon = null;
+        foreach (int size in (ReadOnlySpan<int>)[64, 16, 24, 32, 48, 128, 256])
+        {
+            using Stream file = typeof(WindowOpener).Assembly.GetManifestResourceStream($"icon/{size}.png")!;
+            var data = new byte[file.Length];
+            file.ReadExactly(data);
+            SDL_Surface* picture;
+            fixed (byte* start = data) picture = SDL_LoadPNG_IO(SDL_IOFromConstMem((nint)start, (nuint)data.Length), true);
+            if (icon == null)
+            {
+                icon = picture;
+                continue;
+            }
+            SDL_AddSurfaceAlternateImage(icon, picture);
+            SDL_DestroySurface(picture);
+        }
+        SDL_SetWindowIcon(window, icon);
+        SDL_DestroySurface(icon);
     }
 
     /// <summary>What the library would do otherwise, were it not told before its start.</summary>

@@ -8,7 +8,7 @@ namespace Zonkle.Game.Masters;
 public sealed partial class BossBattleManager : Component
 {
     private const float SecondsBeforeCoin = 0.1f;
-    private const float CoinTextSeconds = 2f;
+    private const float AfterCoinSeconds = 0.1f;
     private const float BonusTextSeconds = 2.5f;
     private const int BonusStep = 1000;
 
@@ -46,8 +46,6 @@ public sealed partial class BossBattleManager : Component
 
     // Keys of texts; {MASTER} stands for the boss's name.
 
-    public string playerWinsCoinFlipText = "BossBattleCoinFlipWin";
-    public string playerLosesCoinFlipText = "BossBattleCoinFlipLoss";
     public string objectiveDescription = "ObjectiveDescriptionBossBattle";
     public string yourTurnText = "BossBattleYourTurn";
     public string bossTurnText = "BossBattleBossTurn";
@@ -184,19 +182,16 @@ public sealed partial class BossBattleManager : Component
         coin.Activate(false);
     }
 
+    /// <summary>The coin itself has said who begins.</summary>
     private void OnCoinFell(bool isPlayerFirst)
     {
         playerWonCoinToss = isPlayerFirst;
-        if (isPlayerFirst) Announce(DialogManager.Localized(playerWinsCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip);
-        else Announce(DialogManager.Localized(playerLosesCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlipLost);
-        Managers.objectRegistry.touchTarget.OnTap += BeginFirstTurn;
-        this.InvokeAsync(CoinTextSeconds, BeginFirstTurn);
+        // Never within the coin's own step: whoever comes to the cannon would miss his start.
+        this.InvokeAsync(AfterCoinSeconds, BeginFirstTurn);
     }
 
-    /// <summary>Once the player has read who goes first, or has tapped.</summary>
     private void BeginFirstTurn()
     {
-        Managers.objectRegistry.touchTarget.OnTap -= BeginFirstTurn;
         if (hasBegun) return;
         SwitchControl(playerWonCoinToss);
         SetUpForHolder(Managers.boardManager.BossCoinFlipComplete);
