@@ -178,7 +178,8 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     /// <summary>The save data learns the new id only after everybody was told.</summary>
     private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);
 
-    private static void ShowStatus(Label label, bool isOn) => label.Text = $"{DialogManager.Localized("STATUS")}: {DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo")}";
+    private static void ShowStatus(Label label, bool isOn) =>
+        label.Text = string.Format(DialogManager.Localized("BossScoreTextFormatID"), DialogManager.Localized("STATUS"), DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo"));
 
     /// <summary>Greys an entry out where somebody else decides for the player.</summary>
     private void SetOpen(Button entry, bool isOpen)
