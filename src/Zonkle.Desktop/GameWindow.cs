@@ -19,6 +19,9 @@ internal sealed unsafe class GameWindow : IDisposable
     /// <summary>After a longer hitch than this many frames the game goes on from where it was.</summary>
     private const int MostFramesBehind = 6;
 
+    /// <summary>While the player is busy elsewhere one frame of so many is drawn, for his battery.</summary>
+    private const int FramesAside = 4;
+
     private readonly Options _options;
     private readonly SDL_Window* _window;
     private readonly GlDisplay _display;
@@ -28,6 +31,7 @@ internal sealed unsafe class GameWindow : IDisposable
     private bool _shown;
     private bool _minimised;
     private bool _focused;
+    private int _framesAside;
 
     public GameWindow(Options options)
     {
@@ -69,7 +73,7 @@ internal sealed unsafe class GameWindow : IDisposable
         {
             if (due < 0.5)
             {
-                Thread.Sleep(1);
+                Thread.Sleep(Math.Max((int)((0.5 - due) * FrameSeconds * 1000 / _options.Speed), 1));
             }
             else
             {
@@ -96,7 +100,7 @@ internal sealed unsafe class GameWindow : IDisposable
             _recorder?.Advance(FrameSeconds);
             if (_script.WantsPicture) break;
         }
-        if (!_minimised) Draw();
+        if (!_minimised && (_focused || ++_framesAside % FramesAside == 0)) Draw();
         if (_script.IsOver) Host.Quit();
     }
 

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
 using SDL;
 using Zonkle.Engine.Graphics;
 using static SDL.SDL3;
@@ -13,6 +14,19 @@ namespace Zonkle.Desktop.Drawing;
 internal sealed unsafe class TextureStore(Gl gl)
 {
     private readonly List<Slot> _slots = [];
+
+    /// <summary>
+    /// The usual C library of Linux keeps as much memory as the largest picture took, once for each thread that decodes.
+    /// With fixed limits it gives pictures back, and keeps only the smaller pieces that every frame takes anew.
+    /// </summary>
+    static TextureStore()
+    {
+        const int TrimThreshold = -1, MapThreshold = -3, Megabyte = 1 << 20;
+        if (!NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "mallopt", out nint found)) return;
+        var set = (delegate* unmanaged<int, int, int>)found;
+        set(MapThreshold, 4 * Megabyte);
+        set(TrimThreshold, 8 * Megabyte);
+    }
 
     public Texture Load(string path, TexelArea? area)
     {

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Assets;
 using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
 
 namespace Zonkle.Engine.Graphics;
 
@@ -22,6 +23,7 @@ public sealed class SpriteLibrary : IFrameService
     private SpritePage _blankPage = null!;
     private string _folder = "";
     private bool _small;
+    private Node? _scene;
 
     public FrameStage Stage => FrameStage.Draw;
 
@@ -47,9 +49,14 @@ public sealed class SpriteLibrary : IFrameService
         HasArt = true;
     }
 
-    /// <summary>Changes between small and large pages when the window's size asks for it.</summary>
+    /// <summary>Gives back pages that lie unused, and changes between small and large ones when the window's size asks for it.</summary>
     public void RunFrame()
     {
+        if (_host.Scenes.Root != _scene)
+        {
+            _scene = _host.Scenes.Root;
+            foreach (SpritePage page in _pages) page.Age(_host.Display);
+        }
         if (WantsSmall == _small) return;
         _small = WantsSmall;
         foreach (SpritePage page in _pages) page.Unload(_host.Display);

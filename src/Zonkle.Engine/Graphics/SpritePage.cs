@@ -5,11 +5,28 @@ namespace Zonkle.Engine.Graphics;
 /// <summary>One texture of the atlas, loaded when something on it is first drawn.</summary>
 internal sealed class SpritePage(SpriteLibrary library, AtlasPage file, Texture? texture = null)
 {
+    /// <summary>Whoever plays on comes by the same things again within so many scenes: map and board take turns.</summary>
+    private const int ScenesKept = 6;
+
     private Texture? _texture = texture;
+    private int _unusedScenes;
 
     public AtlasPage File { get; } = file;
 
-    public Texture Texture => _texture ??= library.LoadPage(File);
+    public Texture Texture
+    {
+        get
+        {
+            _unusedScenes = 0;
+            return _texture ??= library.LoadPage(File);
+        }
+    }
+
+    /// <summary>Another scene has begun: what nobody has used for some of them goes.</summary>
+    public void Age(IDisplay display)
+    {
+        if (++_unusedScenes > ScenesKept) Unload(display);
+    }
 
     /// <summary>Gives the texture back; the next use loads it again, in the size that fits by then.</summary>
     public void Unload(IDisplay display)
