@@ -94,7 +94,7 @@ public sealed class DuelResultTests : IDisposable
     }
 
     [Theory]
-    [InlineData("cancel", "Purchase cancelled")]
+    [InlineData("cancel", "Purchase canceled")]
     [InlineData("later", "Your purchase awaits approval.")]
     public void What_is_not_paid_is_not_given(string answer, string title)
     {
