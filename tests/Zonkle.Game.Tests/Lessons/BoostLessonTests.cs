@@ -84,7 +84,7 @@ public sealed class BoostLessonTests : IDisposable
         using TestGame duel = WithDuel("level002", chanceToBegin: 1);
         duel.Load("empty");
         Saved.RecordLevelData("level024", 50000, 1);
-        for (int i = 0; i < 5; i++) Saved.RecordLostLife("level002");
+        for (int i = 0; i < 2; i++) Saved.RecordLostLife("level002");
         duel.Load("level002");
         duel.Run(0.5f);
         Assert.Equal((1, 0), (BoostManager.GetBoostInventoryCount(BoostType.RainbowBall), BoostManager.GetBoostInventoryCount(BoostType.RingOfFire)));

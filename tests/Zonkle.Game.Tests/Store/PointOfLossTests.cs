@@ -33,15 +33,15 @@ public sealed class PointOfLossTests : IDisposable
     {
         Offer().OnAddBallsClicked();
         _game.Run(0.5f);
-        Assert.Equal((1, 0, 11L), (_rescues, _losses, Coins));
+        Assert.Equal((1, 0, 15L), (_rescues, _losses, Coins));
         Assert.Null(Find<GUIPointOfLossDialog>());
         Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBallsPointOfLoss));
 
         Offer().OnAddBallsClicked();
-        Assert.Equal((2, 0, 11L), (_rescues, _losses, Coins));
+        Assert.Equal((2, 0, 15L), (_rescues, _losses, Coins));
 
         Offer().OnEndGameClicked();
-        Assert.Equal((2, 1, 11L), (_rescues, _losses, Coins));
+        Assert.Equal((2, 1, 15L), (_rescues, _losses, Coins));
         Assert.Empty(_game.Problems);
     }
 
@@ -80,7 +80,7 @@ public sealed class PointOfLossTests : IDisposable
         _game.Run(0.5f);
         Assert.Same(dialog, Find<GUIPointOfLossDialog>());
         Assert.Equal((0, 0, 3L), (_rescues, _losses, Coins));
-        PersistedDataManager.instance.RecordCoinData(9);
+        PersistedDataManager.instance.RecordCoinData(5);
         dialog.OnAddBallsClicked();
         Assert.Equal((1, 0, 0L), (_rescues, _losses, Coins));
     }
