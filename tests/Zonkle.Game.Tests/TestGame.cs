@@ -3,6 +3,8 @@ using System.Text.Json.Nodes;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Screens;
@@ -13,8 +15,8 @@ namespace Zonkle.Game.Tests;
 /// <summary>The game without a window, on its real content unless a test brings its own, with a data folder and a clock of its own.</summary>
 public sealed class TestGame : TestRun
 {
-    /// <summary>The objects of a scene that brings nothing but the managers of all scenes.</summary>
-    public const string EmptyScene = """[{ "name": "Monitor", "components": { "LevelMonitor": {} } }]""";
+    /// <summary>The objects of a scene that brings nothing but the managers of all scenes, and a view of dialogs.</summary>
+    public const string EmptyScene = """[{ "name": "Monitor", "components": { "LevelMonitor": {}, "Camera": {} } }]""";
 
     public TestGame() : this(false) { }
 
@@ -95,6 +97,16 @@ public sealed class TestGame : TestRun
         Camera camera = Host.Service<Painter>().MainCamera!;
         Host.Service<InputState>().SetPointer(0, camera.WorldToScreen(place), isDown);
         Run(1f / 60f);
+    }
+
+    /// <summary>Clicks a button where the player sees it; something that lies in front of it would get the click.</summary>
+    public void Press(TouchItem button)
+    {
+        Vector2 middle = (button.Get<Collider>()?.WorldBounds ?? button.Node.Require<SpriteRenderer>().DrawnBounds).Center;
+        Node? met = Host.Service<TouchRouter>().FindTarget(new Vector3(middle, 0f));
+        Assert.True(ReferenceEquals(met, button.Node), $"{button.Node.Path} is covered by {met?.Path ?? "nothing, but can't be pressed either"}");
+        Touch(new Vector3(middle, 0f), true);
+        Touch(new Vector3(middle, 0f), false);
     }
 
     public void PressBack()

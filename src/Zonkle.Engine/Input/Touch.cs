@@ -13,8 +13,8 @@ public sealed class Touch(Pointer pointer)
     /// <summary>The node that was touched; null when the touch met nothing.</summary>
     public Node? Target { get; internal set; }
 
-    /// <summary>What this pointer clicked last, and the real time of it.</summary>
-    internal Node? Clicked { get; set; }
+    /// <summary>The button that this pointer clicked last, and the real time of it; null once it has clicked bare ground.</summary>
+    internal TouchItem? Clicked { get; set; }
 
     internal double ClickTime { get; set; }
 

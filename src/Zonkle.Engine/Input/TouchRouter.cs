@@ -82,7 +82,7 @@ public sealed class TouchRouter : IFrameService
         touch.IsOverTarget = touch.Target.Alive() is { ActiveInTree: true } target && Covers(target, new Vector2(point.X, point.Y));
         if (pointer.Phase == PointerPhase.Ended)
         {
-            if (touch is { IsDrag: false, IsOverTarget: true }) (touch.Clicked, touch.ClickTime) = (touch.Target, _host.Clock.RealTime);
+            if (touch is { IsDrag: false, IsOverTarget: true }) (touch.Clicked, touch.ClickTime) = (touch.Target?.Get<TouchItem>(), _host.Clock.RealTime);
             Tell(touch, static (receiver, t) => receiver.OnTouchEnded(t));
             touch.Receivers.Clear();
             touch.Target = null;
@@ -95,7 +95,7 @@ public sealed class TouchRouter : IFrameService
 
     /// <summary>Whoever clicks a button twice means that button, not what lay beneath it when the first click took it away.</summary>
     private bool IsMeantForAnother(Touch touch, Node? met) =>
-        touch.Clicked is { } clicked && !ReferenceEquals(clicked, met)
+        touch.Clicked is { } clicked && !ReferenceEquals(clicked.Node, met)
         && _host.Clock.RealTime - touch.ClickTime < DoubleClickSeconds
         && Vector2.Distance(touch.Pointer.Position, touch.StartPosition) < DoubleClickReach * _host.Display.PixelScale;
 
@@ -181,6 +181,8 @@ public sealed class TouchRouter : IFrameService
 
     private static bool Covers(Node node, Vector2 point)
     {
+        // What has no size can't be hit, nor told where it was hit.
+        if (node.ToWorld.GetDeterminant() == 0f) return false;
         for (int i = 0; i < node.Components.Count; i++)
             if (node.Components[i] is ITouchArea area && node.Components[i].EnabledInTree && area.Covers(point)) return true;
         return false;

@@ -75,7 +75,8 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
         Move(Math.Clamp(offset, 0f, LargestOffset));
     }
 
-    public bool Covers(Vector2 worldPoint) => _panel.ClipArea is { } area && area.Contains(worldPoint);
+    /// <summary>A list that fits into its window leaves free what stands in the rest of it.</summary>
+    public bool Covers(Vector2 worldPoint) => LargestOffset > 0f && _panel.ClipArea is { } area && area.Contains(worldPoint);
 
     protected internal override void OnTouchBegan(Touch touch) => _speed = 0f;
 

@@ -7,10 +7,13 @@ public sealed class DialogShow : Component
 {
     public Template template = null!;
 
+    /// <summary>How long the lists are that hold as many as there are.</summary>
+    public int rows;
+
     public Node? dialog { get; private set; }
 
     /// <summary>Opens a template alone.</summary>
-    public static void Open(EngineHost host, string name)
+    public static void Open(EngineHost host, string name, int rows = 3)
     {
         Template template = host.Content.GetTemplate(name);
         host.Scenes.LoadNow(name switch
@@ -23,7 +26,7 @@ public sealed class DialogShow : Component
         MapHandover.Current.firstLevelLoaded = true;
         // The board begins without a word of its own.
         if (Managers.InstanceInitialized()) (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
-        host.Scenes.Create("Show").Add<DialogShow>(show => show.template = template);
+        host.Scenes.Create("Show").Add<DialogShow>(show => (show.template, show.rows) = (template, rows));
     }
 
     public override void OnStart() => StartTask(Show());
@@ -56,13 +59,14 @@ public sealed class DialogShow : Component
 
     private static MasterPower Master => Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK)!;
 
-    private static void Fill(Component dialog)
+    private void Fill(Component dialog)
     {
         MTXBundle balls = SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.MoreBallsPointOfLoss)!;
         switch (dialog)
         {
             case GenericAlertDialog alert: alert.SetText("EndOfGameDialogTitleID", "EndOfGameDialogTextID", "OK"); break;
             case GUIBoostConfirmationDialog sale: sale.SetBoost(SharedManagers.boostManager.GetBoost(Boost.BoostType.SuperGuide)!, balls); break;
+            case ChallengeRow row: row.Configure(SharedManagers.challengeManager.todaysChallenges[0]); break;
             case CoinPurchaseSuccess purchase: purchase.Setup(1200, "coins-3", null); break;
             case CoinPurchaseFailed purchase: purchase.label.Text = DialogManager.Localized("PurchaseFailed"); break;
             case CoinStoreFront store: store.ShowDialog(null); break;
@@ -82,7 +86,7 @@ public sealed class DialogShow : Component
             case ConsumableMasterBanner banner: banner.Setup(Master, null); break;
             case ConsumableMasterDescription hiring: hiring.Show(Master, Nothing, Nothing); break;
             case FriendSelectorDialog friends:
-                friends.ShowFriends(["1", "2", "3"], MessageData.RequestType.GrantLife, "HelpAFriendDialogTitle");
+                friends.ShowFriends([.. Enumerable.Range(1, rows).Select(static row => $"{row}")], MessageData.RequestType.GrantLife, "HelpAFriendDialogTitle");
                 foreach (Label name in friends.grid.Node.GetAllBelow<FriendSelectorRow>().SelectMany(static row => row.titles)) name.Text = "Skipper";
                 break;
             case GUIMetaMapLoadingDialog download: (download.loadingText.Text, download.retryButtonText.Text) = ("DOWNLOAD REQUIRED TO CONTINUE", "OK"); break;

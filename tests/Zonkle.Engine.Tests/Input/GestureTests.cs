@@ -145,6 +145,32 @@ public sealed class GestureTests : IDisposable
         Assert.Equal(2, _heard.Count(line => line == "tap 4"));
     }
 
+    [Fact]
+    public void Quick_clicks_at_things_that_fly_past_count_however_many_have_missed()
+    {
+        AddBoard();
+        _finger.Tap(0, 0);
+        int hits = 0;
+        Node bird = _content.Host.Scenes.Create("Bird");
+        bird.Position = new Vector3(0, 0, -1);
+        bird.Add<SphereCollider>();
+        bird.Add<TouchItem>().Pressed += () => hits++;
+        _finger.Tap(0, 0);
+        Assert.Equal(1, hits);
+    }
+
+    [Fact]
+    public void What_has_no_size_is_hit_by_nothing()
+    {
+        AddBoard();
+        Node waiting = _content.Host.Scenes.Create("Waiting");
+        (waiting.Position, waiting.LocalScale) = (new Vector3(0, 0, -1), new Vector3(0, 0, 1));
+        waiting.Add<BoxCollider>();
+        waiting.Add<TouchItem>().Pressed += () => _heard.Add("waiting");
+        _finger.Tap(0, 0);
+        Assert.Equal(["press 4", "tap 4", "release 4"], _heard);
+    }
+
     private Node AddBoard()
     {
         Node board = _content.Host.Scenes.Create("Board");

@@ -1,22 +1,55 @@
+using System.Numerics;
 using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
 using Zonkle.Screens.Demo;
 
 namespace Zonkle.Game.Tests.Demo;
 
 public sealed class DialogShowTests
 {
-    public static TheoryData<string> Dialogs =>
-        [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates", "dialogs")).Select(static file => $"dialogs/{Path.GetFileNameWithoutExtension(file)}")];
+    /// <summary>The middle of a button and near its corners.</summary>
+    private static readonly Vector2[] PressedParts = [new(0.5f, 0.5f), new(0.15f, 0.15f), new(0.85f, 0.15f), new(0.15f, 0.85f), new(0.85f, 0.85f)];
+
+    /// <summary>The dialogs, and how long their lists are.</summary>
+    public static TheoryData<string, int> Dialogs
+    {
+        get
+        {
+            var dialogs = new TheoryData<string, int>();
+            foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates", "dialogs"))) dialogs.Add($"dialogs/{Path.GetFileNameWithoutExtension(file)}", 3);
+            foreach (string list in (string[])["dialogs/friend-selector", "dialogs/friend-selector-search"])
+                foreach (int rows in (int[])[1, 25]) dialogs.Add(list, rows);
+            return dialogs;
+        }
+    }
 
     [Theory]
     [MemberData(nameof(Dialogs))]
-    public void Every_dialog_opens_alone(string name)
+    public void Every_dialog_opens_alone_and_its_buttons_can_be_pressed(string name, int rows)
     {
         using var game = new TestGame();
-        DialogShow.Open(game.Host, name);
-        game.Run(2f);
-        Assert.NotNull(game.Host.Scenes.FindComponent<DialogShow>()!.dialog.Alive());
+        DialogShow.Open(game.Host, name, rows);
+        var router = game.Host.Service<TouchRouter>();
+        // While it opens, too: what isn't seen yet catches nothing.
+        game.Run(0.5f);
+        Assert.True(router.FindTarget(new Vector3(1e6f, 1e6f, 0f)) is not { } far || far.Get<InputBlocker>() is not null, "Something catches every touch.");
+        game.Run(1.5f);
+        Node dialog = game.Host.Scenes.FindComponent<DialogShow>()!.dialog.Alive()!;
+        Assert.NotNull(dialog);
+        Assert.All(dialog.GetAllBelow<Button>().Where(static button => button.Interactable), button =>
+        {
+            // Lists show a part of their rows only.
+            if (button.Node.Get<SpriteWidget>() is not { Clip: null } face) return;
+            Bounds area = face.LocalBounds;
+            foreach (Vector2 part in PressedParts)
+            {
+                Node? met = router.FindTarget(button.Node.ToWorldPoint(new Vector3(area.Min + part * area.Size, 0f)));
+                Assert.True(ReferenceEquals(met, button.Node), $"{button.Node.Path} is covered by {met?.Path}.");
+            }
+        });
         Assert.Empty(game.Problems);
     }
 }

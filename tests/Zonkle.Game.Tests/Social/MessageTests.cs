@@ -97,6 +97,25 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(text, MessageCenter.list.Node.ActiveSelf ? null : MessageCenter.statusText.Text);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    [InlineData(12)]
+    public void Hearts_from_friends_are_taken_however_many_there_are(int letters)
+    {
+        Start(Inbox([.. Enumerable.Range(0, letters).Select(static i => $"GrantLife:friend-{i}")]));
+        TakeLives(4);
+        int lives = LifeManager.instance.GetLifeCount();
+        Mail.ShowMessageCenter("MAP");
+        _game.Run(0.5f);
+        if (letters == 1) _game.Press(_game.Host.Scenes.FindComponent<MessageCenterRow>()!.checkbox);
+        else _game.Press(MessageCenter.selectAllButton);
+        _game.Press(MessageCenter.sendButton);
+        _game.Run(0.5f);
+        Assert.Equal(lives + Math.Min(4, letters), LifeManager.instance.GetLifeCount());
+        Assert.Empty(_game.Problems);
+    }
+
     [Fact]
     public void A_request_is_answered_by_accepting_it()
     {
@@ -105,22 +124,22 @@ public sealed class MessageTests : IDisposable
         Mail.ShowMessageCenter("MAP");
         _game.Run(0.2f);
         Assert.False(MessageCenter.sendButton.Interactable);
-        MessageCenter.OnSelectAllButtonRelease();
+        _game.Press(MessageCenter.selectAllButton);
         ServiceSettings.Set("answers.friends", "cancel");
-        MessageCenter.OnAcceptButtonRelease();
+        _game.Press(MessageCenter.sendButton);
         Assert.False(MessageCenter.closeButton.Node.ActiveSelf);
         _game.Run(0.2f);
         Assert.Equal(3, Mail.GetIncomingMessageCount());
         Assert.Contains(_game.Host.Scenes.FindComponents<MessageCenterRow>(), row => row.friendPic.Sprite == "friend-rabbit");
 
         Assert.False(MessageCenter.sendButton.Interactable);
-        MessageCenter.OnSelectAllButtonRelease();
+        _game.Press(MessageCenter.selectAllButton);
         ServiceSettings.Set("answers.friends", "send");
-        MessageCenter.OnAcceptButtonRelease();
+        _game.Press(MessageCenter.sendButton);
         _game.Run(0.5f);
         Assert.Equal(0, Mail.GetIncomingMessageCount());
         Assert.Equal(3, PersistedDataManager.instance.GetChallengeTrackingData("friendsHelped"));
-        MessageCenter.OnConfirmButtonRelease();
+        _game.Press(MessageCenter.confirmButton);
         _game.Run(0.5f);
         Assert.Null(MessageCenter);
         Assert.Empty(_game.Problems);
@@ -143,7 +162,7 @@ public sealed class MessageTests : IDisposable
 
         rows.Single(row => row.friendID == "theo").checkbox.Click();
         ServiceSettings.Set("answers.friends", "send");
-        Selector.OnSendButtonRelease();
+        _game.Press(Selector.sendButton);
         _game.Run(0.2f);
         Assert.True(Selector.confirmButton.Node.ActiveSelf);
         JsonText.TryParseMap(File.ReadAllText(FriendsFile), out JsonMap? kept);
@@ -162,10 +181,10 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(5, _game.Host.Scenes.FindComponents<FriendSelectorRow>().Count());
         ServiceSettings.Set("answers.friends", answer);
         ServiceSettings.Set("offline", isOffline ? "true" : "false");
-        Selector.OnSendButtonRelease();
+        _game.Press(Selector.sendButton);
         _game.Run(0.5f);
         Assert.Equal(isOffline, Selector is not null);
-        Selector?.OnConfirmButtonRelease();
+        if (isOffline) _game.Press(Selector!.confirmButton);
         _game.Run(0.5f);
         Assert.Null(Selector);
     }
