@@ -1,18 +1,17 @@
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Zonkle.Engine.Audio;
 using Zonkle.Engine.Content;
+using Zonkle.Game.Board;
 
 namespace Zonkle.Game.Tests;
 
 /// <summary>Holds what the game posts and what the tables of sounds know together.</summary>
 public sealed partial class SoundTableTests
 {
-    /// <summary>Names that code puts together: how they begin, and all that they end in.</summary>
-    private static readonly Dictionary<string, string[]> Composed = new()
-    {
-        ["Play_TWOMP_Letter_"] = ["1", "2", "3", "4", "5", "6"],
-        ["Play_"] = ["Orvik", "Evil_Orvik", "Zuffet", "Zaffia", "Ruckel", "Kasso", "Vondra", "Gumbrel", "Tavela", "Fizzet", "Oriel", "Grimbul"],
-    };
+    /// <summary>What code completes while it runs; the last letter on the sails is the sixth.</summary>
+    private static readonly string[] Beginnings = ["Play_", "Stop_", "Play_TWOMP_Letter_"];
+    private const int Letters = 6;
 
     private static readonly string Sounds = Path.Combine(ContentFolder.Find(), "sound");
 
@@ -29,14 +28,28 @@ public sealed partial class SoundTableTests
             .. Directory.GetFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Where(static file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}")),
             .. Directory.GetFiles(Path.Combine(root, "content", "templates"), "*.json", SearchOption.AllDirectories),
             .. Directory.GetFiles(Path.Combine(root, "content", "scenes"), "*.json"),
+            .. Directory.GetFiles(Path.Combine(root, "content", "levels"), "*.json"),
         ];
         var unknown = from file in files
                       from Match match in EventName().Matches(File.ReadAllText(file))
                       let name = match.Groups[1].Value
-                      from whole in Composed.TryGetValue(name, out string[]? ends) ? ends.Select(end => name + end) : [name]
-                      where !Entries.ContainsKey(whole) && whole is not ("Play_Music" or "Stop_Music" or "Stop_")
-                      select $"{whole} in {Path.GetFileName(file)}";
+                      where !Entries.ContainsKey(name) && !Beginnings.Contains(name) && name is not ("Play_Music" or "Stop_Music")
+                      select $"{name} in {Path.GetFileName(file)}";
         Assert.Empty(unknown);
+    }
+
+    [Fact]
+    public void Every_event_whose_name_code_puts_together_has_an_entry()
+    {
+        using var game = new TestGame();
+        game.Load("level001");
+        var posted = new List<string>();
+        ((SilentSound)game.Host.Sound).Posted += posted.Add;
+        Template[] speakers = [.. game.Host.Content.GetTemplates("characters")];
+        foreach (Template speaker in speakers) Managers.soundManager.MasterDialogBoxOpen(speaker);
+        for (int i = 0; i < Letters; i++) Managers.soundManager.PlayTWOMPLetterPopup(Managers.objectRegistry.levelObjects);
+        Assert.Equal(speakers.Length + Letters, posted.Distinct().Count());
+        Assert.Empty(posted.Except(Entries.Keys));
     }
 
     [Fact]
@@ -54,6 +67,7 @@ public sealed partial class SoundTableTests
         static IEnumerable<string> Texts(JsonNode entry, string field) => entry[field]?.AsArray().Select(static text => text!.GetValue<string>()) ?? [];
     }
 
-    [GeneratedRegex("\"((?:Play_|Stop_|Level_|Pause_All|Resume_All|ResetLevel)\\w*)\"")]
+    // With an opening brace behind it, it is the beginning of a name, too.
+    [GeneratedRegex("\"((?:Play_|Stop_|Level_|Pause_All|Resume_All|ResetLevel)\\w*)[\"{]")]
     private static partial Regex EventName();
 }

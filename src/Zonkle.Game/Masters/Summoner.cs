@@ -9,6 +9,9 @@ public sealed class Summoner : MasterPower
     [Within(0, 20)]
     public int spawnCount = 2;
 
+    [Within(0, 20)]
+    public int superSpawnCount = 4;
+
     public Template? callEffect;
 
     public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
@@ -16,7 +19,8 @@ public sealed class Summoner : MasterPower
         if (activatingPeg is null || spawnTemplate is null) return;
         Vector3 place = activatingPeg.Node.Position - new Vector3(0f, 0f, 0.1f);
         if (callEffect is not null) Managers.effectManager.PlayParticleEffect(callEffect, place);
-        for (int i = 0; i < spawnCount; i++)
+        int count = _isSuperPower ? superSpawnCount : spawnCount;
+        for (int i = 0; i < count; i++)
         {
             var puffer = spawnTemplate.Instantiate(Managers.objectRegistry.levelObjects, place).Require<BaddieTimebomb>();
             // The ball flies through it until it has landed.

@@ -1,6 +1,7 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
@@ -47,6 +48,28 @@ public sealed class EveryPowerTests
         Assert.True(isPutBack);
         PlayToTheEnd(level);
         Assert.Empty(level.Game.Problems);
+    }
+
+    [Theory]
+    [MemberData(nameof(Everybody))]
+    public void The_boost_for_Masters_gives_more_of_every_power(MasterPowerID master) => Assert.True(GiftOf(master, isSuper: true) > GiftOf(master, isSuper: false));
+
+    [Fact]
+    public void The_boost_for_Masters_is_no_help_for_a_boss() =>
+        Assert.Equal(GiftOf(MasterPowerID.EVIL_ORVIK, isSuper: false), GiftOf(MasterPowerID.EVIL_ORVIK, isSuper: true));
+
+    /// <summary>What a green peg brings: turns, balls and puffers.</summary>
+    private static int GiftOf(MasterPowerID master, bool isSuper)
+    {
+        using TestLevel level = Create(balls: 5, orange: 3);
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(master, false);
+        level.Game.RunUntilReady();
+        powers.SetSuperMasterEnabled(isSuper);
+        powers.ActivateCurrentPower(level.Pegs.First(peg => peg.type == Peg.Type.Green), null);
+        level.Game.Run(0.3f);
+        return powers.currentMasterPower!.turnsLeftWithMasterPower + Managers.boardManager.GetActiveBallCount()
+            + Managers.objectRegistry.levelObjects.GetAllBelow<BaddieTimebomb>().Count;
     }
 
     private static TestLevel Create(int balls, int orange, string settings = "") => new($$"""

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Masters.Boosts;
 
-/// <summary>Green pegs arm the Master's power for longer.</summary>
+/// <summary>Green pegs arm the Master's power for longer or, where it works at once, let it bring more.</summary>
 public sealed class SuperMaster : Boost
 {
     public override BoostType boostType => BoostType.SuperMaster;
