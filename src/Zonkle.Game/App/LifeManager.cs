@@ -182,9 +182,15 @@ public sealed class LifeManager : ABTestable
 
     // The Master heart, which makes lives unlimited until some levels into the next series
 
-    /// <summary>The level number at which the heart ends.</summary>
-    public int GetMasterHeartExpirationLevel(bool atCrewGate) => SharedManagers.levelManager.GetLevelNumberOfNextSeries(atCrewGate) + 2;
+    /// <summary>The level number at which the heart ends, as the map shows it.</summary>
+    public int GetMasterHeartExpirationLevel(bool atCrewGate) => Math.Min(SharedManagers.levelManager.GetLevelNumberOfNextSeries(atCrewGate) + 2, LastLevelNumber);
 
     public int GetMasterHeartRemainingLevelCount(bool atCrewGate) =>
-        GetMasterHeartExpirationLevel(atCrewGate) + (atCrewGate ? 0 : 1) - SharedManagers.levelManager.GetUnlockedLevelNumber() - 2;
+        SharedManagers.levelManager.GetLevelNumberOfNextSeries(atCrewGate) + (atCrewGate ? 0 : 1) - SharedManagers.levelManager.GetUnlockedLevelNumber();
+
+    /// <summary>Only the last level takes the heart away.</summary>
+    public bool IsMasterHeartEnding(int warningLevels) =>
+        Saved.GetUnlimitedLivesActive() && GetMasterHeartExpirationLevel(true) == LastLevelNumber && GetMasterHeartRemainingLevelCount(true) <= warningLevels;
+
+    private static int LastLevelNumber => SharedManagers.levelManager.GetLevelNumber(SharedManagers.levelManager.levelNames[^1].sceneName) + 1;
 }

@@ -10,9 +10,11 @@ public static class WebPages
     /// <summary>The notice that German law asks for.</summary>
     public static string Impressum => Page("publisherAddress", "/de-de/legal/impressum-swiss");
 
+    public static string AccountDeletion => Page("helpAddress", LocalizationManager.GetInstance().FormatTOSLinkForLocale("/{0}/help/account/close-qz-account/"));
+
     public static bool HasHelp => (GameDataTunables.IsQuindleEnabled() ? GameDataTunables.GetQuindleHelpUrl() : ServiceSettings.Get("helpAddress")).Length > 0;
 
-    /// <summary>Opens the help desk's page, or the plain one, each of which learns who asks if he shares that.</summary>
+    /// <summary>Opens the help desk's page, or the plain one, each of which learns who asks.</summary>
     public static void OpenHelp(string playerId)
     {
         if (GameDataTunables.IsQuindleEnabled()) QuindleActivate.OpenHelp();
@@ -24,7 +26,7 @@ public static class WebPages
         string path = Device.GetCurrentLanguage() == "English"
             ? "/mobile-faq/zonkle-mobile"
             : LocalizationManager.GetInstance().FormatHelpLinkForLocale("/{0}/mobile-faq/zonkle-mobile");
-        return Page("helpAddress", PlayerConsent.Current.MaySend ? $"{path}?rwkid={Uri.EscapeDataString(playerId)}" : path);
+        return Page("helpAddress", path + "?rwkid=" + Uri.EscapeDataString(playerId));
     }
 
     private static string InLegalLanguage(string path) => Page("legalAddress", LocalizationManager.GetInstance().FormatTOSLinkForLocale(path));

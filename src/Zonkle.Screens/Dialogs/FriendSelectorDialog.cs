@@ -47,7 +47,8 @@ public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
     {
         // Not while the message is on its way.
         if (!closeButton.Node.ActiveSelf) return;
-        Tell(FacebookManager.RequestStep.Declined);
+        // Nor is a message refused that was sent.
+        if (list.Node.ActiveSelf) Tell(FacebookManager.RequestStep.Declined);
         DialogManager.Answer(this, null);
     }
 

@@ -27,10 +27,10 @@ public sealed class GUIAccountInfoDialog : Component
     public Label headline = null!;
 
     [Within(0, 1000)]
-    public float buttonsHeight = 480f;
+    public float buttonsHeight = 494f;
 
     [Within(0, 1000)]
-    public float achievementsHeight = 110f;
+    public float achievementsHeight = 134f;
 
     /// <summary>What the panel holds below the year of birth; all of it when it opens.</summary>
     private float _room;
@@ -114,7 +114,7 @@ public sealed class GUIAccountInfoDialog : Component
         string look = FacebookManager.IsFBLoggedIn() ? "button-violet" : "button-coral";
         facebookButton.SetSprites(look, look + "-pressed");
         facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "AccountLeaveFriendsID" : "FacebookConnectButton");
-        googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "AccountSignOutID" : "FacebookConnectButton");
+        googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "AccountSignOutID" : "AccountSignInID");
     }
 
     /// <summary>Makes the panel as high as it must be.</summary>

@@ -12,7 +12,5 @@ public sealed class GUIDeleteWarningDialog : Component
         if (NetworkHelper.CheckForActiveNetworkConnection(Node)) DialogManager.Answer(this, () => DeleteAccountManager.CreateInstance(deleteAccountManagerPrefab));
     }
 
-    /// <summary>Where the publisher tells more about it.</summary>
-    public void OnMoreInfoRelease() =>
-        Device.OpenAddress(LocalizationManager.GetInstance().FormatTOSLinkForLocale(ServiceSettings.Get("helpAddress") + "/{0}/help/account/close-qz-account/"));
+    public void OnMoreInfoRelease() => Pages.ShowAccountDeletion();
 }

@@ -13,6 +13,9 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
     public SpriteWidget objectiveIconPlaceholder = null!;
     public List<Label> objectivesText = [];
 
+    /// <summary>For who has won the last level.</summary>
+    public Node[] celebrationModeItems = [];
+
     public event Action? OnPlay;
 
     public event Action? OnClose;
@@ -28,6 +31,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         levelNameText.Text = DialogManager.GetLevelTitle();
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
         if (Managers.bossBattleManager.isBossBattleActive) LeaveOutPoints();
+        foreach (Node item in celebrationModeItems) item.SetActive(SharedManagers.levelManager.HasCompletedLastLevel());
 
         SetupMasters();
         SetupBoosts();

@@ -1,6 +1,6 @@
 namespace Zonkle.Screens.Dialogs;
 
-/// <summary>Help, terms and privacy: the studio's pages where services.json names their site, else short ones of the game's own.</summary>
+/// <summary>Pages to read: the studio's where services.json names their site, else short ones of the game's own.</summary>
 public static class Pages
 {
     public static void ShowHelp(string playerId)
@@ -12,6 +12,8 @@ public static class Pages
     public static void ShowTerms() => Show(WebPages.TermsOfService, "terms");
 
     public static void ShowPrivacy() => Show(WebPages.PrivacyPolicy, ServiceSettings.NamesServer ? "privacy-online" : "privacy");
+
+    public static void ShowAccountDeletion() => Show(WebPages.AccountDeletion, "deletion");
 
     private static void Show(string address, string ownPage)
     {

@@ -7,6 +7,18 @@ public sealed class StarBar : Component
 {
     public Label progressText = null!;
 
-    public override void OnStart() =>
-        progressText.Text = $"{PersistedDataManager.instance.GetTotalStars()}/{SharedManagers.levelManager.GetMaxPossibleStars()}";
+    /// <summary>Tells whether some are still missing.</summary>
+    public Template? finalDialogPrefab;
+
+    private static LevelManager Levels => SharedManagers.levelManager;
+
+    public override void OnStart() => progressText.Text = $"{PersistedDataManager.instance.GetTotalStars()}/{Levels.GetMaxPossibleStars()}";
+
+    /// <summary>Named by the display itself.</summary>
+    public void ShowDialog()
+    {
+        if (finalDialogPrefab is null) return;
+        DialogManager.SpawnDialog(finalDialogPrefab).Require<GenericAlertDialog>()
+            .SetText("StarBarDialogTitleID", Levels.HasEveryStar() ? "StarBarAllStarsTextID" : "StarBarDialogTextID", "OK");
+    }
 }

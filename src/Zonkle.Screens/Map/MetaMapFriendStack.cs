@@ -36,6 +36,9 @@ public sealed class MetaMapFriendStack : MetaMapClickable
     private BoxCollider _area = null!;
     private float _pictureSize;
 
+    /// <summary>Of the furthest picture behind the others, in the world.</summary>
+    public Vector3 LastPlace => Node.Position + PlaceOf(maxFriendsDisplayed, isExpanded: false);
+
     /// <summary>1 to the right, -1 to the left.</summary>
     private float Direction => Node.Position.X > 0f ? -1f : 1f;
 

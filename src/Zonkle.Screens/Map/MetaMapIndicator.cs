@@ -11,6 +11,9 @@ public sealed class MetaMapIndicator : Component
     /// <summary>The water round it, as long as it lies off the way.</summary>
     public Node pond = null!;
 
+    /// <summary>The player's picture while he is connected with his friends; what it lies in is shown with it.</summary>
+    public SpriteRenderer profilePicPlaceholder = null!;
+
     /// <summary>Units that it rises and falls.</summary>
     [Within(0, 1)] public float bobHeight = 0.05f;
 
@@ -25,6 +28,22 @@ public sealed class MetaMapIndicator : Component
     private float _distance;
     private Vector3 _berth;
     private float _lean;
+
+    private static FacebookManager Network => FacebookManager.GetInstance();
+
+    public override void OnCreate()
+    {
+        Network.OnUserDataAvaible += ShowPicture;
+        Network.OnLoginChanged += OnLoginChanged;
+        // At the start of the game the profile is still on its way.
+        if (Network.GetFBUserProfileInfo("picture") is not null) ShowPicture();
+    }
+
+    public override void OnDestroy()
+    {
+        Network.OnUserDataAvaible -= ShowPicture;
+        Network.OnLoginChanged -= OnLoginChanged;
+    }
 
     public override void OnUpdate()
     {
@@ -54,6 +73,17 @@ public sealed class MetaMapIndicator : Component
             // Leans into the direction in which it gathers way, and is upright again when it arrives.
             _lean = MathF.Sin(part * MathF.Tau) * MathF.Sign(x - Node.LocalPosition.X);
         }).Eased(Ease.InOutSine);
+    }
+
+    private void ShowPicture() => Network.LoadSelfPicture((_, picture) =>
+    {
+        profilePicPlaceholder.Sprite = picture;
+        profilePicPlaceholder.Node.Parent!.SetActive(true);
+    });
+
+    private void OnLoginChanged(bool isLoggedIn)
+    {
+        if (!isLoggedIn) profilePicPlaceholder.Node.Parent!.SetActive(false);
     }
 
     /// <summary>To a place of the way, or beside it: 1 is as far aside as the berth.</summary>

@@ -79,7 +79,7 @@ public sealed partial class MetaMapManager
     /// <summary>Unlimited lives end soon: the player is told, and the marker doesn't travel.</summary>
     private bool WarnsOfMasterHeart()
     {
-        if (!Saved.GetUnlimitedLivesActive() || LifeManager.instance.GetMasterHeartRemainingLevelCount(true) > masterHeartWarningLevels) return false;
+        if (!LifeManager.instance.IsMasterHeartEnding(masterHeartWarningLevels)) return false;
         ShowInTurn(MapNews.MasterHeartEnds, uiController.ShowMasterHeartWarningDialog);
         return true;
     }

@@ -24,7 +24,10 @@ public sealed class MetaMapTrail : Component
 
     /// <summary>Units from the rim of a level to the middle of the raft beside it, and from the map's middle as far as narrow windows show it.</summary>
     [Within(0, 5)] public float berthGap = 1.22f;
-    [Within(0, 20)] public float berthEdge = 4.5f;
+    [Within(0, 20)] public float berthEdge = 4.4f;
+
+    /// <summary>Units above the map's lower edge below which the window may not show it.</summary>
+    [Within(0, 20)] public float berthFloor = 8.6f;
 
     /// <summary>From where the raft is moored to its middle, with Orvik.</summary>
     public Vector3 raftMiddle = new(0f, 0.8f, 0f);
@@ -56,7 +59,7 @@ public sealed class MetaMapTrail : Component
     /// <summary>How far along the way the raft is when the player is at a level, or waits before a gate.</summary>
     public float PlaceOf(Node stop) => _places.TryGetValue(stop, out float distance) ? distance : FindOnWay(stop, 0f) - gateDistance;
 
-    /// <summary>From a level to the raft that lies beside it: where it hides least of the way, its numbers and its gates, and so what comes next.</summary>
+    /// <summary>From a level to the raft that lies beside it: where it hides least of the way, its numbers, its gates and the friends there, and so what comes next.</summary>
     public Vector3 BerthAt(Node stop)
     {
         if (!_places.TryGetValue(stop, out float distance)) return default;
@@ -64,11 +67,13 @@ public sealed class MetaMapTrail : Component
         float reach = stop.GetBelow<SphereCollider>(includeInactive: true)!.Radius + berthGap;
         IEnumerable<Vector3> signs = gates.GetAllBelow<BoxCollider>().Select(static gate => gate.Node.LocalPosition + new Vector3(gate.Center, 0f));
         IEnumerable<Vector3> numbers = levels.GetAllBelow<MetaMapNode>().Select(level => Node.Parent!.ToLocalPoint(level.textMesh.Node.Position));
-        Vector3[] inTheWay = [.. _steps, .. numbers, .. signs.SelectMany(static sign => new[] { sign, sign - Vector3.UnitX, sign + Vector3.UnitX })];
+        MetaMapFriendStack friends = stop.Require<MetaMapNode>().friends;
+        IEnumerable<Vector3> pictures = new[] { friends.Node.Position, friends.LastPlace }.Select(Node.Parent!.ToLocalPoint);
+        Vector3[] inTheWay = [.. _steps, .. numbers, .. pictures, .. signs.SelectMany(static sign => Enumerable.Range(-2, 5).Select(x => sign + new Vector3(x, 0.5f, 0f)))];
         return Enumerable.Range(0, BerthsTried)
             .Select(i => reach * new Vector3(MathF.Cos(MathF.Tau * i / BerthsTried), MathF.Sin(MathF.Tau * i / BerthsTried), 0f))
-            .Where(side => MathF.Abs(level.X + side.X) <= berthEdge)
-            // Rather above it: below the first levels the map ends.
+            .Where(side => MathF.Abs(level.X + side.X) <= berthEdge && level.Y + side.Y >= berthFloor)
+            // Rather above it, where the player looks next.
             .MaxBy(side => inTheWay.Min(thing => Away(thing, level + side)) + 0.4f * side.Y) - raftMiddle;
     }
 

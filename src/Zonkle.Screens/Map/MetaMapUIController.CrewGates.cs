@@ -42,11 +42,8 @@ public sealed partial class MetaMapUIController
         dialog.onCloseCallback += onCloseCallback;
     }
 
-    public void ShowEndOfGameDialog()
-    {
-        bool missesStars = PersistedDataManager.instance.GetTotalStars() < SharedManagers.levelManager.GetMaxPossibleStars();
-        DialogManager.SpawnDialog(endOfGameDialogTemplate).Require<GenericAlertDialog>().SetText("EndOfGameDialogTitleID", missesStars ? "EndOfGameDialogTextID" : "EndOfGameAllStarsTextID", "OK");
-    }
+    public void ShowEndOfGameDialog() => DialogManager.SpawnDialog(endOfGameDialogTemplate).Require<GenericAlertDialog>()
+        .SetText("EndOfGameDialogTitleID", SharedManagers.levelManager.HasEveryStar() ? "EndOfGameAllStarsTextID" : "EndOfGameDialogTextID", "OK");
 
     private static bool DoesBundleIncludeUnlimitedLives(MTXBundle bundle) =>
         bundle.primaryOffer.itemID == StoreItemID.UnlimitedLives || bundle.bonusOffers.Any(static item => item.itemID == StoreItemID.UnlimitedLives);

@@ -67,7 +67,8 @@ public static partial class LocalSdk
             (Request, _web, _completion) = (request, web, completion);
             Response = new Reply(web);
             web.Completed += _ => Finish();
-            web.Send(EngineHost.Current);
+            if (LocalService.IsOffline) EngineHost.Current.Post(Cancel);
+            else web.Send(EngineHost.Current);
         }
 
         public object Request { get; }

@@ -107,6 +107,11 @@ public sealed class ScreenReportTests : IDisposable
         Do("all", Find<FriendSelectorDialog>().OnSelectAllButtonRelease);
         Do("none", Find<FriendSelectorDialog>().OnSelectAllButtonRelease);
         Do("nobody", Find<FriendSelectorDialog>().OnCloseButtonRelease);
+        mail.AskForHelp(MessageData.RequestType.RequestLife, "LIFEBANK");
+        _game.Run(0.5f);
+        Find<FriendSelectorDialog>().OnSendButtonRelease();
+        _game.Run(0.5f);
+        Do("sent", Find<FriendSelectorDialog>().OnCloseButtonRelease);
         ServiceSettings.Set("answers.friends", "cancel");
         Do("think better of it", () => FacebookManager.GetInstance().SendAppRequest(MessageData.RequestType.RequestCrew, "MAP", ["greta"], null));
         Check("""
@@ -116,6 +121,7 @@ public sealed class ScreenReportTests : IDisposable
             all: 2647 LIFEBANK|DESELECT_ALL||RequestLife
             none: 2647 LIFEBANK|SELECT_ALL||RequestLife
             nobody: 2647 LIFEBANK|TVX_CANCEL||RequestLife
+            sent: nothing
             think better of it: 2647 MAP|CANCEL|COMPLETE|RequestCrew
             """);
     }

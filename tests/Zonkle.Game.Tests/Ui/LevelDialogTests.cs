@@ -42,6 +42,17 @@ public sealed class LevelDialogTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    [Theory]
+    [InlineData("level031", true)]
+    [InlineData("level030c", false)]
+    public void Who_has_won_the_last_level_finds_the_intro_decorated(string wonLevel, bool isDecorated)
+    {
+        PersistedDataManager.instance.RecordLevelData(wonLevel, 90000, 1);
+        _game.Load("level002", withIntro: true);
+        _game.Run(0.2f);
+        Assert.All(Open<GUIIntroDialog>().celebrationModeItems, item => Assert.Equal(isDecorated, item.ActiveSelf));
+    }
+
     [Fact]
     public void A_mirrored_character_tells_the_frame_around_him_the_right_way_round()
     {

@@ -37,4 +37,20 @@ public sealed class MasterHeartTests
         Assert.Equal((1, false), (answers, map.inputBlocker.ActiveSelf));
         Assert.Empty(game.Problems);
     }
+
+    [Theory]
+    [InlineData(14, null)]
+    [InlineData(29, "Your Master heart beats until you win level 31. After that, every heart counts again.")]
+    public void The_heart_warns_of_its_end_before_the_last_levels_only(int lastWon, string? warning)
+    {
+        using var game = new TestGame();
+        MapHandover.Current.firstLevelLoaded = true;
+        TestGame.WinLevels(lastWon + 1);
+        PersistedDataManager.instance.SetUnlimitedLivesActive(true);
+        game.Load($"level{lastWon:D3}");
+        game.Run(0.2f);
+        MetaMapManager.LoadMetaMap(null, $"level{lastWon:D3}", false);
+        game.Run(6f);
+        Assert.Equal(warning, game.Host.Scenes.FindComponent<MasterHeartInfoDialog>()?.bodyText.Text);
+    }
 }

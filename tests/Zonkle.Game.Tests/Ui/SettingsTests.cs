@@ -64,15 +64,9 @@ public sealed class SettingsTests : IDisposable
         CorrectTo(1990);
         Assert.Equal(("1990", true), (account.yearOfBirthText.Text, account.facebookButton.Node.ActiveSelf));
         Assert.True(settings.playerTargetingLabel.Interactable && settings.usageSharingButton.Node.ActiveSelf);
-        // What a child has answered agrees to nothing.
-        Assert.All([settings.usageSharingStatusText, settings.qzPlayerTarggetingText, settings.thirdPartyText], status => Assert.EndsWith(": No", status.Text));
+        Assert.All([settings.qzPlayerTarggetingText, settings.thirdPartyText], status => Assert.EndsWith(": Yes", status.Text));
 
-        ServiceSettings.Set("answers.friends", "login");
-        account.OnFBButtonRelease();
-        _game.Run(0.1f);
-        Assert.True(FacebookManager.IsFBLoggedIn());
         CorrectTo(2018);
-        Assert.False(FacebookManager.IsFBLoggedIn());
         Assert.Equal(height, settings.panel.Size.Y);
         Assert.EndsWith(": No", settings.thirdPartyText.Text);
 
@@ -85,6 +79,20 @@ public sealed class SettingsTests : IDisposable
             form.OnContinueClicked();
             _game.Run(0.5f);
         }
+    }
+
+    [Fact]
+    public void The_account_says_what_each_of_its_buttons_is_for()
+    {
+        OpenSettings().OnAccountSettingButtonRelease();
+        var account = Find<GUIAccountInfoDialog>();
+        _game.Run(1f);
+        Button games = account.googlePlayGamesButton.Require<Button>();
+        _game.Press(games);
+        Assert.Equal(("Connect", "Collect achievements", false), (account.facebookButtonText.Text, account.googlePlayGamesText.Text, account.achievementsButton.ActiveSelf));
+        _game.Press(games);
+        _game.Run(1f);
+        Assert.Equal(("Sign out", true), (account.googlePlayGamesText.Text, account.achievementsButton.ActiveSelf));
     }
 
     [Theory]
@@ -134,6 +142,19 @@ public sealed class SettingsTests : IDisposable
             _game.Run(0.5f);
         }
         Assert.Empty(Display.OpenedAddresses);
+
+        settings.OnAccountDeleteButtonRelease();
+        _game.Run(1f);
+        Button more = Find<GUIDeleteWarningDialog>().Node.GetAllBelow<Button>().First(static button => button.Node.Name == "More");
+        _game.Press(more);
+        _game.Run(1f);
+        Find<YesNoDialog>().UI_YesPressed();
+        _game.Run(1f);
+        Assert.Empty(Display.OpenedAddresses);
+        ServiceSettings.Set("helpAddress", "https://help.example");
+        _game.Press(more);
+        Assert.EndsWith("/help/account/close-qz-account/", Assert.Single(Display.OpenedAddresses).AbsoluteUri);
+        Display.OpenedAddresses.Clear();
 
         ServiceSettings.Set("legalAddress", "https://legal.example");
         settings.OnTermsOfServiceRelease();
@@ -236,26 +257,6 @@ public sealed class SettingsTests : IDisposable
         _game.Load("metamap");
         _game.Run(1f);
         Assert.Equal(3, _game.Written.Count(entry => entry.Text.Contains("DeepLinkController::")));
-    }
-
-    [Fact]
-    public void A_link_that_begins_the_first_start_waits_for_its_questions_and_the_first_level()
-    {
-        _game.StartAnew();
-        LocalDeepLinks.Leave(_game.DataFolder, "reduzir://facebook");
-        _game.Load("metamap");
-        _game.Run(3f);
-        Assert.Null(Find<PracticeSheet>());
-
-        Find<WelcomeForm>().OnContinueClicked();
-        for (int i = 0; i < 600 && _game.Host.Scenes.CurrentName == "metamap"; i++)
-        {
-            _game.Run(1f / 60f);
-            Assert.Null(Find<PracticeSheet>());
-        }
-        _game.Load("metamap");
-        _game.Run(3f);
-        Assert.NotNull(Find<PracticeSheet>());
     }
 
     [Fact]

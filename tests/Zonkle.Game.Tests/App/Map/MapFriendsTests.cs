@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
@@ -31,6 +32,17 @@ public sealed class MapFriendsTests : IDisposable
         Assert.Equal(folded, WidthOf(stack), 0.01f);
         Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void The_players_own_picture_rides_on_the_raft_while_he_is_connected()
+    {
+        OpenMap(("finn", 3));
+        SpriteRenderer picture = _game.Host.Scenes.FindComponent<MetaMapIndicator>()!.profilePicPlaceholder;
+        Assert.Equal(("friend-you", true), (picture.Sprite, picture.Node.ActiveInTree));
+        FacebookManager.GetInstance().FBLogout();
+        _game.Run(0.1f);
+        Assert.False(picture.Node.ActiveInTree);
     }
 
     [Fact]

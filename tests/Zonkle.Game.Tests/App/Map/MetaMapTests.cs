@@ -4,6 +4,7 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
@@ -107,7 +108,7 @@ public sealed class MetaMapTests : IDisposable
     }
 
     [Fact]
-    public void The_raft_hides_no_number_wherever_it_lies()
+    public void The_raft_hides_no_number_and_no_friend_wherever_it_lies()
     {
         OpenMapOf(6);
         MetaMapTrail trail = _game.Host.Scenes.FindComponent<MetaMapTrail>()!;
@@ -122,6 +123,8 @@ public sealed class MetaMapTests : IDisposable
                 Vector3 number = trail.Node.Parent!.ToLocalPoint(level.textMesh.Node.Position);
                 return hidden.Contains(new Vector2(number.X, number.Y));
             });
+            Vector3 friend = trail.Node.Parent!.ToLocalPoint(berth.friends.Node.Position);
+            Assert.False(hidden.Contains(new Vector2(friend.X, friend.Y)), $"The raft lies on a friend at {berth.levelSceneName}.");
             Assert.InRange(middle.X, -trail.berthEdge, trail.berthEdge);
         });
     }
@@ -232,6 +235,19 @@ public sealed class MetaMapTests : IDisposable
         Assert.Null(Open<DialogFrame>());
 
         T? Open<T>() where T : Component => _game.Host.Scenes.FindComponent<T>();
+    }
+
+    [Theory]
+    [InlineData(3, "You have them all. The sky looks rather empty now!")]
+    [InlineData(2, "Some stars are still out there. Go get them!")]
+    public void Who_has_won_all_levels_reads_whether_stars_are_missing(int stars, string text)
+    {
+        OpenMapOf(1);
+        foreach (string level in (IEnumerable<string>)["level000", .. SharedManagers.levelManager.levelNames.Select(static level => level.sceneName)]) Saved.RecordLevelData(level, 90000, stars);
+        Saved.SetHasCompletedAllAvailableContent(true);
+        OpenMap();
+        _game.Press(_game.Host.Scenes.FindComponent<StarBar>()!.Node.Require<Button>());
+        Assert.Equal(text, _game.Host.Scenes.FindComponent<GenericAlertDialog>()!.content.Text);
     }
 
     [Fact]
