@@ -86,6 +86,9 @@ public sealed class EngineHost
     /// <summary>Finds the text of a key in the player's language; the game brings the tables.</summary>
     public Func<string, string> FindText { get; set; } = static key => key;
 
+    /// <summary>While it says so, no web request leaves this computer. The game tells where its switch is.</summary>
+    public Func<bool> IsOffline { get; set; } = static () => false;
+
     /// <summary>True once the program was asked to end.</summary>
     public bool IsQuitting { get; private set; }
 

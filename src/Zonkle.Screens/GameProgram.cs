@@ -47,6 +47,7 @@ public static class GameProgram
         host.Content.RegisterComponents(typeof(LiveManagers).Assembly);
         host.Content.RegisterComponents(typeof(GameProgram).Assembly);
         LevelLayout.AddTo(host.Content);
+        host.IsOffline = static () => ServiceSettings.IsOn("offline");
         IGameSide.Current = new GameSide();
         ISocialLogin.Make = FacebookManager.GetInstance;
         SaveTelemetry.Listen();

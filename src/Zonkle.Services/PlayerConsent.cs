@@ -11,6 +11,9 @@ public sealed class PlayerConsent
 {
     private const string YearKey = "yearOfBirth", PartnerAdsKey = "partnerAds";
 
+    /// <summary>His three switches. The one question about ads at the first start answers all of them.</summary>
+    private static readonly string[] Switches = [nameof(PrivacySetting.usageSharing), nameof(PrivacySetting.internalTargetedAds), PartnerAdsKey];
+
     private static readonly PerHost<PlayerConsent> Instances = new(_ => new PlayerConsent());
 
     private readonly LocalService _service = new("privacy");
@@ -21,13 +24,16 @@ public sealed class PlayerConsent
     /// <summary>He has answered, or his country is known by now: whoever has gathered something drops it if he <see cref="Refuses"/>.</summary>
     public event Action? Changed;
 
+    /// <summary>What he told before can't be read now: he is asked nothing anew, and nothing is allowed.</summary>
+    public bool IsOutOfReach => _service.IsHeld();
+
     /// <summary>Null before the first question was answered.</summary>
-    public int? YearOfBirth => _service.Kept.TryGetValue(YearKey, out object? year) && year is long whole ? (int)whole : null;
+    public int? YearOfBirth => !IsOutOfReach && _service.Kept.TryGetValue(YearKey, out object? year) && year is long whole ? (int)whole : null;
 
     public bool IsAnswered => YearOfBirth is not null;
 
     /// <summary>Whoever has his birthday still before him this year counts by the age that he has for certain.</summary>
-    public int? Age => YearOfBirth is { } year ? _host.Clock.UtcNow.Year - year - 1 : null;
+    public int? Age => YearOfBirth is { } year ? _host.Clock.LocalNow.Year - year - 1 : null;
 
     /// <summary>He is too young to agree to anything, by the rules of his country.</summary>
     public bool IsChild => Age is { } age && age < CountryUtils.GetCompliantAge(Country);
@@ -35,23 +41,28 @@ public sealed class PlayerConsent
     /// <summary>The question of every sender: may something of the player be gathered, and leave this computer now?</summary>
     public bool MaySend => Allows(nameof(PrivacySetting.usageSharing));
 
+    /// <summary>
+    /// The question before online saves, which serve nobody but the player: they don't depend on whether he shares how he
+    /// plays. Of children nothing is kept anywhere else.
+    /// </summary>
+    public bool MaySaveOnline => IsAnswered && !IsChild;
+
     /// <summary>His answer is no: what was gathered of him goes. While nobody knows his answer, nothing is added and nothing lost.</summary>
     public bool Refuses => IsAnswered && !MaySend;
 
     /// <summary>Partners may pick ads by how he plays.</summary>
-    public bool PartnerAds => Allows(PartnerAdsKey, otherwise: false);
+    public bool PartnerAds => Allows(PartnerAdsKey);
 
     /// <summary>As a service saw it, else as the device says.</summary>
     private static string Country => GDPRUtils.GetGeoIpCountryCode() is { Length: > 0 } found ? found : Device.GetCountryShortCode();
 
-    /// <summary>One of the player's switches by its name. Who has answered leaves them on until he says otherwise; for children all are off.</summary>
-    public bool Allows(string property, bool otherwise = true) =>
-        IsAnswered && !IsChild && (_service.Kept.TryGetValue(property, out object? value) ? value is true : otherwise);
+    /// <summary>One of the player's switches by its name. What he was never asked is off, and for children all are.</summary>
+    public bool Allows(string property) => IsAnswered && !IsChild && _service.Kept.GetValueOrDefault(property) is true;
 
     /// <summary>The answers of the first start.</summary>
     public void Answer(int yearOfBirth, bool wantsFittingAds)
     {
-        _service.Kept[PartnerAdsKey] = _service.Kept[nameof(PrivacySetting.internalTargetedAds)] = wantsFittingAds;
+        foreach (string property in Switches) _service.Kept[property] = wantsFittingAds;
         CorrectYear(yearOfBirth);
     }
 
@@ -62,11 +73,17 @@ public sealed class PlayerConsent
     public void Allow(string property, bool isAllowed) => Set(property, isAllowed);
 
     /// <summary>The answers of an earlier run hold, as the rules of the player's country see them.</summary>
-    public void Confirm() => Changed.Raise();
+    public void Confirm()
+    {
+        if (IsChild && Switches.Any(property => _service.Kept.GetValueOrDefault(property) is true)) CorrectYear(YearOfBirth!.Value);
+        else Changed.Raise();
+    }
 
     private void Set(string key, object value)
     {
         _service.Kept[key] = value;
+        // What a child has answered is no for good: once he has grown up he says otherwise himself.
+        if (IsChild) foreach (string property in Switches) _service.Kept[property] = false;
         _service.Keep();
         Changed.Raise();
     }

@@ -18,7 +18,8 @@ public static class ServiceSettings
     public static string Get(string key, string defaultValue = "") => Settings.Value.Find(key) ?? defaultValue;
 
     /// <summary>Something could leave this computer: one of the servers has an address.</summary>
-    public static bool NamesServer => Settings.Value.Keys.Any(static key => key.EndsWith("Server", StringComparison.Ordinal) && Get(key) != "");
+    public static bool NamesServer => Settings.Value.Keys.Any(static key =>
+        (key.EndsWith("Server", StringComparison.Ordinal) || key.EndsWith(".url", StringComparison.Ordinal)) && Get(key) != "");
 
     public static bool IsOn(string key) => bool.TryParse(Get(key), out bool isOn) && isOn;
 

@@ -202,7 +202,7 @@ public sealed class WindowTests
         _ = Serve();
         using var play = new Play("level001");
         Color middle = play.Window(270, 480).File("services.json", $$"""{ "adServer": "{{address}}" }""")
-            .File("services/privacy.json", """{ "yearOfBirth": 1990 }""").Wait(4f).TakePicture().Run()[0].At(540f, 960f);
+            .File("services/privacy.json", """{ "yearOfBirth": 1990, "usageSharing": true }""").Wait(4f).TakePicture().Run()[0].At(540f, 960f);
 
         Assert.Equal((255, 128, 0), (middle.R, middle.G, middle.B));
         Assert.DoesNotContain("[E", play.Output);

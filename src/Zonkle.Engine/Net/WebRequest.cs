@@ -70,10 +70,11 @@ public sealed class WebRequest
     {
         if (_sent) throw new InvalidOperationException($"The request to {Address} was already sent: make a new one.");
         _sent = true;
+        bool isOffline = host.IsOffline();
         if (TimeoutSeconds > 0f) _cancellation.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds));
         _ = Task.Run(async () =>
         {
-            (int status, byte[] data, string? error) = await Fetch().ConfigureAwait(false);
+            (int status, byte[] data, string? error) = await Fetch(isOffline).ConfigureAwait(false);
             host.Post(() => Finish(status, data, error));
         });
         return this;
@@ -98,13 +99,15 @@ public sealed class WebRequest
         Completed.Raise(this);
     }
 
-    private async Task<(int Status, byte[] Data, string? Error)> Fetch()
+    private async Task<(int Status, byte[] Data, string? Error)> Fetch(bool isOffline)
     {
         try
         {
             if (!Uri.TryCreate(Address, UriKind.Absolute, out Uri? uri)) return (0, [], "Malformed URL");
             if (uri.IsFile) return (0, await File.ReadAllBytesAsync(uri.LocalPath, _cancellation.Token).ConfigureAwait(false), null);
             if (uri.Scheme != Uri.UriSchemeHttp && uri.Scheme != Uri.UriSchemeHttps) return (0, [], $"Unsupported protocol '{uri.Scheme}'");
+
+            if (isOffline) return (0, [], "The game is offline");
 
             using HttpRequestMessage message = Build(uri);
             using HttpResponseMessage response = await Client.SendAsync(message, _cancellation.Token).ConfigureAwait(false);

@@ -8,13 +8,13 @@ public sealed partial class BoardManager
     /// <summary>The level is over or was left: what still happens on the board, as behind the loading screen, counts for nothing.</summary>
     private bool _levelFinished;
 
-    private bool _cachedLevelOutcome;
     private bool _alreadyReloading;
     private bool _isHoppingToNextLevel;
 
     public bool IsLevelFinished() => _levelFinished;
 
-    public bool hasWon => _levelFinished && _cachedLevelOutcome;
+    /// <summary>The victory is saved: it stands, whatever still happens on the board.</summary>
+    public bool hasWon { get; private set; }
 
     private static bool IsScriptedLoss => Managers.bossBattleManager.isScriptedLoss;
 
@@ -22,9 +22,11 @@ public sealed partial class BoardManager
 
     // The verdict
 
-    /// <summary>The finale is over: the level waits for whoever still holds it open, then finishes.</summary>
+    /// <summary>The finale is over: what is won is saved. Then the level waits for whoever still holds it open, and finishes.</summary>
     public void OnLevelComplete(bool win, string reason)
     {
+        if (_levelFinished) return;
+        if (IsVictory(win)) SaveVictory();
         SetState(State.PostLevelTutorial);
         this.InvokeWhenConditionIsTrue(() => FinishLevel(win, win ? "" : reason), IsLevelCompletionUnlocked);
     }
@@ -35,47 +37,38 @@ public sealed partial class BoardManager
     {
         if (_levelFinished) return;
         _levelFinished = true;
-        RecordShotStats();
-
-        if (IsScriptedLoss)
+        if (IsVictory(outcome))
         {
-            outcome = true;
-        }
-        else if (outcome && !Managers.bossBattleManager.isBossBattleActive && !Managers.objectivesManager.AreAllObjectivesSatisfied())
-        {
-            outcome = false;
-            reason = LoseReasonSecondaryObjectives;
-        }
-
-        if (outcome)
-        {
-            SaveLevelStats(false);
+            SaveVictory();
             TellEnd(true);
         }
         else
         {
+            RecordShotStats();
             SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
-            TellEnd(false, reason);
+            Saved.ClearBossBattleCurrentSeriesIndex();
+            TellEnd(false, outcome ? LoseReasonSecondaryObjectives : reason);
             if (Saved.GetLevelMaxScore(SceneName) <= 0) LoseLife();
         }
-        _cachedLevelOutcome = outcome;
         SetState(State.LevelFinished);
-        Saved.ClearBossBattleCurrentSeriesIndex();
 
         if (!IsScriptedLoss && Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
             && SpawnInFront<IBoostUpsellDialog>(eventUpsellDialogPrefab) is { } upsell)
-            upsell.OnDialogClosed = () => ShowMasterDialogOrPostLevelDialog(outcome);
-        else if (outcome || Managers.feverManager.IsFeverModeActive())
-            ShowMasterDialogOrPostLevelDialog(outcome);
+            upsell.OnDialogClosed = ShowMasterDialogOrPostLevelDialog;
+        else if (hasWon || Managers.feverManager.IsFeverModeActive())
+            ShowMasterDialogOrPostLevelDialog();
         else
             ShowWhatWasLeft();
     }
+
+    private bool IsVictory(bool isClaimed) =>
+        hasWon || IsScriptedLoss || (isClaimed && (Managers.bossBattleManager.isBossBattleActive || Managers.objectivesManager.AreAllObjectivesSatisfied()));
 
     /// <summary>Losing takes a breath before the result comes.</summary>
     private void ShowWhatWasLeft()
     {
         Managers.objectivesManager.GetPrimaryObjective()?.HighlightObjective();
-        this.InvokeAsync(lossBreath, () => ShowMasterDialogOrPostLevelDialog(false));
+        this.InvokeAsync(lossBreath, ShowMasterDialogOrPostLevelDialog);
     }
 
     private static MasterPowersManager.MasterPowerID ChosenMaster =>
@@ -89,16 +82,30 @@ public sealed partial class BoardManager
 
     // Saving
 
+    private void SaveVictory()
+    {
+        if (hasWon)
+        {
+            // A minigame has added its points.
+            RecordScore();
+            Saved.Save();
+            return;
+        }
+        hasWon = true;
+        Saved.ChangeTogether(() =>
+        {
+            RecordShotStats();
+            SaveLevelStats(false);
+            Saved.ClearBossBattleCurrentSeriesIndex();
+            OnVictory.Raise();
+        });
+    }
+
     private void SaveLevelStats(bool scoreAndStarsOnly)
     {
         int previousStars = Saved.GetLevelMaxStars(SceneName);
-        // The player's own score: the boss may have fired last.
-        int score = Managers.playerScoreManager.runningTotalScore;
-        int stars = StarsOfThisPlay;
-        if (IsScriptedLoss) score = Math.Max(1, score);
-        if (Managers.bossBattleManager.isBossBattleActive) stars = Math.Max(1, stars);
-        SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, previousStars < stars);
-        Saved.RecordLevelData(SceneName, score, stars);
+        RecordScore();
+        SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, previousStars < Saved.GetLevelMaxStars(SceneName));
 
         if (SharedManagers.Find<ILiveEvents>().IsCurrentLevelAnEventLevel())
         {
@@ -119,6 +126,16 @@ public sealed partial class BoardManager
         SharedManagers.Find<IAchievementCounter>().AwardLevelAchievements();
     }
 
+    private void RecordScore()
+    {
+        // The player's own score: the boss may have fired last.
+        int score = Managers.playerScoreManager.runningTotalScore;
+        int stars = StarsOfThisPlay;
+        if (IsScriptedLoss) score = Math.Max(1, score);
+        if (Managers.bossBattleManager.isBossBattleActive) stars = Math.Max(1, stars);
+        Saved.RecordLevelData(SceneName, score, stars);
+    }
+
     /// <summary>From the score itself: the HUD's star bar is moved about by the finale.</summary>
     public static int StarsOfThisPlay => Math.Min(MaxStars, Managers.playerScoreManager.GetStarsReached());
 
@@ -130,10 +147,10 @@ public sealed partial class BoardManager
 
     // Dialogs
 
-    private void ShowMasterDialogOrPostLevelDialog(bool outcome)
+    private void ShowMasterDialogOrPostLevelDialog()
     {
         LevelManager levels = SharedManagers.levelManager;
-        if (outcome && !IsScriptedLoss && levels.HasCompletedLastLevel() && !Saved.HasCompletedAllAvailableContent())
+        if (hasWon && !IsScriptedLoss && levels.HasCompletedLastLevel() && !Saved.HasCompletedAllAvailableContent())
             Managers.masterDialogManager.ShowMasterDialogList(levels.endOfGameDialogList, ShowPostLevelDialog);
         else
             ShowPostLevelDialog();
@@ -148,13 +165,13 @@ public sealed partial class BoardManager
 
     private void ShowBossBattleResult()
     {
-        bool hasPlayerWon = _cachedLevelOutcome && !IsScriptedLoss;
+        bool hasPlayerWon = hasWon && !IsScriptedLoss;
         Managers.soundManager.BossBattleOutcome(hasPlayerWon);
         if (SpawnInFront<IDuelResultDialog>(bossBattleResultDialogPrefab) is not { } dialog) return;
         dialog.SetBossBattleResult(hasPlayerWon, Managers.playerScoreManager.runningTotalScore, Managers.bossScoreManager?.runningTotalScore ?? 0);
         dialog.OnNext += () =>
         {
-            if (!_cachedLevelOutcome) OnPostLevelDialogRetry();
+            if (!hasWon) OnPostLevelDialogRetry();
             else if (IsScriptedLoss) Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.scriptedLossParams.lossDialogList, OnPostLevelDialogNext);
             else OnPostLevelDialogNext();
         };
@@ -163,14 +180,14 @@ public sealed partial class BoardManager
     private void ShowResult()
     {
         if (SpawnInFront<IResultDialog>(postLevelDialogPrefab) is not { } dialog) return;
-        dialog.SetOutcome(_cachedLevelOutcome);
-        dialog.SetScores(Saved.GetLevelMaxScore(SceneName), Managers.playerScoreManager.runningTotalScore, _cachedLevelOutcome ? StarsOfThisPlay : 0);
+        dialog.SetOutcome(hasWon);
+        dialog.SetScores(Saved.GetLevelMaxScore(SceneName), Managers.playerScoreManager.runningTotalScore, hasWon ? StarsOfThisPlay : 0);
         dialog.OnRetry += OnPostLevelDialogRetry;
         dialog.OnNext += OnPostLevelDialogNext;
         dialog.OnClose += () =>
         {
             OnPlayerChoice.Raise(PlayerChoice.LeaveResult);
-            ReturnToMetaMap(_cachedLevelOutcome && !_hasCompletedLevelBefore, false);
+            ReturnToMetaMap(hasWon && !_hasCompletedLevelBefore, false);
         };
     }
 

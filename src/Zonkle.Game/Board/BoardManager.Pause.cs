@@ -68,6 +68,11 @@ public sealed partial class BoardManager
 
     private void LeaveOrAsk(bool isRestart)
     {
+        if (hasWon)
+        {
+            LeaveAfterVictory(isRestart);
+            return;
+        }
         Action confirmed = isRestart ? OnRestartConfirmation : OnQuitConfirmation;
         if (IsPastFirstLevelInASeries())
         {
@@ -98,6 +103,17 @@ public sealed partial class BoardManager
         }
         OnPlayerChoice.Raise(choice);
         ZDebug.Log(line);
+    }
+
+    /// <summary>A lesson or a minigame still holds the level open: nothing is at stake any more.</summary>
+    private void LeaveAfterVictory(bool isRestart)
+    {
+        UnpauseLevel();
+        SaveVictory();
+        TellEnd(true);
+        OnPlayerChoice.Raise(isRestart ? PlayerChoice.Restart : PlayerChoice.Quit);
+        if (isRestart) NotifyAndReloadLevel();
+        else ReturnToMetaMap(!_hasCompletedLevelBefore, false);
     }
 
     private void OnQuitConfirmation()

@@ -142,6 +142,9 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
     public event Action? OnShotSetup;
 
+    /// <summary>The level is won: whatever comes with that changes here, and is saved together with it.</summary>
+    public event Action? OnVictory;
+
     /// <summary>The level ended: whether it was won, and why not. Stars and score are saved, a life isn't taken yet.</summary>
     public event Action<bool, string>? OnLevelEnded;
 

@@ -148,6 +148,12 @@ public sealed class ServerTunablesManager : Component
         yield return request.Answer;
         if (HasFailed(request)) yield break;
         string version = request.Text;
+        if (version.Length > 0 && !int.TryParse(version, CultureInfo.InvariantCulture, out _))
+        {
+            // A hotel's network answers with its login page until somebody signs in.
+            ZDebug.LogError($"Tunables: {request.Address} holds no version");
+            yield break;
+        }
         if (version.Length == 0 || !IsNewerVersion(version, latestVersion))
         {
             TunablesLoaded(TunablesSource.Cache);

@@ -32,6 +32,9 @@ public static class OwnFiles
     /// <summary>The save file of which the service last heard is lost: whatever is sent now must not pass for newer than what the service has.</summary>
     public static void ForgetLastSaves(DataFolder folder) => Erase(folder, LastSaves);
 
+    /// <summary>Something was sent to the service from here.</summary>
+    public static bool HasLastSaves(DataFolder folder) => LastSaves.Any(name => Directory.EnumerateFiles(folder.Path, name).Any());
+
     public static bool IsDeletionWished(DataFolder folder) => File.Exists(folder.PathOf(WishName));
 
     public static void RememberDeletion(DataFolder folder) => Try(() => File.WriteAllText(folder.PathOf(WishName), ""));

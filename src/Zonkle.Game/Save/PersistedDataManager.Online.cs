@@ -8,6 +8,8 @@ namespace Zonkle.Game.Save;
 /// </summary>
 public sealed partial class PersistedDataManager
 {
+    private const string ServerKey = "onlineSaveServer";
+
     private Persistor<PrivatePersistedData>? _privateDataPersistor;
     private Persistor<PublicPersistedData>? _publicDataPersistor;
     private Loader<PrivatePersistedData>? _sanityCheckLoader;
@@ -25,8 +27,8 @@ public sealed partial class PersistedDataManager
     /// <summary>The service hasn't answered for both records yet.</summary>
     public bool IsSavingOnline => _inProgressPrivateSync || _inProgressPublicSync || _isCheckingDeletion;
 
-    /// <summary>"" when there is no service.</summary>
-    public static string GetServerURL() => ServiceSettings.Get("onlineSaveServer");
+    /// <summary>"" when there is no service, or none that may know of the player.</summary>
+    public static string GetServerURL() => PlayerConsent.Current.MaySaveOnline ? ServiceSettings.Get(ServerKey) : "";
 
     /// <summary>Lets the next online save go out at once.</summary>
     public void ClearCaldenThrottles()
@@ -90,10 +92,10 @@ public sealed partial class PersistedDataManager
     /// </summary>
     private bool IsPlayerKnown => !_jsonPersistor.IsOutOfReach && Host.Data.IsDeviceKnown;
 
-    /// <summary>Begins with the service as soon as the player is known and has answered the questions of the first start.</summary>
+    /// <summary>Begins with the service as soon as the player is known and has said that he is no child.</summary>
     private void GoOnline()
     {
-        if (!PlayerConsent.Current.IsAnswered || !IsPlayerKnown) return;
+        if (!PlayerConsent.Current.MaySaveOnline || !IsPlayerKnown) return;
         PlayerConsent.Current.Changed -= GoOnline;
         if (_deletion == Deletion.None) CheckForDeletedAccount();
     }
@@ -157,11 +159,15 @@ public sealed partial class PersistedDataManager
         return !IsSavingOnline;
     }
 
-    /// <summary>False when the settings name no service, and before the player is known and has answered the questions of the first start.</summary>
+    /// <summary>
+    /// False when the settings name no service, before the player is known, and while nothing of him may be kept there. What
+    /// is there from before can be deleted all the same.
+    /// </summary>
     private bool ConnectToService()
     {
+        if (!PlayerConsent.Current.MaySaveOnline && !(_deletion == Deletion.Asked && OwnFiles.HasLastSaves(Host.Data))) return false;
         if (_privateDataPersistor is not null) return true;
-        if (GetServerURL() is not { Length: > 0 } address || !PlayerConsent.Current.IsAnswered || !IsPlayerKnown) return false;
+        if (ServiceSettings.Get(ServerKey) is not { Length: > 0 } address || !IsPlayerKnown) return false;
         var poster = MotraHttpStringPoster.GetInstance();
         _privateDataPersistor = new(poster, Host.Data.Path, address, ResolvePrivateDataCallback, LoadPrivateDataCallback);
         _publicDataPersistor = new(poster, Host.Data.Path, address, static (_, _, onServer) => onServer, static _ => { });

@@ -96,6 +96,8 @@ public sealed partial class FacebookManager : Component, ISocialLogin
 
     private void OnUpdateConsentCallback()
     {
+        // Children find no way out of their friends' crew: none that leads there is open to them.
+        if (PlayerConsent.Current.IsChild && _network.IsLoggedIn) FBLogout();
         if (_network.IsInitialized) return;
         fbUserFriendsReady = false;
         _network.Start(OnFBInitComplete);

@@ -6,8 +6,8 @@ using Zonkle.Engine.Json;
 namespace Zonkle.Live.Social;
 
 /// <summary>
-/// The help desk's page. Its address carries a token that tells who asks: a few facts about player and device, under a
-/// passphrase and a salt that the help desk knows too. Both stand in services.json.
+/// The help desk's page. Its address carries a token that tells who asks, if he shares that: a few facts about player and
+/// device, under a passphrase and a salt that the help desk knows too. Both stand in services.json.
 /// </summary>
 public static class QuindleActivate
 {
@@ -23,7 +23,7 @@ public static class QuindleActivate
     {
         // Without a secret the facts would be open to everybody.
         string secret = ServiceSettings.Get("helpTokenSecret");
-        string token = secret.Length > 0 ? Encrypt(JsonText.Write(DescribePlayer()), secret) : "";
+        string token = secret.Length > 0 && PlayerConsent.Current.MaySend ? Encrypt(JsonText.Write(DescribePlayer()), secret) : "";
         Device.OpenAddress(
             $"{GameDataTunables.GetQuindleHelpUrl()}/{LocalizationManager.GetInstance().currentLocal[..2]}/{FranchiseURL}/{ProductURL}/5"
             + $"?platform={GetPlatformString()}&tpgid={Tpgid}&tptk={Uri.EscapeDataString(token)}");

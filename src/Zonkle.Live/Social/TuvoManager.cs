@@ -30,7 +30,7 @@ public sealed class TuvoManager : Component
     private void OnFBFriendsDataAvailable()
     {
         string server = ServiceSettings.Get("friendOrderServer");
-        if (server == "" || Friends.GetFBAppFriendsIds() is not { Length: > 0 } friends) return;
+        if (server == "" || !PlayerConsent.Current.MaySend || Friends.GetFBAppFriendsIds() is not { Length: > 0 } friends) return;
         string request = JsonText.Write(new JsonMap { ["execute"] = "friends", ["accounts"] = friends });
         MotraHttpStringPoster.GetInstance().UploadString(server.TrimEnd('/') + "/Tuvo/", request, OnAnswer, error =>
         {

@@ -14,7 +14,7 @@ public static class WebPages
 
     public static bool HasHelp => (GameDataTunables.IsQuindleEnabled() ? GameDataTunables.GetQuindleHelpUrl() : ServiceSettings.Get("helpAddress")).Length > 0;
 
-    /// <summary>Opens the help desk's page, or the plain one, each of which learns who asks.</summary>
+    /// <summary>Opens the help desk's page, or the plain one, each of which learns who asks if he shares that.</summary>
     public static void OpenHelp(string playerId)
     {
         if (GameDataTunables.IsQuindleEnabled()) QuindleActivate.OpenHelp();
@@ -26,7 +26,7 @@ public static class WebPages
         string path = Device.GetCurrentLanguage() == "English"
             ? "/mobile-faq/zonkle-mobile"
             : LocalizationManager.GetInstance().FormatHelpLinkForLocale("/{0}/mobile-faq/zonkle-mobile");
-        return Page("helpAddress", path + "?rwkid=" + Uri.EscapeDataString(playerId));
+        return Page("helpAddress", PlayerConsent.Current.MaySend ? $"{path}?rwkid={Uri.EscapeDataString(playerId)}" : path);
     }
 
     private static string InLegalLanguage(string path) => Page("legalAddress", LocalizationManager.GetInstance().FormatTOSLinkForLocale(path));

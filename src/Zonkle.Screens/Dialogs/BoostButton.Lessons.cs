@@ -25,16 +25,7 @@ public sealed partial class BoostButton
         if (Lessons.GetTutorial(boost.tutorialName) is not null && SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel())
             WhenBoardEnters(BoardManager.State.ReadyToShoot, () => TeachUse(boost));
         if (boost.postLevelTutorialName.Length > 0 && !SharedManagers.levelManager.HasCompletedLevel(Level))
-        {
-            bool isDue = true;
-            Managers.boardManager.AllowLevelToComplete += () => !isDue && IsPostLevelTutorialDone();
-            // A bonus game that closes the finale has the screen to itself.
-            WhenBoardEnters(BoardManager.State.PostLevelTutorial, () => this.InvokeWhenConditionIsTrue(() =>
-            {
-                isDue = false;
-                GiveRest(boost);
-            }, static () => !Managers.minigameManager.isPlayed));
-        }
+            Managers.boardManager.OnVictory += () => GiveRest(boost);
     }
 
     public bool IsPostLevelTutorialDone() => !Lessons.IsTutorialActive();
@@ -48,11 +39,16 @@ public sealed partial class BoostButton
 
     private void GiveRest(Boost boost)
     {
-        BossBattleManager duel = Managers.bossBattleManager;
-        bool isWon = duel.isBossBattleActive ? duel.IsPlayersScoreHigher() : Managers.objectivesManager.AreAllObjectivesSatisfied();
-        if (!isWon || !boost.SeedBoostPostLevel()) return;
-        Lessons.replacements = new() { ["{COUNT}"] = (boost.seedAmount - 1).ToString() };
-        Teach(boost.postLevelTutorialName);
+        if (!boost.SeedBoostPostLevel()) return;
+        bool isDue = true;
+        Managers.boardManager.AllowLevelToComplete += () => !isDue && IsPostLevelTutorialDone();
+        // A bonus game that closes the finale has the screen to itself.
+        WhenBoardEnters(BoardManager.State.PostLevelTutorial, () => this.InvokeWhenConditionIsTrue(() =>
+        {
+            isDue = false;
+            Lessons.replacements = new() { ["{COUNT}"] = (boost.seedAmount - 1).ToString() };
+            Teach(boost.postLevelTutorialName);
+        }, static () => !Managers.minigameManager.isPlayed));
     }
 
     /// <summary>Who has none, since he used it and left, would be led into the shop.</summary>

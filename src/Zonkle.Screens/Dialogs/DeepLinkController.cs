@@ -10,10 +10,13 @@ public sealed class DeepLinkController : Component
 
     public override void OnStart()
     {
-        SystemSide.Call<object?>(Links, "RegisterDeepLinkObject", Node.Name);
         foreach (string scheme in (ReadOnlySpan<string>)["reduzir", "reduzir-android"]) SystemSide.Call<object?>(Links, "RegisterDeepLinkScheme", scheme);
         SystemSide.Call<object?>(Links, "RegisterDeepLinkCommand", "facebook", nameof(LoginToFacebook));
         SystemSide.Call<object?>(Links, "RegisterDeepLinkCommand", "testlink", nameof(TestDeepLink));
+        // A link may have begun the first start of all. Nobody is asked for friends before his year of birth, or on the way to his first level.
+        this.InvokeWhenConditionIsTrue(
+            () => SystemSide.Call<object?>(Links, "RegisterDeepLinkObject", Node.Name),
+            static () => ZibRevSDKManager.Instance.IsAgeGateFlowComplete && !SharedManagers.levelManager.isLoadingScreenUp);
     }
 
     // Named by the links' commands

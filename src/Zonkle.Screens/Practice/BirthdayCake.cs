@@ -21,7 +21,7 @@ public sealed class BirthdayCake : Component
     public override void OnStart()
     {
         tape.YearChanged += ShowYear;
-        tape.ShowYear(ToldYear ?? Clock.UtcNow.Year - FirstAge);
+        tape.ShowYear(ToldYear ?? Clock.LocalNow.Year - FirstAge);
     }
 
     private void ShowYear(int year)

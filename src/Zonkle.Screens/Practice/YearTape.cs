@@ -39,7 +39,7 @@ public sealed class YearTape : TouchReceiver
 
     public int Year { get; private set; }
 
-    private int LastYear => Clock.UtcNow.Year;
+    private int LastYear => Clock.LocalNow.Year;
 
     public override void OnCreate()
     {

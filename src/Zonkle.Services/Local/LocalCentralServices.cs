@@ -13,6 +13,9 @@ internal static class LocalCentralServices
     private const string LaunchPlacement = "launch";
     private const string YearOfBirthPlacement = "yearOfBirth";
 
+    /// <summary>So long another program may hold the file with the answers.</summary>
+    private const double PatienceSeconds = 10.0;
+
     private static readonly HandleTable Services = new();
 
     public static nint ZibCentralServices_createCentralServices(string jsonConfig, string? runtimeConfig, string gameObject) => Services.Add(EngineHost.Current);
@@ -59,6 +62,10 @@ internal static class LocalCentralServices
         PlayerConsent consent = PlayerConsent.Current;
         switch (placement)
         {
+            case LaunchPlacement or YearOfBirthPlacement when consent.IsOutOfReach:
+                EngineHost host = Services.Get<EngineHost>(handle);
+                host.Tasks.Start(ShowOnceKnown(host.Clock));
+                break;
             case YearOfBirthPlacement when consent.YearOfBirth is { } told:
                 IGameSide.Current.AskYearOfBirth(told, year =>
                 {
@@ -86,6 +93,15 @@ internal static class LocalCentralServices
                 break;
         }
 
+        // Who has waited in vain plays as a child would, until he comes to the map again.
+        IEnumerator<Wait> ShowOnceKnown(Clock clock)
+        {
+            double end = clock.RealTime + PatienceSeconds;
+            yield return Wait.Until(() => !consent.IsOutOfReach || clock.RealTime >= end);
+            if (consent.IsOutOfReach) Answer("notNeeded");
+            else ZibCentralServices_Consent_show(handle, placement, gameObject);
+        }
+
         void Answer(string status)
         {
             Send(handle, gameObject, "OnShowConsent", new JsonMap { ["status"] = status, ["placement"] = placement });
@@ -93,9 +109,9 @@ internal static class LocalCentralServices
         }
     }
 
-    public static bool ZibCentralServices_Consent_isSettingsUIInteractable(nint handle) => !PlayerConsent.Current.IsChild;
+    public static bool ZibCentralServices_Consent_isSettingsUIInteractable(nint handle) => PlayerConsent.Current is { IsAnswered: true, IsChild: false };
 
-    public static bool ZibCentralServices_Consent_isInternalTargetedAdsUIInteractable(nint handle) => !PlayerConsent.Current.IsChild;
+    public static bool ZibCentralServices_Consent_isInternalTargetedAdsUIInteractable(nint handle) => PlayerConsent.Current is { IsAnswered: true, IsChild: false };
 
     public static bool ZibCentralServices_Consent_isCmpConsentEnabled(nint handle) => false;
 
@@ -126,7 +142,7 @@ internal static class LocalCentralServices
             ["dateOfBirth"] = $"{privacy.YearOfBirth}",
             ["behavioralAdsAccepted"] = privacy.PartnerAds,
             ["personalizationAccepted"] = privacy.PartnerAds,
-            ["underAge"] = privacy.IsChild,
+            ["underAge"] = privacy.IsChild || privacy.IsOutOfReach,
             ["teen"] = privacy.Age < 18 && !privacy.IsChild,
             ["placement"] = placement,
             ["doesAgeGateApply"] = true,

@@ -115,7 +115,7 @@ public sealed class LocalCrashReporter
     private void SendEarlierReports()
     {
         string address = ServiceSettings.Get("crashServer");
-        if (address.Length == 0 || LocalService.IsOffline) return;
+        if (address.Length == 0) return;
         foreach (string file in Directory.GetFiles(Folder))
         {
             if (file == _filePath) continue;

@@ -21,7 +21,7 @@ public sealed class LocalDeepLinks : IFrameService
     private readonly Dictionary<string, string> _methods = [];
 
     private EngineHost _host = null!;
-    private string _receiver = "";
+    private string? _receiver;
     private Uri? _waiting;
     private double _nextLook;
 
@@ -68,8 +68,8 @@ public sealed class LocalDeepLinks : IFrameService
         _nextLook = _host.Clock.RealTime + SecondsBetweenLooks;
         string path = _host.Data.PathOf(FileName);
         if (File.Exists(path)) Take(path);
-        // In a level the link waits for the map.
-        if (_waiting is null || SystemSide.Find(_host, _receiver) is null) return;
+        // In a level, and until the game is ready for it, the link waits.
+        if (_waiting is null || _receiver is null || SystemSide.Find(_host, _receiver) is null) return;
         SystemSide.Send(_host, _receiver, _methods[_waiting.Host], Uri.UnescapeDataString(_waiting.PathAndQuery.TrimStart('/')));
         _waiting = null;
     }

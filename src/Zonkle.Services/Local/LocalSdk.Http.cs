@@ -67,8 +67,7 @@ public static partial class LocalSdk
             (Request, _web, _completion) = (request, web, completion);
             Response = new Reply(web);
             web.Completed += _ => Finish();
-            if (LocalService.IsOffline) EngineHost.Current.Post(Cancel);
-            else web.Send(EngineHost.Current);
+            web.Send(EngineHost.Current);
         }
 
         public object Request { get; }

@@ -31,13 +31,16 @@ public sealed class LocalService(string name)
 
     private string FilePath => _host.Data.PathOf(Path.Combine(Folder, name + ".json"));
 
-    /// <summary>Whether all is known that was ever kept, for a service that can't do without. A file that was held is tried again.</summary>
-    public bool KnowsAll()
+    /// <summary>Whether another program holds the file, so that nobody knows what was kept. It is tried again at each question.</summary>
+    public bool IsHeld()
     {
         _ = Kept;
         if (_isHeld) _kept = Load(patienceMilliseconds: 0);
-        return !_isHeld && !_isDamaged;
+        return _isHeld;
     }
+
+    /// <summary>Whether all is known that was ever kept, for a service that can't do without.</summary>
+    public bool KnowsAll() => !IsHeld() && !_isDamaged;
 
     /// <summary>
     /// Asks the player, and gives the id of the button pressed. A line "answers.NAME" in services.json answers

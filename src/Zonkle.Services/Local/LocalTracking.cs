@@ -128,7 +128,7 @@ internal sealed class LocalTracking : Component
     private void Post()
     {
         string address = ServiceSettings.Get("trackingServer");
-        if (address.Length == 0 || _isPosting || !IsPostEnabled || !PlayerConsent.Current.MaySend || LocalService.IsOffline || ReadForPost() is not { } events) return;
+        if (address.Length == 0 || _isPosting || !IsPostEnabled || !PlayerConsent.Current.MaySend || ReadForPost() is not { } events) return;
         _isPosting = true;
         LocalSdk.Notify(TavrinBridge_TrackingOrvello.NOTIFICATION_TRACKING_ORVELLO_POSTING_TO_SERVER, []);
         WebRequest request = WebRequest.PostJson(address, events, PostTimeoutSeconds);

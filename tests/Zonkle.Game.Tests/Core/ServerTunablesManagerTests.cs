@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
 using Zonkle.Engine.Tests.Net;
 using static Zonkle.Game.Core.ServerTunablesManager;
@@ -112,6 +113,7 @@ public sealed class ServerTunablesManagerTests : IDisposable
         WaitFor(() => _server.Requests.Count == 2);
         RunFor(0.2);
         Assert.Empty(_announced);
+        Assert.DoesNotContain(_game.Written, static entry => entry.Kind == LogKind.Exception);
         Assert.Equal("from 10", QueryString("source", ""));
     }
 

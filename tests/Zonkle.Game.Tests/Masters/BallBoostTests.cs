@@ -105,6 +105,38 @@ public sealed class BallBoostTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    /// <summary>The program is killed, or the player starts over, while the words about the gift hold the level open.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_victory_is_kept_with_its_gift_which_comes_once(bool isKilled)
+    {
+        Win();
+        if (isKilled)
+        {
+            _game.Start();
+        }
+        else
+        {
+            Managers.boardManager.ShowPauseMenuDialog();
+            _game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
+            _game.Run(2f);
+            Assert.Equal(UnlockLevel, _game.Host.Scenes.CurrentName);
+        }
+        Assert.Equal((50000, false), (PersistedDataManager.instance.GetLevelMaxScore(UnlockLevel), PersistedDataManager.instance.IsLevelLocked("level006")));
+        Win();
+        Assert.Equal((3, 5), (Count(BoostType.RingOfFire), LifeManager.instance.GetLifeCount()));
+
+        void Win()
+        {
+            Start(UnlockLevel);
+            Managers.objectRegistry.primaryShooter.Shoot(true, true);
+            Managers.objectivesManager.ForceSatisfyAllObjectives();
+            Managers.playerScoreManager.score = 50000;
+            Managers.boardManager.OnLevelComplete(true, "");
+        }
+    }
+
     [Theory]
     [InlineData(1, 0)]
     [InlineData(2, 1)]

@@ -3,6 +3,7 @@ using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
 using Zonkle.Live;
+using Zonkle.Live.Social;
 using Zonkle.Live.Store.HouseAds;
 using Zonkle.Screens.Telemetry;
 using Zonkle.Services.Local;
@@ -14,7 +15,7 @@ namespace Zonkle.Game.Tests.Telemetry;
 [Collection(RealTime.Name)]
 public sealed class SendingTests : IDisposable
 {
-    private static readonly string[] Reports = ["/2/zonkle/", "/tracking", "/inputs/", "/throttles/", "/metrics", "/crashes"];
+    private static readonly string[] Reports = ["/2/zonkle/", "/tracking", "/inputs/", "/throttles/", "/metrics", "/crashes", "/saves", "/friends/Tuvo/", "/difficulty/"];
 
     private readonly TestGame _game = new();
     private readonly LocalServer _server = new() { Reply = static _ => """{ "Throttles": { "Test": { "value": 1.1 } } }""" };
@@ -31,14 +32,14 @@ public sealed class SendingTests : IDisposable
         for (int run = 0; run < 2; run++)
         {
             _game.StartAnew();
-            NameServers("onlineSaveServer", "friendOrderServer");
+            NameServers();
             Play();
         }
         AssertNothingIsKnown();
     }
 
     [Fact]
-    public void A_child_sends_no_reports()
+    public void Nobody_hears_of_a_child()
     {
         _game.StartAnew("2018");
         NameServers();
@@ -56,7 +57,18 @@ public sealed class SendingTests : IDisposable
         Assert.Empty(Gathered);
         PlayAgain();
         PlayAgain();
-        AssertNothingIsKnown();
+        Assert.Empty(Gathered);
+        // His own progress, for his other computers, is no report.
+        Assert.All(_server.Requests, static request => Assert.StartsWith("POST /saves", request));
+    }
+
+    [Fact]
+    public void One_switch_keeps_everything_here()
+    {
+        PlayAgain(isOffline: true);
+        _game.Now = _game.Now.AddMinutes(1);
+        PlayAgain(isOffline: true);
+        Assert.Empty(_server.Requests);
     }
 
     [Fact]
@@ -80,14 +92,15 @@ public sealed class SendingTests : IDisposable
         Assert.Empty(Gathered);
     }
 
-    private void PlayAgain()
+    private void PlayAgain(bool isOffline = false)
     {
         _game.Start();
         NameServers();
+        ServiceSettings.Set("offline", $"{isOffline}");
         Play();
     }
 
-    private void NameServers(params string[] others)
+    private void NameServers()
     {
         ServiceSettings.Set("serverEnvironment", "test");
         ServiceSettings.Set("adServer", _server.Address);
@@ -96,7 +109,9 @@ public sealed class SendingTests : IDisposable
         ServiceSettings.Set("throttleServer", _server.Address + "/throttles");
         ServiceSettings.Set("metricsServer", _server.Address + "/metrics");
         ServiceSettings.Set("crashServer", _server.Address + "/crashes");
-        foreach (string other in others) ServiceSettings.Set(other, _server.Address + "/");
+        ServiceSettings.Set("onlineSaveServer", _server.Address + "/saves");
+        ServiceSettings.Set("friendOrderServer", _server.Address + "/friends");
+        ServiceSettings.Set("qvb.dynamicdifficulty.url", _server.Address + "/difficulty");
     }
 
     /// <summary>Gives every sender something to tell, and the time to do it.</summary>
@@ -104,11 +119,14 @@ public sealed class SendingTests : IDisposable
     {
         _game.Load("metamap");
         _game.Run(2f);
+        ServiceSettings.Set("answers.friends", "login");
+        FacebookManager.GetInstance().FBLogin("MAP");
         FenlowManager.ShowPlacement("level_end");
         SharedManagers.Find<Brevantis>().SendMetric("Test", new JsonMap { ["value"] = 1L });
         Log.Exception(new InvalidOperationException("a peg fell"));
         LocalCrashReporter.Instance.ReportEnd(new InvalidOperationException("all fell"));
         _game.Run(20f);
+        _game.Load("level003");
         for (int i = 0; i < 100; i++, Thread.Sleep(1)) _game.Run(1f / 60f);
     }
 }

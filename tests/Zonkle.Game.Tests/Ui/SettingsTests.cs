@@ -64,9 +64,15 @@ public sealed class SettingsTests : IDisposable
         CorrectTo(1990);
         Assert.Equal(("1990", true), (account.yearOfBirthText.Text, account.facebookButton.Node.ActiveSelf));
         Assert.True(settings.playerTargetingLabel.Interactable && settings.usageSharingButton.Node.ActiveSelf);
-        Assert.All([settings.qzPlayerTarggetingText, settings.thirdPartyText], status => Assert.EndsWith(": Yes", status.Text));
+        // What a child has answered agrees to nothing.
+        Assert.All([settings.usageSharingStatusText, settings.qzPlayerTarggetingText, settings.thirdPartyText], status => Assert.EndsWith(": No", status.Text));
 
+        ServiceSettings.Set("answers.friends", "login");
+        account.OnFBButtonRelease();
+        _game.Run(0.1f);
+        Assert.True(FacebookManager.IsFBLoggedIn());
         CorrectTo(2018);
+        Assert.False(FacebookManager.IsFBLoggedIn());
         Assert.Equal(height, settings.panel.Size.Y);
         Assert.EndsWith(": No", settings.thirdPartyText.Text);
 
@@ -257,6 +263,26 @@ public sealed class SettingsTests : IDisposable
         _game.Load("metamap");
         _game.Run(1f);
         Assert.Equal(3, _game.Written.Count(entry => entry.Text.Contains("DeepLinkController::")));
+    }
+
+    [Fact]
+    public void A_link_that_begins_the_first_start_waits_for_its_questions_and_the_first_level()
+    {
+        _game.StartAnew();
+        LocalDeepLinks.Leave(_game.DataFolder, "reduzir://facebook");
+        _game.Load("metamap");
+        _game.Run(3f);
+        Assert.Null(Find<PracticeSheet>());
+
+        Find<WelcomeForm>().OnContinueClicked();
+        for (int i = 0; i < 600 && _game.Host.Scenes.CurrentName == "metamap"; i++)
+        {
+            _game.Run(1f / 60f);
+            Assert.Null(Find<PracticeSheet>());
+        }
+        _game.Load("metamap");
+        _game.Run(3f);
+        Assert.NotNull(Find<PracticeSheet>());
     }
 
     [Fact]

@@ -40,6 +40,47 @@ public sealed class ConsentTests : IDisposable
         Assert.True(manager.IsAgeCompliant() && manager.IsAgeGateFlowComplete);
     }
 
+    /// <summary>Twelve on the last day of the year by his own calendar, and thirteen, for certain, from the next on.</summary>
+    [Theory]
+    [InlineData("2013", false, false)]
+    [InlineData("2012", true, true)]
+    public void What_a_child_has_answered_agrees_to_nothing_once_he_has_grown_up(string year, bool isAsked, bool maySend)
+    {
+        _services.Now = new DateTime(2026, 12, 31, 23, 0, 0, DateTimeKind.Local).ToUniversalTime();
+        _services.StartAnew(year);
+        Ask(Start());
+        Assert.Equal(isAsked, ZibRevSDKManager.Instance.IsAgeCompliant());
+
+        _services.Now = _services.Now.AddHours(2);
+        _services.Start();
+        ZibRevSDKManager manager = Start();
+        Ask(manager);
+        Assert.True(manager.IsAgeCompliant() && manager.IsSettingsUIInteractable());
+        Assert.Equal((maySend, maySend, maySend), (PlayerConsent.Current.MaySend, manager.GetInternalTargetedAdsEnabled(), manager.GetThirdPartyTargetedAdsEnabled()));
+        manager.SetUsageSharingEnabled(true);
+        Assert.True(PlayerConsent.Current.MaySend);
+    }
+
+    [Fact]
+    public void Answers_that_another_program_holds_are_waited_for_and_not_asked_again()
+    {
+        _services.StartAnew("2018");
+        Ask(Start());
+        string file = Path.Combine(_services.DataFolder, "services", "privacy.json");
+        using (new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            _services.Start();
+            Assert.Equal(0, Ask(Start()));
+            Assert.False(PlayerConsent.Current.IsAnswered);
+
+            // He plays as a child would.
+            _services.Run(11f);
+            Assert.False(ZibRevSDKManager.Instance.IsAgeCompliant());
+        }
+        Assert.Equal(1, Ask(ZibRevSDKManager.Instance));
+        Assert.Equal(2018, PlayerConsent.Current.YearOfBirth);
+    }
+
     [Fact]
     public void Both_switches_are_on_once_he_has_answered_and_stay_as_they_are_set()
     {

@@ -6,7 +6,7 @@ namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>
 /// Asks a service which colouring suits the player. There is none unless its address stands in the settings; then it
-/// hears how the player is doing and how the last level went.
+/// hears how the player is doing and how the last level went, if he shares how he plays.
 /// </summary>
 public static class DynamicDifficulty
 {
@@ -29,6 +29,7 @@ public static class DynamicDifficulty
     /// <summary>Keeps how a level ended for the next question.</summary>
     public static void RememberLevel()
     {
+        if (!PlayerConsent.Current.MaySend) return;
         LevelObjective? objective = Managers.objectivesManager.GetPrimaryObjective();
         int goal = objective?.GetGoalValue() ?? 0;
         using TavrinBridge_Persistence store = OpenStore();
@@ -44,7 +45,7 @@ public static class DynamicDifficulty
     public static void AskForSeed(EngineHost host, Action<int?> answer)
     {
         string? address = TavrinBridge_OrvelloEnvironment.GetComponent().GetServerUrlWithKey(DDAOrvelloDirectorKey);
-        if (string.IsNullOrEmpty(address))
+        if (string.IsNullOrEmpty(address) || !PlayerConsent.Current.MaySend)
         {
             answer(null);
             return;
