@@ -68,6 +68,29 @@ public sealed class AccountDeletionTests : IDisposable
         Assert.Equal(0, PersistedDataManager.instance.GetLevelMaxStars("level001"));
     }
 
+    /// <summary>A server is told nothing of a child, but to forget what it has from before.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_turns_out_to_be_a_child_can_still_be_forgotten(bool wasSaved)
+    {
+        using var server = new LocalServer { Reply = _ => "{}" };
+        _game.Load("empty");
+        if (!wasSaved) PlayerConsent.Current.CorrectYear(2018);
+        ServiceSettings.Set("onlineSaveServer", server.Address + "/ZonkleMobileWeb/");
+        PersistedDataManager.instance.SaveImmediate(true, false);
+        if (wasSaved) _game.WaitFor(() => server.Requests.Count == 2 && !PersistedDataManager.instance.IsSavingOnline);
+        PlayerConsent.Current.CorrectYear(2018);
+        PersistedDataManager.instance.SaveImmediate(true, false);
+        _game.Run(2f);
+        int before = server.Requests.Count;
+        Assert.Equal(wasSaved ? 2 : 0, before);
+
+        Delete();
+        for (int i = 0; i < 200; i++, Thread.Sleep(1)) _game.Run(1f / 60f);
+        Assert.Equal(wasSaved ? 2 : 0, server.Requests.Skip(before).Count(static request => request.Contains("\"delete\":true")));
+    }
+
     [Theory]
     [InlineData("Request timeout", "The server can’t be reached. Check your connection and try again.")]
     [InlineData("timeout, Server Error", "The server couldn’t delete your account. Try again later.")]
