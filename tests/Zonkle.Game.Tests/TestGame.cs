@@ -100,14 +100,16 @@ public sealed class TestGame : TestRun
     }
 
     /// <summary>Clicks a button where the player sees it; something that lies in front of it would get the click.</summary>
-    public void Press(TouchItem button)
+    public void Press(Node button)
     {
-        Vector2 middle = (button.Get<Collider>()?.WorldBounds ?? button.Node.Require<SpriteRenderer>().DrawnBounds).Center;
-        Node? met = Host.Service<TouchRouter>().FindTarget(new Vector3(middle, 0f));
-        Assert.True(ReferenceEquals(met, button.Node), $"{button.Node.Path} is covered by {met?.Path ?? "nothing, but can't be pressed either"}");
-        Touch(new Vector3(middle, 0f), true);
-        Touch(new Vector3(middle, 0f), false);
+        var middle = new Vector3((button.Get<Collider>()?.WorldBounds ?? button.Require<SpriteRenderer>().DrawnBounds).Center, 0f);
+        Node? met = Host.Service<TouchRouter>().FindTarget(middle);
+        Assert.True(ReferenceEquals(met, button), $"Who presses {button.Path} meets {met?.Path ?? "nothing"}.");
+        Touch(middle, isDown: true);
+        Touch(middle, isDown: false);
     }
+
+    public void Press(TouchItem button) => Press(button.Node);
 
     public void PressBack()
     {

@@ -10,8 +10,6 @@ public sealed class ConsumableMasterDescription : Component
     public SpriteWidget previewSprite = null!;
     public Label creditCounterLabel = null!;
 
-    /// <summary>What the player can pay with; shown while coins are taken.</summary>
-
     // Two forms of the one button
 
     public Node singleTextButton = null!;

@@ -45,6 +45,13 @@ public sealed partial class GUIIntroDialog
 
     public void OnPrevMasterButtonClick() => SetupMaster((_currentMasterPowerIndex + _availableMasterPowerIDs.Count - 1) % _availableMasterPowerIDs.Count);
 
+    /// <summary>Named by the back key: it closes what lies on top.</summary>
+    public void OnBackPressed()
+    {
+        if (masterDescription.Node.ActiveSelf) masterDescription.Cancel();
+        else OnCloseButtonRelease();
+    }
+
     public bool CanChooseMaster()
     {
         if (_availableMasterPowerIDs.Count <= 1 || Managers.bossBattleManager.isScriptedLoss) return false;

@@ -34,8 +34,8 @@ public sealed class MinigameTests
             foreach (TouchItem item in items)
             {
                 hits++;
-                item.Press();
-                item.Release();
+                game.Touch(item.Node.Position, isDown: true);
+                game.Touch(item.Node.Position, isDown: false);
             }
             Assert.True(Managers.scoreManager.minigamePoints <= MostPoints);
         }

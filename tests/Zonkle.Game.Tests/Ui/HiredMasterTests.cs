@@ -28,30 +28,42 @@ public sealed class HiredMasterTests : IDisposable
     {
         Open(isCompleted: false);
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
-        Intro.OnNextMasterButtonClick();
+        _game.Press(Intro.nextMasterButton);
         Assert.Equal(MasterPowerID.KASSO, Current);
         Assert.True(Intro.masterDescription.Node.ActiveSelf);
         Assert.All(Intro.masterDescription.hiddenMeanwhile, button => Assert.False(button.ActiveSelf));
 
         // Thought better of it.
-        Intro.masterDescription.Cancel();
+        _game.PressBack();
         Assert.Equal(MasterPowerID.ORVIK, Current);
-        Intro.OnNextMasterButtonClick();
-        Intro.masterDescription.BuyOrUseCredit();
+        Assert.False(Intro.masterDescription.Node.ActiveSelf);
+        _game.Press(Intro.nextMasterButton);
+        _game.Press(Intro.masterDescription.singleTextButton);
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
-        Intro.OnPlayButtonRelease();
+        PressPlay();
         Assert.Equal(0, MasterPowersManager.GetCreditCount(Kasso));
         Assert.Equal(MasterPowerID.KASSO, Current);
         Assert.Empty(_game.Problems);
     }
 
     [Fact]
+    public void Who_plays_before_a_master_has_waved_hires_nobody()
+    {
+        do Open(isCompleted: false);
+        while (_game.Host.Scenes.FindComponent<ConsumableMasterBanner>() is null);
+        PressPlay();
+        Assert.Equal((MasterPowerID.ORVIK, 1), (Current, MasterPowersManager.GetCreditCount(Kasso)));
+        _game.Run(1f);
+        Assert.Null(Intro);
+    }
+
+    [Fact]
     public void Who_leaves_before_a_shot_keeps_the_play()
     {
         Open(isCompleted: false);
-        Intro.OnNextMasterButtonClick();
-        Intro.masterDescription.BuyOrUseCredit();
-        Intro.OnPlayButtonRelease();
+        _game.Press(Intro.nextMasterButton);
+        _game.Press(Intro.masterDescription.singleTextButton);
+        PressPlay();
         Assert.Equal(0, MasterPowersManager.GetCreditCount(Kasso));
         _game.Run(1f);
         Managers.boardManager.ShowPauseMenuDialog();
@@ -80,9 +92,9 @@ public sealed class HiredMasterTests : IDisposable
     public void On_a_level_that_is_won_every_master_who_joined_is_free()
     {
         Open(isCompleted: true);
-        Intro.OnNextMasterButtonClick();
+        _game.Press(Intro.nextMasterButton);
         Assert.False(Intro.masterDescription.Node.ActiveSelf);
-        Intro.OnPlayButtonRelease();
+        PressPlay();
         Assert.Equal((MasterPowerID.KASSO, 1), (Current, MasterPowersManager.GetCreditCount(Kasso)));
     }
 
@@ -102,9 +114,12 @@ public sealed class HiredMasterTests : IDisposable
         Assert.Equal("Credit bundle is null: Nothing", Assert.Single(_game.Problems).Text);
     }
 
+    private void PressPlay() => _game.Press(Intro.masterDescription.hiddenMeanwhile[0]);
+
     private void Open(bool isCompleted)
     {
         foreach (string level in (string[])["level001", "level002", "level003", "level004"]) Saved.UnlockLevel(level);
+        Saved.SetHasShownMasterCreditTutorial(true);
         // Orvik's own board.
         if (isCompleted) Saved.RecordLevelData("level002", 30000, 1);
         _game.Load("level002", withIntro: true);
