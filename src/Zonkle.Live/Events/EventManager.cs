@@ -196,9 +196,9 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
 
     public EventData? GetCurrentEvent() => _currentEvent;
 
-    /// <summary>The player hasn't seen it, and never took part in any.</summary>
+    /// <summary>The player hasn't seen it, and never took part in any. An event for later versions of the game, without a sign on this map, is no news.</summary>
     public bool IsNews(bool wasKeptBack) =>
-        _currentEvent is { } current && (wasKeptBack || Saved.DidSeeEvent(current.name) != 1) && !Saved.HasParticipatedEventsBefore();
+        _currentEvent is { } current && GetCurrentEventIconTemplate() is not null && (wasKeptBack || Saved.DidSeeEvent(current.name) != 1) && !Saved.HasParticipatedEventsBefore();
 
     public bool IsEventAvailable() => _currentEvent is not null;
 

@@ -153,8 +153,8 @@ public sealed class MetaMapEventIcon : Component
 
     public void NotifyMaxRewardDialogDone()
     {
-        // It goes on tomorrow; one that is over has a summary. Fresh tunables describe the same event anew.
-        if (_activated && _rewardingEvent?.name == Events.GetCurrentEvent()?.name) ShowEventDialog();
+        // It goes on tomorrow; one that is over has a summary, even if it is on offer again.
+        if (_activated && _rewardingEvent is { IsJoined: true }) ShowEventDialog();
         _rewardingEvent = null;
     }
 

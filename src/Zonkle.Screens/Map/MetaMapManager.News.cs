@@ -3,6 +3,8 @@ namespace Zonkle.Screens.Map;
 /// <summary>What has changed on the map since the player left it.</summary>
 public sealed partial class MetaMapManager
 {
+    /// <summary>Tells of events that have no template of their own for this.</summary>
+    public Template? eventTutorialTemplate;
     public Template? challengeTutorialTemplate;
 
     private EventTutorialDialog? _eventTutorialDlg;
@@ -23,8 +25,9 @@ public sealed partial class MetaMapManager
 
     private void ShowEventTutorial()
     {
-        if (SharedManagers.eventManager.GetCurrentEventTutorialTemplate() is not { } eventTutorial) return;
+        // In any case: it keeps the next level from opening.
         MapHandover.Current.showEventTutorial = false;
+        if (!SharedManagers.eventManager.IsEventAvailable() || (SharedManagers.eventManager.GetCurrentEventTutorialTemplate() ?? eventTutorialTemplate) is not { } eventTutorial) return;
         uiController.SetupEventIconIfNeeded();
         _eventTutorialDlg = DialogManager.SpawnDialog(eventTutorial).Require<EventTutorialDialog>();
     }

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -29,6 +30,9 @@ public sealed class EventTests : IDisposable
     private static EventManager Events => SharedManagers.eventManager;
 
     private static MetaMapEventIcon Icon => MetaMapManager.instance!.uiController.eventIcon!;
+
+    /// <summary>What a player presses of it.</summary>
+    private static Node Sign => Icon.Node.GetBelow<Button>()!.Node;
 
     private T Single<T>() where T : Component => Assert.Single(_game.Host.Scenes.FindComponents<T>());
 
@@ -165,6 +169,48 @@ public sealed class EventTests : IDisposable
         _game.Now = _game.Now.AddDays(1);
         _game.Run(1.1f);
         Assert.Equal("event003", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
+    }
+
+    [Fact]
+    public void Who_wins_the_last_puzzle_only_sees_how_it_ended_and_may_begin_again()
+    {
+        OpenMap();
+        _game.Press(Sign);
+        _game.Run(0.5f);
+        Single<EventIntroDialog>().OnClose();
+        _game.Now = _game.Now.AddDays(2);
+        _game.Run(1.5f);
+        _game.Press(Sign);
+        _game.Run(0.5f);
+        _game.Press(Single<EventIntroDialog>().playButton);
+        _game.Run(4f);
+        Assert.Equal("event003", _game.Host.Scenes.CurrentName);
+        _game.Load("event003");
+        Win();
+        Managers.boardManager.ReturnToMetaMap(true, true);
+        _game.Run(4f);
+        _game.Press(Single<EventRewardDialog>().Node.GetBelow<Button>()!.Node);
+        _game.Run(1f);
+        Assert.Null(_game.Host.Scenes.FindComponent<EventIntroDialog>());
+        _game.Press(Single<EventSummaryDialog>().Node.GetBelow<Button>()!.Node);
+        _game.Run(1f);
+
+        _game.Press(Sign);
+        _game.Run(0.5f);
+        _game.Press(Single<EventIntroDialog>().playButton);
+        _game.Run(4f);
+        Assert.Equal("event001", _game.Host.Scenes.CurrentName);
+    }
+
+    [Fact]
+    public void An_event_for_later_versions_holds_nobody_up()
+    {
+        UseEvents($$"""{ "comet": {{Event(icon: "submarine")}} }""");
+        OpenMap();
+        Assert.True(Events.IsEventAvailable());
+        MetaMapManager.LoadMetaMap("level009", "level008", true);
+        _game.Run(6f);
+        Assert.Equal("level009", _game.Host.Scenes.CurrentName);
     }
 
     [Fact]
@@ -312,8 +358,8 @@ public sealed class EventTests : IDisposable
         Assert.Equal(30000, Saved.GetLevelMaxScore(_game.Host.Scenes.CurrentName));
     }
 
-    private static string Event(string begin = "2026-01-01", string end = "2100-01-01", string needed = "3", string prize = "LightningStrike:1", string puzzles = Puzzles) => $$"""
-        { "iconName": "comet", "beginOptIn": "{{begin}}", "endOptIn": "{{end}}", "puzzlesNeededForMaxReward": {{needed}}, "maxRewardContents": "{{prize}}", "puzzles": {{puzzles}} }
+    private static string Event(string begin = "2026-01-01", string end = "2100-01-01", string needed = "3", string prize = "LightningStrike:1", string puzzles = Puzzles, string icon = "comet") => $$"""
+        { "iconName": "{{icon}}", "beginOptIn": "{{begin}}", "endOptIn": "{{end}}", "puzzlesNeededForMaxReward": {{needed}}, "maxRewardContents": "{{prize}}", "puzzles": {{puzzles}} }
         """;
 
     private void UseEvents(string events)
