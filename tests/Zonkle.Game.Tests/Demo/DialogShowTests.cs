@@ -20,6 +20,7 @@ public sealed class DialogShowTests
         {
             var dialogs = new TheoryData<string, int>();
             foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates", "dialogs"))) dialogs.Add($"dialogs/{Path.GetFileNameWithoutExtension(file)}", 3);
+            foreach (string sheet in (string[])["alert", "partner-ads", "pennants", "postcard", "year-of-birth"]) dialogs.Add($"global/{sheet}", 0);
             foreach (string list in (string[])["dialogs/friend-selector", "dialogs/friend-selector-search"])
                 foreach (int rows in (int[])[1, 25]) dialogs.Add(list, rows);
             return dialogs;
@@ -47,9 +48,17 @@ public sealed class DialogShowTests
             foreach (Vector2 part in PressedParts)
             {
                 Node? met = router.FindTarget(button.Node.ToWorldPoint(new Vector3(area.Min + part * area.Size, 0f)));
-                Assert.True(ReferenceEquals(met, button.Node), $"{button.Node.Path} is covered by {met?.Path}.");
+                Assert.True(met?.Path.StartsWith(button.Node.Path, StringComparison.Ordinal) == true, $"{button.Node.Path} is covered by {met?.Path}.");
             }
         });
+        foreach (ScrollBar bar in dialog.GetAllBelow<ScrollBar>().Where(static bar => bar.List is { LargestOffset: > 0f }))
+        {
+            Vector3 thumb = bar.Thumb.Node.Position;
+            game.Touch(thumb, isDown: true);
+            game.Touch(thumb - Vector3.UnitY, isDown: true);
+            game.Touch(thumb - Vector3.UnitY, isDown: false);
+            Assert.True(bar.List!.Offset > 0f, $"{bar.Node.Path} moves its list by {bar.List.Offset}.");
+        }
         Assert.Empty(game.Problems);
     }
 }

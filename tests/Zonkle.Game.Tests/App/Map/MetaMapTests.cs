@@ -73,6 +73,19 @@ public sealed class MetaMapTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    [Fact]
+    public void What_stands_out_of_a_button_on_the_map_belongs_to_the_button()
+    {
+        OpenMapOf(6);
+        Node lives = _game.Host.Scenes.FindComponent<MetaMapLifeUI>()!.Node, coins = _game.Host.Scenes.FindComponent<MetaMapCoinUI>()!.Node;
+        var router = _game.Host.Service<TouchRouter>();
+        Assert.Same(lives, router.FindTarget(lives.ToWorldPoint(new Vector3(-150f, 30f, 0f))));
+        Assert.Same(coins, router.FindTarget(coins.ToWorldPoint(new Vector3(-150f, -25f, 0f))));
+        _game.Press(lives);
+        _game.Run(0.5f);
+        Assert.NotNull(_game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+    }
+
     [Theory]
     [InlineData(true, "level006")]
     [InlineData(false, "metamap")]
