@@ -16,7 +16,8 @@ internal sealed class Figures(string levelFolder)
 
         Played without a window by `dotnet run -c Release --project tools/Zonkle.BoardPlayer -- --write`.
         The weak player foresees the first peg that a ball touches, the fair one three, the good one twelve, and prefers shots that forgive a small error.
-        All take moving pegs to stand still, so that foresight helps little where much moves. All use what the level's Master lends.
+        All take moving pegs to stand still, so that foresight helps little where much moves. All use what the level's Master lends,
+        and one of each boost that is new on a board: whoever plays it again has none.
 
         **A good board**: where something is new the weak player wins 80 to 90 %, and the good one 95 % or more everywhere. Three stars go to a tenth of
         the weak player's wins and to two fifths of the good one's. Under 3 % of the shots take over 12 s, and none over 20.

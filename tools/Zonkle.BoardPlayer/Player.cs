@@ -27,10 +27,14 @@ public sealed class Player : IDisposable
 
     private readonly string _dataFolder = Directory.CreateTempSubdirectory("zonkle-player-").FullName;
 
+    private int _games;
+
     public PlayedGame Play(string level, int seed, Skill skill, MasterPowersManager.MasterPowerID? master)
     {
         Log.Output = TextWriter.Null;
-        var host = new EngineHost(new HostSettings { DataFolder = _dataFolder, Seed = seed });
+        // Always the first attempt of a new player: gifts come once.
+        string data = Path.Combine(_dataFolder, $"{_games++}");
+        var host = new EngineHost(new HostSettings { DataFolder = data, Seed = seed });
         host.Clock.FollowSeed(seed);
         GameProgram.TeachContent(host);
         host.Content.Preparations.Add(RemoveDialogs);
@@ -94,6 +98,7 @@ public sealed class Player : IDisposable
             if (shots == 0) unhit.UnionWith(Managers.pegManager.allPegsAndBricks.Where(peg => !peg.isIndestructible).Select(NameOf));
             Shooter cannon = Managers.objectRegistry.primaryShooter;
             if (cannon.nextBall is null || Managers.feverManager.IsFeverModeActive() || duel.isBossControllingShooter) continue;
+            if (shots == 0) UseGifts(level);
             aim.Turn(cannon);
             // The guide follows the aim, and some powers follow the guide.
             host.RunFrame(Frame);
@@ -136,6 +141,14 @@ public sealed class Player : IDisposable
         StageRemixSpinDialog? machine;
         while ((machine = host.Scenes.FindComponent<StageRemixSpinDialog>()) is null) host.RunFrame(Frame);
         machine.OnSpinButtonRelease();
+    }
+
+    /// <summary>One of each boost that is new here, as the lessons have it. The lightning, which waits for a tap, stays away.</summary>
+    private static void UseGifts(string level)
+    {
+        BoostManager boosts = SharedManagers.boostManager;
+        foreach (Boost.BoostType type in Enum.GetValues<Boost.BoostType>())
+            if (type != Boost.BoostType.RockIt && boosts.GetBoost(type)?.unlockedAtLevel == level) boosts.ActivateBoost(type);
     }
 
     private static string NameOf(Peg peg) => $"{peg.Node.Parent?.Name}/{peg.Node.Name}";

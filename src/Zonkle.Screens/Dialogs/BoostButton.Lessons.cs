@@ -34,6 +34,7 @@ public sealed partial class BoostButton
     {
         if (BoostManager.GetBoostInventoryCount(boostType) <= 0 && boost.reminderSeedAmount > 0)
             Boosts.GrantBoosts(boostType, boost.reminderSeedAmount, isSeeded: true, isFree: false);
+        Lessons.replacements = boost.WhatItDoes;
         WhenBoardEnters(BoardManager.State.ReadyToShoot, () => StartLesson(boost.reminderTutorialName));
     }
 

@@ -11,7 +11,7 @@ public sealed class HelpPage : Component
     {
         LevelManager levels = SharedManagers.levelManager;
         IEnumerable<int> opened = Enum.GetValues<Boost.BoostType>().Select(SharedManagers.boostManager.GetBoost)
-            .Where(static boost => boost is { unlockedAtLevel.Length: > 0 }).Select(boost => levels.GetLevelNumber(boost!.unlockedAtLevel) + 1).Distinct().Order();
+            .Where(static boost => boost is { tutorialName.Length: > 0 }).Select(boost => levels.GetLevelNumber(boost!.unlockedAtLevel) + 1).Distinct().Order();
         boosts.Text = DialogManager.Localized("HelpBoostsID", new() { ["{LEVELS}"] = string.Join(", ", opened) });
     }
 

@@ -58,14 +58,33 @@ public sealed class BoostLessonTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    /// <summary>A gift would decide it: whoever wins his revenge has won it himself.</summary>
+    [Fact]
+    public void A_duel_begins_without_a_gift()
+    {
+        using TestGame duel = WithDuel("level024", chanceToBegin: 1);
+        duel.Load("empty");
+        Saved.RecordLevelData("level023", 50000, 1);
+        duel.Load("level024");
+        duel.RunUntilReady();
+        duel.Run(0.5f);
+        Assert.Equal(0, BoostManager.GetBoostInventoryCount(BoostType.RainbowBall));
+        Assert.False(IsTaught(Button(BoostType.RainbowBall)));
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(0)]
-    public void In_a_duel_the_lesson_waits_for_the_players_turn(int chanceToBegin)
+    public void Who_keeps_losing_a_duel_is_given_what_helps_there_on_his_turn(int chanceToBegin)
     {
         using TestGame duel = WithDuel("level024", chanceToBegin);
+        duel.Load("empty");
+        Saved.RecordLevelData("level023", 50000, 1);
+        for (int i = 0; i < 2; i++) Saved.RecordLostLife("level024");
         duel.Load("level024");
+        duel.Run(0.5f);
         BoostButton button = Button(BoostType.RainbowBall);
+        Assert.Equal((1, 0), (BoostManager.GetBoostInventoryCount(BoostType.RainbowBall), BoostManager.GetBoostInventoryCount(BoostType.RingOfFire)));
         for (int i = 0; i < 3600 && !IsTaught(button); i++) duel.Run(1f / 60f);
         duel.Run(0.5f);
         Assert.True(IsTaught(button));
@@ -74,20 +93,8 @@ public sealed class BoostLessonTests : IDisposable
         duel.Touch(button.Node.Position, true);
         duel.Touch(button.Node.Position, false);
         Assert.False(IsTaught(button));
-        Assert.Equal(2, BoostManager.GetBoostInventoryCount(BoostType.RainbowBall));
+        Assert.Equal(0, BoostManager.GetBoostInventoryCount(BoostType.RainbowBall));
         Assert.Empty(duel.Problems);
-    }
-
-    [Fact]
-    public void Who_keeps_losing_a_duel_is_given_what_helps_there()
-    {
-        using TestGame duel = WithDuel("level002", chanceToBegin: 1);
-        duel.Load("empty");
-        Saved.RecordLevelData("level024", 50000, 1);
-        for (int i = 0; i < 2; i++) Saved.RecordLostLife("level002");
-        duel.Load("level002");
-        duel.Run(0.5f);
-        Assert.Equal((1, 0), (BoostManager.GetBoostInventoryCount(BoostType.RainbowBall), BoostManager.GetBoostInventoryCount(BoostType.RingOfFire)));
     }
 
     private static TestGame WithDuel(string level, int chanceToBegin)

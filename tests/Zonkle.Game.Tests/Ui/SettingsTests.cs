@@ -138,7 +138,7 @@ public sealed class SettingsTests : IDisposable
     {
         GUIMetaMapPauseMenuDialog settings = OpenSettings();
         settings.OnHelpButtonRelease();
-        Assert.EndsWith("4, 5, 6, 8, 10, 12, 24.", Find<HelpPage>().boosts.Text);
+        Assert.EndsWith("4, 5, 6, 8, 10, 12.", Find<HelpPage>().boosts.Text);
         _game.PressBack();
         Assert.Null(Find<HelpPage>());
         foreach (Action open in (Action[])[settings.OnTermsOfServiceRelease, settings.OnPrivacyPolicyRelease])
