@@ -46,8 +46,13 @@ public sealed class ObjectRegistry : Component
     public const string AppInfoManagerTag = "appInfoManager";
     public const string SpawnedShooterPreviewTag = "spawnedShooterPreviews";
     public const string HudBoostButton = "hud_boost_button";
+    public const string ScreenTag = "screen";
 
     public Node levelObjects { get; private set; } = null!;
+
+    /// <summary>What lies below it stays in its place while the camera moves. Its units are those of the board as it is seen whole.</summary>
+    public Node screen { get; private set; } = null!;
+
     public Node? floor { get; private set; }
     public Node? root { get; private set; }
     public Shooter primaryShooter { get; private set; } = null!;
@@ -99,6 +104,7 @@ public sealed class ObjectRegistry : Component
     {
         levelObjects = Host.Scenes.Find("/Scene Root/Level Objects")
             ?? throw new InvalidOperationException("A board needs a node '/Scene Root/Level Objects' that holds what lies on it.");
+        screen = Host.Scenes.FindByTag(ScreenTag) ?? throw new InvalidOperationException($"The board needs an active node tagged '{ScreenTag}'.");
         floor = Host.Scenes.FindByTag(FloorTag);
         root = Host.Scenes.FindByTag(RootTag);
         primaryShooter = Required<Shooter>(ShooterTag);

@@ -11,8 +11,14 @@ public sealed class EffectManager : Component
     private const float LeavingSeconds = 0.2f;
     private const float FeedbackImageScale = 1.5f;
 
-    /// <summary>Where feedback pictures fly when they are sent to the cannon.</summary>
+    /// <summary>Where feedback pictures fly when they are sent to the cannon, on the screen.</summary>
     public Vector3 feedbackImageLocation;
+
+    /// <summary>The same in the finale, whose balls leave the cannon all the time: beside it.</summary>
+    public Vector3 finaleImageLocation;
+
+    /// <summary>The place of these two that holds now.</summary>
+    public Vector3 PictureLocation => Managers.feverManager.IsFeverModeActive() ? finaleImageLocation : feedbackImageLocation;
 
     // Particles
 
@@ -155,17 +161,21 @@ public sealed class EffectManager : Component
 
     // Pictures
 
-    /// <summary>Pops a picture up over the board, at a place or at its template's own.</summary>
+    /// <summary>
+    /// Pops a picture up where the camera shows a place of the board, or at its template's own. It belongs to the screen:
+    /// a close-up neither swells it nor carries it off.
+    /// </summary>
     public Node DisplayFeedbackImage(Template imagePrefab, Vector3? position, float duration = 1.5f, bool moveToShooter = true, float scaleFactor = 1f)
     {
-        Node image = imagePrefab.Instantiate(Managers.objectRegistry.levelObjects);
+        Node screen = Managers.objectRegistry.screen;
+        Node image = imagePrefab.Instantiate(screen);
         Vector3 scale = Vector3.One * (scaleFactor * FeedbackImageScale);
-        image.LocalPosition = (position ?? image.LocalPosition) with { Z = image.LocalPosition.Z - 0.1f };
+        image.LocalPosition = (position is { } place ? screen.ToLocalPoint(place) : image.LocalPosition) with { Z = image.LocalPosition.Z - 0.1f };
         if (image.Get<DestroyAfterDelay>() is { } end) end.delay = duration;
         else this.InvokeAsync(duration, () => Host.Destroy(image));
         image.LocalScale = new Vector3(0f, 0f, scale.Z);
         image.TweenScaleTo(scale, MathF.Min(PopSeconds, duration * 0.5f)).Eased(Ease.OutBack);
-        if (moveToShooter) image.TweenMoveTo(feedbackImageLocation, duration * 0.5f);
+        if (moveToShooter) image.TweenMoveTo(PictureLocation, duration * 0.5f);
         // It shrinks away: letters, rims and rays that fade on top of each other turn muddy.
         float leaving = MathF.Min(LeavingSeconds, duration * 0.5f);
         this.InvokeAsync(duration - leaving, () =>

@@ -21,13 +21,16 @@ public sealed class GameTextManager : Component
     internal List<GameTextController> Speaking { get; } = [];
 
     /// <summary>Whoever is heard now should make room soon.</summary>
-    public bool IsSomebodyWaiting => _waiting.Count > 0;
+    public bool IsSomebodyWaiting => _waiting.Count > 0 || IsFinaleAnnounced;
+
+    /// <summary>The finale's great words come before everything else that has to be said.</summary>
+    private static bool IsFinaleAnnounced => Managers.feverManager.IsFeverModeActive() && !Managers.objectRegistry.ultraExtremeFeverText.isOver;
 
     public override void OnCreate() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
 
     public override void OnLateUpdate()
     {
-        if (_waiting.Count == 0 || Clock.Time < Math.Max(_freeAt, _waiting[0].NotBefore)) return;
+        if (_waiting.Count == 0 || IsFinaleAnnounced || Clock.Time < Math.Max(_freeAt, _waiting[0].NotBefore)) return;
         Saying next = _waiting[0];
         _waiting.RemoveAt(0);
         _freeAt = Clock.Time + next.Seconds;

@@ -26,6 +26,10 @@ public sealed partial class StyleShotsManager
     [Within(0, 20)]
     public float downTweenDistance = 4f;
 
+    /// <summary>Beside the cannon there is less room than below it.</summary>
+    [Within(0.1, 2)]
+    public float finalePictureScale = 0.6f;
+
     // State
 
     /// <summary>In the order in which they were shown.</summary>
@@ -43,12 +47,10 @@ public sealed partial class StyleShotsManager
     {
         float fadeTime = minDisplayStyleShotTime * fadeTimePercentage;
         bool isAlone = activeSplashes.Count == 0;
-        if (!isAlone)
-        {
-            position = Managers.effectManager.feedbackImageLocation;
-            activeSplashes[^1].FadeOut(fadeTime, true, downTweenDistance);
-        }
-        Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: isAlone);
+        if (!isAlone) activeSplashes[^1].FadeOut(fadeTime, true, downTweenDistance);
+        float scale = Managers.feverManager.IsFeverModeActive() ? finalePictureScale : 1f;
+        Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: isAlone, scale);
+        if (!isAlone) picture.LocalPosition = Managers.effectManager.PictureLocation;
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
         Managers.soundManager.StylePicture();
         splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));

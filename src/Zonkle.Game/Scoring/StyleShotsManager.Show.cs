@@ -146,8 +146,9 @@ public sealed partial class StyleShotsManager
     private void DoDramaticMoment(StyleShot shot, Vector3 position, bool doSlowdown, bool doDarken)
     {
         CameraFXManager camera = Managers.cameraFXManager;
-        // The finale has a slow motion of its own.
+        // The finale has a slow motion and a light of its own, also if this very shot began it.
         bool isSlow = doSlowdown && !_didSlowdownThisShot && Managers.feverManager.state == FeverManager.State.Default;
+        bool isDark = doDarken && !Managers.feverManager.IsFeverModeActive();
         if (isSlow)
         {
             _didSlowdownThisShot = true;
@@ -155,7 +156,7 @@ public sealed partial class StyleShotsManager
             Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         }
         camera.EaseSaturation(dramaticSaturationLevel, extremeSlideFireDuration);
-        if (doDarken) camera.ShadeLevel(extremeSlideFireDuration, dramaticOverlayColor);
+        if (isDark) camera.ShadeLevel(extremeSlideFireDuration, dramaticOverlayColor);
         DisplayStyleShotImage(shot, position, extremeSlideTextTweenDuration, delay: extremeSlideFireDuration);
         this.InvokeAsync(extremeSlideFireDuration, () =>
         {
@@ -171,7 +172,7 @@ public sealed partial class StyleShotsManager
             }
             camera.EaseSaturation(1f, 0.2f);
             // The finale's own shade stays.
-            if (doDarken && !Managers.feverManager.IsFeverModeActive()) camera.UnshadeLevel(1.5f);
+            if (isDark && !Managers.feverManager.IsFeverModeActive()) camera.UnshadeLevel(1.5f);
         });
     }
 

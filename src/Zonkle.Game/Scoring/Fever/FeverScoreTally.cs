@@ -53,6 +53,9 @@ public sealed class FeverScoreTally : Component
     /// <summary>The count is done, and nothing will be added to it.</summary>
     public bool isFinal => _isCounted && (_isMinigameTallyComplete || !Managers.minigameManager.isMinigameExpected);
 
+    /// <summary>The count is done, and its last star has popped.</summary>
+    public bool isRead { get; private set; }
+
     /// <summary>The minigame's points have run into the total.</summary>
     public bool _isMinigameTallyComplete { get; private set; }
 
@@ -67,9 +70,8 @@ public sealed class FeverScoreTally : Component
         ShowTotal(0);
         if (Managers.scoreManager.feverPoints == 0) HideBonus();
         Cheer();
-        bool hasMinigame = Managers.minigameManager.isMinigameExpected;
-        textMinigame.Node.SetActive(hasMinigame);
-        if (hasMinigame) ShowMinigameRow();
+        textMinigame.Node.SetActive(false);
+        if (Managers.minigameManager.isMinigameExpected) ExpectMinigame();
 
         Managers.soundManager.PlayFeverScoreTallyStart();
         Node.TweenValue(0f, 1f, pointsDrainTime, Count).Named(CountTween).After(delayTime).Eased(Ease.InOutSine).OnComplete(EndCount);
@@ -92,7 +94,11 @@ public sealed class FeverScoreTally : Component
         textUpper.Node.Pop(0.35f, 0.7f);
         if (Cheer() && completeEffectTemplate is not null)
             Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
-        this.InvokeAsync(postTallyDelay, Managers.feverManager.OnFeverScoreTallyComplete);
+        this.InvokeAsync(postTallyDelay, () =>
+        {
+            isRead = true;
+            Managers.feverManager.OnFeverScoreTallyComplete();
+        });
     }
 
     private void Count(float part)
@@ -139,17 +145,23 @@ public sealed class FeverScoreTally : Component
 
     // The minigame's row
 
-    private void ShowMinigameRow()
+    private void ExpectMinigame()
     {
-        RefreshMinigameRow();
         Managers.scoreManager.OnMinigamePointsChanged += RefreshMinigameRow;
         Managers.minigameManager.OnMinigameComplete += DrainMinigamePoints;
+        if (Managers.scoreManager.minigamePoints > 0) RefreshMinigameRow();
+    }
+
+    private void RefreshMinigameRow()
+    {
+        textMinigame.Text = WithScore(MinigameScoreKey, Managers.scoreManager.minigamePoints);
+        if (textMinigame.Node.ActiveSelf) return;
+        // It comes with the first point.
+        textMinigame.Node.SetActive(true);
         textMinigame.Node.LocalPosition -= new Vector3(SlideDelta, 0f, 0f);
         // A bounce would carry it half out of the window again.
         SlideMinigameRow(Ease.OutBack);
     }
-
-    private void RefreshMinigameRow() => textMinigame.Text = WithScore(MinigameScoreKey, Managers.scoreManager.minigamePoints);
 
     private void DrainMinigamePoints()
     {

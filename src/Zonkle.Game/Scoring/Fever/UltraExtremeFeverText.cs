@@ -26,6 +26,9 @@ public sealed class UltraExtremeFeverText : Component
     [Within(0.05, 5)]
     public float outTime = 0.3f;
 
+    /// <summary>They have been and gone.</summary>
+    public bool isOver { get; private set; }
+
     public override void OnStart()
     {
         Node.LocalPosition = new Vector3(0f, 0f, Node.LocalPosition.Z);
@@ -55,8 +58,12 @@ public sealed class UltraExtremeFeverText : Component
         _activated = true;
         Node.SetActive(true);
         textParentObject.LocalScale = new Vector3(0f, 0f, 1f);
-        textParentObject.TweenScaleTo(Vector3.One, tweenTime).Eased(Ease.OutElastic).OnComplete(() =>
-            textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), outTime).After(holdTime).Eased(Ease.InBack).OnComplete(() => Node.SetActive(false)));
+        textParentObject.TweenScaleTo(Vector3.One, tweenTime).Eased(Ease.OutBack).OnComplete(() =>
+            textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), outTime).After(holdTime).Eased(Ease.InBack).OnComplete(() =>
+            {
+                isOver = true;
+                Node.SetActive(false);
+            }));
     }
 
     private static void Show(TextRenderer line, string key)

@@ -2,7 +2,7 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Scoring.Minigames;
 
-/// <summary>The ribbon that tells what to do in a minigame, in the words of the Master on the cannon.</summary>
+/// <summary>The ribbon that tells what to do in a minigame, in the words of the Master on the cannon. It comes once the stars have filled.</summary>
 public sealed class MinigamePrompt : Component
 {
     private const string DefaultText = "MinigamePromptOrganID";
@@ -26,6 +26,12 @@ public sealed class MinigamePrompt : Component
         Node.SetActive(true);
         string text = Managers.masterPowersManager.currentMasterPower?.promptString is { Length: > 0 } own ? own : DefaultText;
         minigameText.Text = SharedManagers.localizationManager.GetLocalizedString(text);
+        this.InvokeWhenConditionIsTrue(TakeStarsPlace, () => Managers.objectRegistry.feverScoreTally.isRead);
+    }
+
+    private void TakeStarsPlace()
+    {
+        Managers.objectRegistry.feverStarUI.Leave();
         Node.TweenMoveTo(_start with { Y = 0f }, slideInTime).Eased(Ease.OutElastic);
     }
 
