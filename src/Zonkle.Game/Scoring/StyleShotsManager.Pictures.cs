@@ -54,7 +54,8 @@ public sealed partial class StyleShotsManager
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
         Managers.soundManager.StylePicture();
         splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
-        splash.InvokeAsync(minDisplayStyleShotTime - fadeTime, () =>
+        // Gone when the next one comes.
+        splash.InvokeAsync(minDisplayStyleShotTime - overlapStyleShotTime - fadeTime, () =>
         {
             if (Managers.gameTextManager.IsSomebodyWaiting) splash.FadeOut(fadeTime, false, downTweenDistance);
         });

@@ -13,6 +13,9 @@ public sealed class PennantNotice : Component
     public Label title = null!;
     public Label text = null!;
 
+    /// <summary>Holds all of it, hidden until its moment has come.</summary>
+    public Node place = null!;
+
     /// <summary>On the screen, its way in and out included.</summary>
     [Within(1, 20)] public float seconds = 3.4f;
 
@@ -29,14 +32,17 @@ public sealed class PennantNotice : Component
         pennant.Sprite = "pennant-" + identifier;
         title.Text = DialogManager.Localized("AchievementWonID");
         text.Text = DialogManager.Localized("Achievement" + achievement?.Achievement);
-        StartTask(Leave());
+        StartTask(HangOut());
     }
 
     /// <summary>Most pennants are won at the end of a level, just before its dialogs open: none of them hides the notice.</summary>
     public override void OnLateUpdate() => Host.Service<PanelStack>().BringForward(Node);
 
-    private IEnumerator<Wait> Leave()
+    private IEnumerator<Wait> HangOut()
     {
+        // A Master who speaks is heard out first.
+        yield return Wait.Until(() => Host.Scenes.FindComponent<MasterDialog>() is null);
+        place.SetActive(true);
         yield return Wait.RealSeconds(seconds);
         Host.Destroy(Node);
         Waiting.Value.Dequeue();

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Scoring.Meters;
@@ -67,6 +68,16 @@ public sealed class MeterTests : IDisposable
         })];
         Assert.Equal([1, 1, 2, 3, 3, 5, 10], reached);
         Assert.Equal(meter.multipliersFull[3].LocalPosition.X, meter.meterBar.LocalPosition.X, 0.001f);
+    }
+
+    [Fact]
+    public void The_fever_meter_rests_once_the_finale_has_sent_it_away()
+    {
+        FeverMeter meter = Managers.objectRegistry.feverMeter;
+        meter.Node.SetActive(false);
+        foreach (Peg peg in _level.Pegs.Where(static peg => peg.type == Peg.Type.Red).ToArray()) peg.ForceTouchedState(true);
+        _level.Game.Run(1f);
+        Assert.DoesNotContain(_level.Game.Written, entry => entry.Kind == LogKind.Warning && ReferenceEquals(entry.Context, meter));
     }
 
     private void Touch(int count)

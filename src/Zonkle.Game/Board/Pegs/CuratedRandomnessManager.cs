@@ -81,7 +81,8 @@ public sealed partial class CuratedRandomnessManager : Component
         }
         finally
         {
-            refillLock.Release(this);
+            // On a board that is taken down meanwhile nobody shoots any more.
+            if (this.Alive() is not null) refillLock.Release(this);
         }
     }
 

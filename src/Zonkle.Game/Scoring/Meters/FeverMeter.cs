@@ -2,7 +2,7 @@ namespace Zonkle.Game.Scoring.Meters;
 
 /// <summary>
 /// The meter of orange pegs at the foot of the board. Each hit sends sparks from its peg to the bar's head, which moves
-/// on when they arrive; marks light up with the multiplier.
+/// on when they arrive; marks light up with the multiplier. It rests once the finale has sent it away.
 /// </summary>
 public sealed class FeverMeter : Component
 {
@@ -67,7 +67,7 @@ public sealed class FeverMeter : Component
 
     private void OnPegTouched(Peg peg, PhysShape? toucher)
     {
-        if (peg.type != Peg.Type.Red) return;
+        if (peg.type != Peg.Type.Red || !Node.ActiveInTree) return;
         int count = Managers.scoreManager.GetMultiplierIndex();
         if (!shootParticles || orangePegEffectTemplate is null)
         {
@@ -129,7 +129,10 @@ public sealed class FeverMeter : Component
             if (index < marks.Length) marks[index].LocalPosition = marks[index].LocalPosition with { X = x };
     }
 
-    private void OnMultiplierChanged() => this.InvokeAsync(MarkDelay, UpdateMultiplierMarks);
+    private void OnMultiplierChanged()
+    {
+        if (Node.ActiveInTree) this.InvokeAsync(MarkDelay, UpdateMultiplierMarks);
+    }
 
     private void UpdateMultiplierMarks()
     {

@@ -44,6 +44,19 @@ public sealed class CuratedRandomnessTests
     }
 
     [Fact]
+    public void A_board_that_is_left_in_the_middle_of_a_refill_is_over()
+    {
+        using TestLevel level = Open("\"maxRedPegs\": 2");
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Managers.boardManager.SetState(BoardManager.State.ShotComplete);
+        Managers.boardManager.SetState(BoardManager.State.ReadyToShoot);
+        Assert.Equal(BoardManager.State.RefillPegs, Managers.boardManager.state);
+        Managers.boardManager.OnStateChanged += state => Assert.Fail($"The board goes on to {state}.");
+        level.Game.Load("empty");
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
     public void Cleared_pegs_come_back_to_their_places_and_only_they_change_colour()
     {
         using TestLevel level = Open("\"minRedPegs\": 2, \"maxRedPegs\": 2, \"newPegTweenDelayMax\": 1");
