@@ -15,6 +15,9 @@ public sealed class AnimationPlayer : Component, IAnimated
     /// <summary>What the names of queued copies end in.</summary>
     public const string QueuedSuffix = " - Queued Clone";
 
+    /// <summary>Long enough to reach the events at a clip's very start.</summary>
+    private const float Instant = 1e-5f;
+
     private readonly List<ClipState> _states = [];
     private readonly List<ClipState> _queue = [];
     private readonly List<Channel> _channels = [];
@@ -93,6 +96,9 @@ public sealed class AnimationPlayer : Component, IAnimated
         _queue.Clear();
         foreach (ClipState state in _states) Rewind(state);
     }
+
+    /// <summary>Takes the pose of what has just begun, for a clip that starts after this frame's animations.</summary>
+    public void PoseNow() => ((IAnimated)this).Advance(Instant);
 
     void IAnimated.Advance(float delta)
     {

@@ -39,7 +39,8 @@ public sealed class PanelStack : IFrameService
 
     internal void Remove(Panel panel) => _panels.Remove(panel);
 
-    internal void Arrange()
+    /// <summary>For those who need a new panel's numbers before it is drawn.</summary>
+    public void Arrange()
     {
         foreach (Renderer renderer in _grouped)
         {

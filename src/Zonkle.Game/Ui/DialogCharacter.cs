@@ -57,6 +57,8 @@ public sealed class DialogCharacter : Component
         (float left, float right) = character.GetBordersValue();
         if (leftBorder is not null) leftBorder.Fill = left;
         if (rightBorder is not null) rightBorder.Fill = right;
+        // Or the first frame of a new dialog would hide him.
+        Host.Service<PanelStack>().Arrange();
     }
 
     /// <summary>Shows the character with a flourish.</summary>
@@ -70,6 +72,7 @@ public sealed class DialogCharacter : Component
     public void Play(CharacterAnimation.State state)
     {
         StartTask(KeepPlaying());
+        _character?.Node.Require<AnimationPlayer>().PoseNow();
 
         IEnumerator<Wait> KeepPlaying()
         {
