@@ -215,6 +215,7 @@ public sealed partial class BoardManager
     public void ReturnToMetaMap(bool showNextLevel, bool autoloadNextLevel)
     {
         _levelFinished = true;
+        TakeBoostsBack();
         LevelManager levels = SharedManagers.levelManager;
         string? next = null;
         string? from = null;
@@ -234,6 +235,7 @@ public sealed partial class BoardManager
         if (_alreadyReloading) return;
         _alreadyReloading = true;
         _levelFinished = true;
+        TakeBoostsBack();
         Saved.ClearBossBattleCurrentSeriesIndex();
         activateOnLoss?.SetActive(true);
         StartTask(ReloadNextFrame());

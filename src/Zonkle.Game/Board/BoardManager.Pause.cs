@@ -91,7 +91,6 @@ public sealed partial class BoardManager
         }
         else
         {
-            DeactivateBoosts();
             Managers.masterPowersManager.ReturnCredit();
             UnpauseLevel();
             if (isRestart) NotifyAndReloadLevel();
@@ -139,15 +138,15 @@ public sealed partial class BoardManager
 
     private void LoseLevelFromPause(bool isRestart)
     {
-        DeactivateBoosts();
         LoseLife();
         OnLevelGivenUp.Raise(isRestart);
         UnpauseLevel();
     }
 
-    private void DeactivateBoosts()
+    /// <summary>Whoever leaves the board keeps the boosts that haven't worked yet.</summary>
+    private void TakeBoostsBack()
     {
-        if (state == State.ReadyToShoot) SharedManagers.boostManager.DeactivateAllBoosts();
+        if (state == State.ReadyToShoot || _shotsFired == 0) SharedManagers.boostManager.DeactivateAllBoosts();
     }
 
     private static bool IsPastFirstLevelInASeries() => SharedManagers.levelManager.currentLevelSeriesIndex > 0;

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Masters.Boosts;
 
-/// <summary>Every ball of a level burns. It begins by itself and can't be taken back.</summary>
+/// <summary>Every ball of a level burns. It begins by itself, and comes back only from a board that is left before the first shot.</summary>
 public sealed class PyroBall : RingOfFire
 {
     public enum PyroBallSize { SMALL, MEDIUM, LARGE }
@@ -25,11 +25,14 @@ public sealed class PyroBall : RingOfFire
     /// <summary>The picture of a ball that no power has changed: only this one gives way to the fire's.</summary>
     public string plainBallSpriteName = "ball";
 
+    /// <summary>Where no ball has burnt yet.</summary>
+    private BoardManager? _freshBoard;
+
     public override BoostType boostType => BoostType.PyroBall;
 
     public override bool CanActivate() => true;
 
-    public override bool CanDeactivate() => false;
+    public override bool CanDeactivate() => _freshBoard.Alive() is not null;
 
     public override void Activate()
     {
@@ -39,13 +42,22 @@ public sealed class PyroBall : RingOfFire
             PyroBallSize.MEDIUM => (mediumFireRadius, mediumBallFXTemplate),
             _ => (largeFireRadius, largeBallFXTemplate),
         };
-        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-        OnBoardStateChanged(Managers.boardManager.state);
+        _freshBoard = Managers.boardManager;
+        _freshBoard.OnStateChanged += OnBoardStateChanged;
+        OnBoardStateChanged(_freshBoard.state);
         Managers.objectRegistry.primaryShooter.DressBalls(ballSpriteName, ballTubeFXTemplate, ballTubeSpriteName, ballCounterSpriteName);
+    }
+
+    public override void Deactivate()
+    {
+        _freshBoard!.OnStateChanged -= OnBoardStateChanged;
+        _freshBoard = null;
+        base.Deactivate();
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
+        if (state == BoardManager.State.ShotInProgress && !SharedManagers.boostManager.IsLightningStrikeActive()) _freshBoard = null;
         if (state != BoardManager.State.ReadyToShoot) return;
         // The next ball is loaded right after the state has changed.
         Managers.boardManager.InvokeWhenConditionIsTrue(LightBalls, static () => Managers.objectRegistry.primaryShooter.nextBall.Alive() is not null);
