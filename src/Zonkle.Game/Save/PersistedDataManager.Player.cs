@@ -126,6 +126,12 @@ public sealed partial class PersistedDataManager
         Save();
     }
 
+    /// <summary>For a reward that nobody can ask for again.</summary>
+    public void ForgetReward(string receipt)
+    {
+        if (_data.acceptedRewards.Remove(receipt)) Save();
+    }
+
     // Purchases and the first day
 
     public bool GetIsMonetizer() => _data.isMonetizer;

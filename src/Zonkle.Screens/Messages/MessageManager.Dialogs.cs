@@ -75,20 +75,17 @@ public sealed partial class MessageManager
         return answers.Count > 0;
     }
 
+    /// <summary>With the gift comes its receipt: the letter is worth nothing from now on, even if the program ends before it is gone.</summary>
     private void TakeGift(MessageData message)
     {
         _msgLimitManager.RecordMessageAccepted(message);
-        if (message.requestType != RequestType.GrantCrew)
+        Saved.ChangeTogether(() =>
         {
-            LifeManager.instance.AddLives(1);
-        }
-        else if (message.senderID != FakeFriendID)
-        {
-            Saved.AddCrewGateFacebookID(message.senderID);
-            MetaMapManager.instance?.UpdateCurrentCrewGate();
-        }
-        // Kept before its letter is gone.
-        Saved.SaveImmediate(false, false);
+            Saved.MarkRewardAccepted(ReceiptOf(message));
+            if (message.requestType != RequestType.GrantCrew) LifeManager.instance.AddLives(1);
+            else if (message.senderID != FakeFriendID) Saved.AddCrewGateFacebookID(message.senderID);
+        });
+        if (message.requestType == RequestType.GrantCrew) MetaMapManager.instance?.UpdateCurrentCrewGate();
     }
 
     /// <summary>Everybody who asked for the same gets one answer. The rest stays after a failure, or if the player thinks better of it.</summary>

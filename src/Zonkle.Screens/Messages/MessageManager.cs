@@ -134,7 +134,10 @@ public sealed partial class MessageManager : Component, ABTestable
         OnMail.Raise(MailStep.Deleted, _messageCenterDialog?.telemetryLocation, message);
         _incomingMessages!.Remove(message);
         if (message.senderID != FakeFriendID) Social.DeleteAppRequest(message.messageID);
+        Saved.ForgetReward(ReceiptOf(message));
     }
+
+    private static string ReceiptOf(MessageData gift) => "letter:" + gift.messageID;
 
     private IEnumerator<Wait> Poll()
     {
@@ -149,6 +152,7 @@ public sealed partial class MessageManager : Component, ABTestable
     private void SetIncomingMessages(List<MessageData> messages)
     {
         _incomingMessages = [.. messages.OrderBy(static message => message.sentTime)];
+        foreach (MessageData taken in _incomingMessages.FindAll(static message => Saved.IsRewardAccepted(ReceiptOf(message)))) HandleDeleteMessage(taken);
         foreach (MessageData message in _msgLimitManager.ApplyHardMessageFilter(_incomingMessages)) HandleDeleteMessage(message);
         OnMessageCountUpdated.Raise();
         // A board is not interrupted by mail.

@@ -25,6 +25,10 @@ public sealed class LifeManagerTests : IDisposable
         _game.Now = _game.Now.AddMinutes(10);
         Lives.DecrementLifeCount();
         Assert.Equal((3, "20:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
+
+        // A gift makes nobody wait longer.
+        Lives.AddLives(1);
+        Assert.Equal((4, "20:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
     }
 
     [Fact]

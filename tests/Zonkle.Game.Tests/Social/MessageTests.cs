@@ -71,6 +71,24 @@ public sealed class MessageTests : IDisposable
         Assert.Contains("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
     }
 
+    [Fact]
+    public void A_heart_is_taken_once_even_if_the_program_is_killed_before_its_letter_is_gone()
+    {
+        Start(Inbox("GrantLife:greta"));
+        TakeLives(3);
+        int lives = LifeManager.instance.GetLifeCount();
+        string letters = File.ReadAllText(FriendsFile);
+        Mail.BulkAcceptMessages(Mail.GetFilteredMessages()!);
+        File.WriteAllText(FriendsFile, letters);
+
+        _game.Start();
+        Start();
+        Assert.Equal((lives + 1, 0), (LifeManager.instance.GetLifeCount(), Mail.GetIncomingMessageCount()));
+        Assert.NotEqual(letters, File.ReadAllText(FriendsFile));
+        _game.Run(3f);
+        Assert.Empty(_game.SaveFile["acceptedRewards"]!.AsArray());
+    }
+
     [Theory]
     [InlineData("not xml")]
     [InlineData("""<!DOCTYPE a [<!ENTITY x SYSTEM "file:///etc/passwd">]><MessageCountTracker>&x;</MessageCountTracker>""")]
