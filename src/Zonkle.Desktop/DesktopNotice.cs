@@ -4,7 +4,10 @@ using Zonkle.Engine.Logging;
 
 namespace Zonkle.Desktop;
 
-/// <summary>Tells the player something through the system's own notices. The text is handed over as data, never as a command.</summary>
+/// <summary>
+/// Tells the player something through the system's own notices. The text is handed over as data, never as a command.
+/// Programs are called by their full paths: bare names are looked for in the current folder, too.
+/// </summary>
 internal static class DesktopNotice
 {
     private const string WindowsScript = """
@@ -21,9 +24,9 @@ internal static class DesktopNotice
 
     public static void Show(string text)
     {
-        ProcessStartInfo command = OperatingSystem.IsWindows() ? new("powershell", ["-NoProfile", "-WindowStyle", "Hidden", "-Command", WindowsScript])
-            : OperatingSystem.IsMacOS() ? new("osascript", ["-e", MacScript, text])
-            : new("notify-send", ["--app-name=Zonkle", "--", "Zonkle", text]);
+        ProcessStartInfo command = OperatingSystem.IsWindows() ? new(Path.Combine(Environment.SystemDirectory, "WindowsPowerShell", "v1.0", "powershell.exe"), ["-NoProfile", "-WindowStyle", "Hidden", "-Command", WindowsScript])
+            : OperatingSystem.IsMacOS() ? new("/usr/bin/osascript", ["-e", MacScript, text])
+            : new("/usr/bin/notify-send", ["--app-name=Zonkle", "--", "Zonkle", text]);
         command.Environment["ZONKLE_NOTICE"] = text;
         command.CreateNoWindow = true;
         try

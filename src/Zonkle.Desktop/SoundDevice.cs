@@ -29,14 +29,15 @@ internal static unsafe class SoundDevice
     /// <summary>
     /// Sees to a sound server that always has an output: the library crashes where the last one goes, or never was. The
     /// usual PulseAudio has a silent one for such times and refuses a second. Servers with other settings get it here,
-    /// and keep it. The answer takes less time than the window.
+    /// and keep it. The answer takes less time than the window. By its bare name the program would be looked for in the
+    /// current folder first.
     /// </summary>
     public static void Prepare()
     {
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            _request = Process.Start(new ProcessStartInfo("pactl", ["load-module", "module-always-sink"]) { RedirectStandardOutput = true, RedirectStandardError = true });
+            _request = Process.Start(new ProcessStartInfo("/usr/bin/pactl", ["load-module", "module-always-sink"]) { RedirectStandardOutput = true, RedirectStandardError = true });
         }
         catch (Win32Exception)
         {

@@ -22,6 +22,9 @@ public sealed class Play : IDisposable
         if (scene is not null) _arguments.AddRange("--scene", scene);
     }
 
+    /// <summary>The current folder of the program.</summary>
+    public string Folder => _folder.FullName;
+
     public string DataFolder => Path.Combine(_folder.FullName, "data");
 
     /// <summary>What was heard: a line for each sound, and the bytes of the recording.</summary>
@@ -103,7 +106,7 @@ public sealed class Play : IDisposable
         // Without a screen the window goes to a virtual one.
         if (OperatingSystem.IsLinux() && _screen is null) command.InsertRange(0, ["xvfb-run", "-a", "-s", "-screen 0 1440x2560x24"]);
 
-        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true, WorkingDirectory = Folder };
         if (_screen is not null) start.Environment["DISPLAY"] = _screen.Name;
         if (_soundServer is not null) start.Environment["PULSE_SERVER"] = _soundServer.Address;
         using Process program = Process.Start(start)!;

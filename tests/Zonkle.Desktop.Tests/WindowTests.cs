@@ -155,6 +155,18 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public void No_program_is_started_from_the_current_folder()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var play = new Play("demo");
+        string impostor = Path.Combine(play.Folder, "pactl"), proof = Path.Combine(play.Folder, "fooled");
+        File.WriteAllText(impostor, $"#!/bin/sh\ntouch '{proof}'\n");
+        File.SetUnixFileMode(impostor, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        play.Window(270, 480).Wait(0.5f).Run();
+        Assert.False(File.Exists(proof));
+    }
+
+    [Fact]
     public void The_same_seed_gives_the_same_board()
     {
         Assert.Equal(Board(), Board());
