@@ -203,20 +203,23 @@ public sealed class WindowTests
     }
 
     [Fact]
-    public void A_picture_from_the_ad_server_lies_over_everything()
+    public void A_picture_from_the_ad_server_lies_over_everything_unless_it_is_far_too_large()
     {
-        // One orange pixel.
+        // One orange pixel; the other file only says that it has more.
         byte[] picture = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGP438AAAAQBAYDFKhhdAAAAAElFTkSuQmCC");
+        byte[] largePicture = [.. picture];
+        (largePicture[18], largePicture[22]) = (100, 100);
         using var server = new TcpListener(IPAddress.Loopback, 0);
         server.Start();
         string address = $"http://{server.LocalEndpoint}";
-        byte[] ads = Encoding.UTF8.GetBytes($$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{address}}/picture" } }] }""");
+        byte[] ads = Encoding.UTF8.GetBytes($$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{address}}/large" } }, { "provider": "fenlow", "payload": { "asset": "{{address}}/picture" } }] }""");
         _ = Serve();
         using var play = new Play("level001");
         Color middle = play.Window(270, 480).File("services.json", $$"""{ "adServer": "{{address}}" }""")
             .File("services/privacy.json", """{ "yearOfBirth": 1990, "usageSharing": true }""").Wait(4f).TakePicture().Run()[0].At(540f, 960f);
 
         Assert.Equal((255, 128, 0), (middle.R, middle.G, middle.B));
+        Assert.Contains("25601 x 25601", play.Output);
         Assert.DoesNotContain("[E", play.Output);
 
         async Task Serve()
@@ -226,7 +229,7 @@ public sealed class WindowTests
                 using TcpClient client = await server.AcceptTcpClientAsync();
                 byte[] request = new byte[4096];
                 int length = await client.GetStream().ReadAsync(request);
-                byte[] answer = Encoding.UTF8.GetString(request, 0, length).StartsWith("GET /picture") ? picture : ads;
+                byte[] answer = Encoding.UTF8.GetString(request, 0, length).Split(' ')[1] switch { "/picture" => picture, "/large" => largePicture, _ => ads };
                 await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {answer.Length}\r\nConnection: close\r\n\r\n"));
                 await client.GetStream().WriteAsync(answer);
             }

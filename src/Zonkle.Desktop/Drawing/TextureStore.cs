@@ -13,6 +13,12 @@ namespace Zonkle.Desktop.Drawing;
 /// </summary>
 internal sealed unsafe class TextureStore(Gl gl)
 {
+    /// <summary>Texels along a side of a picture from outside: unpacked it takes 64 MB, however small its file is.</summary>
+    private const int LongestSide = 4096;
+
+    /// <summary>Up to the height in the head of a PNG file.</summary>
+    private const int HeadBytes = 24;
+
     private readonly List<Slot> _slots = [];
 
     /// <summary>
@@ -36,6 +42,8 @@ internal sealed unsafe class TextureStore(Gl gl)
 
     public Func<Texture> Read(byte[] file)
     {
+        (int width, int height) = ReadSize(file);
+        if (width is < 1 or > LongestSide || height is < 1 or > LongestSide) throw new InvalidDataException($"{width} x {height} is no size for a picture.");
         fixed (byte* first = file)
         {
             SDL_Surface* read = SDL_LoadPNG_IO(SDL_IOFromConstMem((nint)first, (nuint)file.Length), true);
@@ -44,7 +52,6 @@ internal sealed unsafe class TextureStore(Gl gl)
             SDL_DestroySurface(read);
             SDL_PremultiplySurfaceAlpha(picture, false);
             var slot = new Slot { Decoding = Task.FromResult((nint)picture) };
-            (int width, int height) = (picture->w, picture->h);
             return () =>
             {
                 Finish(slot);
@@ -149,14 +156,18 @@ internal sealed unsafe class TextureStore(Gl gl)
         return picture != null ? (nint)picture : throw new InvalidDataException($"'{path}' is no picture that can be read: {SDL_GetError()}");
     }
 
-    /// <summary>Width and height stand at the same place in every PNG file.</summary>
     private static (int Width, int Height) ReadSize(string path)
     {
         using FileStream file = File.OpenRead(path);
-        Span<byte> head = stackalloc byte[24];
+        Span<byte> head = stackalloc byte[HeadBytes];
         file.ReadExactly(head);
-        return (BinaryPrimitives.ReadInt32BigEndian(head[16..]), BinaryPrimitives.ReadInt32BigEndian(head[20..]));
+        return ReadSize(head);
     }
+
+    /// <summary>Width and height stand at the same place in every PNG file.</summary>
+    private static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) =>
+        file.Length >= HeadBytes && file[12..16].SequenceEqual("IHDR"u8) ? (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]))
+        : throw new InvalidDataException("It is no PNG file.");
 
     private sealed class Slot
     {

@@ -8,12 +8,20 @@ namespace Zonkle.Engine.Net;
 /// <summary>
 /// One request to http://, https:// or file://. It is sent once, answers on the main thread, and can be polled
 /// (<see cref="IsDone"/>), waited for by a task (<see cref="Answer"/>) or called back (<see cref="Completed"/>).
+/// An answer that grows or lasts beyond all that the game asks for is a failure.
 /// </summary>
 public sealed class WebRequest
 {
+    /// <summary>Several times as much as the largest of all, the archive of sounds.</summary>
+    private const int MostBytes = 64 << 20;
+
+    /// <summary>In that time the archive comes over a poor line.</summary>
+    private const float MostSeconds = 600f;
+
     private static readonly HttpClient Client = new(new SocketsHttpHandler { UseCookies = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
     {
         Timeout = Timeout.InfiniteTimeSpan,
+        MaxResponseContentBufferSize = MostBytes,
     };
 
     private readonly CancellationTokenSource _cancellation = new();
@@ -38,7 +46,7 @@ public sealed class WebRequest
 
     public Dictionary<string, string> Headers { get; } = [];
 
-    /// <summary>Seconds until the request fails; 0 waits as long as the other side does.</summary>
+    /// <summary>Seconds until the request fails; 0 for ten minutes, the longest.</summary>
     public float TimeoutSeconds { get; init; }
 
     public bool IsDone { get; private set; }
@@ -71,7 +79,7 @@ public sealed class WebRequest
         if (_sent) throw new InvalidOperationException($"The request to {Address} was already sent: make a new one.");
         _sent = true;
         bool isOffline = host.IsOffline();
-        if (TimeoutSeconds > 0f) _cancellation.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds));
+        _cancellation.CancelAfter(TimeSpan.FromSeconds(TimeoutSeconds > 0f ? Math.Min(TimeoutSeconds, MostSeconds) : MostSeconds));
         _ = Task.Run(async () =>
         {
             (int status, byte[] data, string? error) = await Fetch(isOffline).ConfigureAwait(false);

@@ -15,7 +15,7 @@ public static partial class LocalSdk
         public byte[]? Data { get; set; }
         public Dictionary<string, string?> Headers { get; set; } = [];
 
-        /// <summary>In seconds; 0 waits as long as the other side does.</summary>
+        /// <summary>In seconds; 0 waits as long as any request may.</summary>
         public double Timeout { get; set; }
 
         public string? TargetFilePath { get; set; }

@@ -80,6 +80,15 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_longer_than_any_that_the_game_asks_for_is_a_failure()
+    {
+        _server.Pages["/long"] = new string('x', 65 << 20);
+        WebRequest request = Finish(new WebRequest(_server.Address + "/long"));
+        Assert.NotNull(request.Error);
+        Assert.Empty(request.Data);
+    }
+
+    [Fact]
     public void An_aborted_request_calls_nobody()
     {
         _server.Pages["/page"] = "text";

@@ -65,6 +65,17 @@ public sealed class HouseAdTests : IDisposable
     }
 
     [Fact]
+    public void However_many_pictures_cannot_be_shown_the_next_one_is()
+    {
+        _server.Pages["/picture"] = "PNG";
+        string others = string.Concat(Enumerable.Repeat("""{ "provider": "fenlow" }, """, 100_000));
+        _server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{{others}}{ "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture" } }] }""";
+        Start();
+        FenlowManager.ShowPlacement("meta_map");
+        _game.WaitFor(() => Picture is not null);
+    }
+
+    [Fact]
     public void An_answer_that_comes_too_late_is_not_shown()
     {
         var gate = new TaskCompletionSource();

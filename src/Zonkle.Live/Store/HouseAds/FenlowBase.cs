@@ -45,31 +45,23 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
     {
         ZDebug.Log("FenlowBase:HandleResp: " + body);
         JsonText.TryParseMap(body, out JsonMap? answer);
-        TryLoadAd(hasLoadedCallback, new Queue<JsonMap>((answer?.GetList("ads") ?? []).OfType<JsonMap>()));
+        host.Tasks.Start(TryLoadAd(hasLoadedCallback, (answer?.GetList("ads") ?? []).OfType<JsonMap>()));
     }
 
     /// <summary>The server's best comes first; what can't be shown makes room for the next.</summary>
-    private void TryLoadAd(Action<bool> hasLoadedCallback, Queue<JsonMap> ads)
+    private IEnumerator<Wait> TryLoadAd(Action<bool> hasLoadedCallback, IEnumerable<JsonMap> ads)
     {
-        if (!ads.TryDequeue(out JsonMap? next))
+        foreach (JsonMap next in ads)
         {
-            hasLoadedCallback(false);
-            return;
-        }
-        if (adProviders.FirstOrDefault(provider => provider.AdType == next.GetText("provider")) is not { } provider)
-        {
-            TryLoadAd(hasLoadedCallback, ads);
-            return;
-        }
-        provider.CreateAd(next.GetMap("payload"), ad =>
-        {
-            if (!ad.IsLoaded)
-            {
-                TryLoadAd(hasLoadedCallback, ads);
-                return;
-            }
+            if (adProviders.FirstOrDefault(provider => provider.AdType == next.GetText("provider")) is not { } provider) continue;
+            IAd? ad = null;
+            provider.CreateAd(next.GetMap("payload"), created => ad = created);
+            if (ad is null) yield return Wait.Until(() => ad is not null);
+            if (!ad!.IsLoaded) continue;
             _currentAd = new TrackAd(ad, host, next.GetText("view_track"), next.GetText("click_track"));
             hasLoadedCallback(true);
-        });
+            yield break;
+        }
+        hasLoadedCallback(false);
     }
 }
