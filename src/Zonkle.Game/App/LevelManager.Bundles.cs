@@ -31,7 +31,7 @@ public sealed partial class LevelManager
     /// <summary>Inserts the levels of a bundle where they belong. A later version of it brings some that are listed already.</summary>
     private void OnManifestDownloaded(string key, BundleManifest manifest)
     {
-        LevelInfo[] added = [.. manifest.levelNames.Where(level => GetLevelIndex(level.sceneName) < 0)];
+        LevelInfo[] added = [.. manifest.levelNames.Where(level => GetLevelIndex(level.sceneName) < 0).DistinctBy(static level => level.sceneName)];
         int before = GetLevelIndex(manifest.insertLevelsAfter);
         Levels.InsertRange(before < 0 ? Levels.Count : before + 1, added);
         _cachedMaxStars = -1;

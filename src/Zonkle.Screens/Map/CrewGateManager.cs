@@ -14,6 +14,9 @@ public sealed class CrewGateManager : Component, ABTestable
 
     private readonly Dictionary<string, CrewGateTunableData> _crewGateTunables = [];
 
+    /// <summary>How many the list had when the map was laid out.</summary>
+    private int _levelsOnMap;
+
     // Set by tests
     private int? _abTestCrewGateDuration;
     private bool _abTestUseCrewGateTimer = true;
@@ -36,7 +39,11 @@ public sealed class CrewGateManager : Component, ABTestable
 
     // Life cycle
 
-    public override void OnCreate() => Instance.Value = this;
+    public override void OnCreate()
+    {
+        Instance.Value = this;
+        _levelsOnMap = Levels.levelNames.Count;
+    }
 
     public override void OnStart()
     {
@@ -102,25 +109,35 @@ public sealed class CrewGateManager : Component, ABTestable
     }
 
     /// <summary>The level after the last one was never opened by a victory when it joined the list only afterwards.</summary>
-    private static void OpenNewLevels(bool hasSeenAll)
+    private void OpenNewLevels(bool hasSeenAll)
     {
         int next = Levels.levelNames.ToList().FindLastIndex(level => Levels.HasCompletedLevel(level.sceneName)) + 1;
         string level = Levels.GetLevelSceneName(next);
         // What came while the map was up has no place on it yet. A series has one, that of its first level.
-        bool isOnMap = Map.GetNodeForLevel(Levels.GetFirstLevelInSeries(level) ?? level) is not null;
-        if (hasSeenAll || !isOnMap) Map.ShowInTurn(MapNews.NewLevels, () => WelcomeToNewLevels(next));
-        if (next == 0 || !Saved.IsLevelLocked(level)) return;
+        bool isMissing = Levels.levelNames.Count > _levelsOnMap && Map.GetNodeForLevel(Levels.GetFirstLevelInSeries(level) ?? level) is null;
+        if (hasSeenAll || isMissing) Map.ShowInTurn(MapNews.NewLevels, () => SailToNewLevels(next));
+        else if (next > 0 && Saved.IsLevelLocked(level)) Open(level);
+    }
+
+    /// <summary>The map is laid out anew. Levels from a server join the list after every start: the player is welcomed to them once.</summary>
+    private static void SailToNewLevels(int next)
+    {
+        SetHasSeenAll(false);
+        string level = Levels.GetLevelSceneName(next);
+        if (!Saved.IsLevelLocked(level))
+        {
+            MetaMapManager.LoadMetaMap(level, null, autoloadNextLevel: false);
+            return;
+        }
+        Open(level);
+        Map.uiController.ShowReturningPlayerDialog(() => MetaMapManager.LoadMetaMap(level, next > 0 ? Levels.GetLevelSceneName(next - 1) : null, autoloadNextLevel: false));
+    }
+
+    private static void Open(string level)
+    {
         Saved.UnlockLevel(level);
         Saved.Save();
         Map.GetNodeForLevel(level)?.UpdateState();
-    }
-
-    /// <summary>The map is laid out anew, and the player sails there.</summary>
-    private static void WelcomeToNewLevels(int next)
-    {
-        SetHasSeenAll(false);
-        Map.uiController.ShowReturningPlayerDialog(() =>
-            MetaMapManager.LoadMetaMap(Levels.GetLevelSceneName(next), next > 0 ? Levels.GetLevelSceneName(next - 1) : null, autoloadNextLevel: false));
     }
 
     /// <summary>Opens all gates, whatever the save data came with.</summary>

@@ -26,11 +26,10 @@ public sealed class BundleTests : IDisposable
 
     public BundleTests()
     {
-        Device.Use(_device);
-        ServiceSettings.Set("contentServer", _server.Address);
-        ServiceSettings.Set("bundleDownloads", "true");
+        Connect();
         PersistedDataManager.instance.RecordLevelData("level001", 50_000, 3);
-        _server.Pages[Root + "bundles/a-manifest"] = $$"""{ "scenesPath": "", "insertLevelsAfter": "level001", "levelNames": [{ "sceneName": "{{NewLevel}}" }] }""";
+        // Somebody has listed it twice.
+        _server.Pages[Root + "bundles/a-manifest"] = $$"""{ "scenesPath": "", "insertLevelsAfter": "level001", "levelNames": [{ "sceneName": "{{NewLevel}}" }, { "sceneName": "{{NewLevel}}" }] }""";
         _server.Pages[Root + "bundles/a-levels"] = $$"""{ "{{NewLevel}}": {{_game.Host.Content.ReadText("levels/level002.json")}} }""";
     }
 
@@ -84,6 +83,20 @@ public sealed class BundleTests : IDisposable
         _game.Run(8f);
         Assert.Equal(NewLevel, MetaMapManager.instance!.GetLastUnlockedNode()!.levelSceneName);
         Assert.Null(_game.Host.Scenes.FindComponent<ReturningPlayerDialog>());
+
+        // The next start knows the way: he finds himself there without a word.
+        gate = new TaskCompletionSource();
+        _server.Gate = gate.Task;
+        _game.Start();
+        Connect();
+        Open(Bundle("a"));
+        _game.Run(8f);
+        Assert.Null(MetaMapManager.instance!.GetNodeForLevel(NewLevel));
+        gate.SetResult();
+        _game.WaitFor(() => MetaMapManager.instance?.GetNodeForLevel(NewLevel) is not null || _game.Host.Scenes.FindComponent<ReturningPlayerDialog>() is not null);
+        _game.Run(8f);
+        Assert.Null(_game.Host.Scenes.FindComponent<ReturningPlayerDialog>());
+        Assert.Equal(NewLevel, MetaMapManager.instance!.GetLastUnlockedNode()!.levelSceneName);
     }
 
     [Fact]
@@ -165,6 +178,13 @@ public sealed class BundleTests : IDisposable
         _game.WaitFor(() => Levels.IsLevelAvailable(NewLevel));
         _game.Run(2f);
         Assert.Equal(LevelManager.MetamapSceneName, _game.Host.Scenes.CurrentName);
+    }
+
+    private void Connect()
+    {
+        Device.Use(_device);
+        ServiceSettings.Set("contentServer", _server.Address);
+        ServiceSettings.Set("bundleDownloads", "true");
     }
 
     /// <summary>Lists the bundles in the tunables, and opens the map.</summary>

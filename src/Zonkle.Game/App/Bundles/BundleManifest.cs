@@ -7,7 +7,7 @@ namespace Zonkle.Game.App.Bundles;
 public sealed record BundleManifest
 {
     /// <summary>A later game may write more into it than this one knows.</summary>
-    private static readonly JsonSerializerOptions Options = new(LevelList.Options) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Skip };
+    private static readonly JsonSerializerOptions Options = new(LevelList.Options) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Skip, RespectNullableAnnotations = true };
 
     /// <summary>The scene that is added to the map; "" for none.</summary>
     public string metamapScene { get; init; } = "";
@@ -22,8 +22,7 @@ public sealed record BundleManifest
     {
         BundleManifest manifest = JsonSerializer.Deserialize<BundleManifest>(text, Options) ?? throw new JsonException("It is empty.");
         // A name also says where a scene lies, and this one comes from outside.
-        if (manifest.levelNames.Find(static level => !level.sceneName.All(char.IsAsciiLetterOrDigit)) is { } odd)
-            throw new JsonException($"'{odd.sceneName}' is no name of a level.");
+        if (manifest.levelNames.Exists(static level => level?.sceneName.All(char.IsAsciiLetterOrDigit) != true)) throw new JsonException("A level in it has no proper name.");
         return manifest;
     }
 }
