@@ -132,7 +132,8 @@ public sealed class LocalService(string name)
         {
             try
             {
-                if (SafeFile.Read(file, patienceMilliseconds) is not { } text) continue;
+                // An empty file, as a full disk or a crash of the system leaves, has nothing that could be lost.
+                if (SafeFile.Read(file, patienceMilliseconds)?.Trim('\0') is not { Length: > 0 } text) continue;
                 if (JsonText.TryParseMap(text, out JsonMap? kept))
                 {
                     _isDamaged = false;

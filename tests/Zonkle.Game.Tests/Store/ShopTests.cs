@@ -351,6 +351,15 @@ public sealed class ShopTests : IDisposable
         Assert.NotNull(_game.Host.Scenes.FindComponent<CoinStoreFront>());
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("\0\0\0")]
+    public void An_empty_ledger_closes_no_shop(string ledger)
+    {
+        File.WriteAllText(StorePath, ledger);
+        Open();
+    }
+
     private void Open()
     {
         _game.Load("metamap");
