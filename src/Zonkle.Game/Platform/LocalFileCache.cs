@@ -12,6 +12,7 @@ public static class LocalFileCache
         try
         {
             SafeFile.Write(PathOf(key), text);
+            File.SetLastWriteTimeUtc(PathOf(key), EngineHost.Current.Clock.UtcNow);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -19,14 +20,14 @@ public static class LocalFileCache
         }
     }
 
-    /// <summary>The text under a key when it was stored less than that many seconds ago.</summary>
+    /// <summary>The text under a key when it was stored less than that many seconds ago, and not by a clock that ran ahead.</summary>
     public static bool TryLoad(string key, float maxAgeSeconds, out string? text)
     {
         text = null;
         try
         {
             string path = PathOf(key);
-            if (!File.Exists(path) || (EngineHost.Current.Clock.UtcNow - File.GetLastWriteTimeUtc(path)).TotalSeconds >= maxAgeSeconds) return false;
+            if (!File.Exists(path) || (EngineHost.Current.Clock.UtcNow - File.GetLastWriteTimeUtc(path)).Duration().TotalSeconds >= maxAgeSeconds) return false;
             text = File.ReadAllText(path);
             return true;
         }

@@ -21,12 +21,11 @@ public sealed partial class PersistedDataManager
     public DateTime GetEventOptInDate()
     {
         if (_data.activeEvent.Length == 0 || !SavedTime.TryReadLocal(_data.eventOptInDate, out DateTime date)) return DateTime.MinValue;
-        DateTime today = Clock.LocalNow.Date;
-        if (date <= today) return date;
-        // The clock once ran ahead: the event would stand still until that day.
-        _data.eventOptInDate = SavedTime.ToText(today);
+        DateTime day = NotAhead(date, "EventAheadSince");
+        if (day == date || day == Clock.LocalNow.Date) return day;
+        _data.eventOptInDate = SavedTime.ToText(day);
         Save();
-        return today;
+        return day;
     }
 
     public void MarkActiveEventCompleted()
@@ -86,16 +85,9 @@ public sealed partial class PersistedDataManager
         Save();
     }
 
-    /// <summary>When the challenges were last reset, on the player's own calendar; the earliest date for never.</summary>
+    /// <summary>The day of the challenges, on the player's own calendar; the earliest date for never.</summary>
     public DateTime GetChallengeResetDate() =>
-        SavedTime.TryReadLocal(_data.lastChallengeResetDate, out DateTime date) ? date : DateTime.MinValue;
-
-    /// <summary>The day goes on under another date.</summary>
-    public void CorrectChallengeResetDate(DateTime resetDate)
-    {
-        _data.lastChallengeResetDate = SavedTime.ToText(resetDate);
-        Save();
-    }
+        SavedTime.TryReadLocal(_data.lastChallengeResetDate, out DateTime date) ? NotAhead(date.Date, "ChallengesAheadSince") : DateTime.MinValue;
 
     public void StartNewChallengeDay(DateTime resetDate, string configuration)
     {
@@ -103,6 +95,24 @@ public sealed partial class PersistedDataManager
         _data.lastChallengeResetDate = SavedTime.ToText(resetDate);
         _data.challengeSpinsToday = 0;
         ResetChallengeTrackingData();
+    }
+
+    /// <summary>
+    /// A saved day that lies ahead counts as the one on which it was first found there. Either the clock is behind, maybe
+    /// only for a moment, so that the file must keep its day; or it once ran ahead, and nobody may wait for that day.
+    /// </summary>
+    private DateTime NotAhead(DateTime day, string key)
+    {
+        DateTime today = Clock.LocalNow.Date;
+        bool wasAhead = SavedTime.TryReadLocal(Device.ReadDataFromRegistry(key, ""), out DateTime since);
+        if (day <= today)
+        {
+            if (wasAhead) Device.WriteDataToRegistry(key, "");
+            return day;
+        }
+        if (wasAhead && since <= today) return since;
+        Device.WriteDataToRegistry(key, SavedTime.ToText(today));
+        return today;
     }
 
     public bool HasSeenChallengeTutorial() => _data.hasSeenChallengeTutorial;

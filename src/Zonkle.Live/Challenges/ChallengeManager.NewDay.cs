@@ -15,19 +15,12 @@ public sealed partial class ChallengeManager
     /// <summary>Goes on with the saved day, or begins a new one.</summary>
     private void FindChallengesOf(DateTime today)
     {
-        if (_cachedResetTime == default && TryParseSavedConfiguration(Saved.GetDailyChallengeConfiguration()))
-            _cachedResetTime = Saved.GetChallengeResetDate().Date;
-        if (_cachedResetTime > today)
-        {
-            // A clock that once ran ahead must not hold up all the days until then.
-            _cachedResetTime = today;
-            Saved.CorrectChallengeResetDate(today);
-        }
-        if (_cachedResetTime < today)
+        if (!TryParseSavedConfiguration(Saved.GetDailyChallengeConfiguration()) || Saved.GetChallengeResetDate() < today)
         {
             StartNewChallengeDay(today);
             return;
         }
+        _cachedResetTime = today;
         UpdateLocalNotification();
         OnChallengeProgressUpdated.Raise();
     }

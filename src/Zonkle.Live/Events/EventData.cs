@@ -44,9 +44,11 @@ public sealed partial class EventData
 
     public bool CanActivate() => Now >= beginOptIn && Now < endOptIn;
 
-    /// <summary>Whether it is on offer, or joined with days left: those may reach past the last day for joining.</summary>
-    public bool InTimeWindow() =>
-        IsJoined ? Now >= beginOptIn && Now < Saved.GetEventOptInDate().AddDays(puzzles.Count) : CanActivate();
+    /// <summary>
+    /// Whether it is on offer, or joined with days left. Those may reach past the last day for joining; a clock that shows
+    /// one before the first is wrong, and ends nothing.
+    /// </summary>
+    public bool InTimeWindow() => IsJoined ? Now < Saved.GetEventOptInDate().AddDays(puzzles.Count) : CanActivate();
 
     /// <summary>An event that comes back goes on with the first puzzle that isn't won: nobody joins only to wait for tomorrow.</summary>
     public void Activate() => Saved.SetActiveEvent(name, puzzles.TakeWhile(static puzzle => puzzle.IsCompleted).Count() % puzzles.Count);

@@ -157,10 +157,10 @@ public sealed class LocalSocialNetwork : Component
         }
     }
 
-    /// <summary>Whoever was asked gives; of two gifts one is returned.</summary>
+    /// <summary>Whoever was asked gives; of two gifts one is returned. An answer that is due much later was dated by a clock that ran ahead.</summary>
     private bool AnswerMessages()
     {
-        JsonMap[] due = [.. Outbox.OfType<JsonMap>().Where(message => !SavedTime.TryReadUtc(message.GetText("due"), out DateTime time) || time <= Clock.UtcNow)];
+        JsonMap[] due = [.. Outbox.OfType<JsonMap>().Where(message => !SavedTime.TryReadUtc(message.GetText("due"), out DateTime time) || time <= Clock.UtcNow || time > Clock.UtcNow + AnswerTime)];
         foreach (JsonMap message in due)
         {
             Outbox.Remove(message);

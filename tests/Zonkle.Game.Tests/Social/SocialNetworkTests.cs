@@ -66,8 +66,10 @@ public sealed class SocialNetworkTests : IDisposable
         Assert.True(FacebookManager.IsFBLoggedIn());
     }
 
-    [Fact]
-    public void Who_is_asked_for_a_life_sends_one()
+    [Theory]
+    [InlineData(10)]
+    [InlineData(-10_000_000)]
+    public void Who_is_asked_for_a_life_sends_one_also_when_the_clock_is_set_back(int seconds)
     {
         FacebookManager social = Start();
         LogIn(social);
@@ -77,7 +79,7 @@ public sealed class SocialNetworkTests : IDisposable
         _game.Run(0.2f);
         Assert.NotNull(answer);
         Assert.Empty(Ask(social));
-        _game.Now = _game.Now.AddSeconds(10);
+        _game.Now = _game.Now.AddSeconds(seconds);
         _game.Run(6f);
         MessageData gift = Assert.Single(Ask(social));
         Assert.Equal((RequestType.GrantLife, "Greta"), (gift.requestType, gift.senderName));

@@ -138,6 +138,29 @@ public sealed class ChallengeManagerTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_clock_that_is_behind_for_a_moment_costs_nothing_of_the_day(bool restarts)
+    {
+        Begin(nextLevel: 7);
+        List<ChallengeDefinition> drawn = [.. Challenges.todaysChallenges];
+        Challenges.OnLevelEnd(Challenges.randomMaster, true, true);
+        foreach (int days in (int[])[-2, 2])
+        {
+            _game.Run(2f);
+            _game.Now = _game.Now.AddDays(days);
+            if (restarts)
+            {
+                _game.Start();
+                Begin(nextLevel: 7);
+            }
+            _game.Run(0.1f);
+            Assert.Equal(drawn, Challenges.todaysChallenges);
+            Assert.Equal(2, Challenges.GetCompleteChallengesCount());
+        }
+    }
+
+    [Theory]
     [InlineData("KASSO|ORVIK|level003|EarnAStar:1,HitSpiders:20", 2)]
     [InlineData("KASSO|ORVIK|level003", 0)]
     [InlineData("KASSO|ORVIK|level003|EarnAStar:1,CatchFish:20", 6)]

@@ -293,6 +293,22 @@ public sealed class EventTests : IDisposable
         Assert.Equal(1, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
     }
 
+    [Theory]
+    [InlineData(3)]
+    [InlineData(3000)]
+    public void A_clock_that_is_behind_for_a_moment_costs_no_puzzle(int days)
+    {
+        OpenMap();
+        Events.ActivateEvent();
+        _game.Now = _game.Now.AddDays(2);
+        _game.Run(1.1f);
+        _game.Now = _game.Now.AddDays(-days);
+        _game.Run(1.1f);
+        _game.Now = _game.Now.AddDays(days);
+        _game.Run(1.1f);
+        Assert.Equal((true, 2), (Events.IsEventActive(), Events.GetCurrentEvent()!.GetTodaysPuzzleIndex()));
+    }
+
     [Fact]
     public void The_sign_counts_down_to_midnight_once_todays_puzzle_is_won()
     {
