@@ -11,12 +11,15 @@ public static class OwnFiles
     /// <summary>Says that the player has asked for his deletion, and has heard neither that he is gone nor that it failed.</summary>
     private const string WishName = "deleting";
 
+    /// <summary>Says that he has heard that it failed, and not yet whether he still wants it.</summary>
+    private const string RefusalName = "not-deleted";
+
     /// <summary>What the service last got from here, and by which number it knows that.</summary>
     private static readonly string[] LastSaves = ["*changenumber*", "*lastsave.txt*", "*sent.txt*"];
 
     private static readonly string[] Names =
     [
-        .. LastSaves, WishName, "persistedData.*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
+        .. LastSaves, WishName, RefusalName, "persistedData.*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
         "latestTunable*", "messageLimitData.xml*", "metrics_*.bin*", "link.txt*", "services", "protected", "crashes", "zonkleMobileCache",
     ];
 
@@ -39,7 +42,15 @@ public static class OwnFiles
 
     public static void RememberDeletion(DataFolder folder) => Try(() => File.WriteAllText(folder.PathOf(WishName), ""));
 
-    public static void ForgetDeletion(DataFolder folder) => Erase(folder, [WishName]);
+    public static bool IsDeletionRefused(DataFolder folder) => File.Exists(folder.PathOf(RefusalName));
+
+    public static void RememberRefusal(DataFolder folder)
+    {
+        Try(() => File.WriteAllText(folder.PathOf(RefusalName), ""));
+        Erase(folder, [WishName]);
+    }
+
+    public static void ForgetDeletion(DataFolder folder) => Erase(folder, [WishName, RefusalName]);
 
     /// <summary>At the start, before anything is read: takes away what a program that was ended left of a player who is gone.</summary>
     public static void FinishErasing(DataFolder folder)

@@ -35,11 +35,15 @@ public sealed partial class PersistedDataManager
     /// <summary>The player asked for his deletion in an earlier run, and hasn't heard how it ended.</summary>
     public bool IsDeletionLeft => _deletion == Deletion.Left && IsPlayerKnown;
 
+    /// <summary>He heard in an earlier run that his account can't be deleted yet, and has said since neither that he still wants it nor that he doesn't.</summary>
+    public bool IsDeletionRefused { get; private set; }
+
     /// <summary>Asks the service to delete everything of the player; <see cref="OnDeleteComplete"/> tells the end.</summary>
     public void DoOnlineDelete()
     {
         if (_deletion is Deletion.Asked or Deletion.Done) return;
         _deletion = Deletion.Asked;
+        IsDeletionRefused = false;
         OwnFiles.RememberDeletion(Host.Data);
         if (!ConnectToService())
         {
@@ -66,6 +70,13 @@ public sealed partial class PersistedDataManager
         }
     }
 
+    /// <summary>The player has thought better of it.</summary>
+    public void KeepAccount()
+    {
+        IsDeletionRefused = false;
+        OwnFiles.ForgetDeletion(Host.Data);
+    }
+
     /// <summary>Closes the game for good: whoever starts it next is new.</summary>
     public void ClearAppData() => Host.Quit();
 
@@ -82,7 +93,7 @@ public sealed partial class PersistedDataManager
         if (failed >= 0)
         {
             _deletion = Deletion.None;
-            OwnFiles.ForgetDeletion(Host.Data);
+            OwnFiles.RememberRefusal(Host.Data);
             _isServerOld = true;
             DeleteCompleted.Value.Raise(false, answers[failed].Status == CaldenResponseStatus.DeleteFailure ? answers[failed].Text : "Server Error");
             return;

@@ -142,7 +142,7 @@ public sealed partial class PersistedDataManager
             case CaldenResponseStatus.AuthenticationError when ISocialLogin.Current.CurrentAccount is not null:
                 ZDebug.LogWarning(">>>>> OnSaveComplete: " + status);
                 ISocialLogin.Current.FBLogout();
-                Tell("LoggedOut");
+                Tell("LoggedOutTitle", "LoggedOutText");
                 break;
             case CaldenResponseStatus.RequestLimitExceeded or CaldenResponseStatus.DeleteSuccess:
                 // Nothing was kept: the save routine asks again until the service allows it.

@@ -53,6 +53,7 @@ public sealed partial class PersistedDataManager : Component
         Created.Value.Raise(this);
         _jsonPersistor = new JSONDataPersistor(Host.Data);
         if (OwnFiles.IsDeletionWished(Host.Data)) _deletion = Deletion.Left;
+        IsDeletionRefused = OwnFiles.IsDeletionRefused(Host.Data);
         Load();
         PlayerConsent.Current.Changed += GoOnline;
         GoOnline();
@@ -71,10 +72,7 @@ public sealed partial class PersistedDataManager : Component
         ClearCaldenThrottles();
         if (_isFileOld || _isServerOld) DoLocalSave(true, false);
         Host.EndAfter(HasServerEverything);
-        if (!_isFileOld) return;
-        // The window closes before an alert of the game could be read.
-        LocalizationManager texts = LocalizationManager.GetInstance();
-        Host.Display.ShowMessage(texts.GetLocalizedString("SaveFailedTitle"), texts.GetLocalizedString("SaveFailedAtEndText"));
+        if (_isFileOld) Tell("SaveFailedTitle", "SaveFailedAtEndText");
     }
 
     /// <summary>Marks the data as changed: the file is written within about a second of game time.</summary>
@@ -113,6 +111,7 @@ public sealed partial class PersistedDataManager : Component
         ZDebug.Log("Account deleted on Load");
         ForgetConsent();
         StartOver(deleted);
+        Tell("DeletedElsewhereTitle", "DeletedElsewhereText");
         StartTask(BeginAgainOnMap());
     }
 
@@ -202,12 +201,13 @@ public sealed partial class PersistedDataManager : Component
             }
             else if (!isTold)
             {
-                Tell(_jsonPersistor.IsForbidden ? "SaveForbidden" : "SaveOutOfReach");
+                string key = _jsonPersistor.IsForbidden ? "SaveForbidden" : "SaveOutOfReach";
+                Tell(key + "Title", key + "Text");
             }
         }
         for (int failures = 0; ; failures = _isFileOld ? failures + 1 : 0)
         {
-            if (failures == FailuresToTell) Tell("SaveFailed");
+            if (failures == FailuresToTell) Tell("SaveFailedTitle", "SaveFailedText");
             yield return Wait.Seconds(MinSaveInterval);
             if (_isFileOld || _isServerOld) DoLocalSave(true, false);
         }
@@ -221,10 +221,13 @@ public sealed partial class PersistedDataManager : Component
         SharedManagers.levelManager.LoadLevel(LevelManager.MetamapSceneName);
     }
 
-    private static void Tell(string key)
+    private void Tell(string titleKey, string textKey)
     {
         LocalizationManager texts = LocalizationManager.GetInstance();
-        NativeAlertHelper.ShowNativeAlert(texts.GetLocalizedString(key + "Title"), texts.GetLocalizedString(key + "Text"));
+        (string title, string text) = (texts.GetLocalizedString(titleKey), texts.GetLocalizedString(textKey));
+        // The window closes before an alert of the game could be read.
+        if (Host.IsQuitting) Host.Display.ShowMessage(title, text);
+        else NativeAlertHelper.ShowNativeAlert(title, text);
     }
 
     private void DoLocalSave(bool doOnlineSave, bool deleteFlag)

@@ -5,7 +5,7 @@ public sealed class GUIDeleteWarningDialog : Component
 {
     public Template deleteAccountManagerPrefab = null!;
 
-    public void OnNoButtonRelease() => DialogManager.Answer(this, null);
+    public void OnNoButtonRelease() => DialogManager.Answer(this, PersistedDataManager.instance.KeepAccount);
 
     public void OnYesButtonRelease()
     {
