@@ -48,8 +48,10 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
         string id = account["account"]!.ToString(), bucket = (string)account["bucket"]!;
         JsonObject record = Read(bucket, id);
         // The first token that comes with a social account is its own, and nobody gets at it without, whatever he says it is.
-        if ((string?)record["token"] is { } token && token != (string?)account["access"]) return new JsonObject { ["rwkError"] = "noFbAuth" };
-        if ((string?)account["idtype"] == "fb") record["token"] = (string?)account["access"];
+        string access = (string?)account["access"] ?? "";
+        bool isSocial = (string?)account["idtype"] == "fb";
+        if ((string?)record["token"] is { } token ? token != access : isSocial && access == "") return new JsonObject { ["rwkError"] = "noFbAuth" };
+        if (isSocial) record["token"] = access;
         // A service that lost its records never gives a number a second time, either.
         long sent = (long?)account["cn"] ?? 0, known = (long?)record["cn"] ?? sent;
         var answer = new JsonObject { ["account"] = id, ["deltaInterval"] = SecondsBetweenSaves, ["time"] = Now };

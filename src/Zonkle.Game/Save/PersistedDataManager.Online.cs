@@ -170,13 +170,12 @@ public sealed partial class PersistedDataManager
         if (ServiceSettings.Get(ServerKey) is not { Length: > 0 } address || !IsPlayerKnown) return false;
         var poster = MotraHttpStringPoster.GetInstance();
         _privateDataPersistor = new(poster, Host.Data.Path, address, ResolvePrivateDataCallback, LoadPrivateDataCallback);
-        _publicDataPersistor = new(poster, Host.Data.Path, address, static (_, _, onServer) => onServer, static _ => { });
+        _publicDataPersistor = new(poster, Host.Data.Path, address, static (_, onServer) => onServer, static _ => { });
         _sanityCheckLoader = new(poster, address);
         return true;
     }
 
-    /// <summary>The player went on while the request was under way: what he has now is merged, not what was sent.</summary>
-    private PrivatePersistedData? ResolvePrivateDataCallback(PrivatePersistedData last, PrivatePersistedData attempted, PrivatePersistedData onServer)
+    private PrivatePersistedData? ResolvePrivateDataCallback(PrivatePersistedData last, PrivatePersistedData onServer)
     {
         if (_deletion != Deletion.None) return null;
         GatherPersistedData();

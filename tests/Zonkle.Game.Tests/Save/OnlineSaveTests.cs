@@ -232,6 +232,7 @@ public sealed class OnlineSaveTests : IDisposable
     [Fact]
     public void Nobody_gets_at_a_social_account_without_its_token()
     {
+        Assert.Contains("noFbAuth", Ask("fb", ""));
         Assert.Contains("lastSavedDate", Ask("fb", "token"));
         Assert.Contains("noFbAuth", Ask("fb", "guess"));
         Assert.Contains("noFbAuth", Ask("", ""));

@@ -40,8 +40,11 @@ public sealed class Persistor<T> where T : PersistableData, new()
         ReadLastSave();
     }
 
-    /// <summary>Merges two copies that came from the same one; null gives up.</summary>
-    public delegate T? ResolveCallback(T lastSuccessfulSave, T dataSent, T dataOnServer);
+    /// <summary>
+    /// Merges the service's copy with what the player has by now, both made from the same one; null gives up. What was sent
+    /// is no longer of use: he went on while the request was under way.
+    /// </summary>
+    public delegate T? ResolveCallback(T lastSuccessfulSave, T dataOnServer);
 
     /// <summary>Saves for all accounts in one request, or asks to delete. Every save is answered at least once, a deletion once: when all are gone.</summary>
     public void saveMultiple(IReadOnlyList<Account> accounts, T data, Action<CaldenResponseStatus, string> onComplete, bool deleteFlag)
@@ -180,7 +183,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             Save(account, data, response.cn, onComplete);
             return;
         }
-        T? merged = _resolveFunc(isKnown ? _lastSuccessfulSave : new T(), data, response.dto!);
+        T? merged = _resolveFunc(isKnown ? _lastSuccessfulSave : new T(), response.dto!);
         if (merged is null)
         {
             onComplete(CaldenResponseStatus.ServerError, "");
