@@ -108,7 +108,7 @@ public sealed partial class MetaMapManager : Component
         OnMetaMapStart.Raise();
         if (Saved.IsDeletionLeft) ShowInTurn(MapNews.Deletion, () => DeleteAccountManager.CreateInstance(Host.Content.GetTemplate("global/account-deletion")));
         else if (Saved.IsDeletionRefused && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false))
-            ShowInTurn(MapNews.Deletion, () => DialogManager.SpawnDialog(Host.Content.GetTemplate("dialogs/delete-account")));
+            ShowInTurn(MapNews.Deletion, () => DialogManager.SpawnDialog(Host.Content.GetTemplate("dialogs/delete-account")).Require<GUIDeleteWarningDialog>().AskAgain());
         if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
         // Never before the player has played: that is what he came for.
         if (MapHandover.Current is { firstMapLoad: false, isPictureOffered: false }) ShowInTurn(MapNews.Picture, OfferPicture);

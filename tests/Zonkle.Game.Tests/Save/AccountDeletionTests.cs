@@ -111,6 +111,7 @@ public sealed class AccountDeletionTests : IDisposable
             GUIDeleteWarningDialog? question = game.Host.Scenes.FindComponent<GUIDeleteWarningDialog>();
             Assert.Equal(isAsked, question is not null);
             Assert.Equal(2, PersistedDataManager.instance.GetLevelMaxStars("level001"));
+            if (isAsked) Assert.StartsWith("Last time it didn’t work.", question!.message.Text);
             if (answers) question!.OnNoButtonRelease();
         }
     }
