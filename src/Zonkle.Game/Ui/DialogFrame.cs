@@ -41,12 +41,13 @@ public sealed class DialogFrame : Component
         window.LocalPosition -= half;
     }
 
-    /// <summary>Ends a dialog that has answered. The picture that is left of it keeps nobody from the screen beneath.</summary>
+    /// <summary>Ends a dialog that has answered. The picture that is left of it answers nobody, and keeps nobody from the screen beneath.</summary>
     public void Close(Component dialog)
     {
         Host.Destroy(dialog);
         Leave();
         Node.Require<InputBlocker>().Enabled = false;
+        foreach (TouchItem button in Node.GetAllBelow<TouchItem>(includeInactive: true)) button.Enabled = false;
         if (Node.Get<BackButton>() is { } back) back.Enabled = false;
         window.StopTweens();
         Tween leaving = drop > 0f

@@ -151,8 +151,9 @@ public sealed class ShopTests : IDisposable
         Open();
         ServiceSettings.Set("answers.store", answer);
         SharedManagers.uiHelper.ShowPurchaseDialog();
+        _game.Run(0.5f);
         CoinStoreFrontRow row = _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!;
-        row.OnBuyButtonClicked();
+        _game.Press(row.buyButton);
         Assert.False(row.buyButton.Interactable);
         _game.Run(0.5f);
         CoinPurchaseFailed dialog = _game.Host.Scenes.FindComponent<CoinPurchaseFailed>()!;
@@ -169,6 +170,26 @@ public sealed class ShopTests : IDisposable
         _game.Run(0.5f);
         Assert.Equal(canRetry ? 60 : 10, Saved.GetCoinBalance());
         Assert.Equal(canRetry, _game.Host.Scenes.FindComponent<CoinStoreFront>() is null);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_store_that_closes_sells_nothing_more(bool isPressedBefore)
+    {
+        Open();
+        ServiceSettings.Set("answers.store", "buy");
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        _game.Run(0.5f);
+        CoinStoreFrontRow row = _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!;
+        System.Numerics.Vector3 place = row.buyButton.Node.Position;
+        if (isPressedBefore) _game.Touch(place, isDown: true);
+        _game.PressBack();
+        _game.Touch(place, isDown: true);
+        _game.Touch(place, isDown: false);
+        _game.Run(1f);
+        Assert.Equal(10, Saved.GetCoinBalance());
+        Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
     }
 
     [Fact]
