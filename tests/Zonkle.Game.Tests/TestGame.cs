@@ -102,6 +102,8 @@ public sealed class TestGame : TestRun
     /// <summary>Clicks a button where the player sees it; something that lies in front of it would get the click.</summary>
     public void Press(Node button)
     {
+        // Dialogs open, and nobody clicks two buttons at once.
+        Run(0.4f);
         var middle = new Vector3((button.Get<Collider>()?.WorldBounds ?? button.Require<SpriteRenderer>().DrawnBounds).Center, 0f);
         Node? met = Host.Service<TouchRouter>().FindTarget(middle);
         Assert.True(ReferenceEquals(met, button), $"Who presses {button.Path} meets {met?.Path ?? "nothing"}.");
@@ -110,6 +112,9 @@ public sealed class TestGame : TestRun
     }
 
     public void Press(TouchItem button) => Press(button.Node);
+
+    /// <summary>Clicks the button that calls a method by its template.</summary>
+    public void Press(Action method) => Press(Host.Scenes.FindComponents<TouchItem>().First(button => button.OnClick.Exists(call => call.Method == method)));
 
     public void PressBack()
     {

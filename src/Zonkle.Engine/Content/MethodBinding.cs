@@ -6,12 +6,12 @@ namespace Zonkle.Engine.Content;
 /// <summary>A public method without arguments that a control in a template calls, written "#id:Component.Method".</summary>
 public sealed class MethodBinding(Component target, MethodInfo method)
 {
-    private readonly Action _action = method.CreateDelegate<Action>(target);
-
     public Component Target { get; } = target;
+
+    public Action Method { get; } = method.CreateDelegate<Action>(target);
 
     public void Invoke()
     {
-        if (Target.Alive() is not null) _action();
+        if (Target.Alive() is not null) Method();
     }
 }

@@ -49,8 +49,8 @@ public sealed class LeavingTests : IDisposable
             BoardManager left = Managers.boardManager;
             left.ShowPauseMenuDialog();
             GUIInLevelPauseMenuDialog menu = Find<GUIInLevelPauseMenuDialog>()!;
-            if (isRestart) menu.OnReplayButtonRelease();
-            else menu.OnHomeButtonRelease();
+            if (isRestart) _game.Press(menu.OnReplayButtonRelease);
+            else _game.Press(menu.OnHomeButtonRelease);
             Assert.Equal(hasFired, Find<GUIQuitConfirmationDialog>() is not null);
             Assert.Equal(5, LifeManager.instance.GetLifeCount());
 
@@ -77,10 +77,10 @@ public sealed class LeavingTests : IDisposable
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
         Assert.False(_game.Host.Display.AllowSleep);
         Managers.boardManager.ShowPauseMenuDialog();
-        Find<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
+        _game.Press(Find<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
         GUIQuitConfirmationDialog question = Find<GUIQuitConfirmationDialog>()!;
         Assert.Equal(scene == Level ? "Restart" : "Leave", question.quitText.Text);
-        question.OnQuitButtonRelease();
+        _game.Press(question.OnQuitButtonRelease);
         _game.Run(2f);
         Assert.Equal(scene, _game.Host.Scenes.CurrentName);
         Assert.True(_game.Host.Display.AllowSleep);
@@ -95,7 +95,7 @@ public sealed class LeavingTests : IDisposable
         _game.Load("level030b");
         _game.RunUntilReady();
         Managers.boardManager.ShowPauseMenuDialog();
-        _game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
+        _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
         Assert.Equal(!isWon, _game.Host.Scenes.FindComponent<PointOfLossWarningDialog>()!.loseLifeLabel.ActiveSelf);
     }
 
@@ -111,8 +111,8 @@ public sealed class LeavingTests : IDisposable
         board.BallFinished(board.GetBallList()[0]);
         _game.Run(0.2f);
         board.ShowPauseMenuDialog();
-        Find<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease();
-        Find<GUIQuitConfirmationDialog>()!.OnQuitButtonRelease();
+        _game.Press(Find<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
+        _game.Press(Find<GUIQuitConfirmationDialog>()!.OnQuitButtonRelease);
         for (int i = 0; i < 300 && Find<BoardManager>() is not null; i++)
         {
             _game.Run(1f / 60f);
@@ -133,7 +133,7 @@ public sealed class LeavingTests : IDisposable
         Managers.playerScoreManager.score = 20000;
         Managers.boardManager.FinishLevel(true, "");
         _game.Run(1f);
-        Find<GUIPostLevelDialog>()!.OnNextButtonRelease();
+        _game.Press(Find<GUIPostLevelDialog>()!.OnNextButtonRelease);
         _game.Run(12f);
         Assert.Equal(scene, _game.Host.Scenes.CurrentName);
         Assert.Empty(_game.Problems);

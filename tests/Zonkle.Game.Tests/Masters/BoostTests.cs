@@ -173,7 +173,7 @@ public sealed class BoostTests : IDisposable
         _game.RunUntilReady();
         BoostButton button = _game.Host.Scenes.FindComponents<BoostButton>().First(button => button.boostType == BoostType.RockIt);
         Tap(button);
-        _game.Host.Scenes.FindComponent<BoostToolTipDialog>()!.OnCloseClicked();
+        _game.Press(_game.Host.Scenes.FindComponent<BoostToolTipDialog>()!.OnCloseClicked);
         _game.Run(0.5f);
 
         PersistedDataManager.instance.SetEventBoostAvailability(2);
@@ -181,8 +181,8 @@ public sealed class BoostTests : IDisposable
         {
             Tap(button);
             var offer = _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
-            if (left > 0) offer.OnCloseButtonRelease();
-            else offer.OnBuyButtonRelease();
+            if (left > 0) _game.Press(offer.OnCloseButtonRelease);
+            else _game.Press(offer.OnBuyButtonRelease);
             _game.Run(0.5f);
             Assert.Equal((left > 0, left > 0 ? 0 : 1), (PersistedDataManager.instance.IsEventBoostAvailable(), BoostManager.GetBoostInventoryCount(BoostType.RockIt)));
         }
@@ -202,7 +202,7 @@ public sealed class BoostTests : IDisposable
         ServiceSettings.Set("answers.store", "fail");
         Tap(_game.Host.Scenes.FindComponents<BoostButton>().First(button => button.boostType == BoostType.RockIt));
         var offer = _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
-        offer.OnBuyButtonRelease();
+        _game.Press(offer.OnBuyButtonRelease);
         offer.OnCloseButtonRelease();
         Assert.NotNull(offer.Alive());
         _game.Run(3f);

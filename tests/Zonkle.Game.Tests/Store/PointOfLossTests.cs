@@ -31,16 +31,16 @@ public sealed class PointOfLossTests : IDisposable
     [Fact]
     public void A_rescue_costs_coins_or_one_from_the_stock()
     {
-        Offer().OnAddBallsClicked();
+        _game.Press(Offer().OnAddBallsClicked);
         _game.Run(0.5f);
         Assert.Equal((1, 0, 15L), (_rescues, _losses, Coins));
         Assert.Null(Find<GUIPointOfLossDialog>());
         Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBallsPointOfLoss));
 
-        Offer().OnAddBallsClicked();
+        _game.Press(Offer().OnAddBallsClicked);
         Assert.Equal((2, 0, 15L), (_rescues, _losses, Coins));
 
-        Offer().OnEndGameClicked();
+        _game.Press(Offer().OnEndGameClicked);
         Assert.Equal((2, 1, 15L), (_rescues, _losses, Coins));
         Assert.Empty(_game.Problems);
     }
@@ -55,7 +55,7 @@ public sealed class PointOfLossTests : IDisposable
             Assert.Equal(0, _losses);
             var question = Find<GUIQuitConfirmationDialog>()!;
             if (losses == 0) _game.PressBack();
-            else question.OnQuitButtonRelease();
+            else _game.Press(question.OnQuitButtonRelease);
             _game.Run(0.5f);
             Assert.Equal(losses, _losses);
         }
@@ -76,7 +76,7 @@ public sealed class PointOfLossTests : IDisposable
     {
         PersistedDataManager.instance.RecordCoinData(3);
         GUIPointOfLossDialog dialog = Offer();
-        dialog.OnAddBallsClicked();
+        _game.Press(dialog.OnAddBallsClicked);
         _game.Run(0.5f);
         Assert.Same(dialog, Find<GUIPointOfLossDialog>());
         Assert.Equal((0, 0, 3L), (_rescues, _losses, Coins));
@@ -93,7 +93,7 @@ public sealed class PointOfLossTests : IDisposable
         SharedManagers.transactionDecider.SetCoinPreference(false);
         ServiceSettings.Set("answers.store", answer);
         GUIPointOfLossDialog dialog = Offer();
-        dialog.OnAddBallsClicked();
+        _game.Press(dialog.OnAddBallsClicked);
         dialog.OnEndGameClicked();
         Assert.Equal(0, _losses);
         _game.Run(3f);
@@ -117,7 +117,7 @@ public sealed class PointOfLossTests : IDisposable
         AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
         wheel.Spin(3);
         _game.Run(7f);
-        wheel.OnSpinButtonRelease();
+        _game.Press(wheel.OnSpinButtonRelease);
         _game.Run(0.5f);
         Assert.Equal(balls + 3, Managers.boardManager.ballCount);
         Assert.Null(Find<GUIPointOfLossDialog>());
@@ -141,11 +141,11 @@ public sealed class PointOfLossTests : IDisposable
         _game.PressBack();
         Assert.Equal((1, 0, 1), (_rescues, _losses, BoostManager.GetBoostInventoryCount(Boost.BoostType.EggNet)));
         _game.Run(0.5f);
-        Find<GenericAlertDialog>()!.OnButtonPress();
+        _game.Press(Find<GenericAlertDialog>()!.OnButtonPress);
 
         GUIPointOfLossDialog offer = Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet);
         Assert.False(offer.freeBoostGrant);
-        offer.OnEndGameClicked();
+        _game.Press(offer.OnEndGameClicked);
         Assert.Equal((1, 1), (_rescues, _losses));
     }
 

@@ -199,7 +199,7 @@ public sealed class ShopTests : IDisposable
         Open();
         ServiceSettings.Set("answers.store", "buy");
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        _game.Press(_game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked);
         CoinPurchaseSuccess? dialog = null;
         for (int i = 0; i < 60 && dialog is null; i++)
         {
@@ -228,7 +228,7 @@ public sealed class ShopTests : IDisposable
         SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Saved.RecordCoinData(0));
         SharedManagers.transactionDecider.PurchaseBundle("LightningStrike_Single", () => Assert.Fail("There are no coins."), _ends.Add);
         Assert.Equal([PurchaseOutcome.TooFewCoins], _ends);
-        _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        _game.Press(_game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked);
         _game.Run(1f);
         _game.PressBack();
         _game.Run(1f);
@@ -267,7 +267,7 @@ public sealed class ShopTests : IDisposable
         // A third of the pack, and half more than before.
         Assert.Equal(("100", "150", "33%", "free"), (row.oldPriceObject.Text, row.newPriceObject.Text, row.saleBadgeLine1.Text, row.saleBadgeLine2.Text));
         Assert.True(row.onSaleBadge.ActiveInTree);
-        row.OnBuyButtonClicked();
+        _game.Press(row.OnBuyButtonClicked);
         _game.Run(0.5f);
         Assert.Equal(160, Saved.GetCoinBalance());
     }
@@ -314,7 +314,7 @@ public sealed class ShopTests : IDisposable
         Open();
         ServiceSettings.Set("answers.store", "later");
         SharedManagers.uiHelper.ShowPurchaseDialog();
-        _game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked();
+        _game.Press(_game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.OnBuyButtonClicked);
         _game.Run(2f);
         Assert.Equal(10, Saved.GetCoinBalance());
 

@@ -51,13 +51,13 @@ public sealed class LifeBankTests : IDisposable
         int price = SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins("MoreLives_Single");
         Assert.Equal($"{price}", dialog.coinAmount.Text);
         Saved.RecordCoinData(price - 1);
-        dialog.OnMoreLivesButtonRelease();
+        _game.Press(dialog.OnMoreLivesButtonRelease);
         CoinStoreFront store = _game.Host.Scenes.FindComponent<CoinStoreFront>()!;
         store.OnCloseButtonClosed();
         Assert.Equal((0, false), (Saved.GetLifeCount(), Saved.GetBoughtLifePacks()));
 
         Saved.RecordCoinData(price);
-        dialog.OnMoreLivesButtonRelease();
+        _game.Press(dialog.OnMoreLivesButtonRelease);
         dialog.OnMoreLivesButtonRelease();
         Assert.Equal((5, 0), ((int)_game.SaveFile["lifeCount"]!, (int)_game.SaveFile["coinBalance"]!));
         _game.Run(1f);
@@ -82,7 +82,7 @@ public sealed class LifeBankTests : IDisposable
         Assert.True(dialog.moneyBuyButton.ActiveSelf);
         Assert.Contains("$", dialog.moneyPriceLabel.Text);
         ServiceSettings.Set("answers.store", answer);
-        dialog.OnMoreLivesButtonRelease();
+        _game.Press(dialog.OnMoreLivesButtonRelease);
         dialog.OnCloseButtonRelease();
         Assert.Equal("One moment…", dialog.titleText.Text);
 
@@ -138,7 +138,7 @@ public sealed class LifeBankTests : IDisposable
         int answers = 0;
         Managers.boardManager.ShowLifeBankDialog("POST_LEVEL_DIALOG_RETRY", () => answers++);
         _game.Run(0.1f);
-        Dialog!.OnMoreLivesButtonRelease();
+        _game.Press(Dialog!.OnMoreLivesButtonRelease);
         _game.Run(1.5f);
         Assert.Equal((5, 40, 1), (Saved.GetLifeCount(), (int)Saved.GetCoinBalance(), answers));
         Assert.Null(Dialog);
@@ -163,7 +163,7 @@ public sealed class LifeBankTests : IDisposable
         Saved.RecordLifeData(lives, _game.Now.AddSeconds(750));
         _game.Load(LevelManager.MetamapSceneName);
         _game.Run(2f);
-        if (Dialog is null) _game.Host.Scenes.FindComponent<MetaMapLifeUI>()!.OnLifeButtonRelease();
+        if (Dialog is null) _game.Press(_game.Host.Scenes.FindComponent<MetaMapLifeUI>()!.OnLifeButtonRelease);
         _game.Run(0.1f);
         return Dialog!;
     }

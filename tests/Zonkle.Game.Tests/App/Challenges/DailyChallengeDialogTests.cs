@@ -98,7 +98,7 @@ public sealed class DailyChallengeDialogTests : IDisposable
         OpenMap(FiveChallenges);
         Saved.RecordLifeData(0, _game.Now.AddMinutes(20));
         MapButton!.OnClick();
-        Dialog!.OnActionButtonClicked();
+        _game.Press(Dialog!.OnActionButtonClicked);
         SharedManagers.uiHelper.ShowPurchaseDialog();
         _game.Run(0.1f);
 
@@ -111,7 +111,7 @@ public sealed class DailyChallengeDialogTests : IDisposable
         Assert.NotNull(Dialog);
 
         Saved.RecordLifeData(1, _game.Now.AddMinutes(20));
-        Dialog.OnActionButtonClicked();
+        _game.Press(Dialog.OnActionButtonClicked);
         _game.Run(2f);
         Assert.Equal("level005", _game.Host.Scenes.CurrentName);
     }

@@ -55,7 +55,7 @@ public sealed class EventTests : IDisposable
         int strikes = Count(Boost.BoostType.RockIt);
         foreach (string puzzle in (string[])["event001", "event002", "event003"])
         {
-            Single<EventIntroDialog>().OnPlayButtonClick();
+            _game.Press(Single<EventIntroDialog>().OnPlayButtonClick);
             _game.Run(4f);
             Assert.Equal(puzzle, _game.Host.Scenes.CurrentName);
             Assert.Equal(strikes, Count(Boost.BoostType.RockIt));

@@ -107,7 +107,7 @@ public sealed class CrewGateTests : IDisposable
         Gates.CompleteCrewGate(friendsHelped: false, timerElapsed: false);
         var dialog = _game.Host.Scenes.FindComponent<MasterHeartInfoDialog>()!;
         Assert.Contains("Ruckel", dialog.bodyText.Text);
-        dialog.OnButtonClick();
+        _game.Press(dialog.OnButtonClick);
         _game.Run(6f);
         Assert.Equal(Behind, _game.Host.Scenes.CurrentName);
     }
