@@ -4,6 +4,8 @@ namespace Zonkle.Screens.Dialogs;
 
 public static class CommonUtils
 {
+    public static string FormatStringWithColor(string value, string colorValue) => $"[{colorValue}]{value}[-]";
+
     /// <summary>A localized text whose runs of one colour are links, numbered from 0.</summary>
     public static string FormatStringWithURL(string stringID, string colourCode)
     {

@@ -12,6 +12,9 @@ public sealed partial class MetaMapUIController : Component
     /// <summary>Swallows every touch while it is switched on.</summary>
     public Node inputBlocker = null!;
 
+    /// <summary>Over the map; empty until there is something to tell.</summary>
+    public TextRenderer notificationTextMesh = null!;
+
     // Dialogs; one that is missing opens nothing
 
     public Template? lifeBankDialogTemplate;
@@ -47,6 +50,8 @@ public sealed partial class MetaMapUIController : Component
     public override void OnDestroy() => SharedManagers.challengeManager.OnNewChallenges -= HighlightChallenges;
 
     public void BlockInput(bool block) => inputBlocker.SetActive(block);
+
+    public void SetNotification(string text) => notificationTextMesh.Text = text;
 
     public void ShowLifeBankDialog(string telemetryLocation)
     {

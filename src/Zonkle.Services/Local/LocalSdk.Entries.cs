@@ -51,7 +51,7 @@ public static partial class LocalSdk
         ("Network_", "forceRedetectNetworkStatus"),
         ("OperationalTelemetryDispatch_", "getEvents setMaxEventCount getMaxEventCount"),
         ("OperationalTelemetryEvent_", "getEventType getLoggedTime getEventDictionary Dispose"),
-        ("OrvelloEnvironment_", "getProductId setServerUrl getLatestAppVersionCheckResult isUpdateInProgress checkAndInitiateOrvelloEnvironmentUpdate"),
+        ("OrvelloEnvironment_", "getProductId getLatestAppVersionCheckResult isUpdateInProgress checkAndInitiateOrvelloEnvironmentUpdate"),
         ("OrvelloIdManager_", "login logout"),
         ("OrvelloNetwork_", "sendPostRequest_withHeaders"),
         ("Persistence_", "getEncryption setEncryption synchronize"),
@@ -81,8 +81,14 @@ public static partial class LocalSdk
             return answer;
         }
         MethodInfo method = FindMethod(name) ?? throw new EntryPointNotFoundException($"The platform's library has no entry {name}.");
-        object? target = method.IsStatic ? null : Objects.Get<object>((nint)values[0]!);
-        object?[] read = [.. method.GetParameters().Zip(method.IsStatic ? values : values[1..], static (parameter, value) => Read(value, parameter.ParameterType))];
+        ParameterInfo[] parameters = method.GetParameters();
+        object? target = method.IsStatic ? null : Read(values[0], typeof(object));
+        object?[] read = [.. parameters.Zip(method.IsStatic ? values : values[1..], static (parameter, value) => Read(value, parameter.ParameterType))];
+        if ((target is null && !method.IsStatic) || parameters.Zip(read).Any(static pair => pair.Second is null && NeedsObject(pair.First.ParameterType)))
+        {
+            ReleaseKeys(values);
+            return null;
+        }
         return Give(method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, read, null));
     }
 
@@ -100,7 +106,13 @@ public static partial class LocalSdk
         };
     });
 
-    private static void Dispose(nint item) => Objects.Free(item);
+    /// <summary>The handle 0 does and answers nothing. Only errors have something to say of none.</summary>
+    private static bool NeedsObject(Type type) => type != typeof(LocalError) && Classes.ContainsValue(type);
+
+    private static void Dispose(nint item)
+    {
+        if (item != 0) Objects.Free(item);
+    }
 
     private static object? Read(object? value, Type type) => value switch
     {

@@ -137,7 +137,9 @@ public static partial class LocalSdk
     {
         private Callback _preparing;
 
-        public Request? HttpRequest { get; set; }
+        /// <summary>Its headers and its patience go out with this one.</summary>
+        public Request HttpRequest { get; set; } = new("");
+
         public string? BaseUrl { get; set; }
         public string? Api { get; set; } = api;
         public Dictionary<string, string?> UrlParameters { get; set; } = [];
@@ -167,7 +169,7 @@ public static partial class LocalSdk
 
         public void Send() => Exchange.Send(this, default);
 
-        /// <summary>The request as it goes out; headers and patience are those of <see cref="HttpRequest"/>.</summary>
+        /// <summary>The request as it goes out.</summary>
         public Request ToHttp()
         {
             _preparing.Call(this);
@@ -178,8 +180,8 @@ public static partial class LocalSdk
             {
                 Method = Method,
                 Data = JsonData is null ? null : Encoding.UTF8.GetBytes(JsonData),
-                Headers = new Dictionary<string, string?>(HttpRequest?.Headers ?? []) { ["Content-Type"] = "application/json" },
-                Timeout = HttpRequest?.Timeout ?? 0.0,
+                Headers = new Dictionary<string, string?>(HttpRequest.Headers) { ["Content-Type"] = "application/json" },
+                Timeout = HttpRequest.Timeout,
             };
         }
     }

@@ -21,9 +21,8 @@ public static partial class LocalSdk
 
     private static void TavrinBridge_NotificationCenter_registerListener(string name, Listener listener) => Listeners.Value.Add((name, listener));
 
-    private static void TavrinBridge_NotificationCenter_unregisterListener(Listener? listener)
+    private static void TavrinBridge_NotificationCenter_unregisterListener(Listener listener)
     {
-        if (listener is null) return;
         Listeners.Value.RemoveAll(entry => entry.Listener == listener);
         Keys.Value.Dispose(listener.Key);
     }

@@ -44,19 +44,24 @@ public static partial class LocalSdk
     /// <summary>"answers.startup" in services.json keeps the start-up data back: "missing".</summary>
     private static bool TavrinBridge_OrvelloEnvironment_isDataAvailable() => ServiceSettings.Get("answers.startup") != "missing";
 
-    private static string TavrinBridge_OrvelloEnvironment_getServerUrlWithKey(string key) => ServiceSettings.Get(key);
+    /// <summary>The start-up data brings all ids and addresses.</summary>
+    private static string FromStartup(string value) => TavrinBridge_OrvelloEnvironment_isDataAvailable() ? value : "";
 
-    private static string TavrinBridge_OrvelloEnvironment_getSellId() => ServiceSettings.Get("sellId");
+    private static string TavrinBridge_OrvelloEnvironment_getServerUrlWithKey(string? key) => FromStartup(ServiceSettings.Get(key ?? ""));
 
-    private static string TavrinBridge_OrvelloEnvironment_getOrvelloId() => IGameSide.Current.PlayerId;
+    private static void TavrinBridge_OrvelloEnvironment_setServerUrl(string? key, string? value) => ServiceSettings.Set(key ?? "", value ?? "");
 
-    private static string TavrinBridge_OrvelloEnvironment_getQZHardwareId() => IGameSide.Current.PlayerId;
+    private static string TavrinBridge_OrvelloEnvironment_getSellId() => FromStartup(ServiceSettings.Get("sellId"));
 
-    private static string TavrinBridge_OrvelloEnvironment_getQZDeviceId() => IGameSide.Current.PlayerId;
+    private static string TavrinBridge_OrvelloEnvironment_getOrvelloId() => FromStartup(IGameSide.Current.PlayerId);
 
-    private static string TavrinBridge_OrvelloIdManager_getOrvelloId() => IGameSide.Current.PlayerId;
+    private static string TavrinBridge_OrvelloEnvironment_getQZHardwareId() => FromStartup(IGameSide.Current.PlayerId);
 
-    private static string TavrinBridge_OrvelloIdManager_getAnonymousOrvelloId() => IGameSide.Current.PlayerId;
+    private static string TavrinBridge_OrvelloEnvironment_getQZDeviceId() => FromStartup(IGameSide.Current.PlayerId);
+
+    private static string TavrinBridge_OrvelloIdManager_getOrvelloId() => FromStartup(IGameSide.Current.PlayerId);
+
+    private static string TavrinBridge_OrvelloIdManager_getAnonymousOrvelloId() => FromStartup(IGameSide.Current.PlayerId);
 
     // Values
 

@@ -36,6 +36,23 @@ public struct TavrinBridge_Data
 /// </summary>
 public static partial class MarshalUtility
 {
+    // The modules that the library comes in
+
+    public const string CINTERFACE_LIB_NAME = "TavrinCInterface";
+    public const string BASE2_LIB_NAME = "TavrinCInterfaceBase2";
+    public const string APPLE_LIB_NAME = "TavrinCInterfaceApple";
+    public const string SOCIALCONNECTOR_LIB_NAME = "TavrinCInterfaceSocialConnector";
+    public const string TRACKING_LIB_NAME = "TavrinCInterfaceTracking2";
+    public const string QUORMA_LIB_NAME = "TavrinCInterfaceQuorma";
+    public const string FACEBOOK_LIB_NAME = "TavrinCInterfaceFacebook2";
+    public const string LINE_LIB_NAME = "TavrinCInterfaceLine";
+    public const string TWITTER_LIB_NAME = "TavrinCInterfaceTwitter";
+    public const string FRIENDS_LIB_NAME = "TavrinCInterfaceFriends2";
+    public const string GOOGLE_LIB_NAME = "TavrinCInterfaceGoogle";
+    public const string MESSAGING_LIB_NAME = "TavrinCInterfaceMessaging";
+    public const string HALVIX_LIB_NAME = "TavrinCInterfaceHalvix2";
+    public const string PLAYEROWNERSHIP_LIB_NAME = "TavrinCInterfacePlayerOwnership";
+
     // Texts
 
     /// <summary>A text for the length of a call.</summary>

@@ -43,6 +43,16 @@ public static class TavrinBridge_AgeCompliance
 
     public static ComplianceStatus GetComplianceStatus() => SdkLibrary.Call<ComplianceStatus>(Prefix + "getComplianceStatus");
 
+    // The same under the library's own names
+
+    public static void setBirthdate(DateTime birthdate) => SetBirthdate(birthdate);
+
+    public static DateTime? getBirthdate() => GetBirthdate();
+
+    public static CheckComplianceHandle checkAgeCompliance(CheckComplianceCallback cb) => CheckCompliance(cb);
+
+    public static CheckComplianceHandle checkAgeCompliance(DateTime birthdate, CheckComplianceCallback cb) => CheckCompliance(birthdate, cb);
+
     /// <summary>Comes on any thread.</summary>
     private static void OnRequest(bool isCompliant, nint error, nint key)
     {

@@ -21,6 +21,9 @@ public static class TavrinBridge_ApplicationConfiguration
     public const string TAVRIN_CONFIG_LOG_FILE = "LogFile";
     public const string TAVRIN_CONFIG_LOG_MAX_FILE_SIZE = "LogMaxFileSize";
 
+    /// <summary>Would start the library with this JSON object. Here the platform does that by itself: nothing is passed on.</summary>
+    public static void LoadConfig(string jsonString) { }
+
     /// <summary>False, and 0, when the library has no such value; so with the others.</summary>
     public static bool GetConfigValue(string configName, out int value)
     {

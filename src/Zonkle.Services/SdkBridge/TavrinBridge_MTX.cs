@@ -12,6 +12,16 @@ public delegate void MTXTransactionCallback(TavrinBridge_MTXTransaction transact
 /// </summary>
 public sealed partial class TavrinBridge_MTX : SdkComponent<TavrinBridge_MTX>
 {
+    // Older codes; the store sends those of TavrinBridge_MTXError
+
+    public const int ERROR_BILLING_UNAVAILABLE = 10001;
+    public const int ERROR_USER_CANCELED = 10002;
+    public const int ERROR_ITEM_ALREADY_PURCHASED = 10003;
+    public const int ERROR_ITEM_UNAVAILABLE = 10004;
+    public const int ERROR_PURCHASE_VERIFICATION_FAILED = 10005;
+
+    // What it tells
+
     public const string NOTIFICATION_REFRESH_CATALOG_FINISHED = "tavrin.notification.mtx.refreshcatalogfinished";
     public const string NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED = "tavrin.notification.mtx.restorepurchasedtransactionsfinished";
     public const string NOTIFICATION_TRANSACTIONS_RECOVERED = "tavrin.notification.mtx.transactionsrecovered";

@@ -6,8 +6,12 @@ namespace Zonkle.Services.SdkBridge;
 public delegate void NotificationCallback(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener);
 
 /// <summary>Hears what the platform's library tells under one or several names.</summary>
-public sealed class TavrinBridge_NotificationListener(NotificationCallback callback) : OwningHandle(0)
+public sealed class TavrinBridge_NotificationListener(nint handle = 0) : OwningHandle(handle)
 {
+    private readonly NotificationCallback? _callback;
+
+    public TavrinBridge_NotificationListener(NotificationCallback callback) : this() => _callback = callback;
+
     /// <summary>How the library calls: the name and a JSON text, both its own, and the listener's key.</summary>
     internal delegate void BridgeNotificationCallback(nint name, nint userData, nint key);
 
@@ -17,14 +21,15 @@ public sealed class TavrinBridge_NotificationListener(NotificationCallback callb
     internal void EnsureInitialized()
     {
         ObjectDisposedException.ThrowIf(IsClosed, this);
-        if (DataPtr != 0) return;
+        if (!IsInvalid) return;
         DataPtr = TavrinBridge_CallbackHelper.Get().MakeCallbackData(this);
         SetHandle(SdkLibrary.Call<nint>("TavrinBridge_NotificationListener_NotificationListener", new BridgeNotificationCallback(OnNotificationCallback), DataPtr));
     }
 
-    /// <summary>It can't listen again.</summary>
+    /// <summary>Who has listened can't listen again.</summary>
     internal void Unregister()
     {
+        if (DataPtr == 0) return;
         DataPtr = 0;
         Dispose();
     }
@@ -38,5 +43,5 @@ public sealed class TavrinBridge_NotificationListener(NotificationCallback callb
         helper.RunOnMainThread(key, () => listener.Hear(said, MarshalUtility.ConvertJsonToDictionary(data)));
     }
 
-    private void Hear(string name, Dictionary<string, object?> userData) => callback(name, userData, this);
+    private void Hear(string name, Dictionary<string, object?> userData) => _callback?.Invoke(name, userData, this);
 }

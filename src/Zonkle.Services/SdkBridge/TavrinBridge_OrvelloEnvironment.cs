@@ -10,6 +10,8 @@ public sealed class TavrinBridge_OrvelloEnvironment : SdkComponent<TavrinBridge_
         ORVELLO_APP_VERSION_UPDATE_REQUIRED = 2,
     }
 
+    public enum NetworkConnectionType { NETWORK_CONNECTION_UNKNOWN = 0, NETWORK_CONNECTION_NONE = 1, NETWORK_CONNECTION_WIFI = 2, NETWORK_CONNECTION_WIRELESS = 3 }
+
     // Keys for GetServerUrlWithKey
 
     public const string SERVER_URL_KEY_ORVELLO_PRODUCT = "orvello.product";
@@ -25,9 +27,11 @@ public sealed class TavrinBridge_OrvelloEnvironment : SdkComponent<TavrinBridge_
     public const string ORVELLO_ENVIRONMENT_NOTIFICATION_APP_VERSION_CHECK_FINISHED = "tavrin.environment.notification.app_version_check_finished";
     public const string ORVELLO_ENVIRONMENT_NOTIFICATION_RESTORED_FROM_PERSISTENT = "tavrin.environment.notification.restored_from_persistent";
 
+    // Ids are "" while the start-up data hasn't come
+
     public string? GetQZDeviceId() => Ask<string?>("getQZDeviceId");
 
-    /// <summary>The player's id; "" while it isn't known.</summary>
+    /// <summary>The player's id.</summary>
     public string? GetOrvelloId() => Ask<string?>("getOrvelloId");
 
     public string? GetSellId() => Ask<string?>("getSellId");
@@ -36,7 +40,8 @@ public sealed class TavrinBridge_OrvelloEnvironment : SdkComponent<TavrinBridge_
 
     public string? GetQZHardwareId() => Ask<string?>("getQZHardwareId");
 
-    public TavrinBridge_Error SetServerUrl(string key, string value) => Ask<TavrinBridge_Error>("setServerUrl", key, value);
+    /// <summary>Holds for this run.</summary>
+    public TavrinBridge_Error setServerUrl(string key, string value) => Ask<TavrinBridge_Error>("setServerUrl", key, value);
 
     /// <summary>The address of a service; null or "" when there is none.</summary>
     public string? GetServerUrlWithKey(string key) => Ask<string?>("getServerUrlWithKey", key);

@@ -29,6 +29,8 @@ public sealed class BridgeTests : IDisposable
     {
         var heard = new List<string>();
         var listener = new TavrinBridge_NotificationListener((name, data, _) => heard.Add($"{name} {data.Count}"));
+        // It has heard nothing yet, so that nothing ends.
+        TavrinBridge_NotificationCenter.UnregisterListener(listener);
         TavrinBridge_NotificationCenter.RegisterListener("one", listener);
         TavrinBridge_NotificationCenter.RegisterListener("two", listener);
         LocalSdk.Notify("one", new() { ["error"] = "offline" });
@@ -42,6 +44,29 @@ public sealed class BridgeTests : IDisposable
         _services.Run(1f / 60f);
         Assert.Equal(2, heard.Count);
         Assert.Throws<ObjectDisposedException>(() => TavrinBridge_NotificationCenter.RegisterListener("one", listener));
+    }
+
+    [Theory]
+    [InlineData("", "0123456789abcdef", "http://here")]
+    [InlineData("missing", "", "")]
+    public void Ids_and_addresses_come_with_the_start_up_data(string startup, string id, string address)
+    {
+        ServiceSettings.Set("answers.startup", startup);
+        TavrinBridge_OrvelloEnvironment environment = TavrinBridge_OrvelloEnvironment.GetComponent();
+        Assert.True(environment.setServerUrl(TavrinBridge_OrvelloEnvironment.SERVER_URL_KEY_ORVELLO_USER, "http://here").IsNull());
+        Assert.Equal(
+            (id, id, id, address),
+            (environment.GetOrvelloId(), environment.GetQZHardwareId(), TavrinBridge_OrvelloIdManager.GetComponent().GetOrvelloId(),
+            environment.GetServerUrlWithKey(TavrinBridge_OrvelloEnvironment.SERVER_URL_KEY_ORVELLO_USER)));
+    }
+
+    [Fact]
+    public void A_backend_request_has_a_plain_one_inside()
+    {
+        using var request = new TavrinBridge_OrvelloRequest("api", TavrinBridge_HttpRequest.Method.HTTP_GET, _ => { });
+        using TavrinBridge_HttpRequest inner = request.GetHttpRequest(), same = request.GetHttpRequest();
+        inner.SetHeaders(new Dictionary<string, string?> { ["X-Test"] = "1" });
+        Assert.Equal("1", same.GetHeaders()["X-Test"]);
     }
 
     [Fact]

@@ -88,15 +88,7 @@ public sealed class EntriesTests : IDisposable
         foreach (Type type in typeof(SdkLibrary).Assembly.GetTypes().Where(IsWrapper))
         {
             object? target = items.FirstOrDefault(type.IsInstanceOfType) ?? (type.GetConstructor([]) is { } make ? make.Invoke([]) : null);
-            foreach (MethodInfo method in type.GetMethods().Where(method =>
-                !method.IsSpecialName && method.DeclaringType!.Namespace == typeof(SdkLibrary).Namespace && (method.IsStatic || target is not null)))
-            {
-                // What it calls back is gone as soon as the request has failed.
-                if (method.Name.EndsWith("Callback") && method.Name.StartsWith("Get")) continue;
-                object?[] values = [.. method.GetParameters().Select(parameter => Sample(parameter.ParameterType, items))];
-                method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, values, null);
-                calls++;
-            }
+            calls += CallAll(type, target, items);
         }
         _services.Run(0.2f);
         Assert.InRange(calls, 200, 400);
@@ -108,6 +100,20 @@ public sealed class EntriesTests : IDisposable
         static bool IsWrapper(Type type) => type is { IsPublic: true, IsInterface: false, IsEnum: false, IsValueType: false }
             && type.Name.StartsWith("TavrinBridge_") && !type.Name.StartsWith("TavrinBridge_Track") && !type.IsSubclassOf(typeof(Delegate))
             && type != typeof(TavrinBridge_CallbackHelper) && type != typeof(TavrinBridge_NotificationCenter) && type != typeof(TavrinBridge_LifeCycleHelper);
+    }
+
+    [Fact]
+    public void The_handle_0_is_taken_everywhere()
+    {
+        Type[] types = [.. typeof(SdkLibrary).Assembly.GetTypes().Where(static type => type is { IsPublic: true, IsAbstract: false } && type.IsSubclassOf(typeof(OwningHandle)))];
+        object[] nothings = [.. types.Select(static type => Activator.CreateInstance(type, (nint)0)!)];
+        int calls = types.Zip(nothings).Sum(pair => CallAll(pair.First, pair.Second, nothings));
+        using var request = new TavrinBridge_HttpRequest(0);
+        using TavrinBridge_NetworkConnectionHandle connection = TavrinBridge_Network.GetComponent().SendRequest(request, _ => Assert.Fail("Nothing was sent."));
+        Assert.True(connection.IsInvalid);
+        _services.Run(0.1f);
+        Assert.InRange(calls, 60, 120);
+        Assert.Empty(_services.Problems);
     }
 
     [Fact]
@@ -146,6 +152,17 @@ public sealed class EntriesTests : IDisposable
             using var process = Process.GetCurrentProcess();
             return process.PrivateMemorySize64;
         }
+    }
+
+    private static int CallAll(Type type, object? target, object[] items)
+    {
+        // What a request calls back is gone as soon as it has failed.
+        MethodInfo[] methods = [.. type.GetMethods().Where(method =>
+            !method.IsSpecialName && method.DeclaringType!.Namespace == typeof(SdkLibrary).Namespace && (method.IsStatic || target is not null)
+            && !(method.Name.EndsWith("Callback") && method.Name.StartsWith("Get")))];
+        foreach (MethodInfo method in methods)
+            method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, [.. method.GetParameters().Select(parameter => Sample(parameter.ParameterType, items))], null);
+        return methods.Length;
     }
 
     private static object? Sample(Type type, object[] items)

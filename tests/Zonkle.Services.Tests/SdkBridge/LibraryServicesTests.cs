@@ -1,3 +1,4 @@
+using Zonkle.Engine.Json;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Services.SdkBridge;
 using Storage = Zonkle.Services.SdkBridge.TavrinBridge_Persistence.Storage;
@@ -92,6 +93,15 @@ public sealed class LibraryServicesTests : IDisposable
         _services.Host.NotifyPause(false);
         _services.Run(0.02f);
         Assert.Contains("OnPause(): Resuming...", lines);
+    }
+
+    [Theory]
+    [InlineData("", -1, """{"ApplicationBundleId":"zonkle","ApplicationName":"","ApplicationVersion":"","TavrinConfiguration":"","DefaultTrackingEnableFlag":"","TavrinDefaultTrackingPostFlag":""}""")]
+    [InlineData("100", 0, """{"ApplicationBundleId":"zonkle","ApplicationName":"","ApplicationVersion":"","TavrinConfiguration":"","DefaultTrackingEnableFlag":"","TavrinDefaultTrackingPostFlag":"","LogLevel":"100","LogMaxFileSize":0}""")]
+    public void The_library_would_be_started_with_what_the_scene_says(string logLevel, int logMaxFileSize, string configuration)
+    {
+        var helper = _services.Host.Scenes.Create("life cycle").Add<TavrinBridge_LifeCycleHelper>(made => (made.bundleId, made.logLevel, made.logMaxFileSize) = ("zonkle", logLevel, logMaxFileSize));
+        Assert.Equal(configuration, JsonText.Write(helper.MakeLaunchConfiguration()));
     }
 
     [Fact]

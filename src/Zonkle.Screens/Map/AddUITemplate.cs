@@ -1,0 +1,29 @@
+namespace Zonkle.Screens.Map;
+
+/// <summary>Adds something to the screen, perhaps only on the map or on a board, and only for who pays with coins or with money.</summary>
+public sealed class AddUITemplate : Component
+{
+    public Template templateToAdd = null!;
+    public Node? parentObject;
+
+    /// <summary>Seen from the parent, or else in the world.</summary>
+    public Vector3 position;
+    public bool positionIsLocal;
+
+    // With both of a pair, or none, it is for all
+
+    public bool coinUsersOnly;
+    public bool nonCoinUsersOnly;
+    public bool metaMapOnly;
+    public bool nonMetaMapOnly;
+
+    public override void OnStart()
+    {
+        bool isMap = MetaMapManager.instance is not null, paysWithCoins = SharedManagers.transactionDecider.currencyEnabled;
+        if (isMap ? nonMetaMapOnly : metaMapOnly) return;
+        if (coinUsersOnly != nonCoinUsersOnly && coinUsersOnly != paysWithCoins) return;
+        Node added = templateToAdd.Instantiate(parentObject);
+        if (positionIsLocal) added.LocalPosition = position;
+        else added.Position = position;
+    }
+}
