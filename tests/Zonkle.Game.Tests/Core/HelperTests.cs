@@ -39,6 +39,15 @@ public sealed class HelperTests : IDisposable
     }
 
     [Fact]
+    public void A_scene_may_bring_texts_but_each_only_once()
+    {
+        var table = _game.Host.Scenes.Create("texts").Add<LocalizationTable>(static made => made.strings = [new() { Key = "a", Value = "1" }, new() { Key = "b", Value = "2" }]);
+        Assert.Equal("2", table.GetStringDictionary()["b"]);
+        var doubled = _game.Host.Scenes.Create("texts").Add<LocalizationTable>(static made => made.strings = [new() { Key = "a" }, new() { Key = "a" }]);
+        Assert.Throws<ArgumentException>(doubled.GetStringDictionary);
+    }
+
+    [Fact]
     public void The_player_is_a_salted_digest_of_the_device()
     {
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ZonkleUtil.Md5Sum("abc"));

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
@@ -69,6 +70,15 @@ public sealed class DeviceTests : IDisposable
         Assert.False(LocalFileCache.TryLoad("../friend_data_1", 2400f, out _));
         Assert.False(LocalFileCache.TryLoad("unknown", 2400f, out _));
         Assert.Empty(_game.Written);
+    }
+
+    [Theory]
+    [InlineData("https://zonkle.example/news", 1)]
+    [InlineData("file:///bin/sh", 0)]
+    public void An_object_may_open_a_web_page_and_nothing_else(string address, int opened)
+    {
+        _game.Host.Scenes.Create("news").Add<GotoWebsiteOnActivate>(made => made.url = address);
+        Assert.Equal(opened, ((SilentDisplay)_game.Host.Display).OpenedAddresses.Count);
     }
 
     [Theory]

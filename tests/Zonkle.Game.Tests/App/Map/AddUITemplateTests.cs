@@ -1,0 +1,47 @@
+using System.Numerics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
+using Zonkle.Live;
+using Zonkle.Screens.Map;
+
+namespace Zonkle.Game.Tests.App.Map;
+
+public sealed class AddUITemplateTests : IDisposable
+{
+    private readonly TestGame _game = new();
+
+    public void Dispose() => _game.Dispose();
+
+    [Theory]
+    [InlineData("metamap", true)]
+    [InlineData("board-test", false)]
+    public void Something_is_added_only_where_and_for_whom_it_is_meant(string scene, bool isMap)
+    {
+        TestGame.WinLevels(1);
+        _game.Load(scene);
+        Assert.Equal(new Vector3(2f, 0f, 0f), Add(static _ => { })!.Position);
+        Assert.Equal(new Vector3(3f, 0f, 0f), Add(static made => made.positionIsLocal = true)!.Position);
+        foreach (bool paysWithCoins in (ReadOnlySpan<bool>)[true, false])
+        {
+            SharedManagers.transactionDecider.SetCoinPreference(paysWithCoins);
+            Assert.Equal(isMap, Add(static made => made.metaMapOnly = true) is not null);
+            Assert.Equal(!isMap, Add(static made => made.nonMetaMapOnly = true) is not null);
+            Assert.Equal(paysWithCoins, Add(static made => made.coinUsersOnly = true) is not null);
+            Assert.Equal(!paysWithCoins, Add(static made => made.nonCoinUsersOnly = true) is not null);
+            Assert.NotNull(Add(static made => made.coinUsersOnly = made.nonCoinUsersOnly = true));
+        }
+    }
+
+    private Node? Add(Action<AddUITemplate> setUp)
+    {
+        Node parent = _game.Host.Scenes.Create("parent");
+        parent.Position = new Vector3(1f, 0f, 0f);
+        parent.Add<AddUITemplate>(made =>
+        {
+            (made.templateToAdd, made.parentObject, made.position) = (_game.Host.Content.GetTemplate("map/drift"), parent, new Vector3(2f, 0f, 0f));
+            setUp(made);
+        });
+        _game.Run(1f / 60f);
+        return parent.Children.SingleOrDefault();
+    }
+}
