@@ -2,6 +2,7 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation.Audio;
 using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
@@ -158,13 +159,16 @@ public sealed class CrewGateTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_won_everything_is_told_once_and_sails_on_when_new_levels_come()
+    public void Who_has_won_everything_has_one_feast_and_sails_on_when_new_levels_come()
     {
         WriteList(15);
         _game.Start();
         TestGame.WinLevels(16, opensNext: false);
         OpenMap();
-        Assert.Single(_game.Host.Scenes.FindComponents<GenericAlertDialog>());
+        Assert.Equal(MusicManager.MusicStates.Fever, MusicManager.instance!.CurrentMusicState);
+        Assert.Single(_game.Host.Scenes.FindComponents<GenericAlertDialog>()).OnButtonPress();
+        _game.Run(1f);
+        Assert.Equal(MusicManager.MusicStates.MetaMap, MusicManager.instance.CurrentMusicState);
         OpenMap();
         Assert.Empty(_game.Host.Scenes.FindComponents<GenericAlertDialog>());
         _game.Run(2f);
