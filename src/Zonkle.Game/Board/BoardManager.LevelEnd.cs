@@ -172,8 +172,7 @@ public sealed partial class BoardManager
         dialog.OnNext += () =>
         {
             if (!hasWon) OnPostLevelDialogRetry();
-            else if (IsScriptedLoss) Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.scriptedLossParams.lossDialogList, OnPostLevelDialogNext);
-            else OnPostLevelDialogNext();
+            else Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.GetClosingWords(!_hasCompletedLevelBefore), OnPostLevelDialogNext);
         };
     }
 

@@ -44,6 +44,9 @@ public sealed partial class BossBattleManager : Component
 
     public BossBattleScriptedLossParameters scriptedLossParams = new();
 
+    /// <summary>What Masters say after the player's first victory.</summary>
+    public List<MasterDialogData> victoryDialogList = [];
+
     // Keys of texts; {MASTER} stands for the boss's name.
 
     public string objectiveDescription = "ObjectiveDescriptionBossBattle";
@@ -81,6 +84,10 @@ public sealed partial class BossBattleManager : Component
 
     /// <summary>False without a duel.</summary>
     public bool isScriptedLoss => isBossBattleActive && scriptedLossParams.isScriptedLoss;
+
+    /// <summary>What Masters say after the result, once the story went on.</summary>
+    public IReadOnlyList<MasterDialogData> GetClosingWords(bool isFirstVictory) =>
+        isScriptedLoss ? scriptedLossParams.lossDialogList : isFirstVictory ? victoryDialogList : [];
 
     /// <summary>How many share the balls: two in a duel.</summary>
     public int sides => isBossBattleActive ? 2 : 1;

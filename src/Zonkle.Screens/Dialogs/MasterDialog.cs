@@ -27,6 +27,7 @@ public sealed class MasterDialog : Component, IMasterDialog
 
     private Action? _dismissAction;
     private Template? _speaker;
+    private Node? _backdrop;
     private CharacterAnimation? _character;
     private TaskHandle? _gestures;
 
@@ -54,6 +55,8 @@ public sealed class MasterDialog : Component, IMasterDialog
         speechBubbleTextMesh.Text = DialogManager.Localized(textKey);
         buttonTextMesh.Text = DialogManager.Localized(buttonKey);
         if (_speaker != data.masterSpritePrefab) Show(data.masterSpritePrefab);
+        Host.Destroy(_backdrop);
+        _backdrop = data.backdrop?.Instantiate(masterSpritePlaceholder.Parent);
         if (_dismissAction is not null) speechBubble.Pop(BubblePop);
         _gestures?.Stop();
         _gestures = StartTask(Gesture(data.mood));

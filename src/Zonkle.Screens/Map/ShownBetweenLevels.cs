@@ -9,5 +9,6 @@ public sealed class ShownBetweenLevels : Component
 
     public override void OnStart() => Node.SetActive((after.Length == 0 || HasWon(after)) && (until.Length == 0 || !HasWon(until)));
 
-    private static bool HasWon(string level) => SharedManagers.levelManager.HasCompletedLevel(level);
+    /// <summary>A duel that the story loses is behind the player with a single point.</summary>
+    private static bool HasWon(string level) => PersistedDataManager.instance.GetLevelMaxScore(level) > 0;
 }

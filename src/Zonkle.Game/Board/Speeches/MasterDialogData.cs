@@ -9,6 +9,9 @@ public sealed record MasterDialogData
     /// <summary>Who speaks, like "characters/orvik".</summary>
     public Template masterSpritePrefab = null!;
 
+    /// <summary>What is seen behind the speaker.</summary>
+    public Template? backdrop;
+
     public CharacterAnimation.State mood = CharacterAnimation.State.ShooterExcited;
 
     /// <summary>Keys of the texts; before a level they follow from its name.</summary>

@@ -52,6 +52,20 @@ public sealed class MetaMapTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    [Theory]
+    [InlineData(1, "Lit")]
+    [InlineData(2, "Dark")]
+    [InlineData(3, "Lit Again")]
+    public void The_lighthouse_is_dark_from_the_first_duel_until_the_last_one_is_won(int levelsWon, string picture)
+    {
+        TestGame.WinLevels(6);
+        // The story's defeat may leave a single point.
+        foreach (string level in ((string[])["level014", "level015", "level030c"]).Take(levelsWon)) Saved.RecordLevelData(level, 1, 1);
+        OpenMap();
+        Node lighthouse = _game.Host.Scenes.Root.FindBelow("Lighthouse")!;
+        Assert.Equal([picture], lighthouse.Children.Where(static one => one.ActiveSelf).Select(static one => one.Name));
+    }
+
     [Fact]
     public void A_returning_player_finds_the_next_level_in_the_middle_and_starts_it_by_a_click()
     {
