@@ -143,6 +143,13 @@ public sealed partial class BoardManager
         UnpauseLevel();
     }
 
+    /// <summary>Closing the window is a way to leave. The last save may be written already.</summary>
+    public override void OnQuit()
+    {
+        TakeBoostsBack();
+        Saved.SaveImmediate(true, false);
+    }
+
     /// <summary>Whoever leaves the board keeps the boosts that haven't worked yet.</summary>
     private void TakeBoostsBack()
     {

@@ -340,6 +340,16 @@ public sealed class BallBoostTests : IDisposable
     }
 
     [Fact]
+    public void Who_closes_the_window_keeps_the_fire_that_he_has_not_fired()
+    {
+        Start("level003", BoostType.RingOfFire);
+        Boosts.ActivateBoost(BoostType.RingOfFire);
+        Assert.Equal(1, Count(BoostType.RingOfFire));
+        _game.Host.Quit();
+        Assert.Contains(_game.SaveFile["inventory"]!.AsArray(), static item => ((string)item!).StartsWith("Boosts|RingOfFire|2|"));
+    }
+
+    [Fact]
     public void Only_the_player_lights_a_rainbow_ball_and_only_in_a_duel()
     {
         Start("level003", BoostType.RainbowBall);
