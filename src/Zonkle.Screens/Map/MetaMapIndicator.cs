@@ -3,7 +3,7 @@ using Zonkle.Engine.Tweens;
 namespace Zonkle.Screens.Map;
 
 /// <summary>The player's marker: Orvik on his raft, moored beside a level.</summary>
-public sealed class MetaMapIndicator : Component
+public sealed class MetaMapIndicator : MetaMapClickable
 {
     /// <summary>The raft with all on it, apart from the node that travels.</summary>
     public Node raft = null!;
@@ -11,8 +11,9 @@ public sealed class MetaMapIndicator : Component
     /// <summary>The water round it, as long as it lies off the way.</summary>
     public Node pond = null!;
 
-    /// <summary>The player's picture while he is connected with his friends; what it lies in is shown with it.</summary>
+    /// <summary>The player's picture, and the lifebuoy that holds it: there while he is connected with his friends.</summary>
     public SpriteRenderer profilePicPlaceholder = null!;
+    public TouchItem buoy = null!;
 
     /// <summary>Units that it rises and falls.</summary>
     [Within(0, 1)] public float bobHeight = 0.05f;
@@ -25,6 +26,7 @@ public sealed class MetaMapIndicator : Component
     [Within(0.1, 60)] public float bobTime = 2.6f;
 
     private MetaMapTrail _trail = null!;
+    private Node _goal = null!;
     private float _distance;
     private Vector3 _berth;
     private float _lean;
@@ -33,6 +35,7 @@ public sealed class MetaMapIndicator : Component
 
     public override void OnCreate()
     {
+        base.OnCreate();
         Network.OnUserDataAvaible += ShowPicture;
         Network.OnLoginChanged += OnLoginChanged;
         // At the start of the game the profile is still on its way.
@@ -54,16 +57,22 @@ public sealed class MetaMapIndicator : Component
 
     public void StandAt(MetaMapTrail way, Node goal)
     {
-        _trail = way;
+        (_trail, _goal) = (way, goal);
         _berth = _trail.BerthAt(goal);
         MoveTo(_trail.PlaceOf(goal), _berth, 1f);
     }
+
+    protected override TouchItem GetUIItem() => buoy;
+
+    /// <summary>The friends at the player's level fan out, or fold.</summary>
+    public override bool ProcessClick() => _goal.Get<MetaMapNode>()?.friends.ProcessClick() ?? false;
 
     /// <summary>Sails from wherever it is.</summary>
     public Tween TravelTo(Node goal, float seconds)
     {
         (float from, Vector3 left) = (_distance, _berth);
         float to = _trail.PlaceOf(goal);
+        _goal = goal;
         _berth = _trail.BerthAt(goal);
         return Node.TweenValue(0f, 1f, seconds, part =>
         {
@@ -78,12 +87,12 @@ public sealed class MetaMapIndicator : Component
     private void ShowPicture() => Network.LoadSelfPicture((_, picture) =>
     {
         profilePicPlaceholder.Sprite = picture;
-        profilePicPlaceholder.Node.Parent!.SetActive(true);
+        buoy.Node.SetActive(true);
     });
 
     private void OnLoginChanged(bool isLoggedIn)
     {
-        if (!isLoggedIn) profilePicPlaceholder.Node.Parent!.SetActive(false);
+        if (!isLoggedIn) buoy.Node.SetActive(false);
     }
 
     /// <summary>To a place of the way, or beside it: 1 is as far aside as the berth.</summary>

@@ -35,11 +35,15 @@ public sealed class MapFriendsTests : IDisposable
     }
 
     [Fact]
-    public void The_players_own_picture_rides_on_the_raft_while_he_is_connected()
+    public void The_players_own_picture_rides_on_the_raft_while_he_is_connected_and_fans_out_the_friends_beside_him()
     {
-        OpenMap(("finn", 3));
-        SpriteRenderer picture = _game.Host.Scenes.FindComponent<MetaMapIndicator>()!.profilePicPlaceholder;
+        OpenMap(("finn", 3), ("greta", 3));
+        MetaMapIndicator raft = _game.Host.Scenes.FindComponent<MetaMapIndicator>()!;
+        SpriteRenderer picture = raft.profilePicPlaceholder;
         Assert.Equal(("friend-you", true), (picture.Sprite, picture.Node.ActiveInTree));
+        _game.Press(raft.buoy);
+        _game.Run(0.5f);
+        Assert.Equal(StackAt(3).expandedStep, WidthOf(StackAt(3)), 0.01f);
         FacebookManager.GetInstance().FBLogout();
         _game.Run(0.1f);
         Assert.False(picture.Node.ActiveInTree);
