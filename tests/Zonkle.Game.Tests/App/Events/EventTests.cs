@@ -53,6 +53,7 @@ public sealed class EventTests : IDisposable
         Assert.Equal([23 * 3600 + 60, 47 * 3600 + 60], reminders);
 
         int strikes = Count(Boost.BoostType.RockIt);
+        long coins = Saved.GetCoinBalance();
         foreach (string puzzle in (string[])["event001", "event002", "event003"])
         {
             _game.Press(Single<EventIntroDialog>().OnPlayButtonClick);
@@ -68,6 +69,7 @@ public sealed class EventTests : IDisposable
             _game.Run(4f);
             Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
             Assert.InRange(MetaMapManager.instance!.GetNodeForLevel("level009")!.Node.Position.Y, -0.01f, 0.01f);
+            Assert.Equal(puzzle == "event001" ? "+15" : "", Single<EventRewardDialog>().quantity.Text);
             Single<EventRewardDialog>().OnDismiss();
             _game.Run(1f);
             if (puzzle == "event003") break;
@@ -87,7 +89,7 @@ public sealed class EventTests : IDisposable
             Icon.OnClick();
         }
         Assert.Equal("Boards won: 3", Single<EventSummaryDialog>().description.Text);
-        Assert.Equal(strikes, Count(Boost.BoostType.RockIt));
+        Assert.Equal((strikes, coins + 15), (Count(Boost.BoostType.RockIt), Saved.GetCoinBalance()));
         Assert.True(Saved.IsEventBoostAvailable());
         Assert.True(Saved.IsEventCompleted("comet"));
         Assert.Equal("lanterns", Events.GetCurrentEvent()!.name);
