@@ -3,6 +3,7 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Screens.Demo;
 
@@ -40,17 +41,7 @@ public sealed class DialogShowTests
         game.Run(1.5f);
         Node dialog = game.Host.Scenes.FindComponent<DialogShow>()!.dialog.Alive()!;
         Assert.NotNull(dialog);
-        Assert.All(dialog.GetAllBelow<Button>().Where(static button => button.Interactable), button =>
-        {
-            // Lists show a part of their rows only.
-            if (button.Node.Get<SpriteWidget>() is not { Clip: null } face) return;
-            Bounds area = face.LocalBounds;
-            foreach (Vector2 part in PressedParts)
-            {
-                Node? met = router.FindTarget(button.Node.ToWorldPoint(new Vector3(area.Min + part * area.Size, 0f)));
-                Assert.True(met?.Path.StartsWith(button.Node.Path, StringComparison.Ordinal) == true, $"{button.Node.Path} is covered by {met?.Path}.");
-            }
-        });
+        AssertPressable(game, dialog.GetAllBelow<Button>());
         foreach (ScrollBar bar in dialog.GetAllBelow<ScrollBar>().Where(static bar => bar.List is { LargestOffset: > 0f }))
         {
             Vector3 thumb = bar.Thumb.Node.Position;
@@ -61,4 +52,35 @@ public sealed class DialogShowTests
         }
         Assert.Empty(game.Problems);
     }
+
+    [Theory]
+    [InlineData("metamap")]
+    [InlineData("level009")]
+    public void Nothing_covers_the_buttons_around_the_map_and_a_board(string scene)
+    {
+        using var game = new TestGame();
+        TestGame.WinLevels(9);
+        game.Load(scene);
+        game.Run(6f);
+        List<TouchItem> buttons = game.Host.Scenes.FindComponents<TouchItem>();
+        // The levels go on beneath what stands before the map.
+        buttons.RemoveAll(static button => button.Node.Path.StartsWith("/Map/", StringComparison.Ordinal));
+        Assert.True(buttons.Count >= 4);
+        AssertPressable(game, buttons);
+    }
+
+    private static void AssertPressable(TestGame game, IEnumerable<TouchItem> buttons) => Assert.All(buttons, button =>
+    {
+        if (button is Button { Interactable: false }) return;
+        foreach (Component face in button.Node.Components)
+        {
+            // Lists show a part of their rows only.
+            Bounds? area = face switch { Collider collider => collider.LocalBounds, SpriteWidget { Clip: null } widget => widget.LocalBounds, _ => null };
+            foreach (Vector2 part in area is null ? [] : PressedParts)
+            {
+                Node? met = game.Host.Service<TouchRouter>().FindTarget(button.Node.ToWorldPoint(new Vector3(area!.Value.Min + part * area.Value.Size, 0f)));
+                Assert.True(met?.Path.StartsWith(button.Node.Path, StringComparison.Ordinal) == true, $"{button.Node.Path} is covered by {met?.Path}.");
+            }
+        }
+    });
 }
