@@ -23,7 +23,7 @@ public sealed class ScrollBar : TouchReceiver, ITouchArea
     public override void OnBeforeDraw()
     {
         ScrollView? list = List is { LargestOffset: > 0f } ? List : null;
-        _track.Alpha = Thumb.Alpha = list is null ? 0f : 1f;
+        _track.Visible = Thumb.Visible = list is not null;
         if (list is null) return;
         float height = _track.Size.Y, share = 1f - list.LargestOffset / list.Length;
         Thumb.Size = Thumb.Size with { Y = height * share };
@@ -34,7 +34,7 @@ public sealed class ScrollBar : TouchReceiver, ITouchArea
     public bool Covers(Vector2 worldPoint)
     {
         Vector3 place = Node.ToLocalPoint(new Vector3(worldPoint, Node.ToWorld.M43));
-        return MathF.Abs(place.X) <= Reach && MathF.Abs(place.Y) <= _track.Size.Y / 2f;
+        return _track.Visible && MathF.Abs(place.X) <= Reach && MathF.Abs(place.Y) <= _track.Size.Y / 2f;
     }
 
     protected internal override void OnTouchHeld(Touch touch) =>

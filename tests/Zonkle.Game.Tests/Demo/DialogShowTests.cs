@@ -11,8 +11,8 @@ namespace Zonkle.Game.Tests.Demo;
 
 public sealed class DialogShowTests
 {
-    /// <summary>The middle of a button and near its corners.</summary>
-    private static readonly Vector2[] PressedParts = [new(0.5f, 0.5f), new(0.15f, 0.15f), new(0.85f, 0.15f), new(0.15f, 0.85f), new(0.85f, 0.85f)];
+    /// <summary>The middle of a button, near its corners, and its ends.</summary>
+    private static readonly Vector2[] PressedParts = [new(0.5f, 0.5f), new(0.15f, 0.15f), new(0.85f, 0.15f), new(0.15f, 0.85f), new(0.85f, 0.85f), new(0.02f, 0.5f), new(0.98f, 0.5f)];
 
     /// <summary>The dialogs, and how long their lists are.</summary>
     public static TheoryData<string, int> Dialogs
