@@ -90,6 +90,7 @@ public sealed class TapToExplode : MasterPower
         _ballInSlowMotion = true;
         _gameText ??= Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString(TapToExplodeStringID), TapTextPosition, UntilRemoved, ObjectPoolManager.PoolType.GameText_CoinFlip);
+        _gameText.isLasting = true;
     }
 
     public override void OnShotEnd()

@@ -12,6 +12,9 @@ public sealed partial class GameTextController
     /// <summary>Height of the fever meter at the window's lower edge.</summary>
     private const float MeterHeight = 1f;
 
+    /// <summary>From the middle of the board to the posts at its sides, beyond which the boosts stand.</summary>
+    private const float HalfBoard = 5f;
+
     /// <summary>How far ahead a ball's way is looked at, and in which steps.</summary>
     private const float SecondsAhead = 0.5f;
     private const float StepAhead = 0.1f;
@@ -73,7 +76,7 @@ public sealed partial class GameTextController
     {
         Vector2 place = new Vector2(_place.X, _place.Y) + step;
         // As it will be pushed inside.
-        if (Host.Service<Painter>().MainCamera?.VisibleBounds is { } view) place.X = Inside(place.X, view.Min.X - text.Min.X, view.Max.X - text.Max.X);
+        if (Host.Service<Painter>().MainCamera is { } camera && ViewOf(camera) is var view) place.X = Inside(place.X, view.Min.X - text.Min.X, view.Max.X - text.Max.X);
         return new Bounds(place + text.Min - new Vector2(room), place + text.Max + new Vector2(room));
     }
 
@@ -103,6 +106,13 @@ public sealed partial class GameTextController
         return trouble;
     }
 
+    private void StepAside()
+    {
+        float step = Clock.Delta / LeavingSeconds;
+        _textMesh.Alpha = Math.Clamp(_textMesh.Alpha + (!IsOutOfPlace() && TryKeepClear() ? step : -step), 0f, 1f);
+        Settle();
+    }
+
     private void MakeRoom()
     {
         if (_timeRemaining <= LeavingSeconds) return;
@@ -114,7 +124,7 @@ public sealed partial class GameTextController
     private void Settle()
     {
         if (Host.Service<Painter>().MainCamera is not { } camera) return;
-        Bounds view = camera.VisibleBounds;
+        Bounds view = ViewOf(camera);
         Bounds text = _textMesh.DrawnBounds;
         float closeUp = MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f);
         float scale = MathF.Min(_scale * closeUp, view.Size.X / MathF.Max(text.Size.X, 0.01f));
@@ -125,6 +135,13 @@ public sealed partial class GameTextController
         Node.Position = new Vector3(
             Inside(_place.X + _sidestep.X, view.Min.X - text.Min.X * room, view.Max.X - text.Max.X * room),
             Inside(_place.Y + _sidestep.Y, lowest - text.Min.Y * room, view.Max.Y - text.Max.Y * room), Node.Position.Z);
+    }
+
+    /// <summary>Where the text may stand: numbers wherever their peg does, words between the posts.</summary>
+    private Bounds ViewOf(Camera camera)
+    {
+        Bounds view = camera.VisibleBounds;
+        return IsNumber ? view : new Bounds(view.Min with { X = MathF.Max(view.Min.X, -HalfBoard) }, view.Max with { X = MathF.Min(view.Max.X, HalfBoard) });
     }
 
     private static float Inside(float value, float least, float most) => least <= most ? Math.Clamp(value, least, most) : (least + most) * 0.5f;

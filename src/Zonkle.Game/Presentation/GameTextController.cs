@@ -32,6 +32,9 @@ public sealed partial class GameTextController : Component
     /// <summary>The movement goes along with this node.</summary>
     public Node? followTransform { get; set; }
 
+    /// <summary>It stays until it is removed: what it makes room for sees it come back.</summary>
+    public bool isLasting { get; set; }
+
     /// <summary>Counts how often the text was handed out or given back.</summary>
     internal int Turn { get; private set; }
 
@@ -52,7 +55,8 @@ public sealed partial class GameTextController : Component
     /// <summary>After the camera has moved.</summary>
     public override void OnLateUpdate()
     {
-        if (IsOutOfPlace()) Deactivate();
+        if (isLasting) StepAside();
+        else if (IsOutOfPlace()) Deactivate();
         else if (!TryKeepClear()) MakeRoom();
         else Settle();
     }
@@ -65,6 +69,7 @@ public sealed partial class GameTextController : Component
         initialScale = Node.LocalScale.X;
         _poolType = poolType;
         followTransform = null;
+        isLasting = false;
         _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
         _startPosition = _endPosition = _place = position;
         _isPlaced = false;

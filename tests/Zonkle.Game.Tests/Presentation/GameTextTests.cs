@@ -7,6 +7,7 @@ using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Presentation;
 
@@ -19,12 +20,12 @@ public sealed class GameTextTests : IDisposable
     [Theory]
     [InlineData(5.5f)]
     [InlineData(-5.5f)]
-    public void A_text_at_the_edge_is_pushed_inside_and_rises_straight_up(float x)
+    public void A_text_at_the_edge_is_pushed_between_the_posts_and_rises_straight_up(float x)
     {
         GameTextController text = Show("Free ball!", x);
         text.SetPositionTween(new Vector3(x, 0f, 0f), new Vector3(x, 1f, 0f), 2f);
         float place = text.Node.Position.X;
-        Assert.True(Shown(text).Max.X <= 5.626f && Shown(text).Min.X >= -5.626f);
+        Assert.True(Shown(text).Max.X <= 5.001f && Shown(text).Min.X >= -5.001f);
         _range.Game.Run(0.6f);
         Assert.Equal(place, text.Node.Position.X, 0.001f);
         Assert.Equal(1f, text.Node.Position.Y, 0.01f);
@@ -86,6 +87,23 @@ public sealed class GameTextTests : IDisposable
                 Assert.False(Shown(text).Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y)), "The word hides the ball.");
         }
         Assert.False(text.Node.ActiveInTree);
+    }
+
+    [Fact]
+    public void A_lasting_word_comes_back_when_the_ball_has_gone()
+    {
+        Ball ball = _range.Fire();
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
+        GameTextController text = Show("Tap to bloom!", 0f);
+        text.isLasting = true;
+        _range.Game.Run(0.3f);
+        foreach (bool isHidden in (ReadOnlySpan<bool>)[true, false])
+        {
+            Vector2 place = isHidden ? Shown(text).Center : new Vector2(0f, -9f);
+            ball.GetPhysShape()!.SetPos(new DromVector2(place.X, place.Y));
+            _range.Game.Run(0.3f);
+            Assert.Equal(isHidden ? 0f : 1f, text.Node.Require<TextRenderer>().Alpha);
+        }
     }
 
     [Fact]

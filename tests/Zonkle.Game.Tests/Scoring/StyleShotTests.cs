@@ -164,6 +164,28 @@ public sealed class StyleShotTests : IDisposable
     }
 
     [Fact]
+    public void The_shot_that_wins_is_praised_in_full_after_the_great_words_and_leaves_the_finale_bright()
+    {
+        Painter painter = _level.Game.Host.Service<Painter>();
+        for (int i = 0; i < 4; i++) Touch("Rmiddle/" + i);
+        Touch("Rleft/3");
+        Assert.Equal("LongShot", Scored);
+        int framesSeen = 0;
+        for (int frame = 0; frame < 300; frame++)
+        {
+            _level.Game.Run(1f / 60f);
+            if (Managers.styleShotsManager.activeSplashes is not [var splash]) continue;
+            framesSeen++;
+            Assert.False(Managers.objectRegistry.ultraExtremeFeverText.Node.ActiveSelf);
+            Bounds view = painter.MainCamera!.VisibleBounds;
+            Assert.All(splash.Node.GetAllBelow<Renderer>().Select(static part => part.WorldBounds).OfType<Bounds>(),
+                part => Assert.True(view.Contains(part.Min) && view.Contains(part.Max)));
+        }
+        Assert.InRange(framesSeen, 60, 90);
+        Assert.DoesNotContain(_level.Game.Host.Scenes.FindComponents<SpriteRenderer>(), static sprite => sprite.Node.Name == "Level Shade" && sprite.Color.A > 0);
+    }
+
+    [Fact]
     public void A_dramatic_moment_holds_the_ball_once_a_shot_and_lets_it_go()
     {
         PhysLibManager physics = Managers.physLibManager;
