@@ -164,7 +164,7 @@ public sealed class StyleShotTests : IDisposable
     }
 
     [Fact]
-    public void The_shot_that_wins_is_praised_in_full_after_the_great_words_and_leaves_the_finale_bright()
+    public void The_shot_that_wins_is_praised_in_full_after_the_great_words()
     {
         Painter painter = _level.Game.Host.Service<Painter>();
         for (int i = 0; i < 4; i++) Touch("Rmiddle/" + i);
@@ -182,6 +182,16 @@ public sealed class StyleShotTests : IDisposable
                 part => Assert.True(view.Contains(part.Min) && view.Contains(part.Max)));
         }
         Assert.InRange(framesSeen, 60, 90);
+    }
+
+    [Fact]
+    public void A_slide_in_the_finale_leaves_it_bright()
+    {
+        for (int i = 0; i < 5; i++) Touch($"R{(i < 4 ? "middle" : "left")}/{i % 4}");
+        _level.Game.Run(1f);
+        for (int i = 0; i < 12; i++) _ball.AddPegToSlide(_level.Pegs[i % 2]);
+        Assert.EndsWith("ExtremeSlide", Scored);
+        _level.Game.Run(1f);
         Assert.DoesNotContain(_level.Game.Host.Scenes.FindComponents<SpriteRenderer>(), static sprite => sprite.Node.Name == "Level Shade" && sprite.Color.A > 0);
     }
 
