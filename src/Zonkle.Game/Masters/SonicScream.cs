@@ -133,13 +133,15 @@ public sealed class SonicScream : MasterPower
 
     private IEnumerator<Wait> HoldTheBoard(Shooter cannon)
     {
-        Managers.cameraFXManager.ShadeLevel(ShadeSeconds, ShadeColor);
+        // The finale has a light of its own, also if this very strike began it.
+        bool isDark = !Managers.feverManager.IsFeverModeActive();
+        if (isDark) Managers.cameraFXManager.ShadeLevel(ShadeSeconds, ShadeColor);
         TweenTimeScale(1f, 0f, 0.01f);
         Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         yield return Wait.Seconds(freezeDuration);
         TweenTimeScale(0.3f, 1f, 1f);
         Managers.physLibManager.UseDefaultTimeStep(this);
-        Managers.cameraFXManager.UnshadeLevel(ShadeSeconds);
+        if (isDark) Managers.cameraFXManager.UnshadeLevel(ShadeSeconds);
         cannon.Node.GetBelow<GuideRenderer>()?.ActivateSonicBallShot(ballShotGuideParams, ballShotEffectDuration);
         CrackScreen();
     }

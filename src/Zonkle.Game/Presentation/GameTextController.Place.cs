@@ -45,7 +45,7 @@ public sealed partial class GameTextController
         if (IsNumber || Host.Service<Painter>().MainCamera is not { } camera) return false;
         if (camera.Size < CloseUp * CameraFXManager.CurrentCameraOrthographicSize) return true;
         return Managers.feverManager.IsFeverModeActive()
-            && _poolType is ObjectPoolManager.PoolType.GameText_FreeBall or ObjectPoolManager.PoolType.GameText_GreenPeg or ObjectPoolManager.PoolType.GameText_PurplePeg;
+            && (isLasting || _poolType is ObjectPoolManager.PoolType.GameText_FreeBall or ObjectPoolManager.PoolType.GameText_GreenPeg or ObjectPoolManager.PoolType.GameText_PurplePeg);
     }
 
     /// <summary>Puts a new text where no ball will be soon; false once one comes nevertheless.</summary>
