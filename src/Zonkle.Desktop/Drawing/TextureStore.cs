@@ -37,7 +37,7 @@ internal sealed unsafe class TextureStore(Gl gl)
     public Texture Load(string path, TexelArea? area)
     {
         (int width, int height) = area is { } part ? (part.Width, part.Height) : ReadSize(path);
-        return Add(new Slot { Decoding = Task.Run(() => Decode(path)), Area = area }, width, height, false);
+        return Add(new Slot { Decoding = Task.Run(() => Decode(path)), Area = area }, width, height);
     }
 
     public Func<Texture> Read(byte[] file)
@@ -55,7 +55,7 @@ internal sealed unsafe class TextureStore(Gl gl)
             return () =>
             {
                 Finish(slot);
-                return Add(slot, width, height, false);
+                return Add(slot, width, height);
             };
         }
     }
@@ -64,7 +64,7 @@ internal sealed unsafe class TextureStore(Gl gl)
     {
         if (pixels.Length != width * height * 4) throw new ArgumentException($"{width} x {height} pixels take {width * height * 4} bytes, not {pixels.Length}.");
         fixed (byte* first = pixels)
-            return Add(new Slot { Id = Upload(first, width, height) }, width, height, false);
+            return Add(new Slot { Id = Upload(first, width, height) }, width, height);
     }
 
     public Texture CreateTarget(int width, int height)
@@ -75,7 +75,7 @@ internal sealed unsafe class TextureStore(Gl gl)
         gl.FramebufferTexture2D(Gl.Framebuffer, Gl.ColorAttachment0, Gl.Texture2D, id, 0);
         if (gl.CheckFramebufferStatus(Gl.Framebuffer) != Gl.FramebufferComplete) throw new InvalidOperationException($"The graphics device can't draw into a texture of {width} x {height}.");
         gl.BindFramebuffer(Gl.Framebuffer, 0);
-        return Add(new Slot { Id = id, Frame = frame }, width, height, true);
+        return Add(new Slot { Id = id, Frame = frame }, width, height);
     }
 
     /// <summary>The device's number of a texture, once it is there.</summary>
@@ -127,10 +127,10 @@ internal sealed unsafe class TextureStore(Gl gl)
         SDL_DestroySurface(picture);
     }
 
-    private Texture Add(Slot slot, int width, int height, bool isTarget)
+    private Texture Add(Slot slot, int width, int height)
     {
         _slots.Add(slot);
-        return new Texture(_slots.Count - 1, width, height) { IsTarget = isTarget };
+        return new Texture(_slots.Count - 1, width, height);
     }
 
     private uint Upload(byte* pixels, int width, int height, bool isField = false)

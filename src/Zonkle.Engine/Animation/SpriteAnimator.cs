@@ -78,8 +78,6 @@ public sealed class SpriteAnimator : Component, IAnimated
 
     public void Pause() => IsPaused = true;
 
-    public void Resume() => IsPaused = false;
-
     /// <summary>Shows a frame of the current clip, which goes on from there if it plays.</summary>
     public void SetFrame(int frame)
     {

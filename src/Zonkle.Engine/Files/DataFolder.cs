@@ -16,7 +16,7 @@ public sealed class DataFolder
     /// <summary>The folder itself. Without one in the settings it is a new temporary folder, so that a tool or test never touches a player's saves.</summary>
     public string Path => field ??= Open();
 
-    /// <summary>A text that stands for this device; made at the first start and kept, even when everything else is wiped.</summary>
+    /// <summary>A text that stands for this device; made at the first start and kept.</summary>
     public string DeviceId => _deviceId ??= ReadOrMakeDeviceId();
 
     /// <summary>False when the id stands for this run only, since its file can't be used now: nothing may be filed under it.</summary>
@@ -27,16 +27,6 @@ public sealed class DataFolder
         System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Zonkle");
 
     public string PathOf(string name) => System.IO.Path.Combine(Path, name);
-
-    /// <summary>Empties the folder but for the device's id.</summary>
-    public void Wipe()
-    {
-        string id = DeviceId;
-        foreach (string folder in Directory.GetDirectories(Path)) Directory.Delete(folder, true);
-        foreach (string file in Directory.GetFiles(Path))
-            if (file != PathOf(DeviceIdFile)) File.Delete(file);
-        _deviceId = id;
-    }
 
     /// <summary>Who has no folder that can be used still plays, but keeps nothing.</summary>
     private string Open()

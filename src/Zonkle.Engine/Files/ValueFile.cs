@@ -1,10 +1,9 @@
-using System.Globalization;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 
 namespace Zonkle.Engine.Files;
 
-/// <summary>A small store of texts and whole numbers under keys, kept in one file and written at each change.</summary>
+/// <summary>A small store of texts under keys, kept in one file and written at each change.</summary>
 public sealed class ValueFile(string path)
 {
     private JsonMap? _values;
@@ -20,28 +19,16 @@ public sealed class ValueFile(string path)
 
     public string GetText(string key, string defaultValue = "") => Values.GetText(key) ?? defaultValue;
 
-    public int GetInt(string key, int defaultValue = 0) =>
-        int.TryParse(Values.GetText(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value) ? value : defaultValue;
-
-    public void Set(string key, string value) => Store(key, value);
-
-    public void Set(string key, int value) => Store(key, (long)value);
-
-    public void Delete(string key)
+    public void Set(string key, string value)
     {
-        if (Values.Remove(key)) Save();
+        if (Values.TryGetValue(key, out object? known) && value.Equals(known)) return;
+        Values[key] = value;
+        Save();
     }
 
     public void DeleteAll()
     {
         Values.Clear();
-        Save();
-    }
-
-    private void Store(string key, object value)
-    {
-        if (Values.TryGetValue(key, out object? known) && value.Equals(known)) return;
-        Values[key] = value;
         Save();
     }
 

@@ -8,9 +8,8 @@ public sealed class Font
     private readonly Dictionary<int, Glyph> _glyphs = [];
     private readonly Dictionary<(int, int), float> _kerning = [];
 
-    internal Font(string name, FontFile file, FontFace face, Func<int, Texture> page)
+    internal Font(FontFile file, FontFace face, Func<int, Texture> page)
     {
-        Name = name;
         Spread = file.Spread / file.EmSize;
         float scale = 1f / file.EmSize;
         Ascent = face.Ascent * scale;
@@ -35,9 +34,7 @@ public sealed class Font
     }
 
     /// <summary>A stand-in without letters, half an em to a character.</summary>
-    internal Font(string name) => Name = name;
-
-    public string Name { get; }
+    internal Font() { }
 
     public float Ascent { get; } = 0.9f;
 
@@ -49,8 +46,6 @@ public sealed class Font
 
     /// <summary>How far the distance field reaches from a letter's rim: the widest outline.</summary>
     public float Spread { get; } = 0.1f;
-
-    public bool Has(int code) => _glyphs.ContainsKey(code);
 
     internal Glyph GetGlyph(int code) =>
         _glyphs.TryGetValue(code, out Glyph glyph) || _glyphs.TryGetValue('?', out glyph) ? glyph : new Glyph(null, default, default, 0.5f);

@@ -21,7 +21,7 @@ public sealed class FontLibrary : IFrameService
         FontFile file = FontFile.Read(stream);
         string folder = Path.GetDirectoryName(path)!;
         Texture[] pages = [.. file.Pages.Select(page => host.Display.LoadTexture(Path.Combine(folder, page.File)))];
-        foreach ((string name, FontFace face) in file.Faces) _fonts[name] = new Font(name, file, face, page => pages[page]);
+        foreach ((string name, FontFace face) in file.Faces) _fonts[name] = new Font(file, face, page => pages[page]);
         _packed = true;
     }
 
@@ -31,6 +31,6 @@ public sealed class FontLibrary : IFrameService
     {
         if (_fonts.TryGetValue(name, out Font? font)) return font;
         if (_packed) Log.Warning($"There is no font '{name}': add it to content/fonts.");
-        return _fonts[name] = _packed ? Get(Display) : new Font(name);
+        return _fonts[name] = _packed ? Get(Display) : new Font();
     }
 }

@@ -21,9 +21,6 @@ public sealed class Painter : IFrameService
     public Camera? MainCamera =>
         _cameras.Find(static c => c.Node.Tag == Camera.MainTag) ?? _cameras.Find(static c => c.Target is null);
 
-    /// <summary>Enabled cameras in the order in which they draw.</summary>
-    public IReadOnlyList<Camera> Cameras => _cameras;
-
     /// <summary>Renderers drawn by all cameras of the last frame.</summary>
     public int DrawnLast { get; private set; }
 

@@ -30,7 +30,7 @@ public sealed class SilentDisplay(int width = 1080, int height = 1920) : IDispla
 
     public Texture CreateTexture(int width, int height, ReadOnlySpan<byte> pixels) => new(++_lastTexture, width, height);
 
-    public Texture CreateTarget(int width, int height) => new(++_lastTexture, width, height) { IsTarget = true };
+    public Texture CreateTarget(int width, int height) => new(++_lastTexture, width, height);
 
     public void Release(Texture texture) { }
 

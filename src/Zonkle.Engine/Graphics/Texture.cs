@@ -8,7 +8,4 @@ public sealed class Texture(int id, int width, int height)
     public int Width { get; } = width;
 
     public int Height { get; } = height;
-
-    /// <summary>Set when it can be drawn into.</summary>
-    public bool IsTarget { get; init; }
 }

@@ -12,8 +12,6 @@ public sealed class TaskRunner(Clock clock)
 {
     private readonly List<TaskHandle> _tasks = [];
 
-    public int Count => _tasks.Count;
-
     public TaskHandle Start(IEnumerator<Wait> routine, Component? owner = null)
     {
         var task = new TaskHandle(routine, owner);

@@ -27,7 +27,4 @@ public readonly struct Wait
 
     /// <summary>A condition: tested at once, then every frame.</summary>
     public static Wait Until(Func<bool> condition) => new(Kind.Until, 0f, condition);
-
-    /// <summary>The end of another task.</summary>
-    public static Wait For(TaskHandle task) => Until(() => task.IsDone);
 }

@@ -13,8 +13,8 @@ public static class BoardOrder
     public const int Physics = -400;
     public const int Cannon = -300;
 
-    /// <summary>What lies on the board keeps the default.</summary>
-    public const int Elements = 0;
+    // What lies on the board keeps the default, 0.
+
     public const int Followers = 200;
 
     /// <summary>The board manager starts after everything else in the scene, since the others subscribe to it when they start.</summary>

@@ -22,14 +22,11 @@ public sealed class DataFolderTests : IDisposable
     }
 
     [Fact]
-    public void The_device_keeps_its_id_through_restarts_and_wipes()
+    public void The_device_keeps_its_id_through_restarts()
     {
         string id = Data.DeviceId;
-        SafeFile.Write(Data.PathOf("a/b.txt"), "x");
-        Data.Wipe();
         var next = new EngineHost(_content.Host.Settings);
         Assert.Equal(id, next.Data.DeviceId);
-        Assert.Single(Directory.GetFileSystemEntries(Data.Path));
     }
 
     [Fact]
@@ -51,14 +48,14 @@ public sealed class DataFolderTests : IDisposable
         string path = Data.PathOf("values.json");
         var values = new ValueFile(path);
         values.Set("flag", "True");
-        values.Set("turns", 3);
+        values.Set("turns", "3");
         File.WriteAllText(path, "{\"flag\":");
 
         var next = new ValueFile(path);
         Assert.Equal("True", next.GetText("flag", "False"));
-        Assert.Equal(7, next.GetInt("turns", 7));
-        next.Set("turns", 4);
-        Assert.Equal(4, new ValueFile(path).GetInt("turns"));
+        Assert.Equal("7", next.GetText("turns", "7"));
+        next.Set("turns", "4");
+        Assert.Equal("4", new ValueFile(path).GetText("turns"));
     }
 
     [Fact]

@@ -24,8 +24,8 @@ public sealed class ValueFileTests : IDisposable
             values.Set("changed", "new");
             Assert.Equal("new", values.GetText("changed"));
         }
-        values.Set("added", 3);
-        Assert.Equal(("old", "new", 3), (values.GetText("kept"), values.GetText("changed"), values.GetInt("added")));
+        values.Set("added", "3");
+        Assert.Equal(("old", "new", "3"), (values.GetText("kept"), values.GetText("changed"), values.GetText("added")));
         Assert.Equal("new", new ValueFile(FilePath).GetText("changed"));
     }
 }
