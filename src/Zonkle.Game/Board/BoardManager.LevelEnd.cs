@@ -48,7 +48,9 @@ public sealed partial class BoardManager
             SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
             Saved.ClearBossBattleCurrentSeriesIndex();
             TellEnd(false, outcome ? LoseReasonSecondaryObjectives : reason);
-            if (Saved.GetLevelMaxScore(SceneName) <= 0) LoseLife();
+            // Help and offers come by the losses before the first victory.
+            if (Saved.GetLevelMaxScore(SceneName) <= 0) Saved.RecordLostLife(SceneName);
+            LifeManager.instance.DecrementLifeCount();
         }
         SetState(State.LevelFinished);
 
@@ -73,12 +75,6 @@ public sealed partial class BoardManager
 
     private static MasterPowersManager.MasterPowerID ChosenMaster =>
         Managers.bossBattleManager.playerMasterPower?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE;
-
-    private void LoseLife()
-    {
-        Saved.RecordLostLife(SceneName);
-        LifeManager.instance.DecrementLifeCount();
-    }
 
     // Saving
 

@@ -138,7 +138,8 @@ public sealed partial class BoardManager
 
     private void LoseLevelFromPause(bool isRestart)
     {
-        LoseLife();
+        Saved.RecordLostLife(SceneName);
+        LifeManager.instance.DecrementLifeCount();
         OnLevelGivenUp.Raise(isRestart);
         UnpauseLevel();
     }

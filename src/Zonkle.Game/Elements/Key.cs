@@ -43,8 +43,7 @@ public sealed class Key : ZonklePhysicsComponent
         foreach (Node entry in unlockObjects)
         {
             int before = _actualUnlockObjects.Count;
-            _actualUnlockObjects.AddRange(entry.GetAllBelow<ZonkleSerializable>(includeInactive: true)
-                .Where(static thing => thing.serializableType != SerializableType.NotSerializable));
+            _actualUnlockObjects.AddRange(entry.GetAllBelow<ZonkleSerializable>(includeInactive: true).Where(static thing => thing.isSerializable));
             if (_actualUnlockObjects.Count == before)
                 ZDebug.LogError($"Keys may only unlock serializable objects! Could not find ZonkleSerializable component in {entry.Name} or its children.");
         }

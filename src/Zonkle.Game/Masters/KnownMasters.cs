@@ -9,14 +9,25 @@ public static class KnownMasters
     {
         Node shelf = host.Scenes.Create("Known Masters", host.Scenes.Survivors);
         shelf.SetActive(false);
-        return [.. GetTemplates(host).Select(template => template.Instantiate<MasterPower>(shelf)).OrderBy(static master => master.unlockedAtLevel, StringComparer.Ordinal)];
+        return [.. Make(shelf).OrderBy(static master => master.unlockedAtLevel, StringComparer.Ordinal)];
     });
 
     /// <summary>In the order in which they are met; first who never joins.</summary>
     public static IReadOnlyList<MasterPower> All => Read.Value;
 
-    /// <summary>Each template there is a Master.</summary>
-    public static IEnumerable<Template> GetTemplates(EngineHost host) => host.Content.GetTemplates("masters");
-
     public static MasterPower? Find(MasterPowerID id) => All.FirstOrDefault(master => master.masterPowerID == id);
+
+    /// <summary>Makes a Master of each template there is.</summary>
+    public static List<MasterPower> Make(Node parent)
+    {
+        List<MasterPower> masters = [];
+        foreach (Template template in parent.Host.Content.GetTemplates("masters"))
+        {
+            var master = template.Instantiate<MasterPower>(parent);
+            if (masters.Find(other => other.masterPowerID == master.masterPowerID) is { } twin)
+                throw new ContentException(template.Name, nameof(MasterPower.masterPowerID), $"'{twin.Node.Template}' has {master.masterPowerID} already.");
+            masters.Add(master);
+        }
+        return masters;
+    }
 }

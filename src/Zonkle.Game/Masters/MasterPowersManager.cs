@@ -93,12 +93,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public override void OnCreate()
     {
         base.OnCreate();
-        Node masters = Host.Scenes.Create("Masters", Node);
-        foreach (Template template in KnownMasters.GetTemplates(Host))
-        {
-            var power = template.Instantiate<MasterPower>(masters);
-            _powers[power.masterPowerID] = power;
-        }
+        foreach (MasterPower power in KnownMasters.Make(Host.Scenes.Create("Masters", Node))) _powers.Add(power.masterPowerID, power);
         _superGuides = [.. _powers.Values.OfType<SuperGuide>()];
         SetCurrentMaster(defaultMasterPowerID, false);
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;

@@ -36,17 +36,21 @@ public sealed class LevelOutcomeTests
     }
 
     [Fact]
-    public void A_win_without_the_objective_is_a_loss_which_is_free_on_a_level_scored_before()
+    public void A_win_without_the_objective_is_a_loss_which_is_free_on_a_completed_level()
     {
         using var level = new TestLevel(Level);
         Managers.boardManager.FinishLevel(true, "");
         Assert.Equal(4, LifeManager.instance.GetLifeCount());
         Assert.Equal(0, Saved.GetLevelMaxScore("level001"));
 
-        Saved.RecordLevelData("level001", 5000, 1);
-        level.Load();
-        Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
-        Assert.Equal(4, LifeManager.instance.GetLifeCount());
+        // A score of 1 only marks the level as started.
+        foreach (int score in (int[])[1, 2])
+        {
+            Saved.RecordLevelData("level001", score, 1);
+            level.Load();
+            Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
+            Assert.Equal(3, LifeManager.instance.GetLifeCount());
+        }
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Tests.Board;
@@ -38,6 +39,18 @@ public sealed class KeyTests : IDisposable
         Assert.All(pegs, peg => Assert.Null(peg.Alive()));
         Assert.Single(Managers.pegManager.allPegsAndBricks);
         Assert.Empty(_level.Game.Problems);
+    }
+
+    [Fact]
+    public void A_shot_that_only_opens_a_lock_flips_no_coin()
+    {
+        _level.Game.Host.Destroy(Managers.objectRegistry.levelObjects.Find("cage/row")!);
+        bool? isCoinFlip = null;
+        Managers.boardManager.OnShotFinished += (_, _, flip) => isCoinFlip = flip;
+        Ball ball = _level.ThrowOnto(Key.Node);
+        _level.RunUntil(() => ball.hasAffectedBoard, "the touch");
+        Managers.boardManager.BallFinished(ball);
+        Assert.False(isCoinFlip);
     }
 
     [Fact]

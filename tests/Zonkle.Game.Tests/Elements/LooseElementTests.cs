@@ -4,7 +4,6 @@ using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
-using Zonkle.Game.Board.Snapshots;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
@@ -114,6 +113,17 @@ public sealed class LooseElementTests : IDisposable
         Assert.False(isCoinFlip);
     }
 
+    [Fact]
+    public void A_snapshot_keeps_it_without_being_told()
+    {
+        Stone stone = Place(new Vector3(0f, 1f, 0f));
+        Managers.serializationManager.GenerateStateSnapshot();
+        stone.Node.Position = default;
+        Managers.serializationManager.RestoreStateSnapshot(Managers.serializationManager.GetLastSnapshotID());
+        Assert.Equal(1f, stone.Node.Position.Y, 0.001f);
+        Assert.Empty(_range.Game.Problems);
+    }
+
     private static Stone Place(Vector3 position)
     {
         Node node = Managers.objectRegistry.root!.Host.Scenes.Create("stone", Managers.objectRegistry.levelObjects);
@@ -127,8 +137,6 @@ public sealed class LooseElementTests : IDisposable
         private bool _isGone;
 
         public List<string> Log { get; } = [];
-
-        public override SerializableType serializableType => SerializableType.NotSerializable;
 
         protected override bool isOutOfPlay => _isGone;
 

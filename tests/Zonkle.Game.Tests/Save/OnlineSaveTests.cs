@@ -212,6 +212,17 @@ public sealed class OnlineSaveTests : IDisposable
         Assert.Equal((100L, 0, 3), (saved.GetCoinBalance(), saved.GetInventoryItemCount("Boosts", "EggNet"), saved.GetLevelMaxStars("level001")));
     }
 
+    /// <summary>Killed between the two, the game would merge with a copy that is older than the number says.</summary>
+    [Fact]
+    public void What_the_service_has_is_written_before_its_number()
+    {
+        foreach (string file in (string[])["lastsave", "changenumberv2"])
+            Directory.CreateDirectory(Path.Combine(_here.DataFolder, $"PrivatePersistedData{file}.txt.new"));
+        Synchronize(_here);
+        Assert.Contains("lastsave", _here.Problems.First().Text);
+        Assert.Contains("changenumber", _here.Problems.Last().Text);
+    }
+
     [Fact]
     public void A_service_that_always_knows_better_is_left_alone()
     {

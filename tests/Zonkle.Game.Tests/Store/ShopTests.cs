@@ -45,7 +45,11 @@ public sealed class ShopTests : IDisposable
         Assert.Equal([PurchaseOutcome.Succeeded, PurchaseOutcome.TooFewCoins], _ends);
         Assert.NotNull(_game.Host.Scenes.FindComponent<CoinStoreFront>());
 
-        void Buy() => SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => granted++, _ends.Add);
+        void Buy() => SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => granted++, outcome =>
+        {
+            Assert.True(SharedManagers.catalogManager.ReadyForSale());
+            _ends.Add(outcome);
+        });
     }
 
     [Fact]

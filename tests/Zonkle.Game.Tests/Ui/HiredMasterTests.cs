@@ -28,8 +28,7 @@ public sealed class HiredMasterTests : IDisposable
     {
         Open(isCompleted: false);
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
-        _game.Press(Intro.nextMasterButton);
-        Assert.Equal(MasterPowerID.KASSO, Current);
+        TurnToKasso();
         Assert.True(Intro.masterDescription.Node.ActiveSelf);
         Assert.All(Intro.masterDescription.hiddenMeanwhile, button => Assert.False(button.ActiveSelf));
 
@@ -37,7 +36,7 @@ public sealed class HiredMasterTests : IDisposable
         _game.PressBack();
         Assert.Equal(MasterPowerID.ORVIK, Current);
         Assert.False(Intro.masterDescription.Node.ActiveSelf);
-        _game.Press(Intro.nextMasterButton);
+        TurnToKasso();
         _game.Press(Intro.masterDescription.singleTextButton);
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
         PressPlay();
@@ -61,7 +60,7 @@ public sealed class HiredMasterTests : IDisposable
     public void Who_leaves_before_a_shot_keeps_the_play()
     {
         Open(isCompleted: false);
-        _game.Press(Intro.nextMasterButton);
+        TurnToKasso();
         _game.Press(Intro.masterDescription.singleTextButton);
         PressPlay();
         Assert.Equal(0, MasterPowersManager.GetCreditCount(Kasso));
@@ -92,7 +91,7 @@ public sealed class HiredMasterTests : IDisposable
     public void On_a_level_that_is_won_every_master_who_joined_is_free()
     {
         Open(isCompleted: true);
-        _game.Press(Intro.nextMasterButton);
+        TurnToKasso();
         Assert.False(Intro.masterDescription.Node.ActiveSelf);
         PressPlay();
         Assert.Equal((MasterPowerID.KASSO, 1), (Current, MasterPowersManager.GetCreditCount(Kasso)));
@@ -112,6 +111,12 @@ public sealed class HiredMasterTests : IDisposable
         Managers.masterPowersManager.BuyCredit(Kasso);
         Assert.Equal((2, 15L), (MasterPowersManager.GetCreditCount(Kasso), Saved.GetCoinBalance()));
         Assert.Equal("Credit bundle is null: Nothing", Assert.Single(_game.Problems).Text);
+    }
+
+    private void TurnToKasso()
+    {
+        for (int i = 0; i < KnownMasters.All.Count && Current != MasterPowerID.KASSO; i++) _game.Press(Intro.nextMasterButton);
+        Assert.Equal(MasterPowerID.KASSO, Current);
     }
 
     private void PressPlay() => _game.Press(Intro.masterDescription.hiddenMeanwhile[0]);

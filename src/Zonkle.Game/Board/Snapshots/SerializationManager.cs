@@ -93,7 +93,7 @@ public sealed class SerializationManager : Component
         }
         foreach (ZonkleSerializable item in _idToSerializableMap.Values)
         {
-            if (item.serializableType == SerializableType.NotSerializable) continue;
+            if (!item.isSerializable) continue;
             (item.hasDependencies ? _deferredSerializables : _serializables).Add(item);
         }
         writer.Write(_serializables.Count + _deferredSerializables.Count);

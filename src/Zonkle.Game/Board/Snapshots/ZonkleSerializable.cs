@@ -18,6 +18,9 @@ public enum SerializableType
     BaddieTimeBomb = 11,
     Warp = 12,
     AutoCannon = 13,
+
+    /// <summary>All that have no name of their own here.</summary>
+    Other = 255,
 }
 
 /// <summary>A board object that writes itself into snapshots and reads itself back.</summary>
@@ -31,7 +34,10 @@ public abstract class ZonkleSerializable : Component
     /// <summary>Off while a restore makes objects that bring their own ids.</summary>
     internal static bool InitializeSerializableID { get => !BringsOwnID.Value; set => BringsOwnID.Value = !value; }
 
-    public abstract SerializableType serializableType { get; }
+    public virtual SerializableType serializableType => SerializableType.Other;
+
+    /// <summary>Snapshots leave out what keeps its state when the board is put back.</summary>
+    public bool isSerializable => serializableType != SerializableType.NotSerializable;
 
     /// <summary>True for objects that refer to others by id: they are written, and read, after those.</summary>
     public virtual bool hasDependencies => false;

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Audio;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
@@ -99,6 +100,13 @@ public sealed class NewMasterTests : IDisposable
         _game.Load("klonk-reef");
         string[] shown = [Klonk.medalSprite, Klonk.winPortraitSprite, Klonk.lossPortraitSprite, Klonk.powerPreviewSprite, Klonk.challengeSprite, "pennant-star-klonk", "pennant-star-klonk-grey"];
         Assert.All(shown, name => Assert.True(sprites.ContainsKey(name) && drawing.Contains($"id=\"{name}\""), name));
+    }
+
+    [Fact]
+    public void Nobody_else_may_have_his_number()
+    {
+        _game.Write("templates/masters/twin.json", """{ "name": "Twin", "components": { "EmptyMaster": { "masterPowerID": 18 } } }""");
+        Assert.Equal("masters/twin: masterPowerID: 'masters/klonk' has 18 already.", Assert.Throws<ContentException>(static () => KnownMasters.All).Message);
     }
 
     private IEnumerable<string> Texts() => _game.Host.Scenes.FindComponents<Label>().Select(static label => label.Text);

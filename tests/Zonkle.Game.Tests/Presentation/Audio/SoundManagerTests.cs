@@ -169,7 +169,5 @@ public sealed class SoundManagerTests : IDisposable
         public ContactKind Kind;
 
         public override ContactKind contactKind => Kind;
-
-        public override Zonkle.Game.Board.Snapshots.SerializableType serializableType => Zonkle.Game.Board.Snapshots.SerializableType.NotSerializable;
     }
 }
