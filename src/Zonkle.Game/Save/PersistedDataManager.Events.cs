@@ -97,6 +97,11 @@ public sealed partial class PersistedDataManager
         ResetChallengeTrackingData();
     }
 
+    public bool HasSeenChallengeTutorial() => _data.hasSeenChallengeTutorial;
+
+    /// <summary>Doesn't save.</summary>
+    public void SetHasSeenChallengeTutorial(bool val) => _data.hasSeenChallengeTutorial = val;
+
     /// <summary>
     /// A saved day that lies ahead counts as the one on which it was first found there. Either the clock is behind, maybe
     /// only for a moment, so that the file must keep its day; or it once ran ahead, and nobody may wait for that day.
@@ -114,11 +119,6 @@ public sealed partial class PersistedDataManager
         Device.WriteDataToRegistry(key, SavedTime.ToText(today));
         return today;
     }
-
-    public bool HasSeenChallengeTutorial() => _data.hasSeenChallengeTutorial;
-
-    /// <summary>Doesn't save.</summary>
-    public void SetHasSeenChallengeTutorial(bool val) => _data.hasSeenChallengeTutorial = val;
 
     private static int ReadCounter(List<AchievementsTrackingData> counters, string key) => counters.Find(counter => counter.key == key)?.value ?? 0;
 
