@@ -40,8 +40,8 @@ public sealed class PennantNotice : Component
 
     private IEnumerator<Wait> HangOut()
     {
-        // A Master who speaks is heard out first, and a bonus game played to its end.
-        yield return Wait.Until(() => Host.Scenes.FindComponent<MasterDialog>() is null && !(Managers.InstanceInitialized() && Managers.minigameManager.isPlayed));
+        // A board is played to its end first, bonus game and all, and a Master who speaks is heard out.
+        yield return Wait.Until(() => (!Managers.InstanceInitialized() || Managers.boardManager.IsLevelFinished()) && Host.Scenes.FindComponent<MasterDialog>() is null);
         place.SetActive(true);
         yield return Wait.RealSeconds(seconds);
         Host.Destroy(Node);

@@ -98,7 +98,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
         foreach (GameTextController text in _level.Game.Host.Scenes.FindComponents<GameTextController>())
             if (text.Node.ActiveInTree && text.Node.Require<TextRenderer>() is { } letters && !char.IsDigit(letters.Text[0])) yield return Shown(letters);
         foreach (StyleShotSplash splash in Managers.styleShotsManager.activeSplashes) yield return Shown(splash.nameText);
-        foreach (TextRenderer praise in Managers.objectRegistry.levelObjects.GetAllBelow<TextRenderer>().Where(static text => text.Node.Name == "Words")) yield return Shown(praise);
+        foreach (TextRenderer praise in Managers.objectRegistry.screen.GetAllBelow<TextRenderer>().Where(static text => text.Node.Name == "Words")) yield return Shown(praise);
 
         static (string, Bounds) Shown(TextRenderer letters) => (letters.Text, letters.DrawnBounds.Transformed(letters.Node.ToWorld));
     }
