@@ -93,7 +93,7 @@ public sealed partial class LevelManager : Component
     /// <summary>The level after the loaded one, the first one after an unlisted scene, or null after the last.</summary>
     public string? GetNextLevelSceneName() => currentLevelIndex + 1 < Levels.Count ? Levels[currentLevelIndex + 1].sceneName : null;
 
-    /// <summary>Levels in the middle of a series that show their own stars.</summary>
+    /// <summary>Levels in the middle of a series that show their own stars: names kept for duels still to come.</summary>
     public static bool ShowStarsForSeriesLevel(string levelName) => levelName is "level200a" or "level204a";
 
     public bool IsBossLevel(string sceneName) => Find(sceneName)?.isBossLevel ?? false;

@@ -155,11 +155,7 @@ public sealed partial class Shooter
         Launch(ball, false);
         Managers.boardManager.BallShot(ball);
         nextBall = null;
-        if (_splitCannonEnabled && _splitCannonBall.Alive() is { } splitBall)
-        {
-            Launch(splitBall, true);
-            _splitCannonBall = null;
-        }
+        if (_splitCannonEnabled) LaunchSplitCannonBall();
         if (canCatchBall) Managers.objectRegistry.secondaryShooter = null;
     }
 

@@ -114,10 +114,7 @@ public sealed partial class Shooter
         if (_guideRenderer is null) return;
         _guideRenderer.DrawGuideForPath(new GuidePath(_simulationPath, _collisionPoints, _guideOffset, _slidePegCount >= MinSlidePegCount));
         _guideOffset -= _guideRenderer.motionSpeed;
-        if (_splitCannonSimulationPath is null) return;
-        _guideRenderer.DrawGuideForPath(
-            new GuidePath(_splitCannonSimulationPath, _collisionPoints, _splitCannonGuideOffset, _splitCannonSlidePegCount >= MinSlidePegCount));
-        _splitCannonGuideOffset -= _guideRenderer.motionSpeed;
+        if (_splitCannonSimulationPath is not null) DrawSplitCannonGuide(_guideRenderer, _splitCannonSimulationPath);
     }
 
     private void SimulateGuide()

@@ -1,6 +1,9 @@
 namespace Zonkle.Game.Board.Cannon;
 
-/// <summary>A second barrel that mirrors the first and fires a ball of its own.</summary>
+/// <summary>
+/// A second barrel that mirrors the first and fires a ball of its own. No board has one yet: who brings it sets its nodes
+/// and loads it anew for each shot. While it is on, the guide follows its ball alone.
+/// </summary>
 public sealed partial class Shooter
 {
     public Node? splitCannon;
@@ -13,6 +16,7 @@ public sealed partial class Shooter
     private float _splitCannonGuideOffset;
     private int _splitCannonSlidePegCount;
 
+    /// <summary>Switches the second barrel on or off; one that is on is loaded if the board can shoot.</summary>
     public void EnableSplitCannon(bool enable)
     {
         if (splitCannon is null || splitCannonFirePoint is null)
@@ -38,5 +42,17 @@ public sealed partial class Shooter
     {
         splitCannon!.Rotate(new Vector3(0f, 0f, -degrees));
         _splitCannonBall.Alive()?.Rotate(new Vector3(0f, 0f, degrees));
+    }
+
+    private void DrawSplitCannonGuide(GuideRenderer guide, List<DromVector2> path)
+    {
+        guide.DrawGuideForPath(new GuidePath(path, _collisionPoints, _splitCannonGuideOffset, _splitCannonSlidePegCount >= MinSlidePegCount));
+        _splitCannonGuideOffset -= guide.motionSpeed;
+    }
+
+    private void LaunchSplitCannonBall()
+    {
+        if (_splitCannonBall.Alive() is { } ball) Launch(ball, true);
+        _splitCannonBall = null;
     }
 }

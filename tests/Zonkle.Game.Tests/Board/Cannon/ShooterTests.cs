@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
@@ -63,6 +64,34 @@ public sealed class ShooterTests
         range.Cannon.AimAtWorldPoint(new Vector3(x, y, 0f));
         range.Game.Run(1f / 60f);
         Assert.InRange(range.Cannon.GetSimulationPath().Min(point => Vector2.Distance(new Vector2(point.x, point.y), new Vector2(x, y))), 0f, 0.15f);
+    }
+
+    [Fact]
+    public void A_fire_button_fires_the_cannon()
+    {
+        using var level = new TestLevel(File.ReadAllText(Path.Combine(ContentFolder.Find(), "scenes/board-cannons.json")));
+        level.Game.Press(level.Game.Host.Scenes.FindComponent<FireButton>()!.Node);
+        level.Game.Run(0.3f);
+        Assert.Equal((BoardManager.State.ShotInProgress, 8), (Managers.boardManager.state, Managers.boardManager.ballCount));
+    }
+
+    [Fact]
+    public void A_split_cannon_fires_a_second_ball_to_the_other_side()
+    {
+        using var range = new ShootingRange(ShootingRange.Bar("-4, 20, 0"));
+        Shooter cannon = range.Cannon;
+        cannon.splitCannon = range.Game.Host.Scenes.Create("Second Barrel", cannon.Node);
+        cannon.splitCannonFirePoint = range.Game.Host.Scenes.Create("Fire Point", cannon.splitCannon);
+        cannon.splitCannonFirePoint.LocalPosition = cannon.firePoint.LocalPosition;
+        cannon.Rotate(20f, true);
+        cannon.EnableSplitCannon(true);
+        cannon.Rotate(10f, true);
+        range.Game.Run(1f / 60f);
+        Assert.True(cannon.GetSimulationPath()[^1].x < -1f);
+
+        range.Fire();
+        Assert.Equal([-4f, 4f], ShootingRange.Board.GetBallList().Select(ball => ball.GetPhysShape()!.GetVelocity().x).Order().Select(x => MathF.Round(x, 2)));
+        Assert.Empty(range.Game.Problems);
     }
 
     [Fact]
