@@ -1,9 +1,9 @@
 using System.Diagnostics;
 using Zonkle.Engine;
-using Zonkle.Screens;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Save;
+using Zonkle.Screens;
 
 namespace Zonkle.Bench;
 

@@ -2,9 +2,9 @@ using System.Diagnostics;
 using Zonkle.Desktop;
 using Zonkle.Engine;
 using Zonkle.Engine.Graphics;
-using Zonkle.Screens;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Screens;
 
 namespace Zonkle.Bench;
 

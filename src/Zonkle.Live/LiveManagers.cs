@@ -1,3 +1,8 @@
+using Zonkle.Live.Challenges;
+using Zonkle.Live.Events;
+using Zonkle.Live.Social;
+using Zonkle.Live.Store;
+
 namespace Zonkle.Live;
 
 /// <summary>The managers of shop, friends, events and challenges, asked for as all others that outlive the scenes.</summary>

@@ -1,3 +1,7 @@
+using Zonkle.Engine.Content;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Live;
 
 /// <summary>Where coins are sold.</summary>

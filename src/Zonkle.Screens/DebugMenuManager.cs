@@ -1,3 +1,9 @@
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board;
+using Zonkle.Game.Save;
+using Zonkle.Screens.Map;
+
 namespace Zonkle.Screens;
 
 /// <summary>

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Net;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Platform;
 
 namespace Zonkle.Screens;
 

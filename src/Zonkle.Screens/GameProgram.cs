@@ -1,4 +1,7 @@
 using Zonkle.Game.Board.Levels;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+using Zonkle.Live.Social;
 using Zonkle.Screens.Demo;
 using Zonkle.Screens.Practice;
 using Zonkle.Screens.Telemetry;

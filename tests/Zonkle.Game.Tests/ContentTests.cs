@@ -36,10 +36,10 @@ public sealed partial class ContentTests
         ];
 
         var missing = from file in Directory.GetFiles(Path.Combine(content, "templates"), "*.json", SearchOption.AllDirectories)
-                      // Characters name their parts in their own way.
+                          // Characters name their parts in their own way.
                       where !file.Contains("characters")
                       from Match match in SpriteField().Matches(File.ReadAllText(file))
-                      // A star in a table stands for any drawing.
+                          // A star in a table stands for any drawing.
                       where !drawn.Any(name => FileSystemName.MatchesSimpleExpression(name, match.Groups[1].Value, ignoreCase: false))
                       select $"{Path.GetFileName(file)}: {match.Groups[1].Value}";
         Assert.Empty(missing);

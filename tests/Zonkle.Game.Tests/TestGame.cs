@@ -8,7 +8,6 @@ using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Screens;
-using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests;
 

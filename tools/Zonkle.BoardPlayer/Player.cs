@@ -9,9 +9,9 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Ui;
 using Zonkle.Screens;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Boosts;
+using Zonkle.Screens.LevelStart;
 
 namespace Zonkle.BoardPlayer;
 

@@ -1,4 +1,5 @@
 using System.Text;
+using Zonkle.Game.Save;
 
 namespace Zonkle.Game.App;
 

@@ -1,3 +1,6 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.App;
 
 /// <summary>From which rate on the readout has a colour.</summary>

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Zonkle.Game.Save;
 
 namespace Zonkle.Game.App;
 

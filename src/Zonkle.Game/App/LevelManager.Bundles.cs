@@ -1,3 +1,5 @@
+using Zonkle.Game.App.Bundles;
+
 namespace Zonkle.Game.App;
 
 /// <summary>Levels that come after the installation: they join the list, and one that is still missing opens once it is there.</summary>

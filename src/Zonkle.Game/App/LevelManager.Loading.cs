@@ -1,3 +1,5 @@
+using Zonkle.Game.App.Bundles;
+
 namespace Zonkle.Game.App;
 
 /// <summary>The way from scene to scene: one load at a time, behind the loading screen.</summary>

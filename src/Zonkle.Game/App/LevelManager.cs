@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.App;
 
 /// <summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.App;
 
 /// <summary>

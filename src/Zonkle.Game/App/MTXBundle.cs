@@ -1,3 +1,5 @@
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Game.App;
 
 /// <summary>One line of a bundle.</summary>

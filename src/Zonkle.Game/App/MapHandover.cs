@@ -1,3 +1,5 @@
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.App;
 
 /// <summary>What a level tells the map when the player returns, and what the map does only once in a run of the program.</summary>

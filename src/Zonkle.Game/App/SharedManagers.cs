@@ -1,3 +1,8 @@
+using Zonkle.Game.App.Bundles;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
+using Zonkle.Services.SdkBridge;
+
 namespace Zonkle.Game.App;
 
 /// <summary>

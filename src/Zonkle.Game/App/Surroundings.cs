@@ -1,3 +1,4 @@
+using Zonkle.Game.Masters;
 using Zonkle.Game.Save.Calden;
 
 namespace Zonkle.Game.App;

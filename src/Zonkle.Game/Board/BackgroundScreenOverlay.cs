@@ -1,4 +1,6 @@
+using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Pegs;
 
 namespace Zonkle.Game.Board;
 

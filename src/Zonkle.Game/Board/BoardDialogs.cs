@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Game.Board;
 
 // The dialogs that a board's templates name stand above it and know it well. The board knows no more of them than this.

@@ -1,3 +1,9 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>The level ends exactly once: its outcome is settled and saved here, and the player leaves by one of four ways.</summary>

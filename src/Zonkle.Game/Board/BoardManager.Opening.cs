@@ -1,3 +1,10 @@
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>

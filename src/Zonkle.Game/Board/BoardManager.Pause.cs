@@ -1,3 +1,5 @@
+using Zonkle.Game.Scoring.Fever;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>

@@ -1,4 +1,11 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Masters.Boosts;
+using Zonkle.Game.Scoring;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Board;
 

@@ -1,3 +1,9 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Masters;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>

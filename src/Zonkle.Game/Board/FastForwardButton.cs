@@ -1,4 +1,7 @@
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Scoring.Fever;
 
 namespace Zonkle.Game.Board;
 

@@ -1,3 +1,19 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Presentation.Audio;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Scoring.Minigames;
+using Zonkle.Game.Scoring.Objectives;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>

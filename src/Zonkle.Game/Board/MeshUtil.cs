@@ -1,3 +1,5 @@
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>

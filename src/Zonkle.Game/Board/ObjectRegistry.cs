@@ -1,3 +1,12 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Scoring.Meters;
+using Zonkle.Game.Scoring.Minigames;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>

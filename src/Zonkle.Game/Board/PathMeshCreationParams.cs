@@ -1,3 +1,5 @@
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board;
 
 /// <summary>A ribbon along the path of a simulated ball.</summary>

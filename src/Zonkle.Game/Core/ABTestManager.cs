@@ -1,5 +1,6 @@
 using System.Globalization;
 using Zonkle.Engine.Logging;
+using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Core;
 

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Json;
+using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Core;
 

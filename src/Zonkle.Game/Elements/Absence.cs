@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Physics;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>Something that moves and is away from the board for a while: it neither falls nor touches anything, and nobody sees it.</summary>

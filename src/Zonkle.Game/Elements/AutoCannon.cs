@@ -1,4 +1,9 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Elements;
 

@@ -1,4 +1,10 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Elements;
 

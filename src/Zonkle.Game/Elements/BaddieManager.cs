@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Pegs;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>The board's critters: how many come, and which pegs they and the crabs have picked this turn.</summary>

@@ -1,3 +1,7 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Engine.Shapes;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>

@@ -1,4 +1,9 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Fever;
 
 namespace Zonkle.Game.Elements;
 

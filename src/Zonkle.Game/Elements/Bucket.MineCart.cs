@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Elements;
 

@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>The bucket's outline and what counts as caught.</summary>

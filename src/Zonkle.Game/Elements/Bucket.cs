@@ -1,4 +1,6 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
 
 namespace Zonkle.Game.Elements;
 

@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Objectives;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>A treasure that must leave the board: below the floor it counts, in the bucket it pays more.</summary>

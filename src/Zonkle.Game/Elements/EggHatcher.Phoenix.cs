@@ -1,5 +1,9 @@
 using Zonkle.Engine.Particles;
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring;
 
 namespace Zonkle.Game.Elements;
 

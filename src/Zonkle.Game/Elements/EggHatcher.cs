@@ -1,3 +1,9 @@
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>

@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>A barrel that takes some hits and bursts with the last one, or in the bucket, and hits all around it.</summary>

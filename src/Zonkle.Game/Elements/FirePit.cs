@@ -1,3 +1,11 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Presentation;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>A beacon that burns the balls that touch it. Each takes some of its fire; after the last it goes out for good.</summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>

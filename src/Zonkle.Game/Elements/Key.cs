@@ -1,3 +1,9 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>A key that takes everything it is linked to off the board, and itself, at the first touch.</summary>

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>A straight segment between two child nodes that balls bounce off on both sides: a wall, or a blocker that can be switched off.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Balls;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>Holds the shot open while its object moves and until it has lain still for a moment, but not for long after the ball is gone.</summary>

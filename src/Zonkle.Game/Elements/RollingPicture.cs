@@ -1,3 +1,5 @@
+using Zonkle.Engine.Shapes;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>Turns the picture of something loose as it rolls, and rocks it upright when it comes to rest. Belongs below the element.</summary>

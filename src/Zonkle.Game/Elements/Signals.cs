@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Physics;
+
 namespace Zonkle.Game.Elements;
 
 public static class Signals

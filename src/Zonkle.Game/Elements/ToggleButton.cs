@@ -1,3 +1,11 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Elements;
 
 /// <summary>A lighthouse that throws the ball off like a drum and switches other things on and off with each hit.</summary>

@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>Balls that burn what they pass. Each peg shows its flame once, and again only if it has left the board in between.</summary>

@@ -1,3 +1,9 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>Every blue peg that the ball touches explodes. What an explosion touches sets off no other one.</summary>

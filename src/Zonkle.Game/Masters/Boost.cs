@@ -1,3 +1,7 @@
+using Zonkle.Game.Elements;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>

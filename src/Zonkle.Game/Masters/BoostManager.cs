@@ -1,4 +1,5 @@
 using Zonkle.Game.Masters.Boosts;
+using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Masters;
 

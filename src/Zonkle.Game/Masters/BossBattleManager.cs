@@ -1,3 +1,11 @@
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Ui;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>

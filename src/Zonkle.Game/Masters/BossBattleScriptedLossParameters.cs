@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Speeches;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>A duel that the story wants the player to lose.</summary>

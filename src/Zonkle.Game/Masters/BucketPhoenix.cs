@@ -1,3 +1,5 @@
+using Zonkle.Engine.Shapes;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>A rocket that smashes whatever lies on its way up.</summary>

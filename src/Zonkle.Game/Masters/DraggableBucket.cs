@@ -1,3 +1,12 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>The bucket becomes a mine cart that the player drags, also while the ball flies, and each ball it catches fires a rocket.</summary>

@@ -1,4 +1,6 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring;
 
 namespace Zonkle.Game.Masters;
 

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Elements;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>Hits that an explosion deals on top of its own, by what it meets.</summary>

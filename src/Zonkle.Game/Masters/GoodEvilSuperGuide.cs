@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>A long guide of its own look, and a burning ball that scorches what it passes.</summary>

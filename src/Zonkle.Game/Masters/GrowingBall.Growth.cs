@@ -1,3 +1,11 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Presentation;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>How the can grows, bursts, and what becomes of it in the bucket.</summary>

@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>A can of soda that grows with its hits, clears what it touches and bursts when it is full. In the bucket it is shaken once more.</summary>

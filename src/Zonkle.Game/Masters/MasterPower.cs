@@ -1,3 +1,9 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Scoring;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>How long a power stays armed once a green peg arms it.</summary>

@@ -1,3 +1,6 @@
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Shapes;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>Takes the touches on the board while a ball flies, and hands them to a power that answers to them.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>Single plays with Masters who are not met yet, kept in the player's inventory.</summary>

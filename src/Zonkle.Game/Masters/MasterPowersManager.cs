@@ -1,3 +1,9 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Save;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>

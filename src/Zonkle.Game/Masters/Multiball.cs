@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>A green peg bursts into more balls.</summary>

@@ -1,3 +1,11 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>Small balls spin before the cannon's mouth and leave it together in a fan.</summary>

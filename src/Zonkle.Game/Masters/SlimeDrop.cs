@@ -1,3 +1,12 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Elements;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>Slime that hangs from a peg, drips, falls as a small ball of its own and hits what it lands on. Until then the shot isn't over.</summary>

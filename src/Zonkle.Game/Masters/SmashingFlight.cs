@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>What a power sends across the board by itself: it smashes what it passes.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Elements;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>Soda that shoots up from the bucket and falls back, drifting on as the bucket moved.</summary>

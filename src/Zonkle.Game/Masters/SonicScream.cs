@@ -1,4 +1,9 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Elements;
 
 namespace Zonkle.Game.Masters;
 

@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>More cannons catch the ball and fire it again.</summary>

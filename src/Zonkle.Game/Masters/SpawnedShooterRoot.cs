@@ -1,4 +1,7 @@
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
 
 namespace Zonkle.Game.Masters;
 

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>A green peg calls hopping puffers, which leave without a burst when their time is up.</summary>

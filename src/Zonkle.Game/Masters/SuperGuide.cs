@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Cannon;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>The first Master's power: while it is active the cannon shows the long guide.</summary>

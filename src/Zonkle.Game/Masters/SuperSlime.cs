@@ -1,4 +1,10 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Masters;
 

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Input;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>An object on the board that calls the next Master to the cannon when it is tapped.</summary>

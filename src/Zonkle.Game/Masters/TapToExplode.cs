@@ -1,4 +1,10 @@
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring.Fever;
 
 namespace Zonkle.Game.Masters;
 

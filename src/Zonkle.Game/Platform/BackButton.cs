@@ -1,3 +1,4 @@
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Widgets;
 

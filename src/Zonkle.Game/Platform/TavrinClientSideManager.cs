@@ -1,3 +1,6 @@
+using Zonkle.Services.SdkBridge;
+using Zonkle.Services.ZibSdk;
+
 namespace Zonkle.Game.Platform;
 
 /// <summary>Holds the way into the game until the platform's library has its start-up data, or has taken too long.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace Zonkle.Game.Presentation;
 
 /// <summary>Plays a list of sprite clips once each, in order.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Balls;
+
 namespace Zonkle.Game.Presentation;
 
 /// <summary>Turns round a ball, and shrinks away once it has been left behind without one.</summary>

@@ -1,4 +1,5 @@
 using CustomBoneAnimation;
+using Zonkle.Engine.Animation;
 
 namespace Zonkle.Game.Presentation;
 

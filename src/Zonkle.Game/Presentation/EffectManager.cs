@@ -1,5 +1,8 @@
 using Zonkle.Engine.Particles;
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Presentation;
 

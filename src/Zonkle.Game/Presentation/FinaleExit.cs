@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Scoring.Fever;
 
 namespace Zonkle.Game.Presentation;
 

@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+
 namespace Zonkle.Game.Presentation;
 
 /// <summary>Where a text stands: inside what the camera shows, and away from the ball and what it still has to hit.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Pools;
+
 namespace Zonkle.Game.Presentation;
 
 /// <summary>One floating text: it moves, swells and fades, keeps off the ball, and returns itself to its pool.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Pools;
+
 namespace Zonkle.Game.Presentation;
 
 /// <summary>

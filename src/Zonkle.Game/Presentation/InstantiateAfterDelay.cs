@@ -1,5 +1,6 @@
 using Zonkle.Engine.Particles;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Presentation;
 

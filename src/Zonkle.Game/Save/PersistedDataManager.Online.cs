@@ -1,3 +1,4 @@
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save.Calden;
 
 namespace Zonkle.Game.Save;

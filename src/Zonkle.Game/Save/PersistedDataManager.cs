@@ -1,4 +1,6 @@
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save.Calden;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Save;
 

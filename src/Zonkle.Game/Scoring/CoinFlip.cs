@@ -1,3 +1,5 @@
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Scoring;
 
 /// <summary>The coin that decides: whether a total miss costs a ball, or who begins a duel.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Scoring.Objectives;
+
 namespace Zonkle.Game.Scoring;
 
 /// <summary>Remembers what was last shown of an objective.</summary>

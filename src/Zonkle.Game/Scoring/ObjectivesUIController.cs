@@ -1,4 +1,6 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Scoring.Objectives;
 
 namespace Zonkle.Game.Scoring;
 

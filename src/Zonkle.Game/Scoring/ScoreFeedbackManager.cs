@@ -1,3 +1,5 @@
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Scoring;
 
 /// <summary>Praises a good shot with a picture.</summary>

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Game.Scoring;
 
 /// <summary>A side's score in the HUD: the total, what the last shot brought, and the floating scores of pegs.</summary>

@@ -1,3 +1,9 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Elements;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Scoring;
 
 /// <summary>Recognises style shots by what the balls have just touched. Each award stands in the order in which it is looked for.</summary>

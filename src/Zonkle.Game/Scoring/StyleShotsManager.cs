@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Scoring;
 
 /// <summary>Named bonuses for skilful or lucky shots.</summary>

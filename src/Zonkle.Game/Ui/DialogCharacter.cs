@@ -1,5 +1,8 @@
 using CustomBoneAnimation;
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Ui;
 

@@ -1,5 +1,7 @@
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.Ui;
 

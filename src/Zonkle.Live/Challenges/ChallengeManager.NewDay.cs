@@ -1,3 +1,6 @@
+using Zonkle.Game.Masters;
+using Zonkle.Services.ZibSdk;
+
 namespace Zonkle.Live.Challenges;
 
 /// <summary>Which challenges a day has.</summary>

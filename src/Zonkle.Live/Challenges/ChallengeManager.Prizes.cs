@@ -1,3 +1,5 @@
+using Zonkle.Live.Store;
+
 namespace Zonkle.Live.Challenges;
 
 /// <summary>The turns of the prize wheel that challenges earn.</summary>

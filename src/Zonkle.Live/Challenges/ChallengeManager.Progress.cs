@@ -1,3 +1,7 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Live.Challenges;
 
 /// <summary>What counts for the day's challenges.</summary>

@@ -1,4 +1,8 @@
 using System.Globalization;
+using Zonkle.Engine.Content;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Live.Challenges;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
+using Zonkle.Game.Masters;
 
 namespace Zonkle.Live.Events;
 

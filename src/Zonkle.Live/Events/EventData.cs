@@ -1,3 +1,6 @@
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
+
 namespace Zonkle.Live.Events;
 
 /// <summary>

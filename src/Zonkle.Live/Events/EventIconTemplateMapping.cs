@@ -1,3 +1,5 @@
+using Zonkle.Engine.Content;
+
 namespace Zonkle.Live.Events;
 
 /// <summary>How events of one kind look on the map.</summary>

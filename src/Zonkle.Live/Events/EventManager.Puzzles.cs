@@ -1,3 +1,6 @@
+using Zonkle.Game.Masters;
+using Zonkle.Live.Store;
+
 namespace Zonkle.Live.Events;
 
 /// <summary>The puzzle of the day, and what it pays.</summary>

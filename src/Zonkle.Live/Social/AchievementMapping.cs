@@ -1,3 +1,5 @@
+using Zonkle.Game.Scoring;
+
 namespace Zonkle.Live.Social;
 
 /// <summary>One thing to achieve.</summary>

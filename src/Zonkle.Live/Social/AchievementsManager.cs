@@ -1,3 +1,7 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Services.ZibSdk;
+
 namespace Zonkle.Live.Social;
 
 /// <summary>Turns what the player does over all levels into progress, and reports it to the games services.</summary>

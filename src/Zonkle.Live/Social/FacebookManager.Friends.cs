@@ -1,3 +1,4 @@
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 
 namespace Zonkle.Live.Social;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 using static Zonkle.Services.MessageData;
 

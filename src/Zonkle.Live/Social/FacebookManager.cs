@@ -1,5 +1,7 @@
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save.Calden;
 using Zonkle.Services.Local;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Live.Social;
 

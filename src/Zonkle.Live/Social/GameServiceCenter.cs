@@ -1,4 +1,5 @@
 using Zonkle.Services.Local;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Live.Social;
 

@@ -1,3 +1,4 @@
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save.Calden;
 using Zonkle.Services.Local;
 

@@ -1,7 +1,10 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Json;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Live.Social;
 

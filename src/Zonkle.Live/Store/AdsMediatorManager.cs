@@ -1,3 +1,5 @@
+using Zonkle.Services.ZibSdk;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>Keeps a rewarded video ready from the player's first answer about ads on, and shows it when asked.</summary>

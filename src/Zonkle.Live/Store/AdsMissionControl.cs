@@ -1,3 +1,6 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>Which rewarded videos may be offered, how often, and what they can win.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>Boosts as goods: what the store calls them, and bundles of them that the player gets.</summary>

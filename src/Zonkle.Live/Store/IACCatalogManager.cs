@@ -1,4 +1,5 @@
 using Zonkle.Engine.Logging;
+using Zonkle.Game.Platform;
 
 namespace Zonkle.Live.Store;
 

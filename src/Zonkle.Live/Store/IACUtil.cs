@@ -1,3 +1,5 @@
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>What older receipts call things: store SKUs in both of their written forms, and the boosts behind products.</summary>

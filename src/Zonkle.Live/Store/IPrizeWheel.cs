@@ -1,3 +1,6 @@
+using Zonkle.Engine.Content;
+using Zonkle.Game.Ui;
+
 using static Zonkle.Live.Store.AdsMissionControl;
 
 namespace Zonkle.Live.Store;

@@ -1,3 +1,5 @@
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>What others may hear of the shop. Its screens tell here how their offers end.</summary>

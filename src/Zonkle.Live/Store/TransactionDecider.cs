@@ -1,3 +1,5 @@
+using Zonkle.Game.Platform;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>

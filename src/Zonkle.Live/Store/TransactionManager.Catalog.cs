@@ -1,3 +1,7 @@
+using Zonkle.Game.Masters;
+using Zonkle.Game.Ui;
+using Zonkle.Services.SdkBridge;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>What the platform's store sells, as it told last.</summary>

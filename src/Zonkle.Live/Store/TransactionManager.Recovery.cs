@@ -1,3 +1,6 @@
+using Zonkle.Game.Board;
+using Zonkle.Services.SdkBridge;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>Purchases of earlier runs that were paid and not brought to their end. They come one after the other, without their purchaser.</summary>

@@ -1,3 +1,9 @@
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
+using Zonkle.Live.Store.HouseAds;
+using Zonkle.Services.SdkBridge;
+using Zonkle.Services.ZibSdk;
+
 namespace Zonkle.Live.Store;
 
 /// <summary>

@@ -1,3 +1,4 @@
+using Zonkle.Services.ZibSdk;
 using Zonkle.Services.ZibSdk.Ads;
 
 namespace Zonkle.Live.Store;

@@ -1,3 +1,6 @@
+using Zonkle.Game.Masters;
+using Zonkle.Live.Challenges;
+
 using static Zonkle.Live.Challenges.ChallengeManager;
 
 namespace Zonkle.Screens.Challenges;

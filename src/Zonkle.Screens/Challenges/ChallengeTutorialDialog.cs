@@ -1,3 +1,5 @@
+using Zonkle.Screens.Map;
+
 namespace Zonkle.Screens.Challenges;
 
 /// <summary>Tells of the day's challenges, once, and points at their button on the map.</summary>

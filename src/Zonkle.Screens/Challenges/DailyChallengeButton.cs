@@ -1,4 +1,6 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Live.Challenges;
+using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Challenges;
 

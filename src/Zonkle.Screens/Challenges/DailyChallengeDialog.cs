@@ -1,4 +1,8 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Live.Challenges;
+using Zonkle.Live.Social;
+using Zonkle.Screens.Map;
+using Zonkle.Screens.Messages;
 using static Zonkle.Live.Challenges.ChallengeManager;
 
 namespace Zonkle.Screens.Challenges;

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace Zonkle.Screens.Demo;
 
 /// <summary>Plays clips of a character in turn; for scenes in which a person looks at them.</summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Save;
+using Zonkle.Screens.Map;
+
 namespace Zonkle.Screens.Demo;
 
 /// <summary>For looking at a gate: shuts one again once the map is there, with the player before it.</summary>

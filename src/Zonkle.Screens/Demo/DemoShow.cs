@@ -1,5 +1,6 @@
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
 
 namespace Zonkle.Screens.Demo;
 

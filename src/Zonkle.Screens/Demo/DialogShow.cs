@@ -1,4 +1,18 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Screens.Challenges;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Events;
+using Zonkle.Screens.Friends;
+using Zonkle.Screens.LevelStart;
+using Zonkle.Screens.Map;
+using Zonkle.Screens.Pause;
+using Zonkle.Screens.Results;
+using Zonkle.Screens.Settings;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Demo;
 
@@ -80,7 +94,9 @@ public sealed class DialogShow : Component
             case MasterDialog speech:
                 speech.InitializeFromData(new MasterDialogData
                 {
-                    masterSpritePrefab = speech.Host.Content.GetTemplate("characters/orvik"), speechBubbleText = "master_dialog_end_0_text", buttonText = "master_dialog_end_0_btn",
+                    masterSpritePrefab = speech.Host.Content.GetTemplate("characters/orvik"),
+                    speechBubbleText = "master_dialog_end_0_text",
+                    buttonText = "master_dialog_end_0_btn",
                 });
                 break;
             case ConsumableMasterBanner banner: banner.Setup(Master, null); break;

@@ -1,3 +1,5 @@
+using Zonkle.Screens.Map;
+
 namespace Zonkle.Screens.Demo;
 
 /// <summary>Opens the map with the day's challenges for players who are far from the level that brings them.</summary>

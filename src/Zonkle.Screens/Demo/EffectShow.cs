@@ -1,4 +1,5 @@
 using Zonkle.Engine.Particles;
+using Zonkle.Game.Board.Pools;
 
 namespace Zonkle.Screens.Demo;
 

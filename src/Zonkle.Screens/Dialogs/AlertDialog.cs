@@ -1,5 +1,6 @@
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Platform;
 
 namespace Zonkle.Screens.Dialogs;
 

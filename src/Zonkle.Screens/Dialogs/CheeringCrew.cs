@@ -1,5 +1,6 @@
 using CustomBoneAnimation;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Dialogs;
 

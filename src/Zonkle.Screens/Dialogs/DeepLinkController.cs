@@ -1,3 +1,7 @@
+using Zonkle.Live.Social;
+using Zonkle.Screens.Friends;
+using Zonkle.Services.ZibSdk;
+
 namespace Zonkle.Screens.Dialogs;
 
 /// <summary>Follows the links that open the game: each names a command.</summary>

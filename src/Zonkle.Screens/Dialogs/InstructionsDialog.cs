@@ -1,4 +1,6 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Speeches;
 
 namespace Zonkle.Screens.Dialogs;
 

@@ -1,5 +1,8 @@
 using CustomBoneAnimation;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Dialogs;
 

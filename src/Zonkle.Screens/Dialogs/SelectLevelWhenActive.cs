@@ -1,3 +1,6 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pools;
+
 namespace Zonkle.Screens.Dialogs;
 
 /// <summary>Jumps to a level as soon as it is switched on; the board behind it crawls until the new one takes its place.</summary>

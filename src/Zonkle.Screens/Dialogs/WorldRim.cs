@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Dialogs;
 

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+
 namespace Zonkle.Screens.Lessons;
 
 /// <summary>Shows something with the real cannon. Meanwhile the cannon, its guide and the orange pegs stand above the darkened board.</summary>

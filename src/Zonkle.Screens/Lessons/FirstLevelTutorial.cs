@@ -1,3 +1,9 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Screens.Lessons;
 
 /// <summary>

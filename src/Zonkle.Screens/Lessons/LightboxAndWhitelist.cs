@@ -1,3 +1,4 @@
+using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Screens.Lessons;

@@ -1,3 +1,5 @@
+using Zonkle.Game.Board;
+
 namespace Zonkle.Screens.Lessons;
 
 /// <summary>The cannon follows a hand that swipes.</summary>

@@ -1,4 +1,6 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pools;
 
 namespace Zonkle.Screens.Lessons;
 

@@ -1,3 +1,6 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Platform;
+
 namespace Zonkle.Screens.Lessons;
 
 /// <summary>Runs lessons in steps, one at a time. Each step lights what the player is meant to touch, and his touch leads on.</summary>

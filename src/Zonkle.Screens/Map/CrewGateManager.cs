@@ -1,3 +1,9 @@
+using Zonkle.Game.App.Bundles;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+using Zonkle.Live.Store;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>

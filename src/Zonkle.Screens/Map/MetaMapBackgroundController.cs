@@ -1,3 +1,7 @@
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>

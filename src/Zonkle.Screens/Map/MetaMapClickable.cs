@@ -1,3 +1,5 @@
+using Zonkle.Engine.Input;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>Something on the map that a tap starts: once, however the tap was noticed, and never with two fingers.</summary>

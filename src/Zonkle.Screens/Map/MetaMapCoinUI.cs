@@ -1,4 +1,6 @@
 using Zonkle.Engine.Json;
+using Zonkle.Game.Save;
+using Zonkle.Live.Store;
 
 namespace Zonkle.Screens.Map;
 

@@ -1,4 +1,7 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Save;
+using Zonkle.Live.Events;
+using Zonkle.Screens.Events;
 
 namespace Zonkle.Screens.Map;
 

@@ -1,3 +1,6 @@
+using Zonkle.Game.Save;
+using Zonkle.Live.Social;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>Puts the player's friends on the map, each at the furthest level that he has reached.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Screens.Map;

@@ -1,4 +1,8 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Live.Social;
+using Zonkle.Screens.Hearts;
+using Zonkle.Screens.Messages;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Screens.Map;
 

@@ -1,4 +1,6 @@
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
+using Zonkle.Live.Social;
 
 namespace Zonkle.Screens.Map;
 

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Shapes;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>How many lives there are, and when the next one comes.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.App.Bundles;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>What is downloaded for the map: the way to a level that is still missing, and scenery. The levels themselves follow the list.</summary>

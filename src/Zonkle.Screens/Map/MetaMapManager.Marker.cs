@@ -1,3 +1,6 @@
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Presentation.Audio;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>Where the map opens, and the marker's way there.</summary>

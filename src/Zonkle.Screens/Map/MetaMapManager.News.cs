@@ -1,3 +1,6 @@
+using Zonkle.Screens.Challenges;
+using Zonkle.Screens.Events;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>What has changed on the map since the player left it.</summary>

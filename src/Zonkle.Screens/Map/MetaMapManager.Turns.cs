@@ -1,3 +1,5 @@
+using Zonkle.Engine.Input;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>What opens on the map without being asked for, the most important first.</summary>

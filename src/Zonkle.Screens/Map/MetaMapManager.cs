@@ -1,3 +1,9 @@
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+using Zonkle.Live.Store.HouseAds;
+using Zonkle.Screens.Settings;
+using Zonkle.Services.ZibSdk;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>

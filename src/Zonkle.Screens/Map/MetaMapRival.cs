@@ -1,3 +1,5 @@
+using Zonkle.Game.Save;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>What the map tells of a duel, which earns no stars: whether it is won, and the boards won on the way to it.</summary>

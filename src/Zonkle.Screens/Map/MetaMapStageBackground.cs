@@ -1,4 +1,5 @@
 using Zonkle.Engine.Particles;
+using Zonkle.Engine.Shapes;
 
 namespace Zonkle.Screens.Map;
 

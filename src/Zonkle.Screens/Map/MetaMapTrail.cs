@@ -1,3 +1,6 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Engine.Splines;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>The way along the water, with floats from level to level: they light up as far as the player has come.</summary>

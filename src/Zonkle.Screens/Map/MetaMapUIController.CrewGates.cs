@@ -1,3 +1,9 @@
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Friends;
+using Zonkle.Screens.Hearts;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>The dialogs of the gates, and of the map's end.</summary>

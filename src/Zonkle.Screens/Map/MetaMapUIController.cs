@@ -1,3 +1,7 @@
+using Zonkle.Screens.Challenges;
+using Zonkle.Screens.Hearts;
+using Zonkle.Screens.Settings;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>Everything that lies over the map: its displays, its dialogs, and the switch that makes it deaf to touches.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Save;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>Stands on the map from one level won until another is.</summary>

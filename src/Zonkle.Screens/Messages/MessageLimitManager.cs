@@ -1,5 +1,7 @@
 using System.Xml;
 using Zonkle.Engine.Files;
+using Zonkle.Game.Save;
+using Zonkle.Screens.Map;
 using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Screens.Messages;

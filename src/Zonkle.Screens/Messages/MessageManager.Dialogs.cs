@@ -1,4 +1,8 @@
 using Zonkle.Engine.Json;
+using Zonkle.Game.Platform;
+using Zonkle.Live.Social;
+using Zonkle.Screens.Friends;
+using Zonkle.Screens.Map;
 using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Screens.Messages;

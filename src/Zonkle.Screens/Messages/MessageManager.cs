@@ -1,3 +1,7 @@
+using Zonkle.Game.Save;
+using Zonkle.Live.Social;
+using Zonkle.Screens.Map;
+
 using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Screens.Messages;

@@ -1,3 +1,5 @@
+using Zonkle.Game.Save;
+
 namespace Zonkle.Screens.Practice;
 
 /// <summary>Tells the services who plays, and lets them ask on the sheets of this folder.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Screens.Settings;
+
 namespace Zonkle.Screens.Practice;
 
 /// <summary>Asks whether partners may pick ads by how the player plays. Closing it keeps what held before.</summary>

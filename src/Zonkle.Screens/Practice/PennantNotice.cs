@@ -1,4 +1,7 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Live.Social;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Screens.Practice;
 

@@ -1,4 +1,6 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Scoring;
+using Zonkle.Live.Social;
 using static Zonkle.Live.Social.AchievementsManager;
 
 namespace Zonkle.Screens.Practice;

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Live.Social;
 using Zonkle.Services.Local;
 
 namespace Zonkle.Screens.Practice;

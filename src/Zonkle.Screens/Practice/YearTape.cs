@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Screens.Practice;

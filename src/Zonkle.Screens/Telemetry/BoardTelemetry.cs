@@ -1,4 +1,11 @@
 using System.Globalization;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Game.Scoring;
+using Zonkle.Physics;
 
 namespace Zonkle.Screens.Telemetry;
 

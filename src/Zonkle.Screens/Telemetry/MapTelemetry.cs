@@ -1,3 +1,5 @@
+using Zonkle.Screens.Map;
+
 using static Zonkle.Screens.Map.CrewGateManager;
 
 namespace Zonkle.Screens.Telemetry;

@@ -1,3 +1,8 @@
+using Zonkle.Game.Save;
+using Zonkle.Live.Social;
+using Zonkle.Services.SdkBridge;
+using Zonkle.Services.ZibSdk;
+
 namespace Zonkle.Screens.Telemetry;
 
 /// <summary>Who the player is and what he agreed to.</summary>

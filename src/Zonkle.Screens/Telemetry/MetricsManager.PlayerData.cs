@@ -1,3 +1,8 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Services.SdkBridge;
+
 namespace Zonkle.Screens.Telemetry;
 
 /// <summary>All that is known about the player and the last round, in nine events.</summary>

@@ -1,5 +1,7 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
+using Zonkle.Game.Save;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Screens.Telemetry;
 

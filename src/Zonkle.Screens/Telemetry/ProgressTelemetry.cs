@@ -1,3 +1,6 @@
+using Zonkle.Live.Challenges;
+using Zonkle.Screens.Lessons;
+
 namespace Zonkle.Screens.Telemetry;
 
 /// <summary>Reports lessons, the day's challenges and the tests that the player takes part in.</summary>

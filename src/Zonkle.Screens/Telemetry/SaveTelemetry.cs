@@ -1,4 +1,6 @@
 using System.Globalization;
+using Zonkle.Game.Save;
+using Zonkle.Live.Social;
 
 namespace Zonkle.Screens.Telemetry;
 

@@ -1,3 +1,5 @@
+using Zonkle.Live.Challenges;
+
 namespace Zonkle.Screens.Telemetry;
 
 /// <summary>Reports what the player chooses on the map and in its dialogs.</summary>

@@ -1,3 +1,6 @@
+using Zonkle.Live.Social;
+using Zonkle.Screens.Messages;
+
 using static Zonkle.Live.Social.FacebookManager;
 
 namespace Zonkle.Screens.Telemetry;

@@ -1,4 +1,6 @@
 using System.Globalization;
+using Zonkle.Game.Masters;
+using Zonkle.Live.Store;
 using static Zonkle.Live.Store.AdsMissionControl;
 
 namespace Zonkle.Screens.Telemetry;

@@ -97,7 +97,8 @@ public sealed class TavrinBridge_LifeCycleHelper : Component
         {
             Write("OnPause(): Suspending...");
             TavrinBridge_ApplicationLifeCycle.GetComponent().NotifyApplicationSuspend();
-        }) { IsBackground = true }.Start();
+        })
+        { IsBackground = true }.Start();
     }
 
     private static void Write(string line) => TavrinBridge_Log.LOGVS(Title, line);

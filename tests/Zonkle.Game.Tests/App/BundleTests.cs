@@ -6,9 +6,8 @@ using Zonkle.Game.App;
 using Zonkle.Game.App.Bundles;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Game.Tests.Core;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Game.Ui;
 using Zonkle.Screens.Map;
 using static Zonkle.Game.App.Bundles.DownloadInfo;
 

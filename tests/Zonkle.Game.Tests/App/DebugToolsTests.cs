@@ -6,7 +6,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.App;
 

@@ -2,7 +2,9 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.LevelStart;
+using Zonkle.Screens.Pause;
+using Zonkle.Screens.Results;
 
 namespace Zonkle.Game.Tests.Board;
 

@@ -1,8 +1,8 @@
 using Zonkle.Engine.Randomness;
 using Zonkle.Game.Board;
 using Zonkle.Game.Tests.Board.Levels;
-using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Lessons;
+using Zonkle.Screens.LevelStart;
 
 namespace Zonkle.Game.Tests.Board;
 

@@ -2,8 +2,8 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
 

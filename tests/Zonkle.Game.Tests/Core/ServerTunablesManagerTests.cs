@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Core;
 using Zonkle.Engine.Tests.Net;
+using Zonkle.Game.Core;
 using static Zonkle.Game.Core.ServerTunablesManager;
 
 namespace Zonkle.Game.Tests.Core;

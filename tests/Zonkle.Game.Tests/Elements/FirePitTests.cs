@@ -3,8 +3,8 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Elements;
-using Zonkle.Screens.Telemetry;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Elements;
 

@@ -4,8 +4,9 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Lessons;
+using Zonkle.Screens.LevelStart;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Lessons;

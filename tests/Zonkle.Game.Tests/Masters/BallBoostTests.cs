@@ -5,7 +5,8 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Boosts;
+using Zonkle.Screens.Pause;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Masters;

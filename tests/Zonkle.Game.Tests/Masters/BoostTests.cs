@@ -11,7 +11,8 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Store;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Boosts;
+using Zonkle.Screens.Shop;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Masters;

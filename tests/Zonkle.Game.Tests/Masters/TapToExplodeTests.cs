@@ -1,10 +1,10 @@
 using System.Numerics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.App;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Elements;
 

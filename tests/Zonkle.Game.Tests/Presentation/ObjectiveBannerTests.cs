@@ -1,6 +1,6 @@
 using System.Numerics;
 using Zonkle.Game.Board;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.LevelStart;
 
 namespace Zonkle.Game.Tests.Presentation;
 

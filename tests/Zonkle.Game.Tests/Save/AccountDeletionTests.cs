@@ -4,6 +4,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Settings;
 
 namespace Zonkle.Game.Tests.Save;
 

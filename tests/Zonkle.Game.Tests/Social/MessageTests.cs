@@ -5,7 +5,7 @@ using Zonkle.Engine.Time;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Live;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Friends;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;
 using Zonkle.Services.ZibSdk;

@@ -6,7 +6,11 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
+using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Pause;
+using Zonkle.Screens.Results;
+using Zonkle.Screens.Shop;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Store;

@@ -8,8 +8,8 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Store;
-using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Store;
 
@@ -398,7 +398,9 @@ public sealed class ShopTests : IDisposable
     {
         var entries = purchases.Select(purchase => (JsonNode)new JsonObject
         {
-            ["id"] = purchase.Id, ["sku"] = purchase.Sku, ["state"] = "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT",
+            ["id"] = purchase.Id,
+            ["sku"] = purchase.Sku,
+            ["state"] = "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT",
         });
         File.WriteAllText(StorePath, new JsonObject { ["transactions"] = new JsonArray([.. entries]) }.ToJsonString());
     }

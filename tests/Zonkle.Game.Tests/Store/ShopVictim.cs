@@ -2,7 +2,7 @@ using Zonkle.Engine;
 using Zonkle.Game.App;
 using Zonkle.Live;
 using Zonkle.Screens;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Store;
 

@@ -1,13 +1,14 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 using Zonkle.Game.App;
-using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Store;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Boosts;
+using Zonkle.Screens.LevelStart;
+using Zonkle.Screens.Shop;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Store;

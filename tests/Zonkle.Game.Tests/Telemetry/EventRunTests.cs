@@ -6,9 +6,9 @@ using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Screens.Challenges;
-using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

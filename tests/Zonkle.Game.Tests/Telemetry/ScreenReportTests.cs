@@ -11,10 +11,15 @@ using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;
+using Zonkle.Screens;
 using Zonkle.Screens.Challenges;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Friends;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;
+using Zonkle.Screens.Results;
+using Zonkle.Screens.Settings;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Telemetry;
 

@@ -1,8 +1,9 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Save;
 using Zonkle.Live.Social;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Friends;
 using Zonkle.Screens.Map;
+using Zonkle.Screens.Settings;
 using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Tests.Ui;

@@ -3,6 +3,11 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Hearts;
+using Zonkle.Screens.LevelStart;
+using Zonkle.Screens.Map;
+using Zonkle.Screens.Pause;
+using Zonkle.Screens.Results;
 
 namespace Zonkle.Game.Tests.Ui;
 

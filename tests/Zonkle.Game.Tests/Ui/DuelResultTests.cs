@@ -7,6 +7,7 @@ using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Results;
 
 namespace Zonkle.Game.Tests.Ui;
 

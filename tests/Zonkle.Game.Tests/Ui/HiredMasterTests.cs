@@ -3,7 +3,9 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Live;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.LevelStart;
+using Zonkle.Screens.Pause;
+using Zonkle.Screens.Shop;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 
 namespace Zonkle.Game.Tests.Ui;

@@ -8,7 +8,9 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.LevelStart;
+using Zonkle.Screens.Pause;
+using Zonkle.Screens.Results;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Ui;

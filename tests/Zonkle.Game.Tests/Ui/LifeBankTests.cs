@@ -6,8 +6,9 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Store;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Ui;
 

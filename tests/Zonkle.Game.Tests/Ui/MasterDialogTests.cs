@@ -1,6 +1,7 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.LevelStart;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -1,6 +1,6 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.Ui;

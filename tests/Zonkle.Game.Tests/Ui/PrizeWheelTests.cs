@@ -1,7 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Logging;
 using Zonkle.Live.Store;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -4,6 +4,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Pause;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -11,10 +11,12 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Live.Social;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Map;
+using Zonkle.Screens.Practice;
+using Zonkle.Screens.Settings;
 using Zonkle.Services.Local;
 using Zonkle.Services.SdkBridge;
-using Zonkle.Screens.Practice;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -1,6 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Tests.Board;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.LevelStart;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 
 namespace Zonkle.Game.Tests.Ui;

@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Balls;
 
 /// <summary>What a ball in play checks each frame.</summary>

@@ -1,4 +1,7 @@
 using Zonkle.Engine.Particles;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Presentation;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Board.Balls;
 

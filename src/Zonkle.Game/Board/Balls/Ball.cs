@@ -1,3 +1,11 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Elements;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Balls;
 
 /// <summary>

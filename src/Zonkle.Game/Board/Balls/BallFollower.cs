@@ -1,3 +1,5 @@
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Board.Balls;
 
 /// <summary>Follows the ball that Fever watches, or else the nearest one in play.</summary>

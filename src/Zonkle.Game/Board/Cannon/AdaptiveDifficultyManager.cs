@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Elements.Movers;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Input;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>Fires the cannon.</summary>

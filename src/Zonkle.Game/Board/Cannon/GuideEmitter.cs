@@ -1,4 +1,5 @@
 using Zonkle.Engine.Particles;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Board.Cannon;
 

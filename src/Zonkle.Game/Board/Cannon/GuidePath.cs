@@ -1,3 +1,5 @@
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>What the cannon simulated for this frame.</summary>

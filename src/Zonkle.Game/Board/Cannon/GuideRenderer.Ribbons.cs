@@ -1,3 +1,6 @@
+using Zonkle.Game.Masters;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>The guides of Masters' powers: textured ribbons along the path.</summary>

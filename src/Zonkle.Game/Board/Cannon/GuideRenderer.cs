@@ -1,4 +1,6 @@
 using Zonkle.Engine.Particles;
+using Zonkle.Game.Masters;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Board.Cannon;
 

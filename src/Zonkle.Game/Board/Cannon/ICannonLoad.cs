@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Balls;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>Several balls that wait in a cannon in place of its one, which is the first of them.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>How the cannon turns. At 0 degrees the barrel points straight down; positive angles turn it towards +x.</summary>

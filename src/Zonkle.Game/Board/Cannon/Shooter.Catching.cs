@@ -1,3 +1,11 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Save;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>Cannons on the board that catch a ball and fire it again.</summary>

@@ -1,4 +1,10 @@
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Scoring.Meters;
 
 namespace Zonkle.Game.Board.Cannon;
 

@@ -1,4 +1,9 @@
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Logging;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Board.Cannon;
 

@@ -1,3 +1,9 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Save;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>

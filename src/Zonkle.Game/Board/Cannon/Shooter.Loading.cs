@@ -1,3 +1,7 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>The loaded ball, and the icons of those left.</summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>

@@ -1,3 +1,7 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>

@@ -1,4 +1,6 @@
 using CustomBoneAnimation;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Board.Cannon;
 

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>

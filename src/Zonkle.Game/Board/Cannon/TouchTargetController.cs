@@ -1,3 +1,7 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Save;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>The area over the board where the player aims by dragging and fires by a tap.</summary>

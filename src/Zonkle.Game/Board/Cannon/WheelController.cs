@@ -1,3 +1,7 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Engine.Input;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>A wheel on the screen that turns the cannon finely. It also spins with drags on the board.</summary>

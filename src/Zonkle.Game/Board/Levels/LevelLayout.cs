@@ -1,4 +1,11 @@
 using System.Text.Json.Nodes;
+using Zonkle.Engine.Shapes;
+using Zonkle.Engine.Splines;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring;
 
 namespace Zonkle.Game.Board.Levels;
 

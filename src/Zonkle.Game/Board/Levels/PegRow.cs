@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Zonkle.Engine.Splines;
+using Zonkle.Game.Board.Pegs;
 
 namespace Zonkle.Game.Board.Levels;
 

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text.Json.Nodes;
+using Zonkle.Game.Board.Pegs;
 
 namespace Zonkle.Game.Board.Levels;
 

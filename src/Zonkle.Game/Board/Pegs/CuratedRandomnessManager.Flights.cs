@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Pools;
 
 namespace Zonkle.Game.Board.Pegs;
 

@@ -1,6 +1,10 @@
 using System.Globalization;
 using System.Text;
 using Zonkle.Engine.Json;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Board.Pegs;
 

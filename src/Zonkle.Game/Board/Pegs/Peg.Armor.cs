@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>

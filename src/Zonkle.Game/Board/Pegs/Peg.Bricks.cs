@@ -1,3 +1,6 @@
+using Zonkle.Engine.Splines;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>

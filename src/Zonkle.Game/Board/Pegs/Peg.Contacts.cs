@@ -1,3 +1,6 @@
+using Zonkle.Game.Save;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>What a contact does, and the shape that takes it.</summary>

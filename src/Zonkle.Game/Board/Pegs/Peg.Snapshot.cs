@@ -1,3 +1,5 @@
+using Zonkle.Engine.Shapes;
+
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>What a snapshot of the board keeps of a peg. Armour comes back whole.</summary>

@@ -1,3 +1,10 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Elements.Movers;
+
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Save;
+
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>The secret that a level hides under one of its pegs from players who have won them all.</summary>

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Presentation;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>

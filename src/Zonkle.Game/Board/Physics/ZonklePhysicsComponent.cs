@@ -1,3 +1,8 @@
+using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Board.Physics;
 
 /// <summary>

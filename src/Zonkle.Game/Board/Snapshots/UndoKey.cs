@@ -1,3 +1,5 @@
+using Zonkle.Engine.Input;
+
 namespace Zonkle.Game.Board.Snapshots;
 
 /// <summary>For developers: the letter u puts the board back to before the last shot.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>Texts of a level's own, shown as they stand there.</summary>

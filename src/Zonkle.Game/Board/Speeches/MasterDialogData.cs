@@ -1,3 +1,5 @@
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>One thing that a Master says.</summary>

@@ -1,3 +1,7 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>

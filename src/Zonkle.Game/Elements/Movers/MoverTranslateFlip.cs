@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Snapshots;
+
 namespace Zonkle.Game.Elements.Movers;
 
 /// <summary>Slides away and comes back as its own mirror image, like something that turns round.</summary>

@@ -1,3 +1,6 @@
+using Zonkle.Engine.Splines;
+using Zonkle.Game.Board.Pegs;
+
 namespace Zonkle.Game.Elements.Movers;
 
 /// <summary>Carries a group of pegs along a path, to its end and back or round and round.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Elements;
+
 namespace Zonkle.Game.Masters.Boosts;
 
 /// <summary>A net below the board that brings back the eggs that fall, for some shots.</summary>

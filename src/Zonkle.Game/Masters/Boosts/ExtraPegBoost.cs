@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Pegs;
+
 namespace Zonkle.Game.Masters.Boosts;
 
 /// <summary>Gives a blue peg another colour as soon as the cannon is ready.</summary>

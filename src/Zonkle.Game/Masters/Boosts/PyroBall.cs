@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Balls;
+
 namespace Zonkle.Game.Masters.Boosts;
 
 /// <summary>Every ball of a level burns. It begins by itself, and comes back only from a board that is left before the first shot.</summary>

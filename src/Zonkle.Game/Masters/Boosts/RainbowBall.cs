@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+
 namespace Zonkle.Game.Masters.Boosts;
 
 /// <summary>For duels: the next ball takes along every peg within its northern lights, over and over.</summary>

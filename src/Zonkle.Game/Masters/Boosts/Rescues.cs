@@ -1,3 +1,6 @@
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Game.Masters.Boosts;
 
 /// <summary>More balls for a level. Offered once the player has run out of them for the first time.</summary>

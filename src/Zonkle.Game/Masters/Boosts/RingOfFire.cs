@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Balls;
+
 namespace Zonkle.Game.Masters.Boosts;
 
 /// <summary>The next ball burns everything around its path.</summary>

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Game.Masters.Boosts;
 
 /// <summary>Lightning strikes where the player taps. It is a whole shot that costs no ball, and whatever counts turns ignores it.</summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Game.Masters.Boosts;
 
 // What a purchase brings that is no help on a board. It may arrive when the player has left the screen where he bought it.

@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Balls;
+
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 
 namespace Zonkle.Game.Masters.Boosts;

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace Zonkle.Game.Presentation.Audio;
 
 /// <summary>Posts events when named clips of its object start and stop playing. The three lists go together by place.</summary>

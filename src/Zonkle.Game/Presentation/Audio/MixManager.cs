@@ -1,4 +1,5 @@
 using Zonkle.Engine.Logging;
+using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Presentation.Audio;
 

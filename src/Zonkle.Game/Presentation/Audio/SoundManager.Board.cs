@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Presentation.Audio;
 
 /// <summary>Ball, cannon, bucket, pegs and what else lies on the board.</summary>

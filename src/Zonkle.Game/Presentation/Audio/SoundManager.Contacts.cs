@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Physics;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Presentation.Audio;
 
 /// <summary>The knocks of things that meet, by what both are.</summary>

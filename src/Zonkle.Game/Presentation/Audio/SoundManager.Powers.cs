@@ -1,4 +1,5 @@
 using Zonkle.Engine.Logging;
+using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Presentation.Audio;
 

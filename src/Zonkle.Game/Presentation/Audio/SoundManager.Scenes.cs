@@ -1,3 +1,7 @@
+using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Fever;
+
 namespace Zonkle.Game.Presentation.Audio;
 
 /// <summary>The level's flow, its dialogs, the finale and the results.</summary>

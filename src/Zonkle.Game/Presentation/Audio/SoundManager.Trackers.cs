@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Pegs;
+
 namespace Zonkle.Game.Presentation.Audio;
 
 /// <summary>Keeps parameters on what moves while it sounds.</summary>

@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring.Objectives;
+
 namespace Zonkle.Game.Presentation.Audio;
 
 /// <summary>

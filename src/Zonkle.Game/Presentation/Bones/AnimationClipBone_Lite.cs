@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace CustomBoneAnimation;
 
 /// <summary>What a clip does to one bone besides moving it: its colour over time.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace CustomBoneAnimation;
 
 /// <summary>How a clip of the animation player plays on a character, and the colours that it brings.</summary>

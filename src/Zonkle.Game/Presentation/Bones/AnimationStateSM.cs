@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace CustomBoneAnimation;
 
 /// <summary>The player's state of one clip.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace CustomBoneAnimation;
 
 /// <summary>The mesh: one quad for each bone node, in sub-meshes ordered by depth.</summary>

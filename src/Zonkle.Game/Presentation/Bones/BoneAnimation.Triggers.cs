@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace CustomBoneAnimation;
 
 /// <summary>Trigger frames: what a clip changes about the pictures when it reaches a frame. Nothing changes them back but another trigger.</summary>

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Logging;
 
 namespace CustomBoneAnimation;

@@ -1,3 +1,6 @@
+using Zonkle.Engine.Animation;
+using Zonkle.Game.Board.Cannon;
+
 namespace CustomBoneAnimation;
 
 /// <summary>

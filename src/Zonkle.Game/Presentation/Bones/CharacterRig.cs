@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace CustomBoneAnimation;
 
 /// <summary>Builds the character of a rig file on its node, just before the components that show it are created.</summary>

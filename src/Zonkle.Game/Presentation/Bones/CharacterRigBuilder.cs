@@ -1,3 +1,5 @@
+using Zonkle.Engine.Animation;
+
 namespace CustomBoneAnimation;
 
 /// <summary>Turns a rig file into the records that a <see cref="BoneAnimation"/> plays.</summary>

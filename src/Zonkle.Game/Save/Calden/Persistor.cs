@@ -1,5 +1,6 @@
 using Zonkle.Engine.Files;
 using Zonkle.Engine.Json;
+using Zonkle.Game.Platform;
 
 namespace Zonkle.Game.Save.Calden;
 

@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Cannon;
+
 namespace Zonkle.Game.Scoring.Fever;
 
 /// <summary>The balls that are left fly in a fan; then the lights, the stars and the tally lead to the verdict.</summary>

@@ -1,4 +1,7 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Scoring.Fever;
 

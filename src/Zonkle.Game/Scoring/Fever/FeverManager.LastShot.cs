@@ -1,3 +1,10 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Elements;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Scoring.Fever;
 
 /// <summary>Looks ahead whether a ball will hit the last targets, by flying it through the real world.</summary>

@@ -1,3 +1,8 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Scoring.Fever;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Scoring.Fever;
 
 /// <summary>A small screen on which the Master lives through the last shot.</summary>

@@ -1,4 +1,6 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Scoring.Fever;
 

@@ -1,3 +1,7 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Presentation;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Scoring.Meters;
 
 /// <summary>

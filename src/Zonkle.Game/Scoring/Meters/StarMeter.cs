@@ -1,3 +1,5 @@
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Scoring.Meters;
 
 /// <summary>The level's total on its way to three stars; each star takes a third of the bar, whatever its price.</summary>

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Scoring.Minigames;

@@ -1,3 +1,5 @@
+using Zonkle.Game.Elements;
+
 namespace Zonkle.Game.Scoring.Objectives;
 
 /// <summary>Every treasure must leave the board, through the bucket or past it.</summary>

@@ -1,3 +1,5 @@
+using Zonkle.Game.Elements;
+
 namespace Zonkle.Game.Scoring.Objectives;
 
 /// <summary>Hatch every egg. An egg that falls off the board can't be hatched any more: the level is about to be lost.</summary>

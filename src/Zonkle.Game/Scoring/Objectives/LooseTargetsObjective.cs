@@ -1,3 +1,5 @@
+using Zonkle.Game.Elements;
+
 namespace Zonkle.Game.Scoring.Objectives;
 
 /// <summary>Something must become of everything loose of one kind. Its targets enter themselves, and leave when they are gone.</summary>

@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Snapshots;
+using Zonkle.Game.Masters;
+
 namespace Zonkle.Game.Scoring.Objectives;
 
 /// <summary>

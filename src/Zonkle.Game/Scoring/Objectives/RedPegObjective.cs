@@ -1,3 +1,6 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Physics;
+
 namespace Zonkle.Game.Scoring.Objectives;
 
 /// <summary>Hit every orange peg. Applies when nothing else does.</summary>

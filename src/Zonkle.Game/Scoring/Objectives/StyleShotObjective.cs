@@ -1,3 +1,5 @@
+using Zonkle.Game.Board.Pegs;
+
 namespace Zonkle.Game.Scoring.Objectives;
 
 /// <summary>Score a number of style shots of certain kinds.</summary>

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Zonkle.Engine.Assets;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Live.Store.HouseAds;

@@ -1,3 +1,5 @@
+using Zonkle.Game.Ui;
+
 namespace Zonkle.Live.Store.HouseAds;
 
 /// <summary>The crew waves to a player who has been away.</summary>

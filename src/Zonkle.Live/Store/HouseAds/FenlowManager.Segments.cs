@@ -1,5 +1,10 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Live.Social;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Live.Store.HouseAds;
 

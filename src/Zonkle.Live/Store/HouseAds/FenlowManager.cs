@@ -1,3 +1,5 @@
+using Zonkle.Engine.Content;
+
 namespace Zonkle.Live.Store.HouseAds;
 
 /// <summary>

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Net;
 

@@ -12,24 +12,28 @@ public sealed class DummyZibAnalytics : Component, IZibAnalytics
     public void LogEvent(string? name, string? st1, string? st2, string? st3, long? val, long? level, Data? data) { }
 
     public void LogInAppPurchaseInUsd(
-        decimal price, string? sku, string? missionId, string? missionType, string? missionTier, long? hcBalance, long? scBalance, long? secondsInGame, Data? userData) { }
+        decimal price, string? sku, string? missionId, string? missionType, string? missionTier, long? hcBalance, long? scBalance, long? secondsInGame, Data? userData)
+    { }
 
     public void LogTutorialStepCompleted(string? stepName, long? stepNumber, string? tutorialId, long? secondsInGame, Data? userData) { }
 
     public void LogMissionStarted(string? missionId, string? missionType, string? missionTier, long? hcBalance, long? scBalance, long? secondsInGame, Data? userData) { }
 
     public void LogMissionFailed(
-        string? failureReason, string? missionId, string? missionType, string? missionTier, long? hcBalance, long? scBalance, long? secondsInGame, Data? userData) { }
+        string? failureReason, string? missionId, string? missionType, string? missionTier, long? hcBalance, long? scBalance, long? secondsInGame, Data? userData)
+    { }
 
     public void LogMissionCompleted(string? missionId, string? missionType, string? missionTier, long? hcBalance, long? scBalance, long? secondsInGame, Data? userData) { }
 
     public void LogCurrencySink(
         long amount, string? currencyName, string? item, string? itemCategory, string? missionId, string? missionType, string? missionTier,
-        long? hcBalance, long? scBalance, long? secondsInGame, Data? userData) { }
+        long? hcBalance, long? scBalance, long? secondsInGame, Data? userData)
+    { }
 
     public void LogCurrencySource(
         long amount, string? currencyName, string? source, string? sourceType, string? missionId, string? missionType, string? missionTier,
-        long? hcBalance, long? scBalance, long? secondsInGame, Data? userData) { }
+        long? hcBalance, long? scBalance, long? secondsInGame, Data? userData)
+    { }
 
     public void LogAdvertisementOpportunity(string? placement, string? rewardItem, long rewardAmount, bool missed, Data? userData) { }
 

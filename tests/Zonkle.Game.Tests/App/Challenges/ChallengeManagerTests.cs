@@ -3,12 +3,11 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Challenges;
-using Zonkle.Live.Store;
 using Zonkle.Screens.Challenges;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Shop;
 using Zonkle.Services.Local;
-using static Zonkle.Live.Challenges.ChallengeManager;
 using static Zonkle.Game.Masters.MasterPowersManager;
+using static Zonkle.Live.Challenges.ChallengeManager;
 
 namespace Zonkle.Game.Tests.App.Challenges;
 

@@ -3,8 +3,9 @@ using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Screens.Challenges;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
+using Zonkle.Screens.Shop;
 using static Zonkle.Live.Challenges.ChallengeManager;
 
 namespace Zonkle.Game.Tests.App.Challenges;

@@ -9,7 +9,7 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Events;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Events;
 using Zonkle.Screens.Map;
 using Zonkle.Services.Local;
 

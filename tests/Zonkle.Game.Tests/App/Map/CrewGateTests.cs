@@ -6,6 +6,8 @@ using Zonkle.Game.Presentation.Audio;
 using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Friends;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 using GateState = Zonkle.Screens.Map.MetaMapCrewGate.CrewGateState;
 

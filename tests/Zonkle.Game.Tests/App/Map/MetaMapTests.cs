@@ -9,7 +9,10 @@ using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Hearts;
+using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Map;
+using Zonkle.Screens.Settings;
 
 namespace Zonkle.Game.Tests.App.Map;
 

@@ -10,7 +10,8 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Store;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.LevelStart;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Masters.Klonk;
 

@@ -3,9 +3,8 @@ using Zonkle.Game.App;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Live;
-using Zonkle.Live.Store;
-using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Practice;
+using Zonkle.Screens.Shop;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Platform.Practice;

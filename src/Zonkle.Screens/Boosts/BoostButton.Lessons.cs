@@ -1,0 +1,95 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Screens.Lessons;
+
+namespace Zonkle.Screens.Boosts;
+
+/// <summary>Teaches the boost where it is new, gives the rest of the gift once that level is won, and reminds a player who keeps losing.</summary>
+public sealed partial class BoostButton
+{
+    /// <summary>From the button to the middle of the hand, and from there to the middle of the words.</summary>
+    private const float HandHeight = 0.7f;
+    private const float RoomForHand = 2.3f;
+
+    /// <summary>The boost that a lesson is about stays in use.</summary>
+    private bool _inTutorial;
+
+    private TutorialHandler Lessons => Node.Require<TutorialHandler>();
+
+    private static string Level => EngineHost.Current.Scenes.CurrentName;
+
+    private void CheckForBoostTutorial()
+    {
+        Boost boost = Boosts.GetBoost(boostType)!;
+        if (Level != boost.unlockedAtLevel)
+        {
+            if (boost.reminderTutorialName.Length > 0 && boost.ShouldShowBoostReminder()) Remind(boost);
+            return;
+        }
+        if (Lessons.GetTutorial(boost.tutorialName) is not null && SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel())
+            WhenBoardEnters(BoardManager.State.ReadyToShoot, () => TeachUse(boost));
+        if (boost.postLevelTutorialName.Length > 0 && !SharedManagers.levelManager.HasCompletedLevel(Level))
+            Managers.boardManager.OnVictory += () => GiveRest(boost);
+    }
+
+    public bool IsPostLevelTutorialDone() => !Lessons.IsTutorialActive();
+
+    private void Remind(Boost boost)
+    {
+        if (BoostManager.GetBoostInventoryCount(boostType) <= 0 && boost.reminderSeedAmount > 0)
+            Boosts.GrantBoosts(boostType, boost.reminderSeedAmount, isSeeded: true, isFree: false);
+        Lessons.replacements = boost.WhatItDoes;
+        WhenBoardEnters(BoardManager.State.ReadyToShoot, () => StartLesson(boost.reminderTutorialName));
+    }
+
+    private void GiveRest(Boost boost)
+    {
+        if (!boost.SeedBoostPostLevel()) return;
+        bool isDue = true;
+        Managers.boardManager.AllowLevelToComplete += () => !isDue && IsPostLevelTutorialDone();
+        // A bonus game that closes the finale has the screen to itself.
+        WhenBoardEnters(BoardManager.State.PostLevelTutorial, () => this.InvokeWhenConditionIsTrue(() =>
+        {
+            isDue = false;
+            Lessons.replacements = new() { ["{COUNT}"] = (boost.seedAmount - 1).ToString() };
+            Teach(boost.postLevelTutorialName);
+        }, static () => !Managers.minigameManager.isPlayed));
+    }
+
+    /// <summary>Who has none, since he used it and left, would be led into the shop.</summary>
+    private void TeachUse(Boost boost)
+    {
+        if (BoostManager.GetBoostInventoryCount(boostType) <= 0) return;
+        Lessons.replacements = boost.WhatItDoes;
+        Teach(boost.tutorialName);
+    }
+
+    private void Teach(string lesson)
+    {
+        _inTutorial = true;
+        StartLesson(lesson);
+    }
+
+    /// <summary>The words make room for the hand that points at the button from above, wherever this window has it.</summary>
+    private void StartLesson(string lesson)
+    {
+        Node.GetAbove<BoostButtonLayout>()?.Place();
+        float hand = button.Node.Position.Y + HandHeight;
+        foreach (TutorialState state in Lessons.GetTutorial(lesson)?.states ?? [])
+            if (state.useArrow && MathF.Abs(state.dialogPosition.Y - hand) < RoomForHand) state.dialogPosition = new Vector3(0f, hand + RoomForHand, 0f);
+        Lessons.StartTutorial(lesson);
+    }
+
+    /// <summary>Once, the next time; a shot must be the player's.</summary>
+    private static void WhenBoardEnters(BoardManager.State awaited, Action action)
+    {
+        Managers.boardManager.OnStateChanged += OnStateChanged;
+
+        void OnStateChanged(BoardManager.State state)
+        {
+            if (state != awaited || (state == BoardManager.State.ReadyToShoot && Managers.bossBattleManager.isNextShotOfBoss)) return;
+            Managers.boardManager.OnStateChanged -= OnStateChanged;
+            action();
+        }
+    }
+}

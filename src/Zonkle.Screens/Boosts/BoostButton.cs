@@ -1,0 +1,153 @@
+using Zonkle.Engine.Input;
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Save;
+using Zonkle.Live.Store;
+using Zonkle.Screens.Shop;
+
+namespace Zonkle.Screens.Boosts;
+
+/// <summary>Puts a boost to the coming shot, takes it back before the ball is fired, and sells one to whoever has none.</summary>
+public sealed partial class BoostButton : Component
+{
+    public Boost.BoostType boostType;
+
+    /// <summary>For duels only; the others are for all other boards.</summary>
+    public bool isBossBattleBoost;
+
+    /// <summary>What the player touches.</summary>
+    public TouchItem button = null!;
+
+    public SpriteRenderer frame = null!;
+    public SpriteRenderer icon = null!;
+    public TextRenderer counterText = null!;
+    public Node counterContainer = null!;
+    public Node buyContainer = null!;
+    public Node infoContainer = null!;
+    public Node lockImage = null!;
+
+    /// <summary>Lit while the boost works for the coming shot.</summary>
+    public Node activateImage = null!;
+
+    /// <summary>Events bring this boost: it is for sale only where one has left an offer. Otherwise the player is told.</summary>
+    public bool useInfoIcon;
+    public Template? purchaseUpsellTemplate;
+    public Template? informationDialogTemplate;
+
+    public Color lockedIconColor = Color.White.WithAlpha(0.3f);
+    public string emptyFrameSprite = "hud-boost-empty";
+    public string lockedFrameSprite = "hud-boost-locked";
+
+    private string _heldFrameSprite = "";
+
+    private static BoostManager Boosts => SharedManagers.boostManager;
+
+    /// <summary>A duel that the story loses has no use for any.</summary>
+    public bool isOffered => Managers.bossBattleManager is var duel && duel.isBossBattleActive == isBossBattleBoost && !duel.isScriptedLoss;
+
+    public bool unlocked => Boosts.IsBoostUnlocked(boostType);
+
+    private bool IsLit => activateImage.ActiveSelf;
+
+    private bool IsForSale => !useInfoIcon || PersistedDataManager.instance.IsEventBoostAvailable();
+
+    // Life cycle
+
+    public override void OnStart()
+    {
+        if (!isOffered)
+        {
+            Node.SetActive(false);
+            return;
+        }
+        icon.Sprite = Boosts.GetBoost(boostType)!.iconSpriteName;
+        _heldFrameSprite = frame.Sprite;
+        UpdateCounterText();
+        button.Clicked += OnClick;
+        Boosts.OnBoostActivated += OnBoostChanged;
+        Boosts.OnBoostInventoryChanged += OnBoostChanged;
+        Boosts.OnBoostDeactivated += OnBoostDeactivated;
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Managers.objectivesManager.OnObjectivesInitialized += CheckForBoostTutorial;
+    }
+
+    public override void OnDestroy()
+    {
+        Boosts.OnBoostActivated -= OnBoostChanged;
+        Boosts.OnBoostInventoryChanged -= OnBoostChanged;
+        Boosts.OnBoostDeactivated -= OnBoostDeactivated;
+    }
+
+    // Actions
+
+    public void UpdateCounterText()
+    {
+        bool isUnlocked = unlocked;
+        int count = BoostManager.GetBoostInventoryCount(boostType);
+        bool hasAny = count > 0;
+        lockImage.SetActive(!isUnlocked);
+        counterContainer.SetActive(isUnlocked && hasAny && !IsLit);
+        buyContainer.SetActive(isUnlocked && !hasAny && !IsLit && IsForSale);
+        infoContainer.SetActive(isUnlocked && !hasAny && !IsLit && !IsForSale);
+        counterText.Text = count.ToString();
+        icon.Color = isUnlocked ? Color.White : lockedIconColor;
+        frame.Sprite = !isUnlocked ? lockedFrameSprite : hasAny ? _heldFrameSprite : emptyFrameSprite;
+    }
+
+    private void OnClick()
+    {
+        if (!unlocked || Managers.objectRegistry.primaryShooter.justShotBall || Managers.objectRegistry.touchTarget.IsTouched()
+            || Managers.boardManager.state != BoardManager.State.ReadyToShoot) return;
+        if (IsLit || !Boosts.CanActivateBoost(boostType))
+        {
+            if (!_inTutorial) Boosts.DeactivateBoost(boostType);
+        }
+        else if (BoostManager.GetBoostInventoryCount(boostType) > 0) Activate();
+        else if (!useInfoIcon) Boosts.GetMoreBoosts(boostType, Place.InSession, UseBought);
+        else if (!IsForSale) DialogManager.SpawnDialog(informationDialogTemplate!);
+        else DialogManager.SpawnDialog(purchaseUpsellTemplate!).Require<BoostUpsellDialog>().OnDialogClosed = () =>
+        {
+            if (this.Alive() is not null) UpdateCounterText();
+        };
+    }
+
+    /// <summary>A purchase may be confirmed when the player has long fired, or left.</summary>
+    private void UseBought(PurchaseOutcome outcome)
+    {
+        if (outcome == PurchaseOutcome.Succeeded && this.Alive() is not null && Boosts.CanActivateBoost(boostType)) Activate();
+    }
+
+    private void Activate()
+    {
+        Light(true);
+        Boosts.ActivateBoost(boostType);
+    }
+
+    private void Light(bool isLit)
+    {
+        activateImage.SetActive(isLit);
+        UpdateCounterText();
+        icon.Node.Pop(0.2f);
+    }
+
+    // Handlers
+
+    private void OnBoostChanged(Boost.BoostType type)
+    {
+        if (type == boostType) UpdateCounterText();
+    }
+
+    /// <summary>Taken back here, or by another boost that needs the shot.</summary>
+    private void OnBoostDeactivated(Boost.BoostType type)
+    {
+        if (type == boostType) Light(false);
+    }
+
+    private void OnBoardStateChanged(BoardManager.State state)
+    {
+        if (state != BoardManager.State.ShotComplete) return;
+        _inTutorial = false;
+        if (IsLit) Light(false);
+    }
+}

@@ -1,8 +1,0 @@
-namespace Zonkle.Screens.Dialogs;
-
-/// <summary>Tells where a boost comes from that can't be bought now.</summary>
-public sealed class BoostToolTipDialog : Component
-{
-    /// <summary>Named by the dialog's buttons.</summary>
-    public void OnCloseClicked() => DialogManager.Answer(this, null);
-}

@@ -1,7 +1,0 @@
-namespace Zonkle.Screens.Dialogs;
-
-/// <summary>Opens the pause menu.</summary>
-public sealed class SettingsButton : Component
-{
-    public override void OnStart() => Node.Require<TouchItem>().Pressed += () => Managers.boardManager.ShowPauseMenuDialog();
-}

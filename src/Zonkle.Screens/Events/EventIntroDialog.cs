@@ -1,0 +1,132 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Masters;
+using Zonkle.Live.Events;
+using Zonkle.Screens.Map;
+
+namespace Zonkle.Screens.Events;
+
+/// <summary>
+/// A live event and how far the player is: its days, the pieces of the grand prize, and the way to today's puzzle or
+/// the time until the next one.
+/// </summary>
+public sealed class EventIntroDialog : Component
+{
+    private const string GrandPrizeDescriptionID = "EventIntroDialogGrandPrizeDescription";
+    private const string GrandPrizeLostID = "EventIntroDialogGrandPrizeLost";
+    private const string WinsReplacement = "{WINS}";
+    private const string RequiredReplacement = "{REQUIRED}";
+
+    /// <summary>One day; one of its pictures shows.</summary>
+    public sealed record EventIntroProgressIcon
+    {
+        public Node incomplete { get; init; } = null!;
+        public Node win { get; init; } = null!;
+        public Node loss { get; init; } = null!;
+        public Node today { get; init; } = null!;
+    }
+
+    /// <summary>A grand prize, with a picture for each number of wins.</summary>
+    public sealed record GrandPriceProgressIcons
+    {
+        public Boost.BoostType type { get; init; }
+        public Node container { get; init; } = null!;
+        public List<Node> icons { get; init; } = [];
+    }
+
+    public Label title = null!;
+    public Label timeText = null!;
+
+    /// <summary>In the order of the days, for the longest event.</summary>
+    public List<EventIntroProgressIcon> progressIcons = [];
+
+    public Label grandPrizeText = null!;
+    public List<GrandPriceProgressIcons> grandPrizeIcons = [];
+
+    /// <summary>One of them shows: today's puzzle waits, or it is won.</summary>
+    public Node playButton = null!;
+    public Node waitText = null!;
+
+    // The days stand in an arc
+
+    [Within(0, 1000)] public float arcRadius = 340f;
+
+    /// <summary>Degrees from one day to the next, and from the first to the last at most.</summary>
+    [Within(0, 180)] public float arcStep = 34f;
+    [Within(0, 360)] public float arcLength = 147f;
+
+    private static EventManager Events => SharedManagers.eventManager;
+
+    private static MetaMapUIController Ui => MetaMapManager.instance!.uiController;
+
+    public override void OnStart()
+    {
+        EventData current = Events.GetCurrentEvent()!;
+        EventPicture.ShowAll(Node, current);
+        title.Text = DialogManager.Localized(current.eventTitleTextId);
+        OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
+        Ui.ForceShowLives(true);
+    }
+
+    /// <summary>Called every second: at midnight the next puzzle comes.</summary>
+    public void OnTimerUpdate(string text)
+    {
+        timeText.Text = text;
+        EventData current = Events.GetCurrentEvent()!;
+        ShowDays(current);
+        ShowGrandPrize(current);
+        bool isWon = Events.HasCompletedTodaysPuzzle();
+        playButton.SetActive(!isWon);
+        waitText.SetActive(isWon);
+    }
+
+    /// <summary>Named by the play button.</summary>
+    public void OnPlayButtonClick()
+    {
+        if (!LifeManager.instance.HasLife()) Ui.ShowLifeBankDialog(Place.EventIntroDialog);
+        else Events.LoadTodaysPuzzle();
+    }
+
+    /// <summary>Named by the close button.</summary>
+    public void OnClose()
+    {
+        Ui.ForceShowLives(false);
+        DialogManager.Answer(this, Ui.eventIcon!.NotifyEventDialogDone);
+    }
+
+    private void ShowDays(EventData current)
+    {
+        int today = current.GetTodaysPuzzleIndex();
+        int days = current.puzzles.Count;
+        float step = MathF.Min(arcStep, arcLength / Math.Max(1, days - 1));
+        for (int day = 0; day < progressIcons.Count; day++)
+        {
+            EventIntroProgressIcon pictures = progressIcons[day];
+            bool exists = day < days;
+            bool isWon = exists && current.puzzles[day].IsCompleted;
+            pictures.win.SetActive(isWon);
+            pictures.loss.SetActive(exists && !isWon && day < today);
+            pictures.today.SetActive(exists && !isWon && day == today);
+            pictures.incomplete.SetActive(exists && !isWon && day > today);
+            (float x, float y) = MathF.SinCos(float.DegreesToRadians((day - (days - 1) / 2f) * step));
+            pictures.win.Parent!.LocalPosition = new Vector3(x, y, 0f) * arcRadius;
+        }
+    }
+
+    private void ShowGrandPrize(EventData current)
+    {
+        int needed = Math.Max(1, current.puzzlesNeededForMaxReward);
+        int wins = Math.Min(current.GetCompletedPuzzleCount(), needed);
+        GrandPriceProgressIcons? shown = grandPrizeIcons.Find(prize => prize.type == current.grandPrizeType);
+        if (shown is null) ZDebug.LogError("Grand Prize Icon is missing!!!");
+        foreach (GrandPriceProgressIcons prize in grandPrizeIcons)
+        {
+            prize.container.SetActive(prize == shown);
+            for (int i = 0; i < prize.icons.Count; i++) prize.icons[i].SetActive(i == wins * (prize.icons.Count - 1) / needed);
+        }
+        grandPrizeText.Text = DialogManager.Localized(current.CanReachMaxReward() ? GrandPrizeDescriptionID : GrandPrizeLostID, new()
+        {
+            [WinsReplacement] = $"{wins}",
+            [RequiredReplacement] = $"{needed}",
+        });
+    }
+}

@@ -1,0 +1,22 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Masters;
+using Zonkle.Screens.Map;
+
+namespace Zonkle.Screens.Events;
+
+/// <summary>The grand prize of a live event.</summary>
+public sealed class EventMaxRewardDialog : Component
+{
+    public SpriteWidget icon = null!;
+    public Label prizeName = null!;
+
+    public void SetBoostType(Boost.BoostType type)
+    {
+        Boost boost = SharedManagers.boostManager.GetBoost(type)!;
+        icon.Sprite = boost.largeIconSpriteName;
+        prizeName.Text = DialogManager.Localized(boost.BoostNameStringKey);
+    }
+
+    /// <summary>Named by the dialog's button.</summary>
+    public void OnDismiss() => DialogManager.Answer(this, MetaMapManager.instance!.uiController.eventIcon!.NotifyMaxRewardDialogDone);
+}

@@ -1,0 +1,27 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Live.Events;
+
+namespace Zonkle.Screens.Events;
+
+/// <summary>A live event is over: how many of its puzzles the player won.</summary>
+public sealed class EventSummaryDialog : Component
+{
+    private const string WinCountID = "EventSummaryDialogWinCount";
+    private const string WinsReplacement = "{WINS}";
+
+    public Label title = null!;
+    public Label description = null!;
+    public Label buttonText = null!;
+
+    public void SetEvent(EventData ended)
+    {
+        EventPicture.ShowAll(Node, ended);
+        title.Text = DialogManager.Localized(ended.eventTitleTextId);
+        int wins = ended.GetCompletedPuzzleCount();
+        description.Text = DialogManager.Localized(WinCountID, new() { [WinsReplacement] = $"{wins}" });
+        buttonText.Text = DialogManager.Localized(wins > 0 ? "EventSummaryDialogButton" : "EventSummaryNoWinID");
+    }
+
+    /// <summary>Named by the dialog's button.</summary>
+    public void OnDismiss() => DialogManager.Answer(this, null);
+}

@@ -1,0 +1,124 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Live.Store;
+
+namespace Zonkle.Screens.Hearts;
+
+/// <summary>Sells a refill to a player who has no life left. What became of a purchase stands where the title was.</summary>
+public sealed partial class GUILifeBankDialog
+{
+    private const string RefillBundle = "MoreLives_Single";
+
+    /// <summary>The two forms of the buy button.</summary>
+    public Node moneyBuyButton = null!;
+    public Label moneyPriceLabel = null!;
+    public Node coinBuyButton = null!;
+
+    /// <summary>How many lives a refill brings.</summary>
+    public Label refillText = null!;
+    public Label coinAmount = null!;
+
+    /// <summary>Seconds after which a cancelled purchase is offered again.</summary>
+    [Within(0, 60)] public float resetAfterCancelWaitTime = 5f;
+
+    /// <summary>Seconds in which the player sees his hearts fill before the dialog leaves.</summary>
+    [Within(0, 10)] public float leavesAfterRefillTime = 0.8f;
+
+    private bool _waitingForResult;
+    private bool _haveResult;
+
+    private static bool PaysWithCoins =>
+        SharedManagers.transactionDecider.currencyEnabled && SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(RefillBundle) >= 0;
+
+    private static Sale Refill => new(SaleKind.Lives, telemetryLocation, "more_lives_5", SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(StoreItemID.MoreLives));
+
+    private static bool HasRefillInStore => BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraLivesDeferred) > 0;
+
+    private void ShowPrice()
+    {
+        TransactionManager store = SharedManagers.transactionManager;
+        refillText.Text = $"{LifeManager.CalculateMaxLives()}";
+        coinAmount.Text = HasRefillInStore ? "0" : $"{store.TryGetCatalogItemPriceInCoins(RefillBundle)}";
+        string price = SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle) is { } bundle ? store.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "" : "";
+        moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
+    }
+
+    /// <summary>Named by both forms of the buy button.</summary>
+    public void OnMoreLivesButtonRelease()
+    {
+        if (_waitingForResult || _haveResult || this.Alive() is null) return;
+        if (HasRefillInStore)
+        {
+            SharedManagers.boostManager.ActivateBoost(Boost.BoostType.ExtraLivesDeferred);
+            PersistedDataManager.instance.Save();
+            ShowRefill();
+        }
+        else
+        {
+            if (!PaysWithCoins)
+            {
+                _waitingForResult = true;
+                ShowText("LifeBankDialogPurchasing");
+            }
+            SharedManagers.transactionDecider.PurchaseBundle(RefillBundle, GrantRefill, OnPurchaseEnded);
+        }
+        TellVideo(VideoStep.BoughtInstead);
+    }
+
+    private static void GrantRefill()
+    {
+        PersistedDataManager.instance.RecordLifePacksPurchase();
+        Lives.AddLives(LifeManager.CalculateMaxLives());
+    }
+
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
+    {
+        SharedManagers.transactionDecider.TellEnd(Refill, outcome);
+        switch (outcome)
+        {
+            case PurchaseOutcome.TooFewCoins:
+                return;
+            case PurchaseOutcome.Succeeded:
+                ShowRefill();
+                OnLivesAdded.Raise();
+                // What coins have paid speaks for itself.
+                if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, OnClose));
+                return;
+        }
+        ShowResult($"LifeBankDialogPurchase{outcome}");
+        if (outcome == PurchaseOutcome.Canceled) After(resetAfterCancelWaitTime, OfferAgain);
+    }
+
+    private void ShowRefill()
+    {
+        Host.Sound.Post("Play_Boost_Extra_Lives_Deferred", Node);
+        ShowResult("LifeBankDialogPurchaseSucceeded");
+    }
+
+    /// <summary>By the clock on the wall, since the dialog may lie over a paused level.</summary>
+    private void After(float seconds, Action action)
+    {
+        double end = Clock.RealTime + seconds;
+        this.InvokeWhenConditionIsTrue(action, () => Clock.RealTime >= end);
+    }
+
+    private void OfferAgain()
+    {
+        _haveResult = false;
+        OnUpdateUI();
+    }
+
+    private void ShowResult(string textKey)
+    {
+        (_waitingForResult, _haveResult) = (false, true);
+        ShowText(textKey);
+    }
+
+    private void ShowText(string textKey)
+    {
+        closeButton.Interactable = !_waitingForResult;
+        titleText.Text = DialogManager.Localized(textKey);
+        OnUpdateUI();
+    }
+}

@@ -1,0 +1,54 @@
+using Zonkle.Game.Board;
+using Zonkle.Live.Store;
+using Zonkle.Screens.Shop;
+
+namespace Zonkle.Screens.Hearts;
+
+/// <summary>A video earns a turn of the prize wheel.</summary>
+public sealed partial class GUILifeBankDialog
+{
+    public Template adsButtonPrefab = null!;
+    public Template adsSpinnerDialog = null!;
+
+    /// <summary>The row that takes the video's button.</summary>
+    public Node videoPlace = null!;
+
+    private AdsPopUpButton? _adsButton;
+
+    private void OfferVideo()
+    {
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
+        if (!AdsPopUpButton.CanWatch(Node) || Lives.GetLifeCount() >= LifeManager.CalculateMaxLives())
+        {
+            TellVideo(VideoStep.Missing);
+            return;
+        }
+        if (!SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.LifeBankDialog)) return;
+        _adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
+        _adsButton.Show(AdsPopUpButton.RVRewardType.Lives, "ADS_PLAY_FOR_REWARD_DE");
+    }
+
+    private void OnRewardVideoAdRewarded()
+    {
+        _adsButton.Alive()?.Enable(false);
+        IPrizeWheel.Open(adsSpinnerDialog, WheelId.MoreLives, Grant, OnAdsSpinnerDialogResult);
+    }
+
+    /// <summary>The wheel has closed with a prize.</summary>
+    public void OnAdsSpinnerDialogResult(AdsMissionControl.AdsRewardType reward, int amount)
+    {
+        _adsButton.Alive()?.Enable(true);
+        TellVideo(VideoStep.Rewarded, reward);
+        DialogManager.Answer(this, OnClose);
+    }
+
+    /// <summary>On the map there is no board for balls: they become a boost.</summary>
+    public static void Grant(AdsMissionControl.AdsRewardType reward, int amount)
+    {
+        if (Managers.InstanceInitialized()) AdsMissionControl.GrantReward(reward, amount);
+        else AdsMissionControl.GrantToInventory(reward, amount);
+    }
+
+    private void TellVideo(VideoStep step, AdsMissionControl.AdsRewardType? reward = null) =>
+        SharedManagers.adsMissionControl.Tell(new VideoNews(step, _adsButton.Alive() is not null, AdsMissionControl.AdsServingLocation.LifeBankDialog, reward));
+}

@@ -1,0 +1,57 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Screens.Map;
+
+namespace Zonkle.Screens.Hearts;
+
+/// <summary>Explains a Master's heart; at a gate of the map it also tells who waits behind it.</summary>
+public sealed class MasterHeartInfoDialog : Component, IMasterHeartInfoDialog
+{
+    public Label bodyText = null!;
+    public string bodyTextStringID = "";
+
+    /// <summary>Tells how many levels are left instead of the level at which the heart ends.</summary>
+    public bool useRelativeLevel;
+
+    private bool _atCrewGate;
+    private string _masterNameID = "";
+
+    public Action? onCloseCallback { get; set; }
+
+    public override void OnStart()
+    {
+        if (!_atCrewGate) Initialize();
+        MetaMapManager.instance?.uiController.BlockInput(true);
+    }
+
+    public void SetBodyTextID(string textID)
+    {
+        bodyTextStringID = textID;
+        Initialize();
+    }
+
+    /// <summary>At a gate that is about to open: names the Master behind it.</summary>
+    public void AdjustLevelString(string masterNameID)
+    {
+        (_atCrewGate, _masterNameID) = (true, masterNameID);
+        Initialize();
+    }
+
+    /// <summary>Named by the dialog's buttons.</summary>
+    public void OnButtonClick()
+    {
+        if (this.Alive() is null) return;
+        MetaMapManager.instance?.uiController.BlockInput(false);
+        DialogManager.Answer(this, onCloseCallback);
+    }
+
+    private void Initialize()
+    {
+        LifeManager lives = LifeManager.instance;
+        var replacements = new Dictionary<string, string>();
+        if (useRelativeLevel) replacements["{COUNT}"] = $"{lives.GetMasterHeartRemainingLevelCount(_atCrewGate)}";
+        else replacements["{LEVEL_NUMBER}"] = $"{lives.GetMasterHeartExpirationLevel(_atCrewGate)}";
+        if (_masterNameID.Length > 0) replacements["{MASTER}"] = DialogManager.Localized(_masterNameID);
+        bodyText.Text = DialogManager.Localized(bodyTextStringID, replacements);
+    }
+}

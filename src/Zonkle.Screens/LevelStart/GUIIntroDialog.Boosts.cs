@@ -1,0 +1,46 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+
+namespace Zonkle.Screens.LevelStart;
+
+/// <summary>What the player takes along.</summary>
+public sealed partial class GUIIntroDialog
+{
+    /// <summary>What may be offered here, in this order; the tiles take the first that help on this level.</summary>
+    public List<Boost.BoostType> selectableBoostTypes = [];
+    public List<IntroDialogBoost> introDialogBoosts = [];
+
+    /// <summary>In place of the tiles where nothing may be taken along.</summary>
+    public Node noBoosts = null!;
+
+    private void SetupBoosts()
+    {
+        BoostManager boosts = SharedManagers.boostManager;
+        // Nobody pays for a duel that the story loses.
+        List<Boost.BoostType> usable = Managers.bossBattleManager.isScriptedLoss ? [] : selectableBoostTypes.FindAll(boosts.CanActivateBoost);
+        // The tiles that are needed stand in the middle.
+        Vector3 gap = introDialogBoosts[1].Node.LocalPosition - introDialogBoosts[0].Node.LocalPosition;
+        Vector3 shift = gap * (0.5f * Math.Max(0, introDialogBoosts.Count - usable.Count));
+        for (int i = 0; i < introDialogBoosts.Count; i++)
+        {
+            Boost.BoostType type = i < usable.Count ? usable[i] : Boost.BoostType.Unknown;
+            introDialogBoosts[i].SetupBoostButton(type, boosts.GetBoost(type)?.iconSpriteName ?? "");
+            introDialogBoosts[i].Node.SetActive(type != Boost.BoostType.Unknown);
+            introDialogBoosts[i].Node.LocalPosition += shift;
+        }
+        noBoosts.SetActive(usable.Count == 0);
+        boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
+    }
+
+    /// <summary>At most one, on the first attempt.</summary>
+    private bool TeachNewBoost() =>
+        SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() && introDialogBoosts.Exists(static tile => tile.TeachIfNew());
+
+    private void OnBoostInventoryChanged(Boost.BoostType type) => introDialogBoosts.Find(tile => tile.boostType == type && tile.unlockedButton.ActiveSelf)?.UpdateBoostButton();
+
+    private void ActivateBoosts()
+    {
+        foreach (IntroDialogBoost tile in introDialogBoosts)
+            if (tile.IsBoostEnabled()) SharedManagers.boostManager.ActivateBoost(tile.boostType);
+    }
+}

@@ -1,0 +1,180 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Screens.Lessons;
+
+namespace Zonkle.Screens.LevelStart;
+
+/// <summary>Who rides the cannon: the level's Master, one who is met already, or one who is hired for this level.</summary>
+public sealed partial class GUIIntroDialog
+{
+    private const float MasterPreloadInterval = 0.2f;
+    private const float ConsumableMasterReminderFrequency = 0.5f;
+    private const string MasterCreditTutorial = "ConsumableMasterTutorial";
+
+    // What the template holds
+
+    public Node previousMasterButton = null!;
+    public Node nextMasterButton = null!;
+    public Label masterNameText = null!;
+    public Label masterPowerText = null!;
+
+    /// <summary>Stands on the stage while the slot machine is to choose.</summary>
+    public Node stageRemixMasterIcon = null!;
+
+    /// <summary>Shines behind a hired Master.</summary>
+    public Node masterSelectedFX = null!;
+
+    /// <summary>Hires Masters. Nothing below it can be reached meanwhile, least of all the way into the level.</summary>
+    public ConsumableMasterDescription masterDescription = null!;
+    public Template masterBannerPrefab = null!;
+
+    private DialogCharacter _character = null!;
+    private List<MasterPowersManager.MasterPowerID> _availableMasterPowerIDs = [];
+    private int _currentMasterPowerIndex;
+    private int _lastSelectableMasterPowerIndex;
+    private bool _usingConsumableMasterCredit;
+    private Node? _masterBanner;
+
+    private static MasterPowersManager Masters => Managers.masterPowersManager;
+
+    private static StageRemixParameters StageRemix => Managers.boardManager.stageRemixParams;
+
+    private MasterPowersManager.MasterPowerID ChosenMaster => _availableMasterPowerIDs[_currentMasterPowerIndex];
+
+    // Named by the dialog's buttons
+
+    public void OnNextMasterButtonClick() => SetupMaster((_currentMasterPowerIndex + 1) % _availableMasterPowerIDs.Count);
+
+    public void OnPrevMasterButtonClick() => SetupMaster((_currentMasterPowerIndex + _availableMasterPowerIDs.Count - 1) % _availableMasterPowerIDs.Count);
+
+    /// <summary>Named by the back key: it closes what lies on top.</summary>
+    public void OnBackPressed()
+    {
+        if (masterDescription.Node.ActiveSelf) masterDescription.Cancel();
+        else OnCloseButtonRelease();
+    }
+
+    public bool CanChooseMaster()
+    {
+        if (_availableMasterPowerIDs.Count <= 1 || Managers.bossBattleManager.isScriptedLoss) return false;
+        if (SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName)) return true;
+        return !Masters.isDefaultMasterForced && GameDataTunables.IsConsumableMastersEnabled();
+    }
+
+    /// <summary>Whether playing this level with a Master costs a credit.</summary>
+    public bool IsMasterPlayableWithCredits(MasterPowersManager.MasterPowerID id)
+    {
+        if (id == MasterPowersManager.MasterPowerID.NONE || id == Masters.defaultMasterPowerID || Masters.GetMasterPower(id) is not { } master) return false;
+        if (!Masters.IsMasterUnlocked(id)) return !PersistedDataManager.instance.IsLevelLocked(master.creditsUnlockedAtLevel);
+        LevelManager levels = SharedManagers.levelManager;
+        if (levels.HasCompletedLevel(Host.Scenes.CurrentName)) return false;
+        return !levels.isNonFinalLevelInSeries() || !levels.HasCompletedLevel(levels.GetFinalLevelInSeries(Host.Scenes.CurrentName)!);
+    }
+
+    private void SetupMasters()
+    {
+        _character = Node.Require<DialogCharacter>();
+        _availableMasterPowerIDs = Masters.GetPlayableMasterPowerIDs();
+        // Some Masters join for good or not at all.
+        _availableMasterPowerIDs.RemoveAll(id => Masters.GetMasterPower(id)!.creditsStoreItemID == StoreItemID.Unknown && IsMasterPlayableWithCredits(id));
+        MasterPowersManager.MasterPowerID first = StageRemix.isStageRemixLevel ? MasterPowersManager.MasterPowerID.NONE : Masters.defaultMasterPowerID;
+        if (!_availableMasterPowerIDs.Contains(first)) _availableMasterPowerIDs.Add(first);
+        SetupMaster(_availableMasterPowerIDs.IndexOf(first));
+        bool canChoose = CanChooseMaster();
+        previousMasterButton.SetActive(canChoose);
+        nextMasterButton.SetActive(canChoose);
+        StartTask(PreloadMasters());
+    }
+
+    private void SetupMaster(int index)
+    {
+        _currentMasterPowerIndex = index;
+        _character.Restore();
+        MasterPower master = Masters.SetCurrentMaster(ChosenMaster, false)!;
+        masterNameText.Text = master.GetLocalizedName();
+        masterPowerText.Text = master.GetLocalizedPowerName();
+
+        masterSelectedFX.SetActive(false);
+        bool isForHire = GameDataTunables.IsConsumableMastersEnabled() && IsMasterPlayableWithCredits(ChosenMaster);
+        if (isForHire)
+        {
+            masterDescription.Show(master, PlayMasterSelectedFX, ResetToLastSelectableMaster);
+            Host.Destroy(_masterBanner);
+        }
+        else
+        {
+            _lastSelectableMasterPowerIndex = index;
+            masterDescription.Hide();
+        }
+
+        bool isRemix = ChosenMaster == MasterPowersManager.MasterPowerID.NONE && StageRemix.isStageRemixLevel;
+        stageRemixMasterIcon.SetActive(isRemix);
+        Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.GetCharacterAnimation().Alive()?.Node.SetActive(!isRemix);
+        // Behind the loading screen nobody would see the entrance.
+        if (!isRemix) this.InvokeWhenConditionIsTrue(_character.Enter, static () => !SharedManagers.levelManager.isLoadingScreenUp);
+    }
+
+    private void PlayMasterSelectedFX()
+    {
+        _usingConsumableMasterCredit = true;
+        masterSelectedFX.SetActive(true);
+    }
+
+    private void ResetToLastSelectableMaster()
+    {
+        _usingConsumableMasterCredit = false;
+        SetupMaster(_lastSelectableMasterPowerIndex);
+    }
+
+    /// <summary>The choice holds: a hired Master is paid now, and any Master spares the level its slot machine.</summary>
+    private void TakeMaster()
+    {
+        if (_usingConsumableMasterCredit && IsMasterPlayableWithCredits(ChosenMaster)) Masters.UseCredit(ChosenMaster);
+        if (ChosenMaster != MasterPowersManager.MasterPowerID.NONE) StageRemix.isStageRemixLevel = false;
+        if (StageRemix.isStageRemixLevel) MasterPowersManager.choseRemix = true;
+    }
+
+    /// <summary>Makes the characters one by one before they are asked for, as each takes a moment.</summary>
+    private IEnumerator<Wait> PreloadMasters()
+    {
+        ShooterCharacter? rider = Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>();
+        foreach (MasterPowersManager.MasterPowerID id in _availableMasterPowerIDs)
+        {
+            if (id == MasterPowersManager.MasterPowerID.NONE) continue;
+            yield return Wait.Seconds(MasterPreloadInterval);
+            rider?.GetOrCreateCachedCharacter(Masters.GetMasterPower(id)!);
+        }
+    }
+
+    /// <summary>Lets one of the Masters with whom the player has plays left ask for his turn.</summary>
+    private void TryShowMasterCreditReminder()
+    {
+        if (!GameDataTunables.IsConsumableMastersEnabled() || !previousMasterButton.ActiveInTree || Masters.defaultMasterPowerID == MasterPowersManager.MasterPowerID.NONE) return;
+        Masters.SeedCredits();
+        PersistedDataManager saved = PersistedDataManager.instance;
+        if (saved.HasShownMasterCreditTutorial() && DecorRandom.Range(0f, 1f) > ConsumableMasterReminderFrequency) return;
+        List<MasterPowersManager.MasterPowerID> candidates = _availableMasterPowerIDs.FindAll(
+            id => IsMasterPlayableWithCredits(id) && MasterPowersManager.GetCreditCount(Masters.GetMasterPower(id)!) > 0);
+        if (candidates.Count == 0) return;
+
+        MasterPowersManager.MasterPowerID invited = candidates[DecorRandom.Range(0, candidates.Count)];
+        _masterBanner = DialogManager.SpawnDialog(masterBannerPrefab);
+        _masterBanner.Require<ConsumableMasterBanner>().Setup(Masters.GetMasterPower(invited)!, () => SetupMaster(_availableMasterPowerIDs.IndexOf(invited)));
+        if (saved.HasShownMasterCreditTutorial()) return;
+        TeachMasterCredits(Masters.GetMasterPower(invited)!);
+        saved.SetHasShownMasterCreditTutorial(true);
+        saved.Save();
+    }
+
+    /// <summary>The first Master who waves is all there is to touch.</summary>
+    private void TeachMasterCredits(MasterPower master)
+    {
+        var lessons = Node.Require<TutorialHandler>();
+        lessons.GetTutorial(MasterCreditTutorial)!.states[0].whitelistedObjects.Add(_masterBanner!.GetBelow<Button>()!.Node);
+        lessons.replacements = new() { ["{MASTER}"] = master.GetLocalizedName() };
+        lessons.StartTutorial(MasterCreditTutorial);
+    }
+}

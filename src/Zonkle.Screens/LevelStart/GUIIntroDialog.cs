@@ -1,0 +1,71 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Game.Save;
+
+namespace Zonkle.Screens.LevelStart;
+
+/// <summary>Before a level: what it asks for, and who rides the cannon.</summary>
+public sealed partial class GUIIntroDialog : Component, IIntroDialog
+{
+    // What the template holds
+
+    public Label levelNameText = null!;
+    public List<Node> filledStars = [];
+    public List<Node> emptyStars = [];
+    public SpriteWidget objectiveIconPlaceholder = null!;
+    public List<Label> objectivesText = [];
+
+    /// <summary>For who has won the last level.</summary>
+    public Node[] celebrationModeItems = [];
+
+    public event Action? OnPlay;
+
+    public event Action? OnClose;
+
+    public override void OnStart()
+    {
+        PrepareVideos();
+        // A duel and the boards on the way to it keep no stars.
+        bool hasStars = !Managers.bossBattleManager.isBossBattleActive && !SharedManagers.levelManager.IsBossLevel(Host.Scenes.CurrentName);
+        int bestStars = hasStars ? PersistedDataManager.instance.GetLevelMaxStars(Host.Scenes.CurrentName) : 0;
+        for (int i = 0; i < filledStars.Count; i++) filledStars[i].SetActive(i < bestStars);
+        foreach (Node star in emptyStars) star.SetActive(hasStars);
+        levelNameText.Text = DialogManager.GetLevelTitle();
+        DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
+        if (Managers.bossBattleManager.isBossBattleActive) LeaveOutPoints();
+        foreach (Node item in celebrationModeItems) item.SetActive(SharedManagers.levelManager.HasCompletedLastLevel());
+
+        SetupMasters();
+        SetupBoosts();
+        // One lesson at a time: the Masters wait for the next level.
+        if (!TeachNewBoost()) TryShowMasterCreditReminder();
+        if (!Managers.bossBattleManager.isScriptedLoss) OfferVideo();
+    }
+
+    public override void OnDestroy()
+    {
+        SharedManagers.boostManager.OnBoostInventoryChanged -= OnBoostInventoryChanged;
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
+        Host.Destroy(_masterBanner);
+    }
+
+    /// <summary>Two scores decide a duel, no limit does: the goal stands alone in the middle.</summary>
+    private void LeaveOutPoints()
+    {
+        Node points = objectivesText[0].Node.Parent!, goal = objectivesText[1].Node.Parent!;
+        points.SetActive(false);
+        goal.LocalPosition = (points.LocalPosition + goal.LocalPosition) * 0.5f;
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnPlayButtonRelease()
+    {
+        if (this.Alive() is null) return;
+        TakeMaster();
+        ActivateBoosts();
+        DialogManager.Answer(this, OnPlay);
+    }
+
+    public void OnCloseButtonRelease() => DialogManager.Answer(this, OnClose);
+}

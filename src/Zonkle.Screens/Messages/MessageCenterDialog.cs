@@ -1,0 +1,62 @@
+using Zonkle.Screens.Friends;
+
+namespace Zonkle.Screens.Messages;
+
+/// <summary>The player's mail: gifts to take, and requests that he answers by accepting them.</summary>
+public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
+{
+    /// <summary>There is nothing more to see after the text.</summary>
+    private bool _forceDialogCloseFromResult;
+
+    public event Action? OnDialogClose;
+
+    private static MessageManager Mail => MessageManager.instance!;
+
+    /// <summary>The mail of the last visit may be old, or may not have come at all.</summary>
+    public override void OnStart()
+    {
+        ShowWaitingState("MessageCenterFetching");
+        Mail.Fetch(() =>
+        {
+            if (this.Alive() is not null) ShowMessagesState();
+        });
+    }
+
+    /// <summary>What can be accepted, or why there is nothing.</summary>
+    public void ShowMessagesState()
+    {
+        if (Mail.GetFilteredMessages() is not { Count: > 0 } messages)
+        {
+            _forceDialogCloseFromResult = true;
+            ShowResultState(Mail.GetIncomingMessageCount() == 0 ? "MessageCenterEmpty" : Mail.WaitsForHearts() ? "MessageCenterHeartsFull" : "MessageCenterHitLimit");
+            return;
+        }
+        foreach (MessageCenterRow row in _rows) Host.Destroy(row.Node);
+        _rows.Clear();
+        foreach (MessageData message in messages) AddRow(isSelected: false).SetMessageData(message);
+        ShowList();
+    }
+
+    // Named by its buttons
+
+    public void OnAcceptButtonRelease()
+    {
+        if (Mail.BulkAcceptMessages([.. SelectedRows.Select(static row => row.messageData)])) ShowSendingState();
+        else if (Mail.GetIncomingMessageCount() == 0) DoDialogClose();
+        else ShowMessagesState();
+    }
+
+    public void OnConfirmButtonRelease()
+    {
+        if (_forceDialogCloseFromResult || Mail.GetIncomingMessageCount() == 0) DoDialogClose();
+        else ShowMessagesState();
+    }
+
+    /// <summary>Not while answers are on their way.</summary>
+    public void OnCloseButtonRelease()
+    {
+        if (closeButton.Node.ActiveSelf) DoDialogClose();
+    }
+
+    private void DoDialogClose() => DialogManager.Answer(this, OnDialogClose);
+}

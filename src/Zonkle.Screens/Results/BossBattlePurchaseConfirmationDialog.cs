@@ -1,0 +1,135 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Live.Store;
+
+namespace Zonkle.Screens.Results;
+
+/// <summary>Sells another duel with the boss who just won.</summary>
+public sealed class BossBattlePurchaseConfirmationDialog : Component
+{
+    // What the template holds
+
+    public SpriteWidget rival = null!;
+    public Label title = null!;
+    public Label description = null!;
+    public Label boostDescription = null!;
+
+    /// <summary>The two forms of the buy button.</summary>
+    public Button moneyBuyButton = null!;
+    public Button coinBuyButton = null!;
+    public Label coinAmount = null!;
+
+    public Button noButton = null!;
+    public Button closeButton = null!;
+
+    /// <summary>Seconds for which a cancelled purchase is told.</summary>
+    [Within(0, 60)]
+    public float resetAfterCancelWaitTime = 5f;
+
+    // Set by the owner
+
+    public Action? purchaseConfirmedCallback { get; set; }
+
+    public Action? canceledCallback { get; set; }
+
+    private TaskHandle? _reset;
+
+    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled && SharedManagers.catalogManager.showCoinPriceOnButtons;
+
+    /// <summary>Paid for earlier, and approved only after the duel was left.</summary>
+    private static bool HasOne => BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry) > 0;
+
+    public override void OnCreate()
+    {
+        MTXBundle bundle = SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.BossRebattle)!;
+        bool isPricedInCoins = PaysWithCoins && !HasOne;
+        moneyBuyButton.Node.SetActive(!isPricedInCoins);
+        coinBuyButton.Node.SetActive(isPricedInCoins);
+        coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
+        moneyBuyButton.Caption!.Text = HasOne ? DialogManager.Localized("MasterCreditUseID") : SharedManagers.transactionManager.GetBuyCaption(bundle);
+    }
+
+    public override void OnStart()
+    {
+        rival.Sprite = Managers.bossBattleManager.bossMasterPower!.medalSprite;
+        LevelManager levels = SharedManagers.levelManager;
+        boostDescription.Text = string.Format(DialogManager.Localized("BossBattlePurchaseRoundTextID"), levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount);
+        ShowOffer();
+    }
+
+    private void ShowOffer()
+    {
+        title.Text = string.Format(DialogManager.Localized("BossBattlePurchaseTitleID"), Managers.bossBattleManager.bossMasterPower!.GetLocalizedName());
+        description.Text = DialogManager.Localized("BossBattlePurchaseBoostID");
+    }
+
+    // Named by the dialog's buttons
+
+    public void YesButtonClicked()
+    {
+        _reset?.Stop();
+        if (HasOne)
+        {
+            Rebattle();
+            return;
+        }
+        if (!PaysWithCoins) ShowProgress("PurchasingID", canGoOn: false);
+        SharedManagers.transactionDecider.PurchaseBundle("BossRebattle_Single", GrantRetry, OnPurchaseEnded);
+    }
+
+    public void NoButtonClicked()
+    {
+        if (noButton.Interactable) DialogManager.Answer(this, canceledCallback);
+    }
+
+    /// <summary>Back to the result, where nothing is given up yet.</summary>
+    public void CloseButtonClicked()
+    {
+        if (closeButton.Interactable) DialogManager.Answer(this, null);
+    }
+
+    private static void GrantRetry() => SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, isSeeded: false, isFree: false);
+
+    /// <summary>Who has left meanwhile keeps what he has bought for the next defeat.</summary>
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
+    {
+        if (this.Alive() is null) return;
+        switch (outcome)
+        {
+            case PurchaseOutcome.Succeeded:
+                Rebattle();
+                break;
+            case PurchaseOutcome.Failed:
+                ShowProgress("PaymentErrorID", canGoOn: true);
+                break;
+            case PurchaseOutcome.TooFewCoins:
+                EnableButtons(true);
+                break;
+            default:
+                ShowProgress(outcome == PurchaseOutcome.Canceled ? "PaymentCenceledID" : "PurchaseDeferred", canGoOn: true);
+                _reset = StartTask(BehaviourExtensions.InvokeAsync(resetAfterCancelWaitTime, ShowOffer));
+                break;
+        }
+    }
+
+    private void Rebattle()
+    {
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.BossBattleRetry);
+        PersistedDataManager.instance.SaveImmediate(true, false);
+        DialogManager.Answer(this, purchaseConfirmedCallback);
+    }
+
+    private void ShowProgress(string textKey, bool canGoOn)
+    {
+        title.Text = DialogManager.Localized(textKey);
+        description.Text = "";
+        EnableButtons(canGoOn);
+    }
+
+    private void EnableButtons(bool isEnabled)
+    {
+        foreach (Button button in (ReadOnlySpan<Button>)[moneyBuyButton, coinBuyButton, noButton, closeButton]) button.Interactable = isEnabled;
+    }
+}

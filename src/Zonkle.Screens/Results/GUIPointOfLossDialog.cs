@@ -1,0 +1,218 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Live.Store;
+using Zonkle.Screens.Pause;
+
+namespace Zonkle.Screens.Results;
+
+/// <summary>Tells what the level is about to be lost by, and offers what saves it.</summary>
+public sealed partial class GUIPointOfLossDialog : Component, ABTestable
+{
+    private const string ABTestVariableBossBattlePOLWarning = "boss_battle_pol_warning";
+
+    private static readonly (string Header, Boost.BoostType Boost)[] Offers =
+    [
+        ("OutOfBallsStringID", Boost.BoostType.ExtraBallsPointOfLoss),
+        ("TimeBombExploded", Boost.BoostType.TimeBombExtender),
+        ("EggDropped", Boost.BoostType.EggNet),
+    ];
+
+    // What the template holds
+
+    public Label headerText = null!;
+    public Label objectiveText = null!;
+
+    /// <summary>One for each of the last things that are left to do.</summary>
+    public List<SpriteWidget> objectiveIcons = [];
+
+    public SpriteWidget primaryBoostIcon = null!;
+
+    /// <summary>Hopes for the best, in another mood for each kind of loss.</summary>
+    public SpriteWidget master = null!;
+    public List<string> masterSprites = [];
+
+    public Button buyButton = null!;
+    public Node priceCoin = null!;
+    public Label coinAmount = null!;
+    public Button? endGameButton;
+
+    /// <summary>What comes on top of the rescue.</summary>
+    public Node? bonusArea;
+    public List<SpriteWidget> multiBonusItemSprites = [];
+    public List<Label> multiBonusItemTexts = [];
+
+    /// <summary>How a purchase in the store goes.</summary>
+    public Label resultText = null!;
+    public Button retryButton = null!;
+    public Button okButton = null!;
+
+    public Template? warningDialogPrefab;
+    public Template leaveDialogPrefab = null!;
+
+    /// <summary>A gift: there is nothing to pay and no reason to decline.</summary>
+    public bool freeBoostGrant;
+
+    // State
+
+    private Action? _acceptUpsellCallback;
+    private Action? _declineUpsellCallback;
+    private bool _blockingCloseDuringPurchase;
+    private bool _warningEnabled = true;
+
+    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
+
+    public override void OnCreate()
+    {
+        if (GameDataTunables.IsGameDataTunablesEnabled())
+        {
+            GameDataTunables.IsBossBattleWarningEnabled(Managers.boardManager.levelDescriptiveName, out bool? enabled);
+            _warningEnabled = enabled ?? _warningEnabled;
+        }
+        SharedManagers.abTestManager.RegisterTestable(this);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
+    }
+
+    public override void OnDestroy()
+    {
+        SharedManagers.abTestManager.UnregisterTestable(this);
+        SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
+    }
+
+    // Tests
+
+    public string GetABTestResourceID() => "abtest_boss_battle";
+
+    public void ApplyABTestVariables(Dictionary<string, string> variables)
+    {
+        if (variables.TryGetValue(ABTestVariableBossBattlePOLWarning, out string? value)) ABTestManager.TryConvertValueAbsolute(value, ref _warningEnabled);
+    }
+
+    // Set up by the owner
+
+    /// <summary>Shows the offer; once more when it is to be made again.</summary>
+    public void Activate(PointOfLossType lossType, Action accept, Action? decline, MTXBundle bundle)
+    {
+        bool isFirst = _acceptUpsellCallback is null;
+        (_acceptUpsellCallback, _declineUpsellCallback, _lossType) = (accept, decline, lossType);
+        (string header, Boost.BoostType boostType) = Offers[(int)lossType];
+        if (lossType == PointOfLossType.OutOfBalls) PersistedDataManager.instance.EnableExtraBallBoost();
+        Boost boost = SharedManagers.boostManager.GetBoost(boostType)!;
+        headerText.Text = DialogManager.Localized(header);
+        primaryBoostIcon.Sprite = boost.largeIconSpriteName;
+        master.Sprite = masterSprites[(int)lossType];
+        objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
+        ShowWhatIsLeft(Managers.objectivesManager);
+        ShowPrice(bundle, isFree: freeBoostGrant || BoostManager.GetBoostInventoryCount(boostType) > 0);
+        ShowBonus(bundle);
+        ShowResult("", canRetry: false);
+        if (isFirst) OfferVideo();
+    }
+
+    private void ShowWhatIsLeft(ObjectivesManager objectives)
+    {
+        int left = objectives.GetObjectiveProgressRemaining();
+        for (int i = 0; i < objectiveIcons.Count; i++)
+        {
+            objectiveIcons[i].Node.SetActive(i == 0 || (i < left && left <= objectiveIcons.Count));
+            if (objectives.GetObjectiveIconForDisplay() is { } icon) objectiveIcons[i].Sprite = icon;
+        }
+    }
+
+    private void ShowPrice(MTXBundle bundle, bool isFree)
+    {
+        priceCoin.SetActive(!isFree && PaysWithCoins);
+        coinAmount.Node.SetActive(!isFree);
+        coinAmount.Text = PaysWithCoins
+            ? $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}"
+            : SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
+    }
+
+    private void ShowBonus(MTXBundle bundle)
+    {
+        bonusArea?.SetActive(!bundle.IsSingleItem());
+        for (int i = 0; i < multiBonusItemSprites.Count; i++)
+        {
+            bool isShown = i < bundle.bonusOffers.Count;
+            multiBonusItemSprites[i].Node.SetActive(isShown);
+            multiBonusItemTexts[i].Node.SetActive(isShown);
+            if (!isShown) continue;
+            MTXBundleItem item = bundle.bonusOffers[i];
+            multiBonusItemSprites[i].Sprite = SharedManagers.boostManager.GetBoost(item.GetItemAsBoost())?.iconSpriteName ?? "";
+            multiBonusItemTexts[i].Text = $"x{item.quantity}";
+        }
+    }
+
+    // Results
+
+    /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
+    public void ShowOutcome(PurchaseOutcome outcome)
+    {
+        _blockingCloseDuringPurchase = false;
+        bool isSold = outcome == PurchaseOutcome.Succeeded;
+        if (isSold && PaysWithCoins)
+        {
+            DialogManager.Answer(this, null);
+            return;
+        }
+        // Who tried again while a purchase awaits approval would buy twice.
+        ShowResult(outcome == PurchaseOutcome.Deferred ? "PurchaseDeferredText" : $"Purchase{outcome}", canRetry: outcome is PurchaseOutcome.Failed or PurchaseOutcome.Canceled);
+        okButton.Node.SetActive(isSold);
+        endGameButton?.Node.SetActive(!isSold);
+        // The level goes on: nothing is left to give up.
+        if (isSold) _declineUpsellCallback = null;
+    }
+
+    /// <summary>In place of the offer; "" brings the offer back.</summary>
+    private void ShowResult(string textKey, bool canRetry)
+    {
+        bool isOffer = textKey.Length == 0;
+        resultText.Text = isOffer ? "" : DialogManager.Localized(textKey);
+        buyButton.Node.SetActive(isOffer);
+        videoPlace.SetActive(isOffer);
+        retryButton.Node.SetActive(canRetry);
+        okButton.Node.SetActive(false);
+        endGameButton?.Node.SetActive(isOffer || canRetry);
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnAddBallsClicked()
+    {
+        if (!freeBoostGrant)
+        {
+            SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.BoughtInstead, _adsButton.Alive() is not null));
+            if (!PaysWithCoins)
+            {
+                _blockingCloseDuringPurchase = true;
+                ShowResult("PurchaseInProgress", canRetry: false);
+            }
+        }
+        _acceptUpsellCallback?.Invoke();
+    }
+
+    public void OnEndGameClicked()
+    {
+        if (_blockingCloseDuringPurchase) return;
+        if (freeBoostGrant)
+            OnAddBallsClicked();
+        else if (WarnsOfSeries)
+            DialogManager.SpawnDialog(warningDialogPrefab!).Require<PointOfLossWarningDialog>().declineWawrningCallback = EndGame;
+        else
+            EndGame();
+    }
+
+    /// <summary>Named by the back key, which is soon pressed by mistake: a level, and perhaps a life, is at stake.</summary>
+    public void OnBackPressed()
+    {
+        if (_blockingCloseDuringPurchase || freeBoostGrant || WarnsOfSeries || _declineUpsellCallback is null) OnEndGameClicked();
+        else DialogManager.SpawnDialog(leaveDialogPrefab).Require<GUIQuitConfirmationDialog>().Activate(false, static () => { }, EndGame);
+    }
+
+    private bool WarnsOfSeries =>
+        _declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager is { seriesLevelCount: > 1 } levels && levels.isLevelInSeries();
+
+    private void EndGame() => DialogManager.Answer(this, _declineUpsellCallback);
+}

@@ -1,0 +1,163 @@
+using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Save;
+using Zonkle.Live.Store;
+using Zonkle.Screens.Dialogs;
+
+namespace Zonkle.Screens.Results;
+
+/// <summary>
+/// The last offer before a level is lost: a boost that saves it, from the player's stock or for sale. During some live
+/// events the first one is free.
+/// </summary>
+[ExecutionOrder(BoardOrder.Managers)]
+public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
+{
+    // Settings. Without a dialog a level is lost at once.
+
+    public Template? pointOfLossDialogTemplate;
+
+    /// <summary>For offers with something on top.</summary>
+    public Template? pointOfLossBundleDialogTemplate;
+
+    public Template? pointOfLossFreeBoostDialogTemplate;
+    public Template? freeBoostGrantedDialogTemplate;
+    public string freeBoostGrantedLine1 = "EventFreeBoostProgressiveLine1";
+    public string freeBoostGrantedLine2 = "EventFreeBoostProgressiveLine2";
+    public string freeBoostGrantedButtonText = "EventSummaryDialogButton";
+    public Boost.BoostType freeBoostType = Boost.BoostType.EggNet;
+
+    // State
+
+    private GUIPointOfLossDialog? _pointOfLossDialog;
+    private MTXBundle? _pointOfLossBundle;
+    private Action? _pointOfLossPurchaseSuccessCallback;
+    private Action? _offerAgain;
+    private bool _hasReceivedEventFreeBoost;
+
+    private static BoostManager Boosts => SharedManagers.boostManager;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    // The offer
+
+    /// <summary>Offers a rescue. Exactly one of the callbacks follows: the boost is in stock and may be used, or the level is lost.</summary>
+    public void ShowPointOfLossDialog(PointOfLossType lossType, Boost.BoostType polBoostType, Action useBoostCallback, Action endGameCallback)
+    {
+        StoreItemID item = Boost.GetStoreItemID(polBoostType);
+        if (polBoostType == freeBoostType && !_hasReceivedEventFreeBoost && IsFreeBoostEvent()
+            && Spawn(pointOfLossFreeBoostDialogTemplate, SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(item), useBoostCallback) is { } gift)
+        {
+            gift.Activate(lossType, GrantFreeBoost, null, _pointOfLossBundle!);
+            return;
+        }
+        if (Managers.bossBattleManager.isBossBattleActive)
+        {
+            endGameCallback();
+            return;
+        }
+        if (_pointOfLossDialog.Alive() is not null) return;
+
+        MTXBundle? bundle = BoostManager.GetBoostInventoryCount(polBoostType) > 0
+            ? SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(item)
+            : SharedManagers.mtxBundleManager.GetPointOfLossBundleOffer(item, Host.Scenes.CurrentName);
+        if (Spawn(bundle?.IsSingleItem() == false ? pointOfLossBundleDialogTemplate : pointOfLossDialogTemplate, bundle, useBoostCallback) is not { } dialog)
+        {
+            endGameCallback();
+            return;
+        }
+        Managers.soundManager.PointOfLoss();
+        _offerAgain = () => dialog.Activate(lossType, Accept, Decline, bundle!);
+        _offerAgain();
+
+        void Accept()
+        {
+            if (BoostManager.GetBoostInventoryCount(polBoostType) <= 0) PurchasePointOfLossBundle();
+            else End(useBoostCallback);
+        }
+
+        void Decline() => End(endGameCallback);
+    }
+
+    /// <summary>Ends the dialog, if it hasn't ended itself.</summary>
+    public void DestroyPointOfLossDialog()
+    {
+        if (_pointOfLossDialog.Alive() is { } dialog) DialogManager.Answer(dialog, null);
+        _pointOfLossDialog = null;
+    }
+
+    private GUIPointOfLossDialog? Spawn(Template? template, MTXBundle? bundle, Action useBoostCallback)
+    {
+        if (template is null || bundle is null) return null;
+        (_pointOfLossBundle, _pointOfLossPurchaseSuccessCallback) = (bundle, useBoostCallback);
+        return _pointOfLossDialog = DialogManager.SpawnDialog(template).Require<GUIPointOfLossDialog>();
+    }
+
+    private void End(Action answer)
+    {
+        DestroyPointOfLossDialog();
+        (_pointOfLossBundle, _pointOfLossPurchaseSuccessCallback) = (null, null);
+        answer();
+    }
+
+    // Buying
+
+    public void PurchasePointOfLossBundle()
+    {
+        if (_pointOfLossBundle is not { } bundle) return;
+        SharedManagers.transactionDecider.PurchaseBundle(
+            bundle.bundleID,
+            () =>
+            {
+                Grant(bundle, purchase: true);
+                Saved.RecordPOLPurchase();
+            },
+            OnPurchaseEnded);
+    }
+
+    private void OnPurchaseEnded(PurchaseOutcome outcome)
+    {
+        switch (outcome)
+        {
+            case PurchaseOutcome.Succeeded:
+                _pointOfLossDialog.Alive()?.ShowOutcome(outcome);
+                UseBoost();
+                break;
+            case PurchaseOutcome.TooFewCoins:
+                // The coin store opens, and the dialog is ready to buy again behind it.
+                if (_pointOfLossDialog.Alive() is not null) _offerAgain!();
+                break;
+            default:
+                SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Boosts, Place.PointOfLoss, _pointOfLossBundle?.bundleID ?? ""), outcome);
+                _pointOfLossDialog.Alive()?.ShowOutcome(outcome);
+                break;
+        }
+    }
+
+    // Granting
+
+    private bool IsFreeBoostEvent() => GameDataTunables.IsGameDataTunablesEnabled() && GameDataTunables.GetEventFreeBoostEnabled(Host.Scenes.CurrentName);
+
+    private void GrantFreeBoost()
+    {
+        DestroyPointOfLossDialog();
+        freeBoostGrantedDialogTemplate?.Instantiate<GenericAlertDialog>().SetText(freeBoostGrantedLine1, freeBoostGrantedLine2, freeBoostGrantedButtonText);
+        _hasReceivedEventFreeBoost = true;
+        Grant(_pointOfLossBundle!, purchase: false);
+        UseBoost();
+    }
+
+    private static void Grant(MTXBundle bundle, bool purchase)
+    {
+        Boosts.telemetryLocation = Place.PointOfLoss;
+        Boosts.GrantBundleContents(bundle, purchase);
+    }
+
+    /// <summary>What saves the level is in stock: the board takes it from there.</summary>
+    private void UseBoost()
+    {
+        Action? useBoost = _pointOfLossPurchaseSuccessCallback;
+        (_pointOfLossBundle, _pointOfLossPurchaseSuccessCallback) = (null, null);
+        useBoost?.Invoke();
+    }
+}

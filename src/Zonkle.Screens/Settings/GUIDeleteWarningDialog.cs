@@ -1,0 +1,24 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Platform;
+using Zonkle.Game.Save;
+
+namespace Zonkle.Screens.Settings;
+
+/// <summary>Asks whether the player's account is really to be deleted, with everything he has won.</summary>
+public sealed class GUIDeleteWarningDialog : Component
+{
+    public Template deleteAccountManagerPrefab = null!;
+    public Label message = null!;
+
+    /// <summary>The player heard in an earlier run that it didn't work, and may want it no more.</summary>
+    public void AskAgain() => message.Text = DialogManager.Localized("DeleteAgainText");
+
+    public void OnNoButtonRelease() => DialogManager.Answer(this, PersistedDataManager.instance.KeepAccount);
+
+    public void OnYesButtonRelease()
+    {
+        if (NetworkHelper.CheckForActiveNetworkConnection(Node)) DialogManager.Answer(this, () => DeleteAccountManager.CreateInstance(deleteAccountManagerPrefab));
+    }
+
+    public void OnMoreInfoRelease() => Pages.ShowAccountDeletion();
+}

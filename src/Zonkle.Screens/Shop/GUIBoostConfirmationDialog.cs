@@ -1,0 +1,90 @@
+using Zonkle.Engine.Widgets;
+using Zonkle.Game.Masters;
+using Zonkle.Live.Store;
+
+namespace Zonkle.Screens.Shop;
+
+/// <summary>Sells one boost, and tells how the purchase went.</summary>
+public sealed class GUIBoostConfirmationDialog : Component
+{
+    public Button closeButton = null!;
+    public Label resultText = null!;
+    public Label titleLabel = null!;
+    public Label bodyLabel = null!;
+    public SpriteWidget boostIcon = null!;
+
+    /// <summary>How many come at once; empty for one.</summary>
+    public Label quantityLabel = null!;
+
+    /// <summary>The two forms of the buy button.</summary>
+    public Node moneyBuyButton = null!;
+    public Label moneyPriceLabel = null!;
+    public Node coinBuyButton = null!;
+    public Label coinAmount = null!;
+
+    public event Action? OnConfirm;
+
+    public event Action? OnClose;
+
+    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
+
+    private Node BuyButton => PaysWithCoins ? coinBuyButton : moneyBuyButton;
+
+    public override void OnCreate()
+    {
+        moneyBuyButton.SetActive(!PaysWithCoins);
+        coinBuyButton.SetActive(PaysWithCoins);
+        resultText.Node.SetActive(false);
+    }
+
+    /// <param name="bundle">What is sold; null when the store has nothing of the kind.</param>
+    public void SetBoost(Boost boost, MTXBundle? bundle)
+    {
+        titleLabel.Text = DialogManager.Localized(boost.purchaseConfirmationTitle);
+        bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
+        boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;
+        if (bundle is null) return;
+        quantityLabel.Text = bundle.primaryOffer.quantity > 1 ? $"x{bundle.primaryOffer.quantity}" : "";
+        coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
+        moneyPriceLabel.Text = SharedManagers.transactionManager.GetBuyCaption(bundle);
+    }
+
+    // Results
+
+    /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
+    public void ShowOutcome(PurchaseOutcome outcome)
+    {
+        if (outcome == PurchaseOutcome.Succeeded && PaysWithCoins) DialogManager.Answer(this, null);
+        else if (outcome != PurchaseOutcome.TooFewCoins) ShowResult($"Purchase{outcome}", isFinal: true);
+    }
+
+    /// <summary>For an offer that doesn't come back: whoever was refused may try once more.</summary>
+    public void OfferAgain(PurchaseOutcome outcome)
+    {
+        ShowOutcome(outcome);
+        BuyButton.SetActive(true);
+        resultText.Node.SetActive(false);
+        titleLabel.Text = resultText.Text;
+    }
+
+    private void ShowResult(string textKey, bool isFinal)
+    {
+        BuyButton.SetActive(false);
+        resultText.Node.SetActive(true);
+        resultText.Text = DialogManager.Localized(textKey);
+        closeButton.Enabled = isFinal;
+    }
+
+    // Named by the dialog's buttons
+
+    public void OnBuyButtonRelease()
+    {
+        if (!PaysWithCoins) ShowResult("PurchaseInProgress", isFinal: false);
+        OnConfirm.Raise();
+    }
+
+    public void OnCloseButtonRelease()
+    {
+        if (closeButton.Enabled) DialogManager.Answer(this, OnClose);
+    }
+}
