@@ -81,7 +81,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
     public Template? warningDialogPrefab;
     public Template? eventUpsellDialogPrefab;
 
-    /// <summary>Balls that a rescue with extra balls adds.</summary>
+    /// <summary>Balls that a rescue with extra balls is meant to add. What it does add stands in the template of the boost.</summary>
     public int pointOfLossAddBalls = 3;
 
     public float dropYThreshold;
