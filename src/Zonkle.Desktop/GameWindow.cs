@@ -57,6 +57,9 @@ internal sealed unsafe class GameWindow : IDisposable
     /// <summary>Nobody comes back to a run that plays by itself: it would wait behind a closed board.</summary>
     private bool HasPlayer => _options.IsScripted || _input.IsInUse || Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
+    /// <summary>Also by whoever points at it from another window.</summary>
+    private bool IsWatched => _focused || Is(SDL_WindowFlags.SDL_WINDOW_MOUSE_FOCUS);
+
     /// <summary>For the answers that a closed game still waits for, unseen.</summary>
     private static TimeSpan PatienceAtEnd => TimeSpan.FromSeconds(2);
 
@@ -100,7 +103,7 @@ internal sealed unsafe class GameWindow : IDisposable
             _recorder?.Advance(FrameSeconds);
             if (_script.WantsPicture) break;
         }
-        if (!_minimised && (_focused || ++_framesAside % FramesAside == 0)) Draw();
+        if (!_minimised && (IsWatched || ++_framesAside % FramesAside == 0)) Draw();
         if (_script.IsOver) Host.Quit();
     }
 
