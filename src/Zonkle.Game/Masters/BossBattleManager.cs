@@ -19,6 +19,10 @@ public sealed partial class BossBattleManager : Component
     private const float AfterCoinSeconds = 0.1f;
     private const float BonusTextSeconds = 2.5f;
     private const int BonusStep = 1000;
+    private const float WarningSeconds = 2.5f;
+
+    /// <summary>From a peg to the words above it.</summary>
+    private static readonly Vector3 AbovePeg = new(0f, 1.1f, 0f);
 
     /// <summary>The part of its total that a side pays for a shot without an orange peg.</summary>
     private const int PenaltyDivisor = 4;
@@ -61,6 +65,7 @@ public sealed partial class BossBattleManager : Component
     public string yourTurnText = "BossBattleYourTurn";
     public string bossTurnText = "BossBattleBossTurn";
     public string bossBonusText = "BossBattleBossBonus";
+    public string lastPegText = "BossBattleLastPeg";
 
     // What the duel asks for, in place of the level's objective.
 
@@ -77,6 +82,8 @@ public sealed partial class BossBattleManager : Component
 
     /// <summary>The board isn't whole again yet.</summary>
     private bool _isTakingBack;
+
+    private bool _hasWarnedOfEnd;
 
     /// <summary>The cannon changed hands before the shot is set up; usually it does so afterwards.</summary>
     private bool _hasControlPassed;
@@ -262,6 +269,14 @@ public sealed partial class BossBattleManager : Component
     private static void Announce(string text, float seconds, string pool) =>
         Managers.gameTextManager.Announce(text, Managers.boardManager.gameTextPosition, seconds, pool);
 
+    /// <summary>The last orange peg ends the duel: whoever is behind would lose by hitting it, and should know before.</summary>
+    private void WarnOfEnd()
+    {
+        if (_hasWarnedOfEnd || Managers.pegManager.redPegsAndBricks is not [Peg last]) return;
+        _hasWarnedOfEnd = true;
+        Managers.gameTextManager.Announce(DialogManager.Localized(lastPegText), last.Node.Position + AbovePeg, WarningSeconds, ObjectPoolManager.PoolType.GameText_FreeBall);
+    }
+
     /// <summary>Both sides' shots to come; of an odd number whoever fires next has one more.</summary>
     private void ShowBalls()
     {
@@ -331,6 +346,9 @@ public sealed partial class BossBattleManager : Component
         {
             case BoardManager.State.BeforeFirstShot:
                 this.InvokeAsync(SecondsBeforeCoin, FlipCoinForFirstShot);
+                break;
+            case BoardManager.State.ReadyToShoot:
+                WarnOfEnd();
                 break;
             case BoardManager.State.ShotInProgress:
                 _isShotOpen = true;
