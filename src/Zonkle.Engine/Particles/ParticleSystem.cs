@@ -135,7 +135,10 @@ public sealed partial class ParticleSystem : Renderer, IAnimated
     public override void OnEnable()
     {
         Host.Service<AnimationService>().Add(this);
-        if (PlayAutomatically) Start();
+        if (!PlayAutomatically) return;
+        // Whatever was in the air when the node was switched off would hang there again, and take the new ones' place.
+        Count = 0;
+        Start();
     }
 
     public override void OnDisable() => Host.Service<AnimationService>().Remove(this);

@@ -74,6 +74,17 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
+    public void Switched_on_again_a_system_begins_anew()
+    {
+        ParticleSystem system = Make(s => (s.Bursts, s.MaxParticles, s.Lifetime) = ([new ParticleBurst { Count = 1 }], 1, Vector2.One));
+        _content.Run(0.9f);
+        system.Node.SetActive(false);
+        system.Node.SetActive(true);
+        _content.Run(0.5f);
+        Assert.Equal(1, system.Count);
+    }
+
+    [Fact]
     public void In_the_world_a_moving_system_leaves_an_even_trail()
     {
         ParticleSystem system = Make(s => (s.InWorld, s.RatePerUnit, s.Speed, s.Lifetime) = (true, 10f, Vector2.Zero, new Vector2(9f, 9f)));

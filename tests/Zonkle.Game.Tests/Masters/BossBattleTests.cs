@@ -145,6 +145,33 @@ public sealed class BossBattleTests : IDisposable
     }
 
     [Fact]
+    public void That_the_last_orange_peg_ends_the_duel_is_said_once_before_anybody_fires_at_it()
+    {
+        Duel.timeToSpendAiming = 10f;
+        Begin(isPlayerFirst: true);
+        _level.Game.Run(2f);
+        Assert.False(IsWarned());
+        Board.SetState(BoardManager.State.ShotInProgress);
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.Take(2).ToArray()) peg.OnCollision(null);
+        Board.DoCrumbleBoard(true);
+        RunUntil(() => Board.canShoot);
+        RunUntil(IsWarned);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+        Assert.True(Duel.isBossControllingShooter);
+
+        EndShot();
+        Board.SetupNextShot();
+        RunUntil(() => !IsWarned());
+        for (int i = 0; i < 20; i++)
+        {
+            _level.Game.Run(0.1f);
+            Assert.False(IsWarned());
+        }
+
+        bool IsWarned() => _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(static text => text.Text == "Last orange peg!\nIt ends the duel.");
+    }
+
+    [Fact]
     public void Orange_pegs_of_both_sides_raise_one_multiplier()
     {
         Begin(isPlayerFirst: true);
