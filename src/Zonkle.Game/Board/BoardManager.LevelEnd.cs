@@ -109,23 +109,18 @@ public sealed partial class BoardManager
         RecordScore();
         SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, previousStars < Saved.GetLevelMaxStars(SceneName));
 
-        if (SharedManagers.Find<ILiveEvents>().IsCurrentLevelAnEventLevel())
-        {
-            SharedManagers.Find<ILiveEvents>().MarkPuzzleCompletedAndApplyReward();
-            Saved.Save();
-            if (scoreAndStarsOnly) return;
-        }
-        else
-        {
-            if (!scoreAndStarsOnly)
-            {
-                if (SharedManagers.levelManager.GetNextLevelSceneName() is { } next) Saved.UnlockLevel(next);
-                else Saved.SetUnlimitedLivesActive(false);
-            }
-            Saved.Save();
-            if (scoreAndStarsOnly) return;
-        }
-        SharedManagers.Find<IAchievementCounter>().AwardLevelAchievements();
+        ILiveEvents events = SharedManagers.Find<ILiveEvents>();
+        if (events.IsCurrentLevelAnEventLevel()) events.MarkPuzzleCompletedAndApplyReward();
+        else if (!scoreAndStarsOnly) OpenWay();
+        Saved.Save();
+        if (!scoreAndStarsOnly) SharedManagers.Find<IAchievementCounter>().AwardLevelAchievements();
+    }
+
+    /// <summary>To the next level; behind the last one the Master heart ends.</summary>
+    private static void OpenWay()
+    {
+        if (SharedManagers.levelManager.GetNextLevelSceneName() is { } next) Saved.UnlockLevel(next);
+        else Saved.SetUnlimitedLivesActive(false);
     }
 
     private void RecordScore()
@@ -216,7 +211,7 @@ public sealed partial class BoardManager
     public void ReturnToMetaMap(bool showNextLevel, bool autoloadNextLevel)
     {
         _levelFinished = true;
-        TakeBoostsBack();
+        TakeBackUnused();
         LevelManager levels = SharedManagers.levelManager;
         string? next = null;
         string? from = null;
@@ -236,7 +231,7 @@ public sealed partial class BoardManager
         if (_alreadyReloading) return;
         _alreadyReloading = true;
         _levelFinished = true;
-        TakeBoostsBack();
+        TakeBackUnused();
         Saved.ClearBossBattleCurrentSeriesIndex();
         activateOnLoss?.SetActive(true);
         StartTask(ReloadNextFrame());

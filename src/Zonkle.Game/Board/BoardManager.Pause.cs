@@ -83,7 +83,7 @@ public sealed partial class BoardManager
         }
         PlayerChoice choice;
         string line;
-        if (_shotsFired > 0 || _stageRemixMasterChosen)
+        if (!IsFreeToLeave)
         {
             SpawnInFront<IQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
             choice = isRestart ? PlayerChoice.AskToRestart : PlayerChoice.AskToQuit;
@@ -93,7 +93,6 @@ public sealed partial class BoardManager
         }
         else
         {
-            Managers.masterPowersManager.ReturnCredit();
             UnpauseLevel();
             if (isRestart) NotifyAndReloadLevel();
             else ReturnToMetaMap(false, false);
@@ -149,14 +148,18 @@ public sealed partial class BoardManager
     /// <summary>Closing the window is a way to leave. The last save may be written already.</summary>
     public override void OnQuit()
     {
-        TakeBoostsBack();
+        TakeBackUnused();
         Saved.SaveImmediate(true, false);
     }
 
-    /// <summary>Whoever leaves the board keeps the boosts that haven't worked yet.</summary>
-    private void TakeBoostsBack()
+    /// <summary>Nothing was shot, and no slot machine has chosen.</summary>
+    private bool IsFreeToLeave => _shotsFired == 0 && !_stageRemixMasterChosen;
+
+    /// <summary>Whoever leaves the board keeps the boosts and the hired Master that haven't worked yet.</summary>
+    private void TakeBackUnused()
     {
         if (state == State.ReadyToShoot || _shotsFired == 0) SharedManagers.boostManager.DeactivateAllBoosts();
+        if (IsFreeToLeave) Managers.masterPowersManager.ReturnCredit();
     }
 
     private static bool IsPastFirstLevelInASeries() => SharedManagers.levelManager.currentLevelSeriesIndex > 0;

@@ -58,8 +58,10 @@ public sealed class HiredMasterTests : IDisposable
         Assert.Null(Intro);
     }
 
-    [Fact]
-    public void Who_leaves_before_a_shot_keeps_the_play()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_leaves_before_a_shot_keeps_the_play(bool closesWindow)
     {
         Open(isCompleted: false);
         TurnToKasso();
@@ -68,7 +70,8 @@ public sealed class HiredMasterTests : IDisposable
         Assert.Equal(0, MasterPowersManager.GetCreditCount(Kasso));
         _game.Run(1f);
         Managers.boardManager.ShowPauseMenuDialog();
-        _game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
+        if (closesWindow) _game.Host.Quit();
+        else _game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
     }
 
