@@ -17,15 +17,6 @@ public sealed partial class BossBattleManager : Component
 {
     private const float SecondsBeforeCoin = 0.1f;
     private const float AfterCoinSeconds = 0.1f;
-    private const float BonusTextSeconds = 2.5f;
-    private const int BonusStep = 1000;
-    private const float WarningSeconds = 2.5f;
-
-    /// <summary>From a peg to the words above it.</summary>
-    private static readonly Vector3 AbovePeg = new(0f, 1.1f, 0f);
-
-    /// <summary>The part of its total that a side pays for a shot without an orange peg.</summary>
-    private const int PenaltyDivisor = 4;
 
     // Settings
 
@@ -83,8 +74,6 @@ public sealed partial class BossBattleManager : Component
     /// <summary>The board isn't whole again yet.</summary>
     private bool _isTakingBack;
 
-    private bool _hasWarnedOfEnd;
-
     /// <summary>The cannon changed hands before the shot is set up; usually it does so afterwards.</summary>
     private bool _hasControlPassed;
 
@@ -123,12 +112,6 @@ public sealed partial class BossBattleManager : Component
 
     /// <summary>The cannon changed hands.</summary>
     public event Action? OnTurn;
-
-    /// <summary>A side paid for a shot without an orange peg.</summary>
-    public event Action? OnPenalty;
-
-    /// <summary>The duel is over: the player's and the boss's total.</summary>
-    public event Action<int, int>? OnScoresCompared;
 
     // Life cycle
 
@@ -188,11 +171,6 @@ public sealed partial class BossBattleManager : Component
         : isBossControllingShooter ? DialogManager.Localized("BossBattleFreeBallForYou")
         : DialogManager.Localized("BossBattleFreeBallForBoss", new() { ["{MASTER}"] = bossMasterPower?.GetLocalizedName() ?? "" });
 
-    /// <summary>By the present totals of a duel; a tie is the player's.</summary>
-    public bool hasPlayerWon => Managers.playerScoreManager.runningTotalScore >= (bossScoreManager?.runningTotalScore ?? 0);
-
-    public bool IsPlayersScoreHigher() => Managers.playerScoreManager.runningTotalScore > (bossScoreManager?.runningTotalScore ?? 0);
-
     // The coin
 
     private void FlipCoinForFirstShot()
@@ -214,7 +192,6 @@ public sealed partial class BossBattleManager : Component
 
     private void BeginFirstTurn()
     {
-        if (hasBegun) return;
         SwitchControl(playerWonCoinToss);
         SetUpForHolder(Managers.boardManager.BossCoinFlipComplete);
         Managers.objectRegistry.primaryShooter.DecrementRemainingBalls();
@@ -269,14 +246,6 @@ public sealed partial class BossBattleManager : Component
     private static void Announce(string text, float seconds, string pool) =>
         Managers.gameTextManager.Announce(text, Managers.boardManager.gameTextPosition, seconds, pool);
 
-    /// <summary>The last orange peg ends the duel: whoever is behind would lose by hitting it, and should know before.</summary>
-    private void WarnOfEnd()
-    {
-        if (_hasWarnedOfEnd || Managers.pegManager.redPegsAndBricks is not [Peg last]) return;
-        _hasWarnedOfEnd = true;
-        Managers.gameTextManager.Announce(DialogManager.Localized(lastPegText), last.Node.Position + AbovePeg, WarningSeconds, ObjectPoolManager.PoolType.GameText_FreeBall);
-    }
-
     /// <summary>Both sides' shots to come; of an odd number whoever fires next has one more.</summary>
     private void ShowBalls()
     {
@@ -294,42 +263,6 @@ public sealed partial class BossBattleManager : Component
     {
         _isTakingBack = false;
         SetUpForHolder(Managers.boardManager.BossCoinFlipComplete);
-    }
-
-    // The end
-
-    /// <summary>Ends a duel by its scores; false where there is none.</summary>
-    public bool CompareScores()
-    {
-        if (!isBossBattleActive) return false;
-        if (isScriptedLoss && hasPlayerWon)
-        {
-            TakeBonus();
-            this.InvokeAsync(BonusTextSeconds, EndByScores);
-        }
-        else EndByScores();
-        return true;
-    }
-
-    /// <summary>The story needs him to win: if all his art is not enough, he simply helps himself to the points.</summary>
-    private void TakeBonus()
-    {
-        ScoreManager boss = bossScoreManager!;
-        int lead = Managers.playerScoreManager.runningTotalScore - boss.runningTotalScore;
-        int bonus = (lead / BonusStep + 1) * BonusStep;
-        boss.score = boss.runningTotalScore + bonus;
-        Managers.objectRegistry.bossScoreUI?.ShowTotal(boss.runningTotalScore);
-        Announce($"{DialogManager.Localized(bossBonusText)}\n+{ScoreUIController.FormatScoreString(bonus)}", BonusTextSeconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
-    }
-
-    private void EndByScores()
-    {
-        int player = Managers.playerScoreManager.runningTotalScore;
-        int boss = bossScoreManager!.runningTotalScore;
-        ZDebug.Log($"Player scored {player}, computer scored {boss}");
-        OnScoresCompared.Raise(player, boss);
-        Managers.boardManager.OnLevelComplete(hasPlayerWon, hasPlayerWon ? BoardManager.WinReasonBeatAI : BoardManager.LoseReasonLostToAI);
-        Managers.objectRegistry.scoreUI.ShowTotal(Managers.scoreManager.runningTotalScore);
     }
 
     // Handlers
@@ -379,18 +312,7 @@ public sealed partial class BossBattleManager : Component
             aiTurnsRemaining--;
             aiTurnsTaken++;
         }
-        if (Managers.pegManager.redPegsTouchedThisShot > 0) return;
-
-        ScoreManager scores = Managers.scoreManager;
-        int total = scores.runningTotalScore;
-        int penalty = -(total / PenaltyDivisor);
-        const StyleShotsManager.StyleShot Kind = StyleShotsManager.StyleShot.BossBattleNoOrangePegs;
-        Managers.styleShotsManager.AddStyleShot(Kind, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: false, allCaps: false);
-        Announce(StyleShotsManager.GetStyleShotName(Kind, false), Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
-        scores.ResetBallScore();
-        scores.score = total + penalty;
-        Managers.objectRegistry.scoreUI.UpdateUI(false);
-        if (penalty < 0) OnPenalty.Raise();
+        if (Managers.pegManager.redPegsTouchedThisShot == 0) TakePenalty();
     }
 
     /// <summary>The first green peg of a duel brings another one.</summary>

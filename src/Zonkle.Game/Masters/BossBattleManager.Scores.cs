@@ -1,0 +1,89 @@
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Scoring;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.Game.Masters;
+
+/// <summary>What a bad shot costs, and how the scores end a duel.</summary>
+public sealed partial class BossBattleManager
+{
+    private const float BonusTextSeconds = 2.5f;
+    private const int BonusStep = 1000;
+    private const float WarningSeconds = 2.5f;
+
+    /// <summary>The part of its total that a side pays for a shot without an orange peg.</summary>
+    private const int PenaltyDivisor = 4;
+
+    /// <summary>From a peg to the words above it.</summary>
+    private static readonly Vector3 AbovePeg = new(0f, 1.1f, 0f);
+
+    private bool _hasWarnedOfEnd;
+
+    /// <summary>A side paid for a shot without an orange peg.</summary>
+    public event Action? OnPenalty;
+
+    /// <summary>The duel is over: the player's and the boss's total.</summary>
+    public event Action<int, int>? OnScoresCompared;
+
+    /// <summary>By the present totals of a duel; a tie is the player's.</summary>
+    public bool hasPlayerWon => Managers.playerScoreManager.runningTotalScore >= (bossScoreManager?.runningTotalScore ?? 0);
+
+    public bool IsPlayersScoreHigher() => Managers.playerScoreManager.runningTotalScore > (bossScoreManager?.runningTotalScore ?? 0);
+
+    /// <summary>The last orange peg ends the duel: whoever is behind would lose by hitting it, and should know before.</summary>
+    private void WarnOfEnd()
+    {
+        if (_hasWarnedOfEnd || Managers.pegManager.redPegsAndBricks is not [Peg last]) return;
+        _hasWarnedOfEnd = true;
+        Managers.gameTextManager.Announce(DialogManager.Localized(lastPegText), last.Node.Position + AbovePeg, WarningSeconds, ObjectPoolManager.PoolType.GameText_FreeBall);
+    }
+
+    /// <summary>Ends a duel by its scores; false where there is none.</summary>
+    public bool CompareScores()
+    {
+        if (!isBossBattleActive) return false;
+        if (isScriptedLoss && hasPlayerWon)
+        {
+            TakeBonus();
+            this.InvokeAsync(BonusTextSeconds, EndByScores);
+        }
+        else EndByScores();
+        return true;
+    }
+
+    /// <summary>The story needs him to win: if all his art is not enough, he simply helps himself to the points.</summary>
+    private void TakeBonus()
+    {
+        ScoreManager boss = bossScoreManager!;
+        int lead = Managers.playerScoreManager.runningTotalScore - boss.runningTotalScore;
+        int bonus = (lead / BonusStep + 1) * BonusStep;
+        boss.score = boss.runningTotalScore + bonus;
+        Managers.objectRegistry.bossScoreUI?.ShowTotal(boss.runningTotalScore);
+        Announce($"{DialogManager.Localized(bossBonusText)}\n+{ScoreUIController.FormatScoreString(bonus)}", BonusTextSeconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
+    }
+
+    private void EndByScores()
+    {
+        int player = Managers.playerScoreManager.runningTotalScore;
+        int boss = bossScoreManager!.runningTotalScore;
+        ZDebug.Log($"Player scored {player}, computer scored {boss}");
+        OnScoresCompared.Raise(player, boss);
+        Managers.boardManager.OnLevelComplete(hasPlayerWon, hasPlayerWon ? BoardManager.WinReasonBeatAI : BoardManager.LoseReasonLostToAI);
+        Managers.objectRegistry.scoreUI.ShowTotal(Managers.scoreManager.runningTotalScore);
+    }
+
+    private void TakePenalty()
+    {
+        ScoreManager scores = Managers.scoreManager;
+        int total = scores.runningTotalScore;
+        int penalty = -(total / PenaltyDivisor);
+        const StyleShotsManager.StyleShot Kind = StyleShotsManager.StyleShot.BossBattleNoOrangePegs;
+        Managers.styleShotsManager.AddStyleShot(Kind, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: false, allCaps: false);
+        Announce(StyleShotsManager.GetStyleShotName(Kind, false), Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
+        scores.ResetBallScore();
+        scores.score = total + penalty;
+        Managers.objectRegistry.scoreUI.UpdateUI(false);
+        if (penalty < 0) OnPenalty.Raise();
+    }
+}
