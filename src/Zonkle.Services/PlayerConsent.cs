@@ -38,6 +38,9 @@ public sealed class PlayerConsent
     /// <summary>He is too young to agree to anything, by the rules of his country.</summary>
     public bool IsChild => Age is { } age && age < CountryUtils.GetCompliantAge(Country);
 
+    /// <summary>He has answered, and is old enough for his answers to count.</summary>
+    public bool CanAgree => IsAnswered && !IsChild;
+
     /// <summary>The question of every sender: may something of the player be gathered, and leave this computer now?</summary>
     public bool MaySend => Allows(nameof(PrivacySetting.usageSharing));
 
@@ -45,7 +48,7 @@ public sealed class PlayerConsent
     /// The question before online saves, which serve nobody but the player: they don't depend on whether he shares how he
     /// plays. Of children nothing is kept anywhere else.
     /// </summary>
-    public bool MaySaveOnline => IsAnswered && !IsChild;
+    public bool MaySaveOnline => CanAgree;
 
     /// <summary>His answer is no: what was gathered of him goes. While nobody knows his answer, nothing is added and nothing lost.</summary>
     public bool Refuses => IsAnswered && !MaySend;
@@ -57,7 +60,7 @@ public sealed class PlayerConsent
     private static string Country => GDPRUtils.GetGeoIpCountryCode() is { Length: > 0 } found ? found : Device.GetCountryShortCode();
 
     /// <summary>One of the player's switches by its name. What he was never asked is off, and for children all are.</summary>
-    public bool Allows(string property) => IsAnswered && !IsChild && _service.Kept.GetValueOrDefault(property) is true;
+    public bool Allows(string property) => CanAgree && _service.Kept.GetValueOrDefault(property) is true;
 
     /// <summary>The answers of the first start.</summary>
     public void Answer(int yearOfBirth, bool wantsFittingAds)

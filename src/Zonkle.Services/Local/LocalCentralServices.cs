@@ -109,9 +109,9 @@ internal static class LocalCentralServices
         }
     }
 
-    public static bool ZibCentralServices_Consent_isSettingsUIInteractable(nint handle) => PlayerConsent.Current is { IsAnswered: true, IsChild: false };
+    public static bool ZibCentralServices_Consent_isSettingsUIInteractable(nint handle) => PlayerConsent.Current.CanAgree;
 
-    public static bool ZibCentralServices_Consent_isInternalTargetedAdsUIInteractable(nint handle) => PlayerConsent.Current is { IsAnswered: true, IsChild: false };
+    public static bool ZibCentralServices_Consent_isInternalTargetedAdsUIInteractable(nint handle) => PlayerConsent.Current.CanAgree;
 
     public static bool ZibCentralServices_Consent_isCmpConsentEnabled(nint handle) => false;
 
