@@ -9,12 +9,7 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
 {
     private static readonly Dictionary<string, string> LanguageNames = new()
     {
-        ["en"] = "English",
-        ["es"] = "Spanish",
-        ["fr"] = "French",
-        ["de"] = "German",
-        ["it"] = "Italian",
-        ["pt"] = "Portuguese",
+        ["en"] = "English", ["es"] = "Spanish", ["fr"] = "French", ["de"] = "German", ["it"] = "Italian", ["pt"] = "Portuguese",
     };
 
     private readonly ValueFile _registry = new(host.Data.PathOf("registry.json"));

@@ -35,11 +35,10 @@ public sealed partial class ContentTests
                select sprite.Key,
         ];
 
+        // Characters name their parts in their own way; a star in a table stands for any drawing.
         var missing = from file in Directory.GetFiles(Path.Combine(content, "templates"), "*.json", SearchOption.AllDirectories)
-                          // Characters name their parts in their own way.
                       where !file.Contains("characters")
                       from Match match in SpriteField().Matches(File.ReadAllText(file))
-                          // A star in a table stands for any drawing.
                       where !drawn.Any(name => FileSystemName.MatchesSimpleExpression(name, match.Groups[1].Value, ignoreCase: false))
                       select $"{Path.GetFileName(file)}: {match.Groups[1].Value}";
         Assert.Empty(missing);

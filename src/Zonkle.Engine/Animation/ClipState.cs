@@ -85,13 +85,6 @@ public sealed class ClipState
 
     internal ClipState CloneForQueue() => new(_player, Clip, Name + AnimationPlayer.QueuedSuffix, Channels)
     {
-        Speed = Speed,
-        Weight = Weight,
-        Layer = Layer,
-        WrapMode = WrapMode,
-        Blend = Blend,
-        Sudden = Sudden,
-        Mixes = Mixes,
-        _mixing = _mixing,
+        Speed = Speed, Weight = Weight, Layer = Layer, WrapMode = WrapMode, Blend = Blend, Sudden = Sudden, Mixes = Mixes, _mixing = _mixing,
     };
 }

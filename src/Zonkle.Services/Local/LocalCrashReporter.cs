@@ -121,8 +121,7 @@ public sealed class LocalCrashReporter
             if (file == _filePath) continue;
             var request = new WebRequest(address, "POST", File.ReadAllBytes(file))
             {
-                Headers = { ["Content-Type"] = MediaTypeNames.Text.Plain },
-                TimeoutSeconds = PostTimeoutSeconds,
+                Headers = { ["Content-Type"] = MediaTypeNames.Text.Plain }, TimeoutSeconds = PostTimeoutSeconds,
             };
             request.Completed += answer =>
             {

@@ -93,12 +93,13 @@ public sealed class TavrinBridge_LifeCycleHelper : Component
             return;
         }
         Write("OnPause(): Suspend scheduled on thread");
-        new Thread(static () =>
-        {
-            Write("OnPause(): Suspending...");
-            TavrinBridge_ApplicationLifeCycle.GetComponent().NotifyApplicationSuspend();
-        })
-        { IsBackground = true }.Start();
+        new Thread(Suspend) { IsBackground = true }.Start();
+    }
+
+    private static void Suspend()
+    {
+        Write("OnPause(): Suspending...");
+        TavrinBridge_ApplicationLifeCycle.GetComponent().NotifyApplicationSuspend();
     }
 
     private static void Write(string line) => TavrinBridge_Log.LOGVS(Title, line);

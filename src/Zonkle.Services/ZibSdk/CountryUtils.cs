@@ -7,32 +7,9 @@ public sealed class CountryUtils
 
     private static readonly Dictionary<string, int> CompliantAgeMap = new()
     {
-        ["AU"] = 13,
-        ["BE"] = 13,
-        ["CN"] = 16,
-        ["DK"] = 13,
-        ["FI"] = 13,
-        ["FR"] = 15,
-        ["DE"] = 16,
-        ["HU"] = 16,
-        ["IE"] = 16,
-        ["IT"] = 16,
-        ["JP"] = 13,
-        ["KR"] = 18,
-        ["NO"] = 13,
-        ["PL"] = 16,
-        ["PT"] = 16,
-        ["RU"] = 14,
-        ["ES"] = 14,
-        ["SE"] = 16,
-        ["NL"] = 16,
-        ["US"] = 13,
-        ["CA"] = 13,
-        ["AT"] = 14,
-        ["HR"] = 16,
-        ["RO"] = 16,
-        ["SK"] = 16,
-        ["CH"] = 14,
+        ["AU"] = 13, ["BE"] = 13, ["CN"] = 16, ["DK"] = 13, ["FI"] = 13, ["FR"] = 15, ["DE"] = 16, ["HU"] = 16, ["IE"] = 16,
+        ["IT"] = 16, ["JP"] = 13, ["KR"] = 18, ["NO"] = 13, ["PL"] = 16, ["PT"] = 16, ["RU"] = 14, ["ES"] = 14, ["SE"] = 16,
+        ["NL"] = 16, ["US"] = 13, ["CA"] = 13, ["AT"] = 14, ["HR"] = 16, ["RO"] = 16, ["SK"] = 16, ["CH"] = 14,
     };
 
     private static readonly string[] EUCountriesList =

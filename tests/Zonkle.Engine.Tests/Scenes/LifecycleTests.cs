@@ -200,7 +200,7 @@ public sealed class LifecycleTests : IDisposable
 
         private IEnumerator<Wait> Repeat()
         {
-            for (; ; )
+            while (true)
             {
                 Steps++;
                 yield return Wait.Frame;

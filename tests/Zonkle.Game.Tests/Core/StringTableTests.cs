@@ -42,9 +42,9 @@ public sealed partial class StringTableTests : IDisposable
         foreach (string locale in LocalizationManager.Locales) keys.IntersectWith(Read(locale).Keys);
 
         string content = _game.Host.Content.Folder;
+        // Three are for developers: two of them show the engine and its widgets by themselves, without the game and its texts.
         var wrong = from folder in (string[])["templates", "scenes", "levels"]
                     from file in Directory.GetFiles(Path.Combine(content, folder), "*.json", SearchOption.AllDirectories)
-                        // They are for developers; two show the engine and its widgets by themselves, without the game and its texts.
                     where Path.GetFileName(file) is not ("demo.json" or "kit.json" or "debug-menu.json")
                     from label in Labels(ContentFile.Read("", file).Json)
                     let key = (string?)label["key"]

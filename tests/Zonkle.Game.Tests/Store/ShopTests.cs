@@ -398,9 +398,7 @@ public sealed class ShopTests : IDisposable
     {
         var entries = purchases.Select(purchase => (JsonNode)new JsonObject
         {
-            ["id"] = purchase.Id,
-            ["sku"] = purchase.Sku,
-            ["state"] = "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT",
+            ["id"] = purchase.Id, ["sku"] = purchase.Sku, ["state"] = "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT",
         });
         File.WriteAllText(StorePath, new JsonObject { ["transactions"] = new JsonArray([.. entries]) }.ToJsonString());
     }

@@ -116,10 +116,7 @@ public sealed class PegGrid : Component
         _refillPegs.Add(peg);
         node.Tween(new TweenSettings
         {
-            Kind = TweenKind.MoveTo,
-            To = cell,
-            Seconds = newPegTweenTime,
-            Delay = newPegTweenDelay * (column + height - row),
+            Kind = TweenKind.MoveTo, To = cell, Seconds = newPegTweenTime, Delay = newPegTweenDelay * (column + height - row),
         }).OnComplete(() => OnPegTweenComplete(peg));
     }
 

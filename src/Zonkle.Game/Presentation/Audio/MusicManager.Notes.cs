@@ -10,13 +10,7 @@ public sealed partial class MusicManager
 
     private static readonly Dictionary<string, string> Sharps = new()
     {
-        ["Db"] = "C#",
-        ["Eb"] = "D#",
-        ["Gb"] = "F#",
-        ["Ab"] = "G#",
-        ["Bb"] = "A#",
-        ["Cb"] = "B",
-        ["Fb"] = "E",
+        ["Db"] = "C#", ["Eb"] = "D#", ["Gb"] = "F#", ["Ab"] = "G#", ["Bb"] = "A#", ["Cb"] = "B", ["Fb"] = "E",
     };
 
     /// <summary>A name, a colon and the steps from note to note in semitones, like "Major:2 2 1 2 2 2 1".</summary>
