@@ -81,7 +81,11 @@ public sealed partial class GameTextController
     {
         Vector2 place = new Vector2(_place.X, _place.Y) + step;
         // As it will be pushed inside.
-        if (Host.Service<Painter>().MainCamera is { } camera && ViewOf(camera) is var view) place.X = Inside(place.X, view.Min.X - text.Min.X, view.Max.X - text.Max.X);
+        if (Host.Service<Painter>().MainCamera is { } camera)
+        {
+            Bounds view = ViewOf(camera);
+            place.X = Inside(place.X, view.Min.X - text.Min.X, view.Max.X - text.Max.X);
+        }
         return new Bounds(place + text.Min - new Vector2(room), place + text.Max + new Vector2(room));
     }
 

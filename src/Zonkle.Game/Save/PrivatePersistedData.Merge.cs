@@ -6,7 +6,7 @@ public sealed partial class PrivatePersistedData
     private static bool IsServerAuthoritative => ServerTunablesManager.QueryString("inventoryMergeMethod", "merge-max") == "server authoritative";
 
     /// <summary>
-    /// Merges the service's copy into the one that was sent, which is the result. What only one side has changed since the
+    /// Merges the service's copy into the player's own, which is the result. What only one side has changed since the
     /// last save from here is as it is there, also when it has become less: something was spent.
     /// </summary>
     public static PrivatePersistedData ResolveDataCallback(PrivatePersistedData lastSuccessfulSave, PrivatePersistedData attempted, PrivatePersistedData onServer)

@@ -98,7 +98,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
 
     private void OnUpdateConsentCallback()
     {
-        // Children find no way out of their friends' crew: none that leads there is open to them.
+        // The sheet with the way out isn't open to children.
         if (PlayerConsent.Current.IsChild && _network.IsLoggedIn) FBLogout();
         if (_network.IsInitialized) return;
         fbUserFriendsReady = false;

@@ -34,6 +34,14 @@ public sealed class EventTests : IDisposable
     /// <summary>What a player presses of it.</summary>
     private static Node Sign => Icon.Node.GetBelow<Button>()!.Node;
 
+    private void PressPlay()
+    {
+        _game.Press(Sign);
+        _game.Run(0.5f);
+        _game.Press(Single<EventIntroDialog>().playButton);
+        _game.Run(4f);
+    }
+
     private T Single<T>() where T : Component => Assert.Single(_game.Host.Scenes.FindComponents<T>());
 
     private static int Count(Boost.BoostType kind) => BoostManager.GetBoostInventoryCount(kind);
@@ -182,10 +190,7 @@ public sealed class EventTests : IDisposable
         Single<EventIntroDialog>().OnClose();
         _game.Now = _game.Now.AddDays(2);
         _game.Run(1.5f);
-        _game.Press(Sign);
-        _game.Run(0.5f);
-        _game.Press(Single<EventIntroDialog>().playButton);
-        _game.Run(4f);
+        PressPlay();
         Assert.Equal("event003", _game.Host.Scenes.CurrentName);
         _game.Load("event003");
         Win();
@@ -197,10 +202,7 @@ public sealed class EventTests : IDisposable
         _game.Press(Single<EventSummaryDialog>().Node.GetBelow<Button>()!.Node);
         _game.Run(1f);
 
-        _game.Press(Sign);
-        _game.Run(0.5f);
-        _game.Press(Single<EventIntroDialog>().playButton);
-        _game.Run(4f);
+        PressPlay();
         Assert.Equal("event001", _game.Host.Scenes.CurrentName);
     }
 
