@@ -35,6 +35,10 @@ public sealed partial class StringTableTests : IDisposable
         Assert.Equal(Read(locale).Count, CSVReader.SplitCsvGrid(Table(locale)).Count);
     }
 
+    /// <summary>They stand behind a space that no line ends in.</summary>
+    [Fact]
+    public void French_signs_never_begin_a_line() => Assert.DoesNotContain(Read("fr-FR"), static entry => LooseSign().IsMatch(entry.Value));
+
     [Fact]
     public void Every_label_of_the_content_names_a_text_or_says_no_word()
     {
@@ -73,6 +77,9 @@ public sealed partial class StringTableTests : IDisposable
     /// <summary>Signs like "x10" and "XXL" read the same everywhere.</summary>
     [GeneratedRegex("[a-z]{2}|_")]
     private static partial Regex Word();
+
+    [GeneratedRegex(" [!?:;»]|« ")]
+    private static partial Regex LooseSign();
 
     /// <summary>What the packed fonts have no letter for.</summary>
     [GeneratedRegex(@"[^\n -~\u00A0-\u00FFŒœŸ‘’‚“”„‹›–—…•−™€\u202F]")]
