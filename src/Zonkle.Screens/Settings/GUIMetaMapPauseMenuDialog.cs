@@ -184,7 +184,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);
 
     private static void ShowStatus(Label label, bool isOn) =>
-        label.Text = string.Format(DialogManager.Localized("BossScoreTextFormatID"), DialogManager.Localized("STATUS"), DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo"));
+        label.Text = string.Format(DialogManager.Localized("StatusFormatID"), DialogManager.Localized("STATUS"), DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo"));
 
     /// <summary>Greys an entry out where somebody else decides for the player.</summary>
     private void SetOpen(Button entry, bool isOpen)
