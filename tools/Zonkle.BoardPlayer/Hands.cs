@@ -3,7 +3,6 @@ using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 
 namespace Zonkle.BoardPlayer;

@@ -4,7 +4,6 @@ using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
-using Zonkle.Live;
 using Zonkle.Live.Store;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.LevelStart;

@@ -2,7 +2,6 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.App;
-using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store.HouseAds;
 using Zonkle.Screens.Telemetry;
