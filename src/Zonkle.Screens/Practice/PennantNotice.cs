@@ -5,7 +5,7 @@ using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Screens.Practice;
 
-/// <summary>A new pennant is hung out at the top of the screen for a moment. Several come one after the other.</summary>
+/// <summary>A new pennant is hung out at the foot of the screen for a moment. Several come one after the other.</summary>
 public sealed class PennantNotice : Component
 {
     private const string TemplateName = "global/pennant-notice";

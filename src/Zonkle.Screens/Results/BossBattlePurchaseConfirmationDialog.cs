@@ -1,6 +1,7 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Masters.Boosts;
 using Zonkle.Game.Save;
 using Zonkle.Live.Store;
 
@@ -55,14 +56,17 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     {
         rival.Sprite = Managers.bossBattleManager.bossMasterPower!.medalSprite;
         LevelManager levels = SharedManagers.levelManager;
-        boostDescription.Text = string.Format(DialogManager.Localized("BossBattlePurchaseRoundTextID"), levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount);
+        var retry = (BossBattleRetry)SharedManagers.boostManager.GetBoost(Boost.BoostType.BossBattleRetry)!;
+        boostDescription.Text = levels.isLevelInSeries()
+            ? string.Format(DialogManager.Localized("BossBattlePurchaseRoundTextID"), levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount)
+            : $"+{retry.RainbowBallAmount} {DialogManager.Localized("BoostNameRainbowBall")}";
         ShowOffer();
     }
 
     private void ShowOffer()
     {
         title.Text = string.Format(DialogManager.Localized("BossBattlePurchaseTitleID"), Managers.bossBattleManager.bossMasterPower!.GetLocalizedName());
-        description.Text = DialogManager.Localized("BossBattlePurchaseBoostID");
+        description.Text = DialogManager.Localized(SharedManagers.levelManager.isLevelInSeries() ? "BossBattlePurchaseBoostID" : "BoostDescriptionBossBattleRetry");
     }
 
     // Named by the dialog's buttons

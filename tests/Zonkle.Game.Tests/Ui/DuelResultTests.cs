@@ -110,7 +110,6 @@ public sealed class DuelResultTests : IDisposable
     {
         BossBattlePurchaseConfirmationDialog purchase = OpenPurchase();
         long coins = PersistedDataManager.instance.GetCoinBalance();
-        Assert.Equal("Round 2 of 2", purchase.boostDescription.Text);
         purchase.YesButtonClicked();
         _level!.Game.Run(2f);
         Assert.Equal(coins - 8, PersistedDataManager.instance.GetCoinBalance());
@@ -119,6 +118,15 @@ public sealed class DuelResultTests : IDisposable
         Assert.Null(purchase.Alive());
         Assert.Equal(0, _answers);
         Assert.Empty(_level.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData(true, "Round 2 of 2", "Stay in the series and face the boss again.")]
+    [InlineData(false, "+1 Aurora ball", "Face the boss once more.")]
+    public void The_offer_tells_what_it_brings(bool inSeries, string first, string second)
+    {
+        BossBattlePurchaseConfirmationDialog purchase = OpenPurchase(inSeries: inSeries);
+        Assert.Equal((first, second), (purchase.boostDescription.Text, purchase.description.Text));
     }
 
     [Theory]
@@ -139,9 +147,9 @@ public sealed class DuelResultTests : IDisposable
         Assert.Equal(1, _answers);
     }
 
-    private BossBattlePurchaseConfirmationDialog OpenPurchase(bool withCoins = true)
+    private BossBattlePurchaseConfirmationDialog OpenPurchase(bool withCoins = true, bool inSeries = true)
     {
-        GUIBossBattleResultDialog dialog = End(isWon: false, inSeries: true);
+        GUIBossBattleResultDialog dialog = End(isWon: false, inSeries);
         PersistedDataManager.instance.RecordCoinData(20);
         SharedManagers.transactionDecider.SetCoinPreference(withCoins);
         dialog.OnConfirmButtonRelease();
