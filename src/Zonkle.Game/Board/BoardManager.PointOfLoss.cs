@@ -66,7 +66,7 @@ public sealed partial class BoardManager
         FinishLevel(false, LoseReasonEggDropped);
     }
 
-    // Time bombs
+    // Puffers
 
     public void TimeBombWillExplode()
     {

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Elements;
 
-/// <summary>The board's time bombs: who counts, how many were calmed, and what tests and rescues add to all of them.</summary>
+/// <summary>The board's puffers: who counts, how many were calmed, and what tests and rescues add to all of them.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class TimeBombManager : Component, ABTestable
 {

@@ -54,7 +54,7 @@ public sealed class RoundTelemetry
     /// <summary>The Master in play.</summary>
     public string telemetry_mu = "";
 
-    /// <summary>Balls lost in fire pits.</summary>
+    /// <summary>Balls burnt by beacons.</summary>
     public int telemetry_bls;
 
     /// <summary>Frames a second on average. Nobody measures them for reports.</summary>

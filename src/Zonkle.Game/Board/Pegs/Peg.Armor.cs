@@ -6,7 +6,7 @@ using Zonkle.Physics;
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>
-/// Armour takes contacts for the peg: each strips one layer, and only a bare peg is touched. Goop and webs lie on top
+/// Armour takes contacts for the peg: each strips one layer, and only a bare peg is touched. Jelly and nets lie on top
 /// of half and full armour.
 /// </summary>
 public sealed partial class Peg
@@ -90,7 +90,7 @@ public sealed partial class Peg
         var gooped => gooped,
     }, false);
 
-    /// <summary>Spins a web around the peg, drawn farther away by <paramref name="zOffset"/>.</summary>
+    /// <summary>Spins a net around the peg, drawn farther away by <paramref name="zOffset"/>.</summary>
     public void AddWeb(float zOffset)
     {
         SetArmored(_currentArmorState switch

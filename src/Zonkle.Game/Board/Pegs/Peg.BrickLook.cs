@@ -16,7 +16,7 @@ public sealed partial class Peg
     private SpriteRenderer? _shine;
     private int _shineMoveCount = -1;
 
-    /// <summary>Such a brick wears its picture the other way round: its mark stands upright, and goop lies on top.</summary>
+    /// <summary>Such a brick wears its picture the other way round: its mark stands upright, and jelly lies on top.</summary>
     private bool IsUpsideDown => Node.Up.Y < -0.1f;
 
     private void AddBrickParts()

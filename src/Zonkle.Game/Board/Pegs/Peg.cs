@@ -216,7 +216,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
         _physShape = null;
     }
 
-    /// <summary>Shows or hides the peg and its web.</summary>
+    /// <summary>Shows or hides the peg and its net.</summary>
     public void SetVisible(bool isVisible)
     {
         EnsureStarted();

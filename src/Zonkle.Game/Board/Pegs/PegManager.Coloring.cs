@@ -33,7 +33,7 @@ public sealed partial class PegManager : ABTestable
     [Within(0, 999)]
     public int purplePegsCount = 1;
 
-    /// <summary>Pegs that get goop at the start.</summary>
+    /// <summary>Pegs that get jelly at the start.</summary>
     [Within(0, 999)]
     public int armoredPegsCount;
 
@@ -286,7 +286,7 @@ public sealed partial class PegManager : ABTestable
         if (_purplePegs.Exists(static peg => peg.type == Peg.Type.Purple && !peg.IsTouched() && !IsOnBoard(peg))) SelectPurplePegs();
     }
 
-    /// <summary>Gives goop to pegs without armour. Armoured pegs stand at the end of the board's list from then on.</summary>
+    /// <summary>Gives jelly to pegs without armour. Armoured pegs stand at the end of the board's list from then on.</summary>
     public void SelectArmoredPegs()
     {
         _allPegsAndBricks.RemoveAll(_armoredPegs.Contains);

@@ -50,7 +50,7 @@ public sealed class ObjectPoolManager : Component
         public const string SlimeHit = "effects/slime-hit";
         public const string SludgeHit = "effects/sludge-hit";
         public const string SonicScream = "effects/sonic-scream";
-        public const string SpiderWeb = "effects/spider-web";
+        public const string SpiderWeb = "effects/net-on-peg";
         public const string WebHit = "effects/web-hit";
         public const string WrapSmokeSmall = "effects/wrap-smoke-small";
         public const string ZonkleTwomp = "effects/zonkle-twomp";

@@ -139,7 +139,7 @@ public sealed partial class SoundManager
 
     public void SpiderWebShotComplete(Node peg) => PostAt("Play_SpiderSpitsWebFinished", peg);
 
-    /// <summary>A shot ended with time bombs on the board: each new count is told once.</summary>
+    /// <summary>A shot ended with puffers on the board: each new count is told once.</summary>
     public void TimeBombCountDown(int count)
     {
         if (count == _timeBombShotsLeft) return;
