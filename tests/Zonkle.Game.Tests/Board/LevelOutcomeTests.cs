@@ -26,11 +26,24 @@ public sealed class LevelOutcomeTests
         Win(level, 250);
         Assert.Equal((250, 2, false), Known());
 
+        // A bonus game adds its points when the victory is already saved.
+        level.Load();
+        bool isPlayed = false;
+        Managers.boardManager.AllowLevelToComplete += () => isPlayed;
+        TouchOrangePegs(level);
+        Managers.playerScoreManager.score = 300;
+        Managers.boardManager.OnLevelComplete(true, "");
+        Assert.Equal((300, 2, false), Known());
+        Managers.playerScoreManager.score = 400;
+        isPlayed = true;
+        level.Game.Run(0.1f);
+        Assert.Equal((400, 2, false), Known());
+
         level.Load();
         Win(level, 150);
         level.Game.Run(1.5f);
         level.Game.Start();
-        Assert.Equal((250, 2, false), Known());
+        Assert.Equal((400, 2, false), Known());
 
         static (int, int, bool) Known() => (Saved.GetLevelMaxScore("level001"), Saved.GetLevelMaxStars("level001"), Saved.IsLevelLocked("level002"));
     }
