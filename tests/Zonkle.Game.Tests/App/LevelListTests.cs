@@ -42,6 +42,11 @@ public sealed class LevelListTests : IDisposable
         Assert.Equal((3, 1, 3, 2), (Levels.currentLevelIndex, Levels.currentLevelSeriesIndex, Levels.seriesLevelCount, Levels.currentLevelNumber));
         Assert.True(Levels.isNonFinalLevelInSeries());
         Assert.False(Levels.IsFinalLevelInSeries());
+
+        // Losses cost a heart until the last level of the series is won.
+        Assert.True(LifeManager.instance.LossCostsLife());
+        PersistedDataManager.instance.RecordLevelData("level003c", 500, 1);
+        Assert.False(LifeManager.instance.LossCostsLife());
     }
 
     [Theory]

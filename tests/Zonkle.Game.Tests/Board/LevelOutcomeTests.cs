@@ -64,6 +64,8 @@ public sealed class LevelOutcomeTests
             Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
             Assert.Equal(3, LifeManager.instance.GetLifeCount());
         }
+        // Help comes by the losses before the first victory.
+        Assert.Equal(1, Saved.GetLivesLostOnLevel("level001"));
     }
 
     [Theory]
