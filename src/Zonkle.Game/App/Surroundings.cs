@@ -49,6 +49,9 @@ public interface IChallengeCounter
 
     /// <param name="earnedStar">More stars than ever before in this level.</param>
     void OnLevelEnd(MasterPowersManager.MasterPowerID chosenMaster, bool outcome, bool earnedStar);
+
+    /// <summary>A bonus game has won another star after the level's end.</summary>
+    void OnStarEarned();
 }
 
 /// <summary>Counts for achievements.</summary>
@@ -56,6 +59,9 @@ public interface IAchievementCounter
 {
     /// <summary>Counts what a finished level adds.</summary>
     void AwardLevelAchievements();
+
+    /// <summary>A bonus game has won another star after that.</summary>
+    void ProcessStarAchievements();
 
     /// <summary>Something has changed that no level's end waits for.</summary>
     void ProcessGenericAchievements();

@@ -88,9 +88,7 @@ public sealed partial class BoardManager
     {
         if (hasWon)
         {
-            // A minigame has added its points.
-            RecordScore();
-            Saved.Save();
+            AddBonusScore();
             return;
         }
         hasWon = true;
@@ -103,11 +101,20 @@ public sealed partial class BoardManager
         });
     }
 
+    /// <summary>A minigame has added its points, which may have won another star.</summary>
+    private void AddBonusScore()
+    {
+        if (RecordScore())
+        {
+            SharedManagers.Find<IChallengeCounter>().OnStarEarned();
+            SharedManagers.Find<IAchievementCounter>().ProcessStarAchievements();
+        }
+        Saved.Save();
+    }
+
     private void SaveLevelStats(bool scoreAndStarsOnly)
     {
-        int previousStars = Saved.GetLevelMaxStars(SceneName);
-        RecordScore();
-        SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, previousStars < Saved.GetLevelMaxStars(SceneName));
+        SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, RecordScore());
 
         ILiveEvents events = SharedManagers.Find<ILiveEvents>();
         if (events.IsCurrentLevelAnEventLevel()) events.MarkPuzzleCompletedAndApplyReward();
@@ -123,14 +130,17 @@ public sealed partial class BoardManager
         else Saved.SetUnlimitedLivesActive(false);
     }
 
-    private void RecordScore()
+    /// <summary>Whether the player has more stars here than ever before.</summary>
+    private bool RecordScore()
     {
+        int previousStars = Saved.GetLevelMaxStars(SceneName);
         // The player's own score: the boss may have fired last.
         int score = Managers.playerScoreManager.runningTotalScore;
         int stars = StarsOfThisPlay;
         if (IsScriptedLoss) score = Math.Max(1, score);
         if (Managers.bossBattleManager.isBossBattleActive) stars = Math.Max(1, stars);
         Saved.RecordLevelData(SceneName, score, stars);
+        return stars > previousStars;
     }
 
     /// <summary>From the score itself: the HUD's star bar is moved about by the finale.</summary>

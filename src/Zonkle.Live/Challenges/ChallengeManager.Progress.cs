@@ -85,6 +85,13 @@ public sealed partial class ChallengeManager
         TellProgress();
     }
 
+    public void OnStarEarned()
+    {
+        if (!AreChallengesAvailable()) return;
+        Count(ChallengeType.EarnAStar, 1);
+        TellProgress();
+    }
+
     /// <summary>Whoever gives a friend a life, or joins his crew, helps him.</summary>
     public void OnMessageSent(MessageData.RequestType requestType, int count)
     {

@@ -88,9 +88,20 @@ public sealed class AchievementsManager : Component, IAchievementCounter
             Saved.UpdateAchievementsTrackingData(LifetimeGnomeCountKey, Managers.baddieManager.baddiesDestroyed);
         }
         AssessGeneric();
-        string level = Host.Scenes.CurrentName;
-        if (chapterAchievements.Find(chapter => chapter.Levels.Contains(level) || chapter.BossLevel == level) is not { } current) return;
+        if (FindCurrentChapter() is not { } current) return;
         foreach (AchievementMapping achievement in current.Achievements) Assess(achievement, current);
+        PostAchievements();
+    }
+
+    public void ProcessStarAchievements()
+    {
+        if (!GameDataTunables.GetAchievementsEnabled()) return;
+        if (FindCurrentChapter() is { } current)
+        {
+            foreach (AchievementMapping achievement in current.Achievements)
+                if (achievement.Type is AchievementType.ChapterStarCount or AchievementType.ChapterStarCompletion) Assess(achievement, current);
+        }
+        AssessGeneric();
         PostAchievements();
     }
 
@@ -100,6 +111,12 @@ public sealed class AchievementsManager : Component, IAchievementCounter
         if (!GameDataTunables.GetAchievementsEnabled()) return;
         AssessGeneric();
         PostAchievements();
+    }
+
+    private ChapterAchievementsMapping? FindCurrentChapter()
+    {
+        string level = Host.Scenes.CurrentName;
+        return chapterAchievements.Find(chapter => chapter.Levels.Contains(level) || chapter.BossLevel == level);
     }
 
     private void AssessGeneric()

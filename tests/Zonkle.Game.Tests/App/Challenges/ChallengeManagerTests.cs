@@ -1,6 +1,7 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
+using Zonkle.Game.Scoring;
 using Zonkle.Live;
 using Zonkle.Live.Challenges;
 using Zonkle.Screens.Challenges;
@@ -204,6 +205,26 @@ public sealed class ChallengeManagerTests : IDisposable
         Challenges.OnLevelEnd(MasterPowerID.NONE, false, false);
         Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
         Assert.Equal([3, 1, 1], Progress());
+    }
+
+    [Fact]
+    public void A_star_that_only_the_bonus_game_wins_is_earned()
+    {
+        Begin(nextLevel: 7);
+        _game.Load("level006");
+        bool isGameOver = false;
+        Managers.boardManager.AllowLevelToComplete += () => isGameOver;
+        Managers.objectivesManager.ForceSatisfyAllObjectives();
+        ScoreManager scores = Managers.playerScoreManager;
+        foreach ((int stars, int earned) in ((int, int)[])[(2, 0), (3, 1)])
+        {
+            scores.score = scores.starThresholds[stars];
+            if (stars == 2) Managers.boardManager.OnLevelComplete(true, "");
+            isGameOver = stars == 3;
+            _game.Run(0.1f);
+            Assert.Equal(earned, GetProgressForChallenge(Challenges.todaysChallenges.Single(static challenge => challenge.challengeType == ChallengeType.EarnAStar)));
+        }
+        Assert.Equal(3, Saved.GetLevelMaxStars("level006"));
     }
 
     [Fact]
