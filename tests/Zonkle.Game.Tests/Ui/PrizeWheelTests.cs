@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Logging;
+using Zonkle.Engine.Widgets;
 using Zonkle.Live.Store;
 using Zonkle.Screens.Shop;
 
@@ -49,6 +50,19 @@ public sealed class PrizeWheelTests
         wheel.SetWheelId(WheelId.MoreEggNet);
         Assert.Contains(game.Written, entry => entry.Text == message && entry.Kind is LogKind.Error or LogKind.Warning);
         Assert.All(wheel.loot, slice => Assert.Equal((AdsMissionControl.AdsRewardType.ExtraGreenPegs, 1), (slice.reward, slice.quantity)));
+    }
+
+    [Theory]
+    [InlineData("ExtraBalls", 2, "boost-extra-ball", "+2")]
+    [InlineData("ExtraBallsBoost", 1, "boost-extra-balls", null)]
+    public void The_number_beside_a_prize_counts_what_its_picture_shows(string item, int quantity, string sprite, string? number)
+    {
+        string slice = $$"""{ "item_name": "{{item}}", "quantity": {{quantity}}, "weight": 1 }""";
+        using TestGame game = Start([.. Enumerable.Repeat(slice, 8)]);
+        AdsSpinnerDialog wheel = game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
+        wheel.SetWheelId(WheelId.MoreEggNet);
+        Label label = wheel.sliceIcons[0].Node.GetBelow<Label>(includeInactive: true)!;
+        Assert.Equal((sprite, number), (wheel.sliceIcons[0].Sprite, label.Node.ActiveSelf ? label.Text : null));
     }
 
     private static TestGame Start(string[] slices)
