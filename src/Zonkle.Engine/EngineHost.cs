@@ -155,6 +155,8 @@ public sealed class EngineHost
     /// <summary>Gathers what the cameras see and hands it to the display.</summary>
     public void Draw()
     {
+        // Who stands between two widgets follows their numbers in OnBeforeDraw: a panel that has just gone has changed them.
+        RunServices(FrameStage.Layout);
         Steps.RunBeforeDraws();
         RunServices(FrameStage.Layout);
         RunServices(FrameStage.Draw);

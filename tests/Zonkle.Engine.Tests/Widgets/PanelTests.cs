@@ -42,6 +42,20 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
+    public void Who_follows_a_widget_keeps_his_place_when_a_panel_below_goes()
+    {
+        Panel speech = AddPanel("Speech", 0, 0, 1, 2);
+        Panel dialog = AddPanel("Dialog", 1, 0, 1);
+        Follower character = _content.Host.Scenes.Create("Character", dialog.Node).Add<Follower>(f => f.Widget = dialog.DrawCalls[0].Widgets[0]);
+        _content.Run(0.1f);
+
+        _content.Host.Destroy(speech.Node);
+        _content.Host.RunFrame(1f / 60f);
+        _content.Host.Draw();
+        Assert.Equal(dialog.DrawCalls[0].Queue, character.Queue);
+    }
+
+    [Fact]
     public void What_lies_on_a_widget_goes_with_its_depth()
     {
         Panel panel = AddPanel("Dialog", 0, 1, 2);
@@ -124,5 +138,14 @@ public sealed class PanelTests : IDisposable
         foreach (int widgetDepth in widgetDepths)
             _content.Host.Scenes.Create("Widget", node).Add<SpriteWidget>(w => (w.Sprite, w.Depth) = ("box", widgetDepth));
         return panel;
+    }
+
+    private sealed class Follower : Component
+    {
+        public Renderer Widget = null!;
+
+        public int Queue { get; private set; }
+
+        public override void OnBeforeDraw() => Queue = Widget.Queue;
     }
 }
