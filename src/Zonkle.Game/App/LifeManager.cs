@@ -95,11 +95,15 @@ public sealed class LifeManager : ABTestable
     public string GetCounterText() =>
         GetLifeCount() < CalculateMaxLives() ? GetTimeUntilNextLifeString() : SharedManagers.localizationManager.GetLocalizedString("LIFE_HUD_FULL_ID");
 
-    /// <summary>Gives lives up to the maximum. The next one is due when it was before, unless told otherwise.</summary>
+    /// <summary>Lives that somebody gives: the next one is due when it was before.</summary>
+    public void AddGivenLives(int deltaLives) => AddLives(deltaLives, (float)GetTimeUntilNextLife().TotalSeconds);
+
+    /// <summary>Gives lives up to the maximum; the next one is due after a full refill unless told otherwise.</summary>
     public void AddLives(int deltaLives, float timeUntilNextLife = float.NaN)
     {
+        if (float.IsNaN(timeUntilNextLife)) timeUntilNextLife = _lifeRefillTime;
         int count = Math.Min(CalculateMaxLives(), GetLifeCount() + deltaLives);
-        if (count != GetLifeCount()) Saved.RecordLifeData(count, float.IsNaN(timeUntilNextLife) ? GetNextLifeTime() : Now.AddSeconds(timeUntilNextLife));
+        if (count != GetLifeCount()) Saved.RecordLifeData(count, Now.AddSeconds(timeUntilNextLife));
         UpdateLocalNotification();
     }
 

@@ -64,7 +64,7 @@ public sealed partial class AdsMissionControl : Component, ABTestable
         switch (type)
         {
             case AdsRewardType.ExtraLives:
-                LifeManager.instance.AddLives(amount);
+                LifeManager.instance.AddGivenLives(amount);
                 break;
             case AdsRewardType.ExtraBallsBoost:
                 Give(Boost.BoostType.ExtraBalls, amount);

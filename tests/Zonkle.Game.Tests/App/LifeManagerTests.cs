@@ -27,7 +27,7 @@ public sealed class LifeManagerTests : IDisposable
         Assert.Equal((3, "20:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
 
         // A gift makes nobody wait longer.
-        Lives.AddLives(1);
+        Lives.AddGivenLives(1);
         Assert.Equal((4, "20:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
     }
 
