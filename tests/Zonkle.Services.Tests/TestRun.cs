@@ -56,7 +56,18 @@ public abstract class TestRun : IDisposable
     public void Dispose()
     {
         Log.Written -= _log.Add;
-        Directory.Delete(DataFolder, true);
+        for (int tries = 0; Directory.Exists(DataFolder); tries++)
+        {
+            try
+            {
+                Directory.Delete(DataFolder, true);
+            }
+            catch (IOException) when (tries < 100)
+            {
+                // Another thread still writes the last save.
+                Thread.Sleep(20);
+            }
+        }
     }
 
     /// <summary>What each run begins with.</summary>

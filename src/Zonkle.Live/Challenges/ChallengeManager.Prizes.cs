@@ -24,9 +24,12 @@ public sealed partial class ChallengeManager
         IPrizeWheel.Open(lootSpinnerTemplate, wheel, (reward, amount) =>
         {
             OnPrizeWon.Raise();
-            AdsMissionControl.GrantToInventory(reward, amount);
-            // Past midnight a turn that was earned before costs none of the new day's.
-            if (day == _cachedResetTime) Saved.RecordChallengeSpin();
+            Saved.ChangeTogether(() =>
+            {
+                AdsMissionControl.GrantToInventory(reward, amount);
+                // Past midnight a turn that was earned before costs none of the new day's.
+                if (day == _cachedResetTime) Saved.RecordChallengeSpin();
+            });
         }, (_, _) => OnChallengeSpin.Raise());
     }
 }
