@@ -30,6 +30,9 @@ public sealed class MetaMapBackgroundController : Component
     /// <summary>The share of its speed that a glide keeps each frame.</summary>
     [Within(0, 0.99)] public float motionDecay = 0.7f;
 
+    /// <summary>Units below the upper edge in which hearts and coins are counted.</summary>
+    [Within(0, 5)] public float countersHeight = 1.25f;
+
     /// <summary>Units a frame that a notch of the mouse wheel adds.</summary>
     [Within(0, 10)] public float wheelSpeed = 1f;
 
@@ -75,6 +78,14 @@ public sealed class MetaMapBackgroundController : Component
     {
         _hasMomentum = false;
         _unclampedY = SetMapRootY(RootY - place.Position.Y);
+    }
+
+    /// <summary>Scrolls on a little if a sign lies under the counters: out of sight, or below them.</summary>
+    public void KeepFromCounters(Bounds sign)
+    {
+        float top = _cameraSize.Y * 0.5f;
+        float up = top - sign.Min.Y, down = sign.Max.Y - top + countersHeight;
+        if (up > 0f && down > 0f) _unclampedY = SetMapRootY(RootY + (up < down ? up : -down));
     }
 
     /// <summary>Also hears of the drags that begin on the nodes.</summary>

@@ -51,6 +51,8 @@ public sealed partial class MetaMapManager
         if (tweenFromCurrentPosition && goal == _indicatorGoal && !opensByItself) return;
 
         backgroundController.FocusOnNode(goal.Node);
+        foreach (MetaMapCrewGate other in _crewGatesOrdered)
+            if (other != goal && other.sign.WorldBounds is { } sign) backgroundController.KeepFromCounters(sign);
         Host.Destroy(_lastUnlockedNodeEffect);
         _playerIndicator ??= indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
         if ((from is not null || tweenFromCurrentPosition) && !WarnsOfMasterHeart())
