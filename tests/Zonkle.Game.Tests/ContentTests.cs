@@ -2,6 +2,7 @@ using System.IO.Enumeration;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Zonkle.Engine.Content;
+using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Tests;
 
@@ -26,22 +27,25 @@ public sealed partial class ContentTests
     [Fact]
     public void Every_sprite_that_a_template_shows_is_drawn()
     {
-        string content = ContentFolder.Find();
-        HashSet<string> drawn =
-        [
-            .. from table in Directory.GetFiles(Path.Combine(content, "art"), "*sprites.json")
-               from sheet in JsonNode.Parse(File.ReadAllText(table))!["sheets"]!.AsArray()
-               from sprite in sheet!["sprites"]!.AsObject()
-               select sprite.Key,
-        ];
+        HashSet<string> drawn = DrawnSprites();
 
         // Characters name their parts in their own way; a star in a table stands for any drawing.
-        var missing = from file in Directory.GetFiles(Path.Combine(content, "templates"), "*.json", SearchOption.AllDirectories)
+        var missing = from file in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates"), "*.json", SearchOption.AllDirectories)
                       where !file.Contains("characters")
                       from Match match in SpriteField().Matches(File.ReadAllText(file))
                       where !drawn.Any(name => FileSystemName.MatchesSimpleExpression(name, match.Groups[1].Value, ignoreCase: false))
                       select $"{Path.GetFileName(file)}: {match.Groups[1].Value}";
         Assert.Empty(missing);
+    }
+
+    /// <summary>No template names them whole: the power adds their numbers.</summary>
+    [Fact]
+    public void Every_ball_that_Kasso_juggles_is_drawn()
+    {
+        using var game = new TestGame();
+        Multiball kasso = game.Host.Content.GetTemplate("masters/kasso").Instantiate(active: false).Require<Multiball>();
+        HashSet<string> drawn = DrawnSprites();
+        Assert.All(Enumerable.Range(1, kasso.superSpawnBallCount), ball => Assert.Contains($"{kasso.multiballSpriteID}-{ball}", drawn));
     }
 
     [Fact]
@@ -57,6 +61,14 @@ public sealed partial class ContentTests
             last = scenery;
         }
     }
+
+    private static HashSet<string> DrawnSprites() =>
+    [
+        .. from table in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "art"), "*sprites.json")
+           from sheet in JsonNode.Parse(File.ReadAllText(table))!["sheets"]!.AsArray()
+           from sprite in sheet!["sprites"]!.AsObject()
+           select sprite.Key,
+    ];
 
     [GeneratedRegex("""
         "sprite"\s*:\s*"([^"#]+)"
