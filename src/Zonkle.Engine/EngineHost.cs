@@ -8,6 +8,7 @@ using Zonkle.Engine.Randomness;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tasks;
 using Zonkle.Engine.Time;
+using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Engine;
 
@@ -155,8 +156,7 @@ public sealed class EngineHost
     /// <summary>Gathers what the cameras see and hands it to the display.</summary>
     public void Draw()
     {
-        // Who stands between two widgets follows their numbers in OnBeforeDraw: a panel that has just gone has changed them.
-        RunServices(FrameStage.Layout);
+        Service<PanelStack>().ArrangeChanges();
         Steps.RunBeforeDraws();
         RunServices(FrameStage.Layout);
         RunServices(FrameStage.Draw);

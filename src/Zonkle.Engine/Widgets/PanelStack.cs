@@ -9,6 +9,7 @@ public sealed class PanelStack : IFrameService
     private readonly List<Panel> _panels = [];
     private readonly List<Panel> _outer = [];
     private readonly List<Renderer> _grouped = [];
+    private bool _hasChanged;
 
     public FrameStage Stage => FrameStage.Layout;
 
@@ -35,12 +36,27 @@ public sealed class PanelStack : IFrameService
         Arrange();
     }
 
-    internal void Add(Panel panel) => _panels.Add(panel);
+    internal void Add(Panel panel)
+    {
+        _panels.Add(panel);
+        _hasChanged = true;
+    }
 
-    internal void Remove(Panel panel) => _panels.Remove(panel);
+    internal void Remove(Panel panel)
+    {
+        _panels.Remove(panel);
+        _hasChanged = true;
+    }
 
-    /// <summary>For those who need a new panel's numbers before it is drawn.</summary>
-    public void Arrange()
+    /// <summary>A panel that has come or gone moves the numbers of others: whoever stands between two widgets follows these before he is drawn.</summary>
+    internal void ArrangeChanges()
+    {
+        if (!_hasChanged) return;
+        _hasChanged = false;
+        Arrange();
+    }
+
+    internal void Arrange()
     {
         foreach (Renderer renderer in _grouped)
         {

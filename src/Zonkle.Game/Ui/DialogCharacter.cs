@@ -60,8 +60,6 @@ public sealed class DialogCharacter : Component
         (float left, float right) = character.GetBordersValue();
         if (leftBorder is not null) leftBorder.Fill = left;
         if (rightBorder is not null) rightBorder.Fill = right;
-        // Or the first frame of a new dialog would hide him.
-        Host.Service<PanelStack>().Arrange();
     }
 
     /// <summary>Shows the character with a flourish.</summary>

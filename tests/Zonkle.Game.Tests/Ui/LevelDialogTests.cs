@@ -8,6 +8,7 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
+using Zonkle.Screens.Demo;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Pause;
 using Zonkle.Screens.Results;
@@ -42,6 +43,23 @@ public sealed class LevelDialogTests : IDisposable
         Assert.Equal("level002", _game.Host.Scenes.CurrentName);
         Assert.True(Managers.boardManager.canShoot);
         Assert.Empty(_game.Problems);
+    }
+
+    [Theory]
+    [InlineData("dialogs/intro")]
+    [InlineData("dialogs/result")]
+    public void The_master_stands_among_a_dialogs_widgets_from_his_first_frame_there(string name)
+    {
+        DialogShow.Open(_game.Host, name);
+        CharacterAnimation? master = null;
+        DialogCharacter? place = null;
+        for (int i = 0; i < 300 && (master is null || place is null || !master.Node.Path.StartsWith(place.characterPlaceholder.Path, StringComparison.Ordinal)); i++)
+        {
+            _game.Run(1f / 60f);
+            place = _game.Host.Scenes.FindComponent<DialogCharacter>();
+            master = Managers.objectRegistry.primaryShooter.Node.Require<ShooterCharacter>().GetCharacterAnimation();
+        }
+        Assert.Equal(place!.targetWidget.Queue, master!.GetRenderQueue());
     }
 
     [Theory]
