@@ -47,10 +47,11 @@ public interface IChallengeCounter
     /// <summary>A shot is over.</summary>
     void RecordShotStats();
 
+    /// <summary>The outcome is certain; points may still be added.</summary>
     /// <param name="earnedStar">More stars than ever before in this level.</param>
     void OnLevelEnd(MasterPowersManager.MasterPowerID chosenMaster, bool outcome, bool earnedStar);
 
-    /// <summary>A bonus game has won another star after the level's end.</summary>
+    /// <summary>The finale or a bonus game has won the star that was still missing then.</summary>
     void OnStarEarned();
 }
 

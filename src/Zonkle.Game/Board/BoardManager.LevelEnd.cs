@@ -22,17 +22,29 @@ public sealed partial class BoardManager
     /// <summary>The victory is saved: it stands, whatever still happens on the board.</summary>
     public bool hasWon { get; private set; }
 
+    /// <summary>This play has brought more stars than ever before.</summary>
+    private bool _hasNewStar;
+
+    /// <summary>Achievements know of it.</summary>
+    private bool _isPlayCounted;
+
     private static bool IsScriptedLoss => Managers.bossBattleManager.isScriptedLoss;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     // The verdict
 
-    /// <summary>The finale is over: what is won is saved. Then the level waits for whoever still holds it open, and finishes.</summary>
+    /// <summary>A victory is saved as soon as it is certain: the program may end before the finale does.</summary>
+    public override void OnUpdate()
+    {
+        if (!hasWon && !_levelFinished && !_isHoppingToNextLevel && IsVictoryCertain()) SaveVictory();
+    }
+
+    /// <summary>The finale is over: what it has added is saved. Then the level waits for whoever still holds it open, and finishes.</summary>
     public void OnLevelComplete(bool win, string reason)
     {
         if (_levelFinished) return;
-        if (IsVictory(win)) SaveVictory();
+        if (IsVictory(win)) AddPoints();
         SetState(State.PostLevelTutorial);
         this.InvokeWhenConditionIsTrue(() => FinishLevel(win, win ? "" : reason), IsLevelCompletionUnlocked);
     }
@@ -45,7 +57,7 @@ public sealed partial class BoardManager
         _levelFinished = true;
         if (IsVictory(outcome))
         {
-            SaveVictory();
+            AddPoints();
             TellEnd(true);
         }
         else
@@ -72,6 +84,10 @@ public sealed partial class BoardManager
     private bool IsVictory(bool isClaimed) =>
         hasWon || IsScriptedLoss || (isClaimed && (Managers.bossBattleManager.isBossBattleActive || Managers.objectivesManager.AreAllObjectivesSatisfied()));
 
+    /// <summary>Whatever still happens before the verdict can only add points.</summary>
+    private static bool IsVictoryCertain() => Managers.objectivesManager.AreAllObjectivesSatisfied()
+        && (Managers.bossBattleManager.isBossBattleActive ? Managers.bossBattleManager.isWonWithThisShot : Managers.feverManager.IsFeverModeActive() && StarsOfThisPlay > 0);
+
     /// <summary>Losing takes a breath before the result comes.</summary>
     private void ShowWhatWasLeft()
     {
@@ -84,43 +100,38 @@ public sealed partial class BoardManager
 
     // Saving
 
+    /// <summary>The level is won with the points so far, and so is all that comes with it.</summary>
     private void SaveVictory()
     {
-        if (hasWon)
-        {
-            AddBonusScore();
-            return;
-        }
+        if (hasWon) return;
         hasWon = true;
         Saved.ChangeTogether(() =>
         {
-            RecordShotStats();
-            SaveLevelStats(false);
+            _hasNewStar = RecordScore();
+            SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, _hasNewStar);
+            ILiveEvents events = SharedManagers.Find<ILiveEvents>();
+            if (events.IsCurrentLevelAnEventLevel()) events.MarkPuzzleCompletedAndApplyReward();
+            else OpenWay();
             Saved.ClearBossBattleCurrentSeriesIndex();
             OnVictory.Raise();
         });
     }
 
-    /// <summary>A minigame has added its points, which may have won another star.</summary>
-    private void AddBonusScore()
+    /// <summary>The finale, and then a minigame, has added its points, which may have won another star.</summary>
+    private void AddPoints()
     {
-        if (RecordScore())
+        SaveVictory();
+        bool isNewStar = RecordScore();
+        if (isNewStar && !_hasNewStar) SharedManagers.Find<IChallengeCounter>().OnStarEarned();
+        _hasNewStar |= isNewStar;
+        if (!_isPlayCounted)
         {
-            SharedManagers.Find<IChallengeCounter>().OnStarEarned();
-            SharedManagers.Find<IAchievementCounter>().ProcessStarAchievements();
+            _isPlayCounted = true;
+            RecordShotStats();
+            SharedManagers.Find<IAchievementCounter>().AwardLevelAchievements();
         }
+        else if (isNewStar) SharedManagers.Find<IAchievementCounter>().ProcessStarAchievements();
         Saved.Save();
-    }
-
-    private void SaveLevelStats(bool scoreAndStarsOnly)
-    {
-        SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, RecordScore());
-
-        ILiveEvents events = SharedManagers.Find<ILiveEvents>();
-        if (events.IsCurrentLevelAnEventLevel()) events.MarkPuzzleCompletedAndApplyReward();
-        else if (!scoreAndStarsOnly) OpenWay();
-        Saved.Save();
-        if (!scoreAndStarsOnly) SharedManagers.Find<IAchievementCounter>().AwardLevelAchievements();
     }
 
     /// <summary>To the next level; behind the last one the Master heart ends.</summary>
@@ -268,7 +279,7 @@ public sealed partial class BoardManager
         // Raised again by a later objective, it must not skip a level.
         if (_isHoppingToNextLevel || _levelFinished) return;
         _isHoppingToNextLevel = true;
-        if (LevelManager.ShowStarsForSeriesLevel(SceneName)) SaveLevelStats(true);
+        if (LevelManager.ShowStarsForSeriesLevel(SceneName)) SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, RecordScore());
         else SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
         StartTask(HopToNextLevel());
         Managers.soundManager.LoadingNextBossLevel();

@@ -105,11 +105,11 @@ public sealed partial class BoardManager
         ZDebug.Log(line);
     }
 
-    /// <summary>A lesson or a minigame still holds the level open: nothing is at stake any more.</summary>
+    /// <summary>The finale, a lesson or a minigame still holds the level open: nothing is at stake any more.</summary>
     private void LeaveAfterVictory(bool isRestart)
     {
         UnpauseLevel();
-        SaveVictory();
+        AddPoints();
         TellEnd(true);
         OnPlayerChoice.Raise(isRestart ? PlayerChoice.Restart : PlayerChoice.Quit);
         if (isRestart) NotifyAndReloadLevel();
@@ -148,6 +148,7 @@ public sealed partial class BoardManager
     /// <summary>Closing the window is a way to leave. The last save may be written already.</summary>
     public override void OnQuit()
     {
+        if (hasWon) AddPoints();
         TakeBackUnused();
         Saved.SaveImmediate(true, false);
     }

@@ -29,6 +29,10 @@ public sealed partial class BossBattleManager
     /// <summary>By the present totals of a duel; a tie is the player's.</summary>
     public bool hasPlayerWon => Managers.playerScoreManager.runningTotalScore >= (bossScoreManager?.runningTotalScore ?? 0);
 
+    /// <summary>Asked once the last orange peg is hit: whoever holds the cannon may score until his shot is over, and the other can't.</summary>
+    public bool isWonWithThisShot =>
+        isScriptedLoss || (hasPlayerWon && (!isBossControllingShooter || Managers.boardManager.state == BoardManager.State.ShotComplete));
+
     public bool IsPlayersScoreHigher() => Managers.playerScoreManager.runningTotalScore > (bossScoreManager?.runningTotalScore ?? 0);
 
     /// <summary>The last orange peg ends the duel: whoever is behind would lose by hitting it, and should know before.</summary>

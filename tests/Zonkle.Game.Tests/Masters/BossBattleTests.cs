@@ -200,6 +200,23 @@ public sealed class BossBattleTests : IDisposable
         Assert.Equal(isWon ? 3 : 0, Zonkle.Game.Save.PersistedDataManager.instance.GetLevelMaxStars("level001"));
     }
 
+    /// <summary>Then it is saved, while the pegs still crumble.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_duel_is_won_once_nobody_else_can_score(bool isPlayersShot)
+    {
+        Begin(isPlayersShot);
+        Board.SetState(BoardManager.State.ShotInProgress);
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.ForceTouchedState(true);
+        Managers.playerScoreManager.score = 1_000_000;
+        _level.Game.Run(1f / 60f);
+        Assert.Equal(isPlayersShot, Board.hasWon);
+        Board.SetState(BoardManager.State.ShotComplete);
+        _level.Game.Run(1f / 60f);
+        Assert.True(Board.hasWon);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

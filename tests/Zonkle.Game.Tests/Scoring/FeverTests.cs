@@ -3,7 +3,9 @@ using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Save;
+using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
+using Zonkle.Screens.Pause;
 
 namespace Zonkle.Game.Tests.Scoring;
 
@@ -66,6 +68,38 @@ public sealed class FeverTests : IDisposable
         }
         Assert.InRange(seconds, 1f, longest);
         Assert.Equal(Managers.playerScoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);
+    }
+
+    /// <summary>With the first star nothing can take it any more, not even the end of the program.</summary>
+    [Theory]
+    [InlineData("killed", 2)]
+    [InlineData("closed", 3)]
+    [InlineData("left", 3)]
+    public void A_victory_is_saved_as_soon_as_it_is_certain_and_the_finale_adds_its_points(string end, int stars)
+    {
+        ScoreManager scores = Managers.playerScoreManager;
+        (scores.starThresholds[1], scores.starThresholds[2], scores.starThresholds[3]) = (1_000_000, 1_000_000, 2_000_000);
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        TouchOrangePegs();
+        _game.Run(0.1f);
+        PersistedDataManager saved = PersistedDataManager.instance;
+        Assert.True(saved.IsLevelLocked("level002"));
+
+        scores.score = 1_000_000;
+        _game.Run(0.1f);
+        scores.score = 2_000_000;
+        if (end == "left")
+        {
+            Managers.boardManager.ShowPauseMenuDialog();
+            _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
+        }
+        else
+        {
+            if (end == "closed") _game.Host.Quit();
+            _game.Start();
+        }
+        saved = PersistedDataManager.instance;
+        Assert.Equal((false, stars, 5), (saved.IsLevelLocked("level002"), saved.GetLevelMaxStars("level001"), saved.GetLifeCount()));
     }
 
     [Fact]

@@ -208,15 +208,28 @@ public sealed class ChallengeManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_star_that_only_the_bonus_game_wins_is_earned()
+    public void Who_wins_the_last_board_of_a_series_has_won_the_level()
+    {
+        _game.Load(Home);
+        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, "KASSO|ORVIK|level030a|WinCurrentLevel:1");
+        Begin(nextLevel: 7, isLoaded: true);
+        _game.Load("level030c");
+        Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
+        Assert.Equal(1, Challenges.GetCompleteChallengesCount());
+    }
+
+    [Theory]
+    [InlineData("level006", 0)]
+    [InlineData("level007", 1)]
+    public void A_star_is_earned_once_by_the_bonus_game_at_the_latest(string level, int earnedBefore)
     {
         Begin(nextLevel: 7);
-        _game.Load("level006");
+        _game.Load(level);
         bool isGameOver = false;
         Managers.boardManager.AllowLevelToComplete += () => isGameOver;
         Managers.objectivesManager.ForceSatisfyAllObjectives();
         ScoreManager scores = Managers.playerScoreManager;
-        foreach ((int stars, int earned) in ((int, int)[])[(2, 0), (3, 1)])
+        foreach ((int stars, int earned) in ((int, int)[])[(2, earnedBefore), (3, 1)])
         {
             scores.score = scores.starThresholds[stars];
             if (stars == 2) Managers.boardManager.OnLevelComplete(true, "");
@@ -224,7 +237,7 @@ public sealed class ChallengeManagerTests : IDisposable
             _game.Run(0.1f);
             Assert.Equal(earned, GetProgressForChallenge(Challenges.todaysChallenges.Single(static challenge => challenge.challengeType == ChallengeType.EarnAStar)));
         }
-        Assert.Equal(3, Saved.GetLevelMaxStars("level006"));
+        Assert.Equal(3, Saved.GetLevelMaxStars(level));
     }
 
     [Fact]
