@@ -9,7 +9,7 @@ namespace Zonkle.Services;
 /// </summary>
 public sealed class PlayerConsent
 {
-    private const string YearKey = "yearOfBirth", PartnerAdsKey = "partnerAds";
+    private const string YearKey = "yearOfBirth", PartnerAdsKey = "partnerAds", ChildKey = "isChild";
 
     /// <summary>His three switches. The one question about ads at the first start answers all of them.</summary>
     private static readonly string[] Switches = [nameof(PrivacySetting.usageSharing), nameof(PrivacySetting.internalTargetedAds), PartnerAdsKey];
@@ -30,7 +30,8 @@ public sealed class PlayerConsent
     /// <summary>Null before the first question was answered.</summary>
     public int? YearOfBirth => !IsOutOfReach && _service.Kept.TryGetValue(YearKey, out object? year) && year is long whole ? (int)whole : null;
 
-    public bool IsAnswered => YearOfBirth is not null;
+    /// <summary>An answer holds for the age at which it was given: whoever has grown up since is asked again.</summary>
+    public bool IsAnswered => YearOfBirth is not null && (IsChild || !WasChild);
 
     /// <summary>Whoever has his birthday still before him this year counts by the age that he has for certain.</summary>
     public int? Age => YearOfBirth is { } year ? _host.Clock.LocalNow.Year - year - 1 : null;
@@ -56,6 +57,10 @@ public sealed class PlayerConsent
     /// <summary>Partners may pick ads by how he plays.</summary>
     public bool PartnerAds => Allows(PartnerAdsKey);
 
+    /// <summary>He was too young when his answers were last looked at. Of earlier versions only those who share something are known not to have been.</summary>
+    private bool WasChild =>
+        _service.Kept.TryGetValue(ChildKey, out object? wasChild) ? wasChild is true : !Switches.Any(property => _service.Kept.GetValueOrDefault(property) is true);
+
     /// <summary>As a service saw it, else as the device says.</summary>
     private static string Country => GDPRUtils.GetGeoIpCountryCode() is { Length: > 0 } found ? found : Device.GetCountryShortCode();
 
@@ -78,14 +83,15 @@ public sealed class PlayerConsent
     /// <summary>The answers of an earlier run hold, as the rules of the player's country see them.</summary>
     public void Confirm()
     {
-        if (IsChild && Switches.Any(property => _service.Kept.GetValueOrDefault(property) is true)) CorrectYear(YearOfBirth!.Value);
+        if (IsChild && !WasChild) CorrectYear(YearOfBirth!.Value);
         else Changed.Raise();
     }
 
     private void Set(string key, object value)
     {
         _service.Kept[key] = value;
-        // What a child has answered is no for good: once he has grown up he says otherwise himself.
+        _service.Kept[ChildKey] = IsChild;
+        // A child agrees to nothing, also when he corrects his year later.
         if (IsChild) foreach (string property in Switches) _service.Kept[property] = false;
         _service.Keep();
         Changed.Raise();

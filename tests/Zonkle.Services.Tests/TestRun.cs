@@ -79,6 +79,6 @@ public abstract class TestRun : IDisposable
         Host.Clock.Calendar = () => Now;
         SetUp();
         // A grown-up who was asked long ago.
-        if (!isNew && !PlayerConsent.Current.IsAnswered) PlayerConsent.Current.Answer(1990, wantsFittingAds: true);
+        if (!isNew && PlayerConsent.Current.YearOfBirth is null) PlayerConsent.Current.Answer(1990, wantsFittingAds: true);
     }
 }

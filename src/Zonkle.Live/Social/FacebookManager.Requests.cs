@@ -135,6 +135,7 @@ public sealed partial class FacebookManager
             return;
         }
         PersistedDataManager.instance.RecordUserHasSentFBRequest();
+        PersistedDataManager.instance.Save();
         if (isDirect)
         {
             Tell(RequestStep.Sent, request with { Id = id, Recipients = string.Join(',', recipients) });

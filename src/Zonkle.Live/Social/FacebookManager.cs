@@ -58,7 +58,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
 
     public static FacebookManager GetInstance() => AppWide<FacebookManager>.GetOrCreate("_facebookManager");
 
-    public static bool IsFBLoggedIn() => GetInstance()._network.IsLoggedIn;
+    public static bool IsFBLoggedIn() => GetInstance()._network.IsLoggedIn && !PlayerConsent.Current.IsChild;
 
     public static bool ShouldUseLimitedLogin() => !ZibRevSDKManager.Instance.IsATTAccepted();
 
@@ -98,8 +98,13 @@ public sealed partial class FacebookManager : Component, ISocialLogin
 
     private void OnUpdateConsentCallback()
     {
-        // The sheet with the way out isn't open to children.
-        if (PlayerConsent.Current.IsChild && _network.IsLoggedIn) FBLogout();
+        if (PlayerConsent.Current.IsChild && _network.IsLoggedIn)
+        {
+            // From an earlier run: whom only a wrong clock makes a child finds his friends again once it is right.
+            if (!_network.IsInitialized) return;
+            // The sheet with the way out isn't open to children.
+            FBLogout();
+        }
         if (_network.IsInitialized) return;
         fbUserFriendsReady = false;
         _network.Start(OnFBInitComplete);

@@ -2,7 +2,7 @@ using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Screens.Practice;
 
-/// <summary>The one question of the first start: the year of birth, on a cake, and which ads the player would rather see.</summary>
+/// <summary>The one question of the first start, and of whoever has grown up since: the year of birth, on a cake, and which ads the player would rather see.</summary>
 public sealed class WelcomeForm : Component
 {
     private const string TemplateName = "global/welcome";
@@ -20,7 +20,11 @@ public sealed class WelcomeForm : Component
     private Action<int, bool> _answered = null!;
     private bool _wantsFittingAds = true;
 
-    public static void Ask(Action<int, bool> answered) => DialogManager.SpawnForm<WelcomeForm>(TemplateName)._answered = answered;
+    public static void Ask(Action<int, bool> answered)
+    {
+        var form = DialogManager.SpawnForm<WelcomeForm>(TemplateName);
+        (form.cake.ToldYear, form._answered) = (PlayerConsent.Current.YearOfBirth, answered);
+    }
 
     public override void OnStart() => ShowAnswer();
 

@@ -37,14 +37,19 @@ public sealed class SocialNetworkTests : IDisposable
         Assert.Equal(8, social.GetFBAppFriendsIds()!.Length);
     }
 
+    /// <summary>A clock that is years behind makes a child of the player, who has no friends until it is right again.</summary>
     [Fact]
-    public void A_login_lasts_until_the_next_start()
+    public void A_login_lasts_from_start_to_start()
     {
         LogIn(Start());
-        _game.Start();
-        FacebookManager social = Start();
-        Assert.True(FacebookManager.IsFBLoggedIn());
-        Assert.Equal(8, social.GetFBAppFriendsIds()!.Length);
+        DateTime now = _game.Now;
+        foreach ((int years, int? friends) in ((int, int?)[])[(0, 8), (-23, null), (0, 8)])
+        {
+            _game.Now = now.AddYears(years);
+            _game.Start();
+            FacebookManager social = Start();
+            Assert.Equal((friends is not null, friends), (FacebookManager.IsFBLoggedIn(), social.GetFBAppFriendsIds()?.Length));
+        }
     }
 
     [Theory]
@@ -108,6 +113,7 @@ public sealed class SocialNetworkTests : IDisposable
     {
         _game.Load("empty");
         _game.Run(0.1f);
+        ServiceSettings.Set("answers.privacy", "1990");
         ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
         ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
         _game.Run(0.3f);

@@ -42,23 +42,57 @@ public sealed class ConsentTests : IDisposable
 
     /// <summary>Twelve on the last day of the year by his own calendar, and thirteen, for certain, from the next on.</summary>
     [Theory]
-    [InlineData("2013", false, false)]
-    [InlineData("2012", true, true)]
-    public void What_a_child_has_answered_agrees_to_nothing_once_he_has_grown_up(string year, bool isAsked, bool maySend)
+    [InlineData("2013", false)]
+    [InlineData("2012", true)]
+    public void Whoever_has_grown_up_since_his_answer_is_asked_again(string year, bool holds)
     {
         _services.Now = new DateTime(2026, 12, 31, 23, 0, 0, DateTimeKind.Local).ToUniversalTime();
         _services.StartAnew(year);
         Ask(Start());
-        Assert.Equal(isAsked, ZibRevSDKManager.Instance.IsAgeCompliant());
+        Assert.Equal(holds, ZibRevSDKManager.Instance.IsAgeCompliant());
 
         _services.Now = _services.Now.AddHours(2);
         _services.Start();
         ZibRevSDKManager manager = Start();
+        Assert.Equal((holds, holds), (PlayerConsent.Current.MaySend, PlayerConsent.Current.MaySaveOnline));
+        ServiceSettings.Set("answers.privacy", year + " any");
         Ask(manager);
-        Assert.True(manager.IsAgeCompliant() && manager.IsSettingsUIInteractable());
-        Assert.Equal((maySend, maySend, maySend), (PlayerConsent.Current.MaySend, manager.GetInternalTargetedAdsEnabled(), manager.GetThirdPartyTargetedAdsEnabled()));
-        manager.SetUsageSharingEnabled(true);
+        Assert.True(manager.IsAgeCompliant() && manager.IsSettingsUIInteractable() && PlayerConsent.Current.MaySaveOnline);
+        Assert.Equal((holds, holds), (PlayerConsent.Current.MaySend, manager.GetThirdPartyTargetedAdsEnabled()));
+    }
+
+    /// <summary>In the years between he counts as a child, who is asked nothing.</summary>
+    [Theory]
+    [InlineData(2018, 2050, 2026, 2040)]
+    [InlineData(1990, 2026, 2003, 2026)]
+    public void A_wrong_clock_allows_nothing_and_takes_nothing_for_good(int born, int answered, int seen, int now)
+    {
+        _services.Now = new DateTime(answered, 5, 4, 0, 0, 0, DateTimeKind.Utc);
+        _services.StartAnew($"{born}");
+        Ask(Start());
         Assert.True(PlayerConsent.Current.MaySend);
+        foreach (int year in (int[])[seen, now])
+        {
+            _services.Now = new DateTime(year, 5, 4, 0, 0, 0, DateTimeKind.Utc);
+            _services.Start();
+            ZibRevSDKManager manager = Start();
+            Assert.False(PlayerConsent.Current.MaySend || PlayerConsent.Current.MaySaveOnline);
+            ServiceSettings.Set("answers.privacy", year == now ? $"{born}" : "");
+            Ask(manager);
+            Assert.Equal(year == now, PlayerConsent.Current.MaySend && PlayerConsent.Current.MaySaveOnline);
+        }
+    }
+
+    /// <summary>Those that share something were no child's.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Answers_from_before_the_game_kept_who_was_a_child_hold_only_if_they_were_no_childs(bool shares)
+    {
+        File.WriteAllText(Path.Combine(_services.DataFolder, "services", "privacy.json"),
+            $$"""{ "yearOfBirth": 2010, "usageSharing": {{(shares ? "true" : "false")}}, "internalTargetedAds": false, "partnerAds": false }""");
+        _services.Start();
+        Assert.Equal((shares, shares), (PlayerConsent.Current.IsAnswered, PlayerConsent.Current.MaySaveOnline));
     }
 
     [Fact]
