@@ -27,6 +27,8 @@ public sealed class MinigameTests
         {
             Assert.True(seconds < LongestFinale, "The level doesn't end.");
             game.Run(0.1f);
+            // Nothing flies before the ribbon says what to do.
+            Assert.True(Managers.objectRegistry.feverScoreTally.isRead || game.Host.Scenes.FindComponent<Cranwick>() is null);
             if (Managers.minigameManager.isMinigameComplete) secondsAfter += 0.1f;
             if (!isPlayed || Managers.minigameManager.isMinigameComplete) continue;
             List<TouchItem> items = [.. game.Host.Scenes.FindComponents<BubbleOrgan>().SelectMany(static organ => organ.buttons)];

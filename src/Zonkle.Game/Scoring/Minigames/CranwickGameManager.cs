@@ -67,7 +67,8 @@ public sealed class CranwickGameManager : Component
 
     public override void OnUpdate()
     {
-        if (HasEnded) return;
+        // Nobody misses a berry before the ribbon has told what to do with them.
+        if (HasEnded || !Managers.objectRegistry.feverScoreTally.isRead) return;
         _timeInMinigame += Clock.Delta;
         _timeSinceCranwickSpawn += Clock.Delta;
         float average = float.Lerp(averageTimeToCranwickSpawnMin, averageTimeToCranwickSpawnMax, Math.Min(1f, _timeInMinigame / minigameDuration));
