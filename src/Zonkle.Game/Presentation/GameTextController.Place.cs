@@ -14,6 +14,9 @@ public sealed partial class GameTextController
     /// <summary>World units that stay free around a text.</summary>
     private const float Room = 0.35f;
 
+    /// <summary>What goes along with the bucket stops so far from other words.</summary>
+    private const float NearMiss = 0.1f;
+
     /// <summary>Height of the fever meter at the window's lower edge.</summary>
     private const float MeterHeight = 1f;
 
@@ -69,6 +72,7 @@ public sealed partial class GameTextController
                 if (TroubleIn(area) is var trouble && trouble < least) (least, _sidestep) = (trouble, step);
             }
         }
+        if (followTransform is not null && CountWordsIn(Around(text, _sidestep, room: NearMiss)) > 0) StopFollowing();
         Bounds now = Around(text, _sidestep);
         if (Managers.gameTextManager.IsTaken(now, Node)) return false;
         if (!IsBallFlying) return true;
@@ -89,14 +93,13 @@ public sealed partial class GameTextController
         return new Bounds(place + text.Min - new Vector2(room), place + text.Max + new Vector2(room));
     }
 
-    /// <summary>How much a text would hide there: other words, the tally to come, balls on their way, and orange pegs.</summary>
+    /// <summary>How much a text would hide there: other words, the tally and the free ball to come, balls on their way, and orange pegs.</summary>
     private float TroubleIn(Bounds area)
     {
-        float trouble = 0f;
-        foreach (GameTextController other in Managers.gameTextManager.Speaking)
-            if (other != this && other._isPlaced && area.Overlaps(other.Around(other._textMesh.DrawnBounds, other._sidestep, room: 0f))) trouble += 5f;
+        float trouble = 5f * CountWordsIn(area);
         if (Managers.gameTextManager.IsTaken(area, Node)) trouble += 5f;
         if (Managers.objectRegistry.playerScoreUI.TallyArea.Overlaps(area)) trouble += 2f;
+        if (Managers.objectRegistry.primaryShooter.FreeBallArea?.Overlaps(area) == true) trouble += 2f;
         if (!IsBallFlying) return trouble;
         PhysLibManager physics = Managers.physLibManager;
         foreach (Ball ball in Managers.boardManager.GetBallList())
@@ -113,6 +116,14 @@ public sealed partial class GameTextController
         foreach (Peg peg in Managers.pegManager.redPegsAndBricks)
             if (peg.Alive() is not null && !peg.IsTouched() && area.Contains(new Vector2(peg.Node.Position.X, peg.Node.Position.Y))) trouble += 1f;
         return trouble;
+    }
+
+    private int CountWordsIn(Bounds area)
+    {
+        int count = 0;
+        foreach (GameTextController other in Managers.gameTextManager.Speaking)
+            if (other != this && other._isPlaced && area.Overlaps(other.Around(other._textMesh.DrawnBounds, other._sidestep, room: 0f))) count++;
+        return count;
     }
 
     private void StepAside()

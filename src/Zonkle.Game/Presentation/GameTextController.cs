@@ -132,6 +132,14 @@ public sealed partial class GameTextController : Component
         _place = start + (_endPosition - _startPosition) * Eased(_positionTimeRemaining);
     }
 
+    private void StopFollowing()
+    {
+        Vector3 way = (followTransform.Alive()?.Position ?? _startPosition) - _startPosition;
+        _startPosition += way;
+        _endPosition += way;
+        followTransform = null;
+    }
+
     /// <summary>Shoots a little past its end, and back.</summary>
     private void TweenScale()
     {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
@@ -76,6 +77,45 @@ public sealed class WordsOverTheBoardTests : IDisposable
             Assert.Equal(["Tub Bonus\n+2,500", "Free ball!"], words.Select(static word => word.Text));
             Assert.False(words[0].Area.Overlaps(words[1].Area));
         }
+    }
+
+    [Fact]
+    public void A_word_beside_a_peg_leaves_room_for_the_cannons_own()
+    {
+        TextRenderer own = Managers.objectRegistry.primaryShooter.freeBallText!;
+        Vector3 peg = own.Node.Position;
+        for (int time = 0; time < 2; time++)
+        {
+            Managers.gameTextManager.ActivateGameText("SPYGLASS\n3 shots", peg, 1f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+            _level.Game.Run(0.2f);
+            Managers.objectRegistry.primaryShooter.ShowFreeBallText(25000);
+            for (int frame = 0; frame < 40; frame++)
+            {
+                _level.Game.Run(1f / 60f);
+                Assert.False(Assert.Single(Words()).Area.Overlaps(own.WorldBounds!.Value));
+            }
+            _level.Game.Run(2f);
+        }
+    }
+
+    [Fact]
+    public void A_word_that_goes_along_with_the_tub_stops_before_another()
+    {
+        Node tub = _level.Game.Host.Scenes.Create("Tub");
+        tub.Position = new Vector3(-3f, -4f, 0f);
+        Managers.gameTextManager.ActivateGameText("SPYGLASS", new Vector3(1.5f, -4f, 0f), 2f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+        GameTextController word = Managers.gameTextManager.ActivateGameText("Free ball!", tub.Position, 2f, ObjectPoolManager.PoolType.GameText_FreeBall);
+        word.SetPositionTween(tub.Position, tub.Position, 1f);
+        word.followTransform = tub;
+        for (int frame = 0; frame < 100; frame++)
+        {
+            tub.Position += new Vector3(0.05f, 0f, 0f);
+            _level.Game.Run(1f / 60f);
+            (string Text, Bounds Area)[] words = [.. Words()];
+            Assert.Equal(2, words.Length);
+            Assert.False(words[0].Area.Overlaps(words[1].Area));
+        }
+        Assert.InRange(word.Node.Position.X, -2f, 0f);
     }
 
     private static void Happen(string what)
