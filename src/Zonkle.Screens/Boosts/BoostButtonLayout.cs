@@ -3,13 +3,15 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements.Movers;
+using Zonkle.Game.Scoring.Fever;
 
 namespace Zonkle.Screens.Boosts;
 
 /// <summary>
 /// The row of boosts, the unlocked ones first. It takes no room from the board: it lies below it in tall windows and
 /// beside it in wide ones. Where a window has nothing to spare, it leans over the post while the cannon waits, at a height
-/// where it hides no peg, and leaves before the ball comes by. The finale has the screen to itself.
+/// where it hides no peg, and leaves before the ball comes by. Everywhere it comes with the pegs, and leaves the screen to the
+/// close-up of the last shot and to the finale.
 /// </summary>
 public sealed class BoostButtonLayout : Component
 {
@@ -82,7 +84,9 @@ public sealed class BoostButtonLayout : Component
 
     private bool MustStepAside()
     {
-        if (!Managers.feverManager.IsFeverModeActive() && (!_isOnRim || Managers.boardManager.state == BoardManager.State.ReadyToShoot)) return false;
+        BoardManager.State state = Managers.boardManager.state;
+        bool isBoardWhole = state >= BoardManager.State.RevealBoard && Managers.feverManager.state == FeverManager.State.Default && !Managers.feverManager.IsFeverModeActive();
+        if (isBoardWhole && (!_isOnRim || state == BoardManager.State.ReadyToShoot)) return false;
         // A lesson may be about one of them.
         return _row.TrueForAll(static button => button.IsPostLevelTutorialDone());
     }

@@ -18,6 +18,9 @@ public sealed class LastShotTests : IDisposable
 
     private static FeverManager Fever => Managers.feverManager;
 
+    /// <summary>How far the row of boosts is from its place beside the board.</summary>
+    private static float BoostsAside => Managers.objectRegistry.boostButtons[0].Parent!.LocalPosition.X;
+
     private Camera Camera => _level.Game.Host.Service<Painter>().MainCamera!;
 
     public void Dispose() => _level.Dispose();
@@ -39,7 +42,13 @@ public sealed class LastShotTests : IDisposable
     [Fact]
     public void A_target_that_gets_away_zooms_back_and_play_goes_on()
     {
+        ((SilentDisplay)_level.Game.Host.Display).Width = 2560;
+        _level.Game.Run(0.1f);
+        Assert.Equal(0f, BoostsAside);
         ShootAndWaitFor(FeverManager.State.ZoomIn);
+        // Where they stand, the close-up shows the board.
+        _level.Game.Run(0.3f);
+        Assert.InRange(BoostsAside, 500f, 1500f);
         _level.Manager.redPegsAndBricks[0].Node.Position = new Vector3(4f, 4f, 0f);
         _level.Manager.redPegsAndBricks[0].MarkDirty();
         WaitFor(FeverManager.State.MissZoomOut);
@@ -48,6 +57,7 @@ public sealed class LastShotTests : IDisposable
         Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
         Assert.Equal(Vector2.Zero, new Vector2(Camera.Node.Position.X, Camera.Node.Position.Y));
         Assert.False(Fever.IsFeverModeActive());
+        Assert.Equal(0f, BoostsAside);
     }
 
     [Fact]
