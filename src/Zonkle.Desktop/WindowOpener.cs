@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
 
-/// <summary>Opens the window as high as the screen allows.</summary>
+/// <summary>Opens the window as high as the screen allows beside task bar, dock and the like.</summary>
 internal static unsafe class WindowOpener
 {
     private const float Aspect = 1080f / 1920f;
@@ -11,8 +11,11 @@ internal static unsafe class WindowOpener
     /// <summary>Wide screens have room to spare: there the row of boosts lies beside the board.</summary>
     private const float AspectWithBoosts = 1440f / 1920f;
 
-    /// <summary>The part of the screen's height that the window takes, which leaves room for title and task bars.</summary>
+    /// <summary>The part of the screen's height that the window takes at most.</summary>
     private const float ScreenPart = 0.88f;
+
+    /// <summary>Room for the title bar, which grows with the system's letters.</summary>
+    private const float TitleHeight = 32f;
 
     /// <summary>Opens the window, still hidden. From then on OpenGL draws into it.</summary>
     public static SDL_Window* Open(Options options)
@@ -21,9 +24,12 @@ internal static unsafe class WindowOpener
         SDL_SetAppMetadata("Zonkle"u8, null, "zonkle"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) Fail(options);
 
-        SDL_Rect screen;
-        SDL_GetDisplayBounds(SDL_GetPrimaryDisplay(), &screen);
-        int height = options.Size?.Height ?? (int)MathF.Min(screen.h * ScreenPart, screen.w * ScreenPart / Aspect);
+        SDL_DisplayID display = SDL_GetPrimaryDisplay();
+        SDL_Rect screen, free;
+        SDL_GetDisplayBounds(display, &screen);
+        SDL_GetDisplayUsableBounds(display, &free);
+        int title = (int)(TitleHeight * SDL_GetDisplayContentScale(display));
+        int height = options.Size?.Height ?? (int)MathF.Min(MathF.Min(screen.h * ScreenPart, free.h - title), screen.w * ScreenPart / Aspect);
         int width = options.Size?.Width ?? (int)MathF.Min(screen.w * ScreenPart, height * AspectWithBoosts);
 
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -38,7 +44,7 @@ internal static unsafe class WindowOpener
         SDL_GL_SetSwapInterval(1);
         SDL_SetWindowMinimumSize(window, 270, 480);
         SetIcon(window);
-        SDL_SetWindowPosition(window, screen.x + Math.Max((screen.w - width) / 2, 0), screen.y + Math.Max((screen.h - height) / 2, 0));
+        SDL_SetWindowPosition(window, free.x + Math.Max((free.w - width) / 2, 0), free.y + Math.Clamp((free.h - height + title) / 2, 0, Math.Max(free.h - height, 0)));
         return window;
     }
 
