@@ -9,6 +9,15 @@ internal static unsafe class MessageBox
     /// <summary>Nobody is there to close it in a run that was ordered on the command line.</summary>
     public static void Show(Options options, string text, string title = "Zonkle")
     {
-        if (options.QuitAfter is null) SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+        if (options.QuitAfter is not null) return;
+        try
+        {
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+        }
+        catch (DllNotFoundException)
+        {
+            // Elsewhere the terminal has been told.
+            if (OperatingSystem.IsWindows()) WindowsCalls.ShowMessage(text, title);
+        }
     }
 }

@@ -33,7 +33,8 @@ if (!FolderClaim.Take(options.DataFolder))
 }
 if (options.Link is { } link) LocalDeepLinks.Leave(options.DataFolder, link);
 
-using var window = new GameWindow(options);
+using GameWindow? window = Open();
+if (window is null) return 1;
 LocalCrashReporter crashReporter = LocalCrashReporter.Instance;
 AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
 {
@@ -63,6 +64,22 @@ if (damage is not null)
 if (!Directory.Exists(options.DataFolder)) MessageBox.Show(options, $"{LocalizationManager.GetInstance().GetLocalizedString("SaveNoFolderText")}\n\n{options.DataFolder}");
 window.Run();
 return 0;
+
+GameWindow? Open()
+{
+    try
+    {
+        return new GameWindow(options);
+    }
+    catch (Exception absence) when (absence is DllNotFoundException or DirectoryNotFoundException)
+    {
+        // Windows starts a program out of a packed folder without the rest of it, and players move it to their desktop.
+        string reason = "Zonkle's other files aren't here. Please unpack the whole folder and start the game in it.";
+        Console.Error.WriteLine(reason);
+        MessageBox.Show(options, reason);
+        return null;
+    }
+}
 
 // Play would go on without what a damaged file holds, and wait for it for ever.
 void NoteDamage(LogEntry entry)

@@ -80,7 +80,7 @@ public sealed class WindowTests
         DirectoryInfo saves = Directory.CreateTempSubdirectory("zonkle-play-");
         using (new FileStream(Path.Combine(saves.FullName, "in-use"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
         {
-            Assert.Contains("already running", StartAgain(saves.FullName));
+            Assert.Contains("already running", Start(saves.FullName));
             Assert.Single(saves.GetFiles());
         }
         saves.Delete(true);
@@ -96,21 +96,30 @@ public sealed class WindowTests
         nuint game = screen.WaitForWindow();
         screen.Cover();
         Assert.NotEqual(game, screen.GetTop());
-        Assert.Equal("", StartAgain(play.DataFolder));
+        Assert.Equal("", Start(play.DataFolder));
         for (int tries = 0; tries < 100 && screen.GetTop() != game; tries++) await Task.Delay(20);
         Assert.Equal(game, screen.GetTop());
         await run;
     }
 
-    /// <summary>Starts the program with the data folder of one that runs, and gives what it complains about.</summary>
-    private static string StartAgain(string dataFolder)
+    [Fact]
+    public void Alone_the_program_says_that_its_folder_is_missing()
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "zonkle.dll"), "--data", dataFolder, "--quit-after", "1"])
+        DirectoryInfo elsewhere = Directory.CreateTempSubdirectory("zonkle-play-");
+        foreach (string file in Directory.GetFiles(AppContext.BaseDirectory)) File.Copy(file, Path.Combine(elsewhere.FullName, Path.GetFileName(file)));
+        Assert.Equal("Zonkle's other files aren't here. Please unpack the whole folder and start the game in it.\n", Start(elsewhere.FullName, elsewhere.FullName).ReplaceLineEndings("\n"));
+        elsewhere.Delete(true);
+    }
+
+    /// <summary>Starts the program, also out of another folder than ours, and gives what it complains about.</summary>
+    private static string Start(string dataFolder, string? programFolder = null)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(programFolder ?? AppContext.BaseDirectory, "zonkle.dll"), "--data", dataFolder, "--quit-after", "1"])
         {
             RedirectStandardError = true,
         };
-        using Process second = Process.Start(start)!;
-        return second.StandardError.ReadToEnd();
+        using Process program = Process.Start(start)!;
+        return program.StandardError.ReadToEnd();
     }
 
     [Fact]
