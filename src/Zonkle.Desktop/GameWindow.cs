@@ -68,6 +68,7 @@ internal sealed unsafe class GameWindow : IDisposable
         EarlyCompiler.Start();
         // The end of the session or of the terminal counts as a closed window: the game saves and leaves.
         using PosixSignalRegistration session = QuitOn(PosixSignal.SIGTERM), terminal = QuitOn(PosixSignal.SIGHUP), keys = QuitOn(PosixSignal.SIGINT);
+        if (OperatingSystem.IsWindows()) WindowsCalls.CallAtEndOfSession(SDL_GetPointerProperty(SDL_GetWindowProperties(_window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0), Host.Quit);
         var watch = Stopwatch.StartNew();
         double last = 0;
         // Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each.
