@@ -1,9 +1,11 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
 using Zonkle.Desktop.Drawing;
 using Zonkle.Engine;
 using Zonkle.Engine.Audio;
+using Zonkle.Engine.Logging;
 using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
@@ -22,6 +24,9 @@ internal sealed unsafe class GameWindow : IDisposable
     /// <summary>While the player is busy elsewhere one frame of so many is drawn, for his battery.</summary>
     private const int FramesAside = 4;
 
+    /// <summary>The one that looks for events now, for the library's calls: none may come amid a frame.</summary>
+    private static GameWindow? _looking;
+
     private readonly Options _options;
     private readonly SDL_Window* _window;
     private readonly GlDisplay _display;
@@ -32,6 +37,10 @@ internal sealed unsafe class GameWindow : IDisposable
     private bool _minimised;
     private bool _focused;
     private int _framesAside;
+    private long _last;
+
+    /// <summary>Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each.</summary>
+    private double _due = 1;
 
     public GameWindow(Options options)
     {
@@ -69,43 +78,18 @@ internal sealed unsafe class GameWindow : IDisposable
         // The end of the session or of the terminal counts as a closed window: the game saves and leaves.
         using PosixSignalRegistration session = QuitOn(PosixSignal.SIGTERM), terminal = QuitOn(PosixSignal.SIGHUP), keys = QuitOn(PosixSignal.SIGINT);
         if (OperatingSystem.IsWindows()) WindowsCalls.CallAtEndOfSession(SDL_GetPointerProperty(SDL_GetWindowProperties(_window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0), Host.Quit);
-        var watch = Stopwatch.StartNew();
-        double last = 0;
-        // Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each.
-        double due = 1;
-        while (!Host.IsQuitting)
-        {
-            if (due < 0.5)
-            {
-                Thread.Sleep(Math.Max((int)((0.5 - due) * FrameSeconds * 1000 / _options.Speed), 1));
-            }
-            else
-            {
-                int frames = Math.Max((int)Math.Round(due), 1);
-                due -= frames;
-                Frame(frames);
-            }
-            double now = watch.Elapsed.TotalSeconds;
-            due = Math.Min(due + (now - last) / FrameSeconds * _options.Speed, MostFramesBehind * Math.Max(_options.Speed, 1f));
-            last = now;
-        }
+        _last = Stopwatch.GetTimestamp();
+        SDL_AddEventWatch(&GoOn, 0);
+        while (!Host.IsQuitting) Advance();
     }
 
     /// <summary>Runs so many frames of logic, then draws one.</summary>
     public void Frame(int logicFrames = 1)
     {
+        _looking = this;
         _input.Read();
-        _display.Refresh();
-        TellChanges();
-        for (int i = 0; i < logicFrames && !Host.IsQuitting; i++)
-        {
-            _script.PressButtons();
-            Host.RunFrame((float)FrameSeconds);
-            _recorder?.Advance(FrameSeconds);
-            if (_script.WantsPicture) break;
-        }
-        if (!_minimised && (IsWatched || ++_framesAside % FramesAside == 0)) Draw();
-        if (_script.IsOver) Host.Quit();
+        _looking = null;
+        RunAndDraw(logicFrames);
     }
 
     public void Draw()
@@ -124,6 +108,62 @@ internal sealed unsafe class GameWindow : IDisposable
         // Some sound systems take a second to let go.
         SoundDevice.Close();
         SDL_Quit();
+    }
+
+    /// <summary>Runs what is due, or waits for it.</summary>
+    private void Advance(bool isHeld = false)
+    {
+        if (_due < 0.5)
+        {
+            Thread.Sleep(Math.Max((int)((0.5 - _due) * FrameSeconds * 1000 / _options.Speed), 1));
+        }
+        else
+        {
+            int frames = Math.Max((int)Math.Round(_due), 1);
+            _due -= frames;
+            if (isHeld) RunAndDraw(frames);
+            else Frame(frames);
+        }
+        long now = Stopwatch.GetTimestamp();
+        _due = Math.Min(_due + Stopwatch.GetElapsedTime(_last, now).TotalSeconds / FrameSeconds * _options.Speed, MostFramesBehind * Math.Max(_options.Speed, 1f));
+        _last = now;
+    }
+
+    /// <summary>
+    /// While the player holds the window by its edge or title, the system may keep the program in its look for events.
+    /// The library calls from there: the game goes on, and what is new of the window is drawn.
+    /// </summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool GoOn(nint unused, SDL_Event* happened)
+    {
+        if (happened->Type != SDL_EventType.SDL_EVENT_WINDOW_EXPOSED || happened->window.data1 != 1 || _looking is not { } game) return true;
+        _looking = null;
+        try
+        {
+            game.Advance(isHeld: true);
+        }
+        catch (Exception exception)
+        {
+            // It can't pass through the library.
+            Log.Exception(exception);
+        }
+        _looking = game;
+        return true;
+    }
+
+    private void RunAndDraw(int logicFrames)
+    {
+        _display.Refresh();
+        TellChanges();
+        for (int i = 0; i < logicFrames && !Host.IsQuitting; i++)
+        {
+            _script.PressButtons();
+            Host.RunFrame((float)FrameSeconds);
+            _recorder?.Advance(FrameSeconds);
+            if (_script.WantsPicture) break;
+        }
+        if (!_minimised && (IsWatched || ++_framesAside % FramesAside == 0)) Draw();
+        if (_script.IsOver) Host.Quit();
     }
 
     /// <summary>Once its first picture is ready: earlier it would be black as long as that takes.</summary>
