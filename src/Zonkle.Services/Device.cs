@@ -29,8 +29,8 @@ public static class Device
     /// <summary>Puts another device in the place of this one, for tests and for playing in a language of one's choice.</summary>
     public static void Use(IPlatform platform) => Current.Value = platform;
 
-    /// <summary>The version that the services know this game by.</summary>
-    public static string GetBundleVersion() => "3.3.4";
+    /// <summary>The version that the services know this game by, as Directory.Build.props has it.</summary>
+    public static string GetBundleVersion() => typeof(Device).Assembly.GetName().Version!.ToString(3);
 
     /// <summary>Live, unless "serverEnvironment" in services.json says "test" or "stage".</summary>
     public static EPlatform_Server_Environment GetServerEnv() => ServiceSettings.Get("serverEnvironment") switch

@@ -19,7 +19,7 @@ public sealed partial class Brevantis : Component
     public string metricsServiceUrl = "";
 
     public string product = "";
-    public string productVersion = "";
+    public string productVersion = Device.GetBundleVersion();
     public string platform = "";
 
     /// <summary>Seconds after a post that failed.</summary>
