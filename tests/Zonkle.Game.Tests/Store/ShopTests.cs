@@ -276,6 +276,19 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(160, Saved.GetCoinBalance());
     }
 
+    [Fact]
+    public void A_larger_pack_gives_more_coins_for_the_money_also_beside_a_sale()
+    {
+        Open();
+        JsonObject goods = JsonNode.Parse(_game.Host.Content.ReadText("tunables/store.json")!)!.AsObject();
+        var packs = goods.Where(static item => (string?)item.Value!["title"] == "StoreItemCoins")
+            .Select(static item => (Price: (double)item.Value!["price"]!, Coins: (int)item.Value["count"]!, Given: SharedManagers.mtxBundleManager.GetMTXBundleForSKU(item.Key)!.primaryOffer.quantity))
+            .OrderBy(static pack => pack.Coins).ToArray();
+        Assert.Equal(6, packs.Length);
+        Assert.All(packs, static pack => Assert.Equal(pack.Coins, pack.Given));
+        Assert.Equal(packs, packs.OrderBy(static pack => pack.Coins / pack.Price));
+    }
+
     // Offers
 
     [Theory]
@@ -309,7 +322,7 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(60, Saved.GetCoinBalance());
         Assert.Equal(["COMPLETE", "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT", "COMPLETE", "COMPLETE"], KeptStates());
         Assert.False(SharedManagers.transactionManager.transactionInProgress);
-        Assert.Equal(["50 coins have arrived.", "120 coins have arrived."], AlertQueue.Instance.Open.Select(alert => alert.Text).Where(text => text.Contains("coins")));
+        Assert.Equal(["50 coins have arrived.", "110 coins have arrived."], AlertQueue.Instance.Open.Select(alert => alert.Text).Where(text => text.Contains("coins")));
     }
 
     [Fact]
