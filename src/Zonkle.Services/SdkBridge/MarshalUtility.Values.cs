@@ -40,6 +40,7 @@ public static partial class MarshalUtility
     {
         null or string or bool or int or float or double => item,
         IDictionary<string, object?> dictionary => ConvertDictionaryToJson(dictionary),
+        IDictionary { Keys: ICollection<string> keys } dictionary => ConvertDictionaryToJson(keys.ToDictionary(static key => key, key => dictionary[key])),
         IList list => ConvertListToJson(list),
         _ => throw new ArgumentException($"Unknown value in dictionary: {item}"),
     };

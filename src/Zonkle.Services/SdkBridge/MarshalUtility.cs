@@ -103,8 +103,11 @@ public static partial class MarshalUtility
 
     // Arrays, which end with 0
 
+    /// <exception cref="ArgumentException">A text in it is missing.</exception>
     public static nint ConvertArrayToPtr(IReadOnlyCollection<string>? array) =>
-        array is not { Count: > 0 } ? 0 : Copy(array, array.Count);
+        array is not { Count: > 0 } ? 0
+        : array.Contains(null) ? throw new ArgumentException("A text is missing.", nameof(array))
+        : Copy(array, array.Count);
 
     public static void FreeArray(nint pointer)
     {

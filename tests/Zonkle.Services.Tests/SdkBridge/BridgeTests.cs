@@ -44,6 +44,7 @@ public sealed class BridgeTests : IDisposable
         _services.Run(1f / 60f);
         Assert.Equal(2, heard.Count);
         Assert.Throws<ObjectDisposedException>(() => TavrinBridge_NotificationCenter.RegisterListener("one", listener));
+        Assert.Throws<ArgumentNullException>("listenerWrapper", () => TavrinBridge_NotificationCenter.RegisterListener("one", null!));
     }
 
     [Theory]

@@ -18,6 +18,7 @@ public sealed class MarshalUtilityTests
 
         Assert.Equal(["a", "", "ü"], MarshalUtility.ConvertPtrToStringArray(MarshalUtility.ConvertArrayToPtr(["a", "", "ü"]), MarshalType.ReturnValue));
         Assert.Equal(0, MarshalUtility.ConvertArrayToPtr([]));
+        Assert.Throws<ArgumentException>(() => MarshalUtility.ConvertArrayToPtr(["a", null!]));
         Assert.Empty(MarshalUtility.ConvertPtrToStringArray(0, MarshalType.ReturnValue));
         Assert.Equal([1, 2, 3], MarshalUtility.ConvertStructToData(MarshalUtility.ConvertDataToStruct([1, 2, 3])));
         Assert.Null(MarshalUtility.ConvertStructToData(MarshalUtility.ConvertDataToStruct([])));
@@ -26,8 +27,8 @@ public sealed class MarshalUtilityTests
     [Fact]
     public void Values_have_one_form_in_JSON_or_none()
     {
-        Assert.Equal("""["a",1,{"b":[true,null]}]""", JsonText.Write(MarshalUtility.ConvertObjectToJson(
-            new List<object?> { "a", 1, new Dictionary<string, object?> { ["b"] = new List<object?> { true, null } } })));
+        Assert.Equal("""["a",1,{"b":[true,null]},{"c":"d"}]""", JsonText.Write(MarshalUtility.ConvertObjectToJson(
+            new List<object?> { "a", 1, new Dictionary<string, object?> { ["b"] = new List<object?> { true, null } }, new Dictionary<string, string> { ["c"] = "d" } })));
         ArgumentException refusal = Assert.Throws<ArgumentException>(() => MarshalUtility.ConvertObjectToJson(new List<object?> { 5L }));
         Assert.Equal("Unknown value in dictionary: 5", refusal.Message);
         Assert.Empty(MarshalUtility.ConvertTextToDictionary("{}"));
