@@ -3,33 +3,26 @@
 # The SDK itself would ask for a library of languages that a fresh machine lacks and the game doesn't use.
 export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
 
-# need_on_linux LIBRARY-OR-COMMAND PACKAGE ...: installs what is missing, or says what to install.
+# need_on_linux LIBRARY-OR-COMMAND PACKAGE ...: installs what is missing, or says what to install. It may be there all the same, so nobody is turned away.
 need_on_linux() {
     [ "$(uname)" = Linux ] || return 0
     missing=""
     while [ $# -gt 1 ]; do
         case $1 in
-            lib*) PATH="$PATH:/sbin:/usr/sbin" ldconfig -p | grep -q "$1" || missing="$missing $2" ;;
+            lib*) PATH="$PATH:/sbin:/usr/sbin" ldconfig -p 2> /dev/null | grep -q "$1" || missing="$missing $2" ;;
             *) command -v "$1" > /dev/null || missing="$missing $2" ;;
         esac
         shift 2
     done
     [ -n "$missing" ] || return 0
 
-    if ! command -v apt-get > /dev/null; then
-        echo "Missing system packages (by their Debian names):$missing. Install them, then start again." >&2
-        exit 1
-    elif [ "$(id -u)" = 0 ]; then
-        as_root=""
-    elif command -v sudo > /dev/null; then
-        as_root=sudo
-    else
-        echo "Missing system packages. As root, run: apt-get install$missing" >&2
-        exit 1
+    as_root=""
+    [ "$(id -u)" = 0 ] || as_root=sudo
+    if command -v apt-get > /dev/null && { [ -z "$as_root" ] || command -v sudo > /dev/null; }; then
+        echo "Installing system packages:$missing"
+        $as_root apt-get update -qq && DEBIAN_FRONTEND=noninteractive $as_root apt-get install -qq -y --no-install-recommends $missing > /dev/null && return 0
     fi
-    echo "Installing system packages:$missing"
-    $as_root apt-get update -qq
-    DEBIAN_FRONTEND=noninteractive $as_root apt-get install -qq -y --no-install-recommends $missing > /dev/null
+    echo "These system packages seem to be missing (by their Debian names):$missing. Install them if something fails." >&2
 }
 
 need_dotnet() {
@@ -38,5 +31,5 @@ need_dotnet() {
     exit 1
 }
 
-# The last one is what .NET itself needs.
-window_libraries="libGL.so.1 libgl1 libGLX_mesa.so.0 libglx-mesa0 libX11.so.6 libx11-6 libXext.so.6 libxext6 libssl.so libssl3"
+# Any OpenGL driver will do. The last library is what .NET itself needs.
+window_libraries="libGL.so.1 libgl1 libGLX_ libglx-mesa0 libX11.so.6 libx11-6 libXext.so.6 libxext6 libssl.so libssl3"
