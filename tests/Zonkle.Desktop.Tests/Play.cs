@@ -15,6 +15,7 @@ public sealed class Play : IDisposable
     private TestSoundServer? _soundServer;
     private float _seconds;
     private int _pictures;
+    private Process? _program;
 
     /// <summary>Begins where every player does, or with a scene.</summary>
     public Play(string? scene = null)
@@ -109,15 +110,25 @@ public sealed class Play : IDisposable
         var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true, WorkingDirectory = Folder };
         if (_screen is not null) start.Environment["DISPLAY"] = _screen.Name;
         if (_soundServer is not null) start.Environment["PULSE_SERVER"] = _soundServer.Address;
-        using Process program = Process.Start(start)!;
-        Task<string> errors = program.StandardError.ReadToEndAsync();
-        Output = program.StandardOutput.ReadToEnd() + errors.Result;
-        program.WaitForExit();
-        Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}: {Output}");
+        _program = Process.Start(start)!;
+        Task<string> errors = _program.StandardError.ReadToEndAsync();
+        Output = _program.StandardOutput.ReadToEnd() + errors.Result;
+        _program.WaitForExit();
+        Assert.True(_program.ExitCode == 0, $"The program ended with {_program.ExitCode}: {Output}");
         return [.. Enumerable.Range(0, _pictures).Select(number => new Picture(PictureFile(number)))];
     }
 
-    public void Dispose() => _folder.Delete(true);
+    /// <summary>Asks the running program to end, as the system does when the player logs out.</summary>
+    public void End() => Process.Start("kill", $"{_program!.Id}").WaitForExit();
+
+    public void Dispose()
+    {
+        // A test that fails doesn't wait for the program's end.
+        _program?.Kill(entireProcessTree: true);
+        _program?.WaitForExit();
+        _program?.Dispose();
+        _folder.Delete(true);
+    }
 
     private string PictureFile(int number) => Path.Combine(_folder.FullName, $"{number}.png");
 }

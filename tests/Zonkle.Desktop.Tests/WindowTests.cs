@@ -92,13 +92,14 @@ public sealed class WindowTests
         if (!OperatingSystem.IsLinux()) return;
         using var screen = new TestScreen(540, 960);
         using var play = new Play();
-        Task run = Task.Run(() => play.On(screen).Window(270, 480).Wait(6f).Run());
+        Task run = Task.Run(() => play.On(screen).Window(270, 480).Wait(600f).Run());
         nuint game = screen.WaitForWindow();
         screen.Cover();
         Assert.NotEqual(game, screen.GetTop());
         Assert.Equal("", Start(play.DataFolder));
-        for (int tries = 0; tries < 100 && screen.GetTop() != game; tries++) await Task.Delay(20);
+        for (int tries = 0; tries < 3000 && screen.GetTop() != game; tries++) await Task.Delay(20);
         Assert.Equal(game, screen.GetTop());
+        play.End();
         await run;
     }
 
