@@ -144,9 +144,14 @@ public sealed class TurnCycleTests : IDisposable
         Board.OnShotFinished += (_, _, _) => finished++;
         Board.BallFinished(first);
         Board.BallFinished(first);
+        // Another one is about to join them.
+        Board.IncrementPendingBallCount(1);
+        Board.BallFinished(second);
         Assert.Equal(0, finished);
-        Board.BallFinished(second);
-        Board.BallFinished(second);
+        Ball third = AddBall();
+        Board.DecrementPendingBallCount(1);
+        Board.BallFinished(third);
+        Board.BallFinished(third);
         Assert.Equal(1, finished);
     }
 

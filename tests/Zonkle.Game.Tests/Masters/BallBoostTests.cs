@@ -75,6 +75,11 @@ public sealed class BallBoostTests : IDisposable
         FinishShot();
         Assert.False(LoadedBall.ringOfFireEnabled);
         Assert.False(Button(BoostType.RingOfFire).activateImage.ActiveSelf);
+
+        Click(BoostType.RingOfFire);
+        Assert.Equal(0, Count(BoostType.RingOfFire));
+        _game.Host.Quit();
+        Assert.Equal(1, Count(BoostType.RingOfFire));
         Assert.Empty(_game.Problems);
     }
 

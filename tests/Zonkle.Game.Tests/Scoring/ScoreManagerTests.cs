@@ -54,6 +54,12 @@ public sealed class ScoreManagerTests : IDisposable
         Touch(Peg.Type.Default);
         Touch(Peg.Type.Default);
         Assert.Equal(balls + 2, Managers.boardManager.ballCount);
+
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Managers.boardManager.SetState(BoardManager.State.ReadyToShoot);
+        Touch(Peg.Type.Default);
+        Touch(Peg.Type.Default);
+        Assert.Equal(balls + 3, Managers.boardManager.ballCount);
     }
 
     [Theory]

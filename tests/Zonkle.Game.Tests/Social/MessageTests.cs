@@ -56,6 +56,9 @@ public sealed class MessageTests : IDisposable
         Assert.False(Mail.BulkAcceptMessages([.. Mail.GetFilteredMessages()!.Where(message => message.senderID == "greta")]));
         Assert.Equal(lives + 1, LifeManager.instance.GetLifeCount());
         Assert.Equal(4, Mail.GetIncomingMessageCount());
+        int known = 0;
+        SharedManagers.facebookManager.RequestMessages(letters => known = letters.Count, ignoreThrottle: false);
+        Assert.Equal(4, known);
         Assert.DoesNotContain("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
         string file = Path.Combine(_game.DataFolder, "messageLimitData.xml");
         Assert.Contains("""<DataEntry requestTypeString="GrantLife" friendID="greta" value="1" />""", File.ReadAllText(file));

@@ -153,6 +153,19 @@ public sealed class PointOfLossTests : IDisposable
         Assert.Equal((1, 1), (_rescues, _losses));
     }
 
+    [Fact]
+    public void A_shot_that_a_net_saves_is_over_for_its_master_too()
+    {
+        MasterPower power = Managers.masterPowersManager.currentMasterPower!;
+        power.powerType = MasterPowerType.ACTIVE_FOR_THIS_SHOT;
+        power.ActivatePower(null, null);
+        Managers.boardManager.DroppedEgg();
+        _game.Run(0.5f);
+        Assert.True(power.IsActive());
+        _game.Press(Find<GUIPointOfLossDialog>()!.OnAddBallsClicked);
+        Assert.False(power.IsActive());
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -88,9 +88,13 @@ public sealed class RewardedVideoTests : IDisposable
         _game.Load("empty");
         _game.Run(0.1f);
         Assert.Equal([false], Ask(LifeBankDialog, 1));
-        _game.Now = _game.Now.AddSeconds(1801);
-        _game.Run(0.1f);
-        Assert.Equal([true], Ask(LifeBankDialog, 1));
+        // Half an hour later, and after a clock that ran ahead by a day was set right.
+        foreach (int seconds in (int[])[1801, -86_400])
+        {
+            _game.Now = _game.Now.AddSeconds(seconds);
+            _game.Run(0.1f);
+            Assert.Equal([true, true, true, false], Ask(LifeBankDialog, 4));
+        }
     }
 
     [Fact]

@@ -176,6 +176,20 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(canRetry, _game.Host.Scenes.FindComponent<CoinStoreFront>() is null);
     }
 
+    [Fact]
+    public void Who_tries_again_at_once_is_not_cut_short_by_the_end_of_the_first_try()
+    {
+        Open();
+        ServiceSettings.Set("answers.store", "fail");
+        SharedManagers.transactionDecider.PurchaseBundle("Coins_Pack1", () => Assert.Fail("It was sold."), _ =>
+        {
+            ServiceSettings.Set("answers.store", "buy");
+            SharedManagers.transactionDecider.PurchaseBundle("Coins_Pack1", () => Saved.RecordCoinData(60), _ends.Add);
+        });
+        _game.Run(0.5f);
+        Assert.Equal([PurchaseOutcome.Succeeded], _ends);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

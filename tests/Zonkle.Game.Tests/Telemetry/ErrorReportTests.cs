@@ -44,10 +44,14 @@ public sealed class ErrorReportTests : IDisposable
     public void The_released_game_sends_no_errors()
     {
         StartOn("live");
-        Log.Error("error");
-        ZDebug.Notice("stuck ball failsafe");
-        for (int i = 0; i < 50; i++, Thread.Sleep(1)) _game.Run(1f / 60f);
-        Assert.Empty(_server.Requests);
+        Log.Error("released");
+        ZDebug.Notice("released");
+        // What is sent later arrives later.
+        _game.Start();
+        StartOn("test");
+        Log.Error("later");
+        _game.WaitFor(() => _server.Requests.Any(static request => request.Contains("later")));
+        Assert.DoesNotContain(_server.Requests, static request => request.Contains("released"));
     }
 
     [Fact]
