@@ -5,6 +5,7 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Widgets;
+using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Demo;
 
 namespace Zonkle.Game.Tests.Demo;
@@ -67,6 +68,22 @@ public sealed class DialogShowTests
         buttons.RemoveAll(static button => button.Node.Path.StartsWith("/Map/", StringComparison.Ordinal));
         Assert.True(buttons.Count >= 4);
         AssertPressable(game, buttons);
+    }
+
+    [Fact]
+    public void A_boosts_badge_belongs_to_its_button()
+    {
+        using var game = new TestGame();
+        TestGame.WinLevels(9);
+        game.Load("level009");
+        game.Run(6f);
+        List<BoostButton> boosts = game.Host.Scenes.FindComponents<BoostButton>();
+        Assert.NotEmpty(boosts);
+        Assert.All(boosts, boost =>
+        {
+            foreach (Node badge in boost.Node.GetAllBelow<SpriteRenderer>().Select(static part => part.Node).Where(static part => part.ActiveInTree))
+                Assert.StartsWith(boost.Node.Path, game.Host.Service<TouchRouter>().FindTarget(badge.Position)?.Path ?? "nothing", StringComparison.Ordinal);
+        });
     }
 
     private static void AssertPressable(TestGame game, IEnumerable<TouchItem> buttons) => Assert.All(buttons, button =>
