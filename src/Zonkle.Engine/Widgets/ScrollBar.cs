@@ -5,7 +5,7 @@ using Zonkle.Engine.Scenes;
 
 namespace Zonkle.Engine.Widgets;
 
-/// <summary>Shows which part of a long list is in its window, and moves the list when it is dragged. Its own sprite is the track.</summary>
+/// <summary>Shows which part of a long list is in its window, and moves the list when it is dragged or pressed. Its own sprite is the track.</summary>
 public sealed class ScrollBar : TouchReceiver, ITouchArea
 {
     /// <summary>It can be grabbed this far from its middle, however slender it looks.</summary>
@@ -37,6 +37,14 @@ public sealed class ScrollBar : TouchReceiver, ITouchArea
         return _track.Visible && MathF.Abs(place.X) <= Reach && MathF.Abs(place.Y) <= _track.Size.Y / 2f;
     }
 
-    protected internal override void OnTouchHeld(Touch touch) =>
-        List?.ScrollTo(List.Offset - touch.Pointer.Delta.Y / Host.Display.PixelScale * List.Length / _track.Size.Y);
+    /// <summary>A press beside the thumb, whose outline belongs to it, brings it there.</summary>
+    protected internal override void OnTouchBegan(Touch touch)
+    {
+        Vector3 place = Host.Service<Painter>().MainCamera!.ScreenToWorld(touch.Pointer.Position);
+        if (Thumb.WorldBounds is { } thumb && (place.Y < thumb.Min.Y || place.Y > thumb.Max.Y)) MoveThumb(Node.ToLocalPoint(place).Y - Thumb.Node.LocalPosition.Y);
+    }
+
+    protected internal override void OnTouchHeld(Touch touch) => MoveThumb(touch.Pointer.Delta.Y / Host.Display.PixelScale);
+
+    private void MoveThumb(float way) => List?.ScrollTo(List.Offset - way * List.Length / _track.Size.Y);
 }

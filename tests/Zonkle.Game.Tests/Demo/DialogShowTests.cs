@@ -50,6 +50,12 @@ public sealed class DialogShowTests
             game.Touch(thumb - Vector3.UnitY, isDown: true);
             game.Touch(thumb - Vector3.UnitY, isDown: false);
             Assert.True(bar.List!.Offset > 0f, $"{bar.Node.Path} moves its list by {bar.List.Offset}.");
+
+            // Near the track's end.
+            Vector3 end = bar.Node.Position with { Y = bar.Node.Require<SpriteRenderer>().DrawnBounds.Min.Y + 0.01f };
+            game.Touch(end, isDown: true);
+            game.Touch(end, isDown: false);
+            Assert.Equal(bar.List.LargestOffset, bar.List.Offset, 1f);
         }
         Assert.Empty(game.Problems);
     }
