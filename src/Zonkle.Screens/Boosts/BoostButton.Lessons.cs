@@ -77,6 +77,8 @@ public sealed partial class BoostButton
         float hand = button.Node.Position.Y + HandHeight;
         foreach (TutorialState state in Lessons.GetTutorial(lesson)?.states ?? [])
             if (state.useArrow && MathF.Abs(state.dialogPosition.Y - hand) < RoomForHand) state.dialogPosition = new Vector3(0f, hand + RoomForHand, 0f);
+        // A tap that began before the lesson would fire past it.
+        Managers.objectRegistry.touchTarget.LetGo();
         Lessons.StartTutorial(lesson);
     }
 

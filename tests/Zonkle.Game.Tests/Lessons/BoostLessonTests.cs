@@ -1,7 +1,9 @@
 using System.Numerics;
 using Zonkle.Engine.Content;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Boosts;
@@ -57,6 +59,23 @@ public sealed class BoostLessonTests : IDisposable
         _game.Run(1.5f);
         Assert.False(IsTaught(_game.Host.Scenes.FindComponent<GUIIntroDialog>()!));
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Nobody_fires_past_a_lesson_that_opens_under_his_finger()
+    {
+        TestGame.WinLevels(5);
+        _game.Load("level005");
+        _game.Run(0.1f);
+        TouchTargetController board = Managers.objectRegistry.touchTarget;
+        board.Node.Require<TapGesture>().LongestSeconds = 60f;
+        var place = new Vector3(1f, -2f, 0f);
+        // The finger comes down as soon as the board takes it.
+        for (int i = 0; i < 600 && !IsTaught(Button(BoostType.RingOfFire)); i++) _game.Touch(place, isDown: board.IsTouched() || i % 2 == 0);
+        Assert.True(IsTaught(Button(BoostType.RingOfFire)));
+        _game.Touch(place, isDown: false);
+        _game.Run(0.5f);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
     }
 
     /// <summary>A gift would decide it: whoever wins his revenge has won it himself.</summary>

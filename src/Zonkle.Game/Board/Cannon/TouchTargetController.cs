@@ -114,6 +114,13 @@ public sealed class TouchTargetController : Component
         foreach (Gesture gesture in _gestures) gesture.Enabled = enabled;
     }
 
+    /// <summary>Whatever a finger has begun ends here: when it lifts, it fires nothing.</summary>
+    public void LetGo()
+    {
+        SetGesturesEnabled(false);
+        SetGesturesEnabled(true);
+    }
+
     /// <summary>What the cannon takes over of the finger's turn: slow fingers aim finely, above all with a long guide.</summary>
     public float GetMotionMultiplier()
     {
