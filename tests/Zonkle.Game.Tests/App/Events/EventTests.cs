@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
@@ -204,6 +205,25 @@ public sealed class EventTests : IDisposable
 
         PressPlay();
         Assert.Equal("event001", _game.Host.Scenes.CurrentName);
+    }
+
+    [Fact]
+    public void Whoever_presses_play_again_while_the_loading_screen_grows_plays_once()
+    {
+        OpenMap();
+        _game.Press(Sign);
+        _game.Run(0.5f);
+        Vector3 play = Single<EventIntroDialog>().playButton.Position;
+        for (int press = 0; press < 2; press++)
+        {
+            _game.Touch(play, isDown: true);
+            _game.Touch(play, isDown: false);
+            // No double click any more.
+            _game.Run(0.41f);
+        }
+        _game.Run(4f);
+        Assert.Equal("event001", _game.Host.Scenes.CurrentName);
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
