@@ -1,3 +1,4 @@
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Live.Social;
@@ -9,6 +10,12 @@ namespace Zonkle.Screens.Practice;
 public sealed class PennantNotice : Component
 {
     private const string TemplateName = "global/pennant-notice";
+
+    /// <summary>So long nothing else may have opened before it comes.</summary>
+    private const float OpeningSeconds = 1f;
+
+    /// <summary>Points that it hides, from the middle of the screen's lower edge: its middle, and along its upper side.</summary>
+    private static readonly Vector2[] Hidden = [new(0f, 102f), new(-300f, 180f), new(0f, 180f), new(300f, 180f)];
 
     private static readonly PerHost<Queue<string>> Waiting = new(_ => new Queue<string>());
 
@@ -43,13 +50,30 @@ public sealed class PennantNotice : Component
 
     private IEnumerator<Wait> HangOut()
     {
-        // A board is played to its end first, bonus game and all, and a Master who speaks is heard out.
-        yield return Wait.Until(() => (!Managers.InstanceInitialized() || Managers.boardManager.IsLevelFinished()) && Host.Scenes.FindComponent<MasterDialog>() is null);
+        // One thing closes a moment before the next one opens.
+        for (float free = 0f; free < OpeningSeconds; free = HasRoom() ? free + Clock.RealDelta : 0f) yield return Wait.Frame;
         place.SetActive(true);
-        yield return Wait.RealSeconds(seconds);
+        float shown = 0f;
+        for (; shown < seconds && HasRoom(); shown += Clock.RealDelta) yield return Wait.Frame;
+        // Whoever had no time to read it sees it again.
+        if (shown > 0.5f * seconds) Waiting.Value.Dequeue();
         Host.Destroy(Node);
-        Waiting.Value.Dequeue();
         if (Waiting.Value.Count > 0) ShowNext();
+    }
+
+    /// <summary>A board is played to its end first, bonus game and all, and a Master who speaks is heard out.</summary>
+    private bool HasRoom() =>
+        (!Managers.InstanceInitialized() || Managers.boardManager.IsLevelFinished()) && !SharedManagers.levelManager.isLoadingScreenUp
+        && Host.Scenes.FindComponent<MasterDialog>() is null && !HidesButton();
+
+    /// <summary>Some dialogs have a button at the foot of the screen. The map's levels, which lie there too, can be scrolled.</summary>
+    private bool HidesButton()
+    {
+        float foot = Node.Require<UiRoot>().VisibleArea.Min.Y;
+        foreach (Vector2 point in Hidden)
+            if (Host.Service<TouchRouter>().FindTarget(Node.ToWorldPoint(new Vector3(point.X, foot + point.Y, 0f))) is { } target
+                && target.Get<Button>() is not null && target.GetAbove<UiRoot>() is not null) return true;
+        return false;
     }
 
     private static void ShowNext()

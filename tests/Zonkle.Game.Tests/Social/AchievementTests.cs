@@ -1,9 +1,12 @@
 using Zonkle.Engine.Json;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Social;
+using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Practice;
 
 namespace Zonkle.Game.Tests.Social;
 
@@ -33,6 +36,32 @@ public sealed class AchievementTests : IDisposable
         Assert.Equal(levels.GetMaxPossibleStars(), all.Single(achievement => achievement.Achievement == "AllHands").Count);
         // In a series only the last level keeps stars: nobody could earn those of the others.
         Assert.All(levels.levelNames, level => Assert.True(level.isBossLevel || (levels.GetFinalLevelInSeries(level.sceneName) ?? level.sceneName) == level.sceneName, level.sceneName));
+    }
+
+    [Fact]
+    public void The_notice_of_a_new_pennant_hides_no_button()
+    {
+        _game.Load("empty");
+        DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("dialogs/map-end"));
+        PennantNotice.Show("orange-pegs");
+        _game.Run(3f);
+        Node notice = _game.Host.Scenes.FindComponent<PennantNotice>()!.place;
+        Assert.False(notice.ActiveSelf);
+        _game.Press(_game.Host.Scenes.FindComponent<GenericAlertDialog>()!.OnButtonPress);
+        _game.Run(2f);
+        Assert.True(notice.ActiveSelf);
+    }
+
+    [Fact]
+    public void The_notice_of_a_new_pennant_comes_over_the_maps_levels()
+    {
+        using var game = new TestGame();
+        TestGame.WinLevels(7);
+        game.Load("metamap");
+        game.Run(5f);
+        PennantNotice.Show("orange-pegs");
+        game.Run(2.5f);
+        Assert.True(game.Host.Scenes.FindComponent<PennantNotice>()!.place.ActiveSelf);
     }
 
     [Fact]
