@@ -17,12 +17,13 @@ public sealed class ServerTunablesManager : Component
     public const string DataFileName = "tunableData.json";
     public const string DataVersionFileName = "tunableDataVersion.txt";
 
-    private const float DownloadTimeoutSeconds = 15f;
-
     private static readonly PerHost<TunableTables> Tables = new(_ => new TunableTables());
 
     /// <summary>A scene load reloads the tunables when more seconds of game time than this have passed since the last load.</summary>
     public float minimumUpdateInterval = 30f;
+
+    /// <summary>0 waits as long as any request may.</summary>
+    public float downloadTimeoutSeconds = 15f;
 
     public string defaultTunableDataFilename = "defaultTunableData";
     public string defaultTunableDataVersionFilename = "defaultTunableDataVersion";
@@ -175,7 +176,7 @@ public sealed class ServerTunablesManager : Component
 
     /// <summary>The random number keeps caches on the way from answering.</summary>
     private WebRequest Download(string address) =>
-        new WebRequest($"{address}?{DecorRandom.Value.ToString(CultureInfo.InvariantCulture)}") { TimeoutSeconds = DownloadTimeoutSeconds }.Send(Host);
+        new WebRequest($"{address}?{DecorRandom.Value.ToString(CultureInfo.InvariantCulture)}") { TimeoutSeconds = downloadTimeoutSeconds }.Send(Host);
 
     private static bool HasFailed(WebRequest request)
     {

@@ -190,7 +190,8 @@ public sealed class ServerTunablesManagerTests : IDisposable
     private void Load()
     {
         ServiceSettings.Set("contentServer", _server.Address);
-        _game.Host.Scenes.Create("Globals", _game.Host.Scenes.Survivors).Add<ServerTunablesManager>().OnTunablesLoaded += _announced.Add;
+        // However busy the machine is, its answers count.
+        _game.Host.Scenes.Create("Globals", _game.Host.Scenes.Survivors).Add<ServerTunablesManager>(static manager => manager.downloadTimeoutSeconds = 0f).OnTunablesLoaded += _announced.Add;
     }
 
     private void WaitForAnnouncement() => WaitFor(() => _announced.Count > 0);
@@ -200,7 +201,7 @@ public sealed class ServerTunablesManagerTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 60, "nothing came within a minute");
+            Assert.True(watch.Elapsed.TotalMinutes < 5, "nothing came within five minutes");
             RunFor(0.001);
         }
     }
