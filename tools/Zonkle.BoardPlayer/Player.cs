@@ -102,10 +102,11 @@ public sealed class Player : IDisposable
             // The guide follows the aim, and some powers follow the guide.
             host.RunFrame(Frame);
             seconds += Frame;
+            // Some powers strike as the shot leaves.
+            litInShot = 0;
             if (!cannon.Shoot(true, true)) continue;
             shots++;
             shotAt = seconds;
-            litInShot = 0;
             highest = 0f;
         }
         // Whoever wins a duel gets one star at least.
