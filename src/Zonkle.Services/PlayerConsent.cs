@@ -11,6 +11,9 @@ public sealed class PlayerConsent
 {
     private const string YearKey = "yearOfBirth", PartnerAdsKey = "partnerAds", ChildKey = "isChild";
 
+    /// <summary>Answers that don't tell whether they were a child's are as old as that.</summary>
+    private const int YearOfUnmarkedAnswers = 2026;
+
     /// <summary>His three switches. The one question about ads at the first start answers all of them.</summary>
     private static readonly string[] Switches = [nameof(PrivacySetting.usageSharing), nameof(PrivacySetting.internalTargetedAds), PartnerAdsKey];
 
@@ -34,10 +37,10 @@ public sealed class PlayerConsent
     public bool IsAnswered => YearOfBirth is not null && (IsChild || !WasChild);
 
     /// <summary>Whoever has his birthday still before him this year counts by the age that he has for certain.</summary>
-    public int? Age => YearOfBirth is { } year ? _host.Clock.LocalNow.Year - year - 1 : null;
+    public int? Age => AgeIn(_host.Clock.LocalNow.Year);
 
     /// <summary>He is too young to agree to anything, by the rules of his country.</summary>
-    public bool IsChild => Age is { } age && age < CountryUtils.GetCompliantAge(Country);
+    public bool IsChild => IsChildIn(_host.Clock.LocalNow.Year);
 
     /// <summary>He has answered, and is old enough for his answers to count.</summary>
     public bool CanAgree => IsAnswered && !IsChild;
@@ -57,9 +60,8 @@ public sealed class PlayerConsent
     /// <summary>Partners may pick ads by how he plays.</summary>
     public bool PartnerAds => Allows(PartnerAdsKey);
 
-    /// <summary>He was too young when his answers were last looked at. Of earlier versions only those who share something are known not to have been.</summary>
-    private bool WasChild =>
-        _service.Kept.TryGetValue(ChildKey, out object? wasChild) ? wasChild is true : !Switches.Any(property => _service.Kept.GetValueOrDefault(property) is true);
+    /// <summary>He was too young when his answers were last looked at.</summary>
+    private bool WasChild => _service.Kept.TryGetValue(ChildKey, out object? wasChild) ? wasChild is true : IsChildIn(YearOfUnmarkedAnswers);
 
     /// <summary>As a service saw it, else as the device says.</summary>
     private static string Country => GDPRUtils.GetGeoIpCountryCode() is { Length: > 0 } found ? found : Device.GetCountryShortCode();
@@ -96,4 +98,8 @@ public sealed class PlayerConsent
         _service.Keep();
         Changed.Raise();
     }
+
+    private int? AgeIn(int year) => year - YearOfBirth - 1;
+
+    private bool IsChildIn(int year) => AgeIn(year) < CountryUtils.GetCompliantAge(Country);
 }

@@ -83,16 +83,15 @@ public sealed class ConsentTests : IDisposable
         }
     }
 
-    /// <summary>Those that share something were no child's.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Answers_from_before_the_game_kept_who_was_a_child_hold_only_if_they_were_no_childs(bool shares)
+    [InlineData(2013, false)]
+    [InlineData(2012, true)]
+    public void Answers_from_before_the_game_kept_whose_they_were_hold_unless_they_were_a_childs(int born, bool hold)
     {
-        File.WriteAllText(Path.Combine(_services.DataFolder, "services", "privacy.json"),
-            $$"""{ "yearOfBirth": 2010, "usageSharing": {{(shares ? "true" : "false")}}, "internalTargetedAds": false, "partnerAds": false }""");
+        File.WriteAllText(Path.Combine(_services.DataFolder, "services", "privacy.json"), $$"""{ "yearOfBirth": {{born}} }""");
+        _services.Now = _services.Now.AddYears(4);
         _services.Start();
-        Assert.Equal((shares, shares), (PlayerConsent.Current.IsAnswered, PlayerConsent.Current.MaySaveOnline));
+        Assert.Equal((hold, hold), (PlayerConsent.Current.IsAnswered, PlayerConsent.Current.MaySaveOnline));
     }
 
     [Fact]
