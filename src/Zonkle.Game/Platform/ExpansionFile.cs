@@ -14,6 +14,9 @@ public static class ExpansionFile
     /// <summary>A folder with this file in it is whole.</summary>
     private const string Sign = "mix.json";
 
+    /// <summary>Many times what the game's sounds take. A small archive may unpack to whatever a disk holds.</summary>
+    private const long MostBytes = 256 * 1024 * 1024;
+
     /// <summary>Where the archive can be had; "" for nowhere.</summary>
     public static string Address => ServiceSettings.Get("soundArchive");
 
@@ -30,10 +33,24 @@ public static class ExpansionFile
     public static void Unpack(byte[] archive, DataFolder data)
     {
         string folder = data.PathOf(FolderName), aside = folder + ".new";
-        if (Directory.Exists(aside)) Directory.Delete(aside, true);
-        ZipFile.ExtractToDirectory(new MemoryStream(archive), aside);
-        if (!File.Exists(Path.Combine(aside, Sign))) throw new InvalidDataException($"The archive holds no {Sign}.");
-        if (Directory.Exists(folder)) Directory.Delete(folder, true);
-        Directory.Move(aside, folder);
+        Delete(aside);
+        try
+        {
+            using var zip = new ZipArchive(new MemoryStream(archive));
+            if (zip.Entries.Sum(static entry => entry.Length) > MostBytes) throw new InvalidDataException("The archive holds more than sounds.");
+            zip.ExtractToDirectory(aside);
+            if (!File.Exists(Path.Combine(aside, Sign))) throw new InvalidDataException($"The archive holds no {Sign}.");
+            Delete(folder);
+            Directory.Move(aside, folder);
+        }
+        finally
+        {
+            Delete(aside);
+        }
+
+        static void Delete(string folder)
+        {
+            if (Directory.Exists(folder)) Directory.Delete(folder, true);
+        }
     }
 }

@@ -43,12 +43,23 @@ public sealed class SoundDownloadTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
-    [Fact]
-    public void A_bad_archive_leaves_the_sounds_that_are_there()
+    [Theory]
+    [InlineData(null, 0)]
+    [InlineData("something.txt", 1)]
+    [InlineData("mix.json", 257)]
+    public void A_bad_archive_leaves_the_sounds_that_are_there_and_nothing_else(string? entry, int megabytes)
     {
         Directory.CreateDirectory(SoundFolder);
         File.WriteAllText(Path.Combine(SoundFolder, "mix.json"), "old");
-        Assert.ThrowsAny<InvalidDataException>(() => ExpansionFile.Unpack([1, 2, 3], _game.Host.Data));
+        using var archive = new MemoryStream();
+        if (entry is not null)
+        {
+            using var zip = new ZipArchive(archive, ZipArchiveMode.Create, leaveOpen: true);
+            using Stream file = zip.CreateEntry(entry, CompressionLevel.Fastest).Open();
+            for (byte[] zeros = new byte[1024 * 1024]; megabytes > 0; megabytes--) file.Write(zeros);
+        }
+        Assert.ThrowsAny<InvalidDataException>(() => ExpansionFile.Unpack(archive.ToArray(), _game.Host.Data));
         Assert.Equal("old", File.ReadAllText(Path.Combine(SoundFolder, "mix.json")));
+        Assert.False(Directory.Exists(SoundFolder + ".new"));
     }
 }
