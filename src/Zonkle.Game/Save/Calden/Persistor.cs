@@ -47,7 +47,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// </summary>
     public delegate T? ResolveCallback(T lastSuccessfulSave, T dataOnServer);
 
-    /// <summary>Saves for all accounts in one request, or asks to delete. Every save is answered at least once, a deletion once: when all are gone.</summary>
+    /// <summary>Saves for all accounts in one request, or asks to delete. Every save is answered at least once, when all are done; a deletion once, when all are gone.</summary>
     public void saveMultiple(IReadOnlyList<Account> accounts, T data, Action<CaldenResponseStatus, string> onComplete, bool deleteFlag)
     {
         if (!deleteFlag && _intervalChecker.tooSoon(_interval))
@@ -81,18 +81,25 @@ public sealed class Persistor<T> where T : PersistableData, new()
                 onComplete(refusal.Status, refusal.Status.ToString());
                 return;
             }
-            bool isAnswered = false;
+            // The owner saves again, or ends the program, only when all accounts are done: a merge sends another request.
+            int open = responses.Count(response => accounts.Any(account => account.Id == response.AccountNumber));
+            var ends = new List<(CaldenResponseStatus Status, string Text)>();
             // What must be merged first: a finished save ends a new start. What was deleted last: it begins one.
             foreach (PersistorResponse<T> response in responses
                 .OrderBy(static response => response.Status == CaldenResponseStatus.DeleteSuccess).ThenByDescending(static response => response.Status))
             {
                 _interval = TimeSpan.FromSeconds(response.deltaInterval);
                 if (accounts.FirstOrDefault(account => account.Id == response.AccountNumber) is not { } account) continue;
-                isAnswered = true;
-                if (response.Status == CaldenResponseStatus.NeedsResolve) Resolve(account, response, data, onComplete);
-                else Finish(account, response, sent, onComplete);
+                if (response.Status == CaldenResponseStatus.NeedsResolve) Resolve(account, response, data, End);
+                else Finish(account, response, sent, End);
             }
-            if (!isAnswered) onComplete(CaldenResponseStatus.ServerError, networkError);
+            if (open == 0) onComplete(CaldenResponseStatus.ServerError, networkError);
+
+            void End(CaldenResponseStatus status, string text)
+            {
+                ends.Add((status, text));
+                if (ends.Count == open) ends.ForEach(end => onComplete(end.Status, end.Text));
+            }
         }, error => networkError = error);
     }
 
