@@ -1,6 +1,10 @@
+using System.Collections.Concurrent;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Zonkle.Game.App;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
+using Zonkle.Game.Save.Calden;
 
 namespace Zonkle.Game.Tests.Save;
 
@@ -19,6 +23,7 @@ public sealed class OnlineSaveTests : TwoComputers
         Synchronize(_here);
         Use(_there).RecordLevelData("level001", 50000, 1);
         Use(_there).RecordLevelData("level003", 100, 2);
+        Use(_there).MarkRewardAccepted("store:one");
         Set(_there, coins: 300, boosts: 4);
         Synchronize(_there);
         Assert.NotEqual(0, told);
@@ -29,6 +34,8 @@ public sealed class OnlineSaveTests : TwoComputers
             Assert.Equal((50000, 3, 2), (saved.GetLevelMaxScore("level001"), saved.GetLevelMaxStars("level001"), saved.GetLevelMaxStars("level003")));
             Assert.Equal((500, 4), (saved.GetCoinBalance(), saved.GetInventoryItemCount("Boosts", "EggNet")));
             Assert.False(saved.IsLevelLocked("level002"));
+            // What was paid for and given there isn't given here once more.
+            Assert.True(saved.IsRewardAccepted("store:one"));
         }
     }
 
@@ -53,20 +60,24 @@ public sealed class OnlineSaveTests : TwoComputers
         Assert.Contains(Directory.GetFiles(_records), file => File.ReadAllText(file).Contains("\"coinBalance\":70"));
     }
 
-    /// <summary>The service had what this computer sent, and gave it back as if it were somebody else's.</summary>
+    /// <summary>The service had what this computer sent, and gave it back as if it were somebody else's. It may keep only the fields that it knows.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_was_spent_doesnt_come_back_when_an_answer_was_lost(bool isRestarted)
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    public void What_was_spent_doesnt_come_back_when_an_answer_was_lost(bool isRestarted, bool keepsMarks)
     {
+        string Ask(string body) => Answer(keepsMarks ? body : Regex.Replace(body, @",""marks"":\[[^]]*\]", ""));
+        _server.Reply = Ask;
+        Synchronize(_here);
         Set(_here, coins: 500, boosts: 0);
-        _server.Reply = body => Answer(body)[..0];
+        _server.Reply = body => Ask(body)[..0];
         Synchronize(_here);
         if (isRestarted) Restart(_here);
         Set(_here, coins: 100, boosts: 3);
         Use(_here).SetPreference(Preferences.enableMusic, false);
         Synchronize(_here);
-        _server.Reply = Answer;
+        _server.Reply = Ask;
         Set(_here, coins: 60, boosts: 4);
         Synchronize(_here);
         Synchronize(_there);
@@ -88,6 +99,111 @@ public sealed class OnlineSaveTests : TwoComputers
         LifeManager.instance.CheckForNextLife();
         Synchronize(_here);
         foreach (TestGame game in Both) Assert.Equal(left, Goods.Of(game));
+    }
+
+    /// <summary>Killed before the answer came, the first computer knows only an older copy than that from which the other one went on.</summary>
+    [Fact]
+    public void What_is_spent_elsewhere_stays_spent_when_an_answer_was_lost()
+    {
+        Synchronize(_here);
+        Give(_here, new Goods(500, 3, 4));
+        AwaitAnswers(_here);
+        _server.Reply = body => Answer(body)[..0];
+        Synchronize(_here);
+        _server.Reply = Answer;
+        Synchronize(_there);
+        var left = new Goods(100, 1, 2);
+        Give(_there, left);
+        Synchronize(_there);
+        Restart(_here);
+        Synchronize(_here);
+        Assert.Equal(left, Goods.Of(_here));
+    }
+
+    [Fact]
+    public void An_emptied_record_takes_nothing_and_is_filled_again()
+    {
+        Set(_here, coins: 500, boosts: 2);
+        Synchronize(_here);
+        foreach (string file in Directory.GetFiles(_records))
+        {
+            JsonNode record = JsonNode.Parse(File.ReadAllText(file))!;
+            (record["dto"], record["cn"]) = (new JsonObject(), (long)record["cn"]! + 1);
+            File.WriteAllText(file, record.ToJsonString());
+        }
+        Synchronize(_here);
+        Synchronize(_there);
+        Assert.Equal((500, 2), (Use(_there).GetCoinBalance(), Use(_there).GetInventoryItemCount("Boosts", "EggNet")));
+    }
+
+    /// <summary>Each computer also has an account of its own there, which nobody else changes, so that the two records differ.</summary>
+    [Fact]
+    public void What_is_spent_elsewhere_stays_spent_on_a_computer_where_he_only_looked_in()
+    {
+        foreach (TestGame game in Both) LogIn(game);
+        foreach (int coins in (int[])[500, 800])
+        {
+            Set(_here, coins, boosts: 0);
+            Synchronize(_here);
+            int asked = 0;
+            // The merge's own save is lost the second time.
+            _server.Reply = body => coins == 800 && Interlocked.Increment(ref asked) > 2 ? "" : Answer(body);
+            Synchronize(_there);
+            _server.Reply = Answer;
+        }
+        Assert.Equal(800, Use(_there).GetCoinBalance());
+        Set(_here, coins: 100, boosts: 0);
+        Synchronize(_here);
+        Synchronize(_there);
+        Assert.Equal(100, Use(_there).GetCoinBalance());
+    }
+
+    /// <summary>The record of his account has news, that of the computer is what was sent from here.</summary>
+    [Fact]
+    public void What_comes_with_one_account_goes_to_the_other_too()
+    {
+        foreach (TestGame game in Both) LogIn(game);
+        Synchronize(_here);
+        Synchronize(_there);
+        Set(_there, coins: 800, boosts: 0);
+        Synchronize(_there);
+        _server.Reply = body => Answer(body)[..0];
+        Synchronize(_here);
+        var merged = new ConcurrentQueue<string>();
+        _server.Reply = body =>
+        {
+            if (body.Contains("PrivatePersistedData") && !body.Contains("playerData")) merged.Enqueue(body);
+            return Answer(body);
+        };
+        Synchronize(_here);
+        Assert.Equal(2, merged.Count);
+        Assert.All(merged, static body => Assert.Contains("\"coinBalance\":800,", body));
+    }
+
+    [Fact]
+    public void Lost_answers_bring_nothing_back_after_many_changes_of_computer()
+    {
+        foreach (TestGame game in Both) LogIn(game);
+        for (int coins = 500; coins < 525; coins++)
+        {
+            TestGame game = Both[coins % 2];
+            Synchronize(game);
+            Set(game, coins, boosts: 0);
+            Synchronize(game);
+        }
+        foreach (TestGame game in (TestGame[])[_there, _here])
+        {
+            Synchronize(game);
+            Set(game, game == _here ? 900 : 800, boosts: 0);
+            _server.Reply = body => Answer(body)[..0];
+            Synchronize(game);
+            _server.Reply = Answer;
+        }
+        Synchronize(_there);
+        Set(_there, coins: 100, boosts: 0);
+        Synchronize(_there);
+        Synchronize(_here);
+        Assert.Equal(100, Use(_here).GetCoinBalance());
     }
 
     /// <summary>The answer brings what was won on the other computer, to somebody who has gone on meanwhile.</summary>
@@ -164,5 +280,24 @@ public sealed class OnlineSaveTests : TwoComputers
         _here.Host.Quit();
         _here.Host.Finish(TimeSpan.FromSeconds(30));
         Assert.Contains(Directory.GetFiles(_records), HasCoins(321));
+    }
+
+    private void LogIn(TestGame game)
+    {
+        File.WriteAllText(DeviceOf(game), game == _here ? "computer-here" : "computer-there");
+        Restart(game);
+        AwaitAnswers(game);
+        ISocialLogin.Make = static () => new Skipper();
+    }
+
+    private sealed class Skipper : ISocialLogin
+    {
+        public Account? CurrentAccount { get; } = Account.CreateFacebook("skipper", "token");
+
+        public bool incentivisedLoginEnabled => false;
+
+        public int incentivisedValue => 0;
+
+        public void FBLogout() { }
     }
 }

@@ -57,7 +57,7 @@ public sealed class OnlineWalkTests : TwoComputers
         for (int step = 0; step < 300; step++)
         {
             TestGame other = game == _here ? _there : _here;
-            switch (random.Next(9))
+            switch (random.Next(10))
             {
                 case 0:
                     Give(game, owned = owned with { Coins = owned.Coins + random.Next(100) });
@@ -79,6 +79,19 @@ public sealed class OnlineWalkTests : TwoComputers
                     break;
                 case 6 when random.Next(2) == 0:
                     owned = Suffer(game, other, owned, random);
+                    break;
+                case 7:
+                    // The service takes what he has, its answer never comes, and he goes on elsewhere.
+                    Synchronize(game);
+                    Give(game, owned = new Goods(random.Next(1000), random.Next(10), random.Next(6)));
+                    AwaitAnswers(game);
+                    _server.Reply = body => Answer(body)[..0];
+                    Synchronize(game);
+                    if (random.Next(2) == 0) Restart(game);
+                    _server.Reply = Answer;
+                    game = other;
+                    Synchronize(game);
+                    Assert.Equal(owned, Goods.Of(game));
                     break;
                 default:
                     Synchronize(game);

@@ -13,6 +13,14 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private const string CHANGE_NUMBER_VERSION = "v2";
 
     /// <summary>
+    /// In a record a mark of its own, and those of the records that went into it, the latest first. Whoever has heard no answer
+    /// finds by them which of his copies the other computers went on from.
+    /// </summary>
+    private const string MarksKey = "marks";
+
+    private const int MostMarks = 50;
+
+    /// <summary>
     /// In place of a change number after a deletion that wasn't answered, or not for all accounts: the record may be there or
     /// not. The next save goes out as that of somebody new, so that the service takes it or gives what it has to merge.
     /// </summary>
@@ -24,21 +32,28 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private readonly Action<T> _loadAction;
     private readonly IntervalChecker _intervalChecker;
     private readonly ChangeNumberStorage _changeNumbers;
-    private readonly string _lastSuccessfulSavePath;
+    private readonly string _folder;
     private readonly SentCopies _sent;
-    private T _lastSuccessfulSave = new();
+
+    /// <summary>What the service had last of each account, by its type: the records of two accounts may differ.</summary>
+    private readonly Dictionary<string, T> _lastSaves = [];
+
+    /// <summary>The marks of what has come from the service.</summary>
+    private List<string> _marks = [];
 
     /// <summary>How long the service wants to be left alone after a save.</summary>
     private TimeSpan _interval = TimeSpan.FromMinutes(4);
 
     public Persistor(MotraHttpStringPoster poster, string persistentDataPath, string serverUri, ResolveCallback resolve, Action<T> load)
     {
-        (_poster, _serverUri, _resolveFunc, _loadAction) = (poster, serverUri, resolve, load);
+        (_poster, _folder, _serverUri, _resolveFunc, _loadAction) = (poster, persistentDataPath, serverUri, resolve, load);
         _intervalChecker = new IntervalChecker(poster.Host.Clock);
         _changeNumbers = new ChangeNumberStorage(persistentDataPath, CHANGE_NUMBER_VERSION, typeof(T).Name + "changenumber.txt");
-        _lastSuccessfulSavePath = Path.Combine(persistentDataPath, typeof(T).Name + "lastsave.txt");
         _sent = new SentCopies(Path.Combine(persistentDataPath, typeof(T).Name + "sent.txt"));
-        ReadLastSave();
+        ReadLastSave("");
+        // One file was for all accounts once.
+        if (_lastSaves.TryGetValue("", out T? common)) _lastSaves[Account.FacebookType] = common;
+        ReadLastSave(Account.FacebookType);
     }
 
     /// <summary>
@@ -62,11 +77,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             ["playerData"] = accounts.Select(account => Describe(account, data, _changeNumbers.Read(account), deleteFlag)).ToList(),
             ["execute"] = "save",
         };
-        if (!deleteFlag)
-        {
-            string copy = JsonText.Write(sent);
-            foreach (Account account in accounts) _sent.Add(account, copy);
-        }
+        if (!deleteFlag) Mark(sent, accounts);
         string networkError = "";
         Post(request, onComplete, answer =>
         {
@@ -90,7 +101,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             {
                 _interval = TimeSpan.FromSeconds(response.deltaInterval);
                 if (accounts.FirstOrDefault(account => account.Id == response.AccountNumber) is not { } account) continue;
-                if (response.Status == CaldenResponseStatus.NeedsResolve) Resolve(account, response, data, End);
+                if (response.Status == CaldenResponseStatus.NeedsResolve) data = Resolve(account, response, data, End);
                 else Finish(account, response, sent, End);
             }
             if (open == 0) onComplete(CaldenResponseStatus.ServerError, networkError);
@@ -117,8 +128,9 @@ public sealed class Persistor<T> where T : PersistableData, new()
     {
         foreach (Account account in deleted) _changeNumbers.Write(account, 0);
         _sent.StartOver();
-        File.Delete(_lastSuccessfulSavePath);
-        _lastSuccessfulSave = new T();
+        foreach (string type in (ReadOnlySpan<string>)["", Account.FacebookType]) File.Delete(LastSavePathOf(type));
+        _lastSaves.Clear();
+        _marks = [];
     }
 
     /// <summary>Sends a request. An answer may hold anything, and the save ends all the same.</summary>
@@ -158,7 +170,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         if (account.AccountType != "" && response.maskedId is { Length: > 0 } name && name != DeletedAccountInfo.ReadMaskedId())
             new DeletedAccountInfo(name, response.lastDeletedDate).WriteDeletedAccountInfo();
         Remember(account, response.cn, sent);
-        _sent.Forget(account);
+        _sent.EndStart();
         _intervalChecker.setLastEventTime();
         onComplete(CaldenResponseStatus.Success, "");
     }
@@ -166,40 +178,52 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// <summary>What the service has now is what the next merge begins with. The number last: without it the service's copy is merged once more.</summary>
     private void Remember(Account account, long changeNumber, JsonMap onServer)
     {
-        _lastSuccessfulSave = Copy(onServer);
+        _lastSaves[account.AccountType] = Copy(onServer);
+        onServer[MarksKey] = _marks;
+        string path = LastSavePathOf(account.AccountType);
         try
         {
-            SafeFile.Write(_lastSuccessfulSavePath, JsonText.Write(onServer));
+            SafeFile.Write(path, JsonText.Write(onServer));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            ZDebug.LogError($"{_lastSuccessfulSavePath} can't be written: {exception.Message}");
+            ZDebug.LogError($"{path} can't be written: {exception.Message}");
         }
+        _sent.Forget(account);
         _changeNumbers.Write(account, changeNumber);
     }
 
-    private void Resolve(Account account, PersistorResponse<T> response, T data, Action<CaldenResponseStatus, string> onComplete)
+    /// <summary>Gives what the player goes on with, so that the next account gets the same.</summary>
+    private T Resolve(Account account, PersistorResponse<T> response, T data, Action<CaldenResponseStatus, string> onComplete)
     {
         // Who starts over finds only new progress in a record that begins anew.
         bool isKnown = _changeNumbers.Read(account) != 0;
         bool isLeftBehind = _sent.AreAllOld && isKnown;
+        List<string> marks = ReadMarks(response.Record);
+        string? unanswered = _sent.FindLast(account, marks, JsonText.Write(ObjectParser.toJsonDictionary(response.dto!)));
+        // What this computer and the service had in common last.
+        T last = JsonText.TryParseMap(unanswered, out JsonMap? copy) ? Copy(copy)
+            : isKnown && _lastSaves.TryGetValue(account.AccountType, out T? known) ? known : new T();
+        JsonMap before = ObjectParser.toJsonDictionary(last);
+        // What the record doesn't tell is as it was.
+        T theirs = Copy(before);
+        ObjectParser.setObjectFieldsFromJsonDictionary(theirs, response.Record);
         // Before the merge changes it.
-        JsonMap onServer = ObjectParser.toJsonDictionary(response.dto!);
-        if (isLeftBehind || _sent.Contains(account, JsonText.Write(onServer)))
+        JsonMap onServer = ObjectParser.toJsonDictionary(theirs);
+        if (!isLeftBehind && JsonText.Write(onServer) != JsonText.Write(before))
         {
-            Remember(account, response.cn, onServer);
-            Save(account, data, response.cn, onComplete);
-            return;
+            if (_resolveFunc(last, theirs) is not { } merged)
+            {
+                onComplete(CaldenResponseStatus.ServerError, "");
+                return data;
+            }
+            _loadAction(merged);
+            data = merged;
         }
-        T? merged = _resolveFunc(isKnown ? _lastSuccessfulSave : new T(), response.dto!);
-        if (merged is null)
-        {
-            onComplete(CaldenResponseStatus.ServerError, "");
-            return;
-        }
-        _loadAction(merged);
+        AddMarks(marks);
         Remember(account, response.cn, onServer);
-        Save(account, merged, response.cn, onComplete);
+        Save(account, data, response.cn, onComplete);
+        return data;
     }
 
     private void Save(Account account, T data, long changeNumber, Action<CaldenResponseStatus, string> onComplete)
@@ -213,7 +237,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
             return;
         }
-        _sent.Add(account, JsonText.Write(sent));
+        Mark(sent, [account]);
         Post(request, onComplete, answer =>
         {
             PersistorResponse<T> response = PersistorResponse<T>.Read(answer);
@@ -229,12 +253,24 @@ public sealed class Persistor<T> where T : PersistableData, new()
         });
     }
 
+    /// <summary>Remembers what goes out until an answer comes.</summary>
+    private void Mark(JsonMap sent, IEnumerable<Account> accounts)
+    {
+        string mark = Guid.NewGuid().ToString("N");
+        _sent.Add(accounts, mark, JsonText.Write(sent));
+        sent[MarksKey] = _marks.Prepend(mark).ToList();
+    }
+
     private static T Copy(JsonMap record)
     {
         var copy = new T();
         ObjectParser.setObjectFieldsFromJsonDictionary(copy, (JsonMap)JsonText.Parse(JsonText.Write(record))!);
         return copy;
     }
+
+    private void AddMarks(List<string> marks) => _marks = [.. marks.Except(_marks).Concat(_marks).Take(MostMarks)];
+
+    private static List<string> ReadMarks(JsonMap record) => [.. (record.GetList(MarksKey) ?? []).OfType<string>()];
 
     private static JsonMap Describe(Account account, T data, long changeNumber, bool? isDeletion)
     {
@@ -250,16 +286,21 @@ public sealed class Persistor<T> where T : PersistableData, new()
         return description;
     }
 
-    private void ReadLastSave()
+    private string LastSavePathOf(string accountType) => Path.Combine(_folder, typeof(T).Name + accountType + "lastsave.txt");
+
+    private void ReadLastSave(string accountType)
     {
+        string path = LastSavePathOf(accountType);
         try
         {
-            if (JsonText.TryParseMap(SafeFile.Read(_lastSuccessfulSavePath), out JsonMap? map)) ObjectParser.setObjectFieldsFromJsonDictionary(_lastSuccessfulSave, map);
+            if (!JsonText.TryParseMap(SafeFile.Read(path), out JsonMap? map)) return;
+            AddMarks(ReadMarks(map));
+            _lastSaves[accountType] = Copy(map);
         }
         catch (Exception exception)
         {
             // The next save begins without it.
-            ZDebug.LogWarning($"{_lastSuccessfulSavePath} is passed over: {exception.Message}");
+            ZDebug.LogWarning($"{path} is passed over: {exception.Message}");
         }
     }
 }

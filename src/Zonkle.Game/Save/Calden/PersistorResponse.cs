@@ -34,10 +34,14 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
         }
         AccountNumber = map.GetText("account") ?? "";
         ObjectParser.setObjectFieldsFromJsonDictionary(this, map);
+        Record = map.GetMap("dto") ?? Record;
         // Without a number nothing has begun anew since the deletion.
         bool isGone = lastDeletedDate != 0 && cn == 0;
         Status = dto is not null ? CaldenResponseStatus.NeedsResolve : isGone ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.Success;
     }
+
+    /// <summary>The service's copy as it came.</summary>
+    public JsonMap Record { get; } = [];
 
     public string AccountNumber { get; } = "";
 

@@ -6,32 +6,45 @@ namespace Zonkle.Game.Save.Calden;
 
 /// <summary>
 /// What this computer has sent without hearing an answer, also before the program was closed. When the answer was lost
-/// on its way, the service has one of these copies: it is nobody else's progress, and older than what is here now.
+/// on its way, the service has one of these copies, or what another computer has made of it.
 /// </summary>
 public sealed class SentCopies(string path)
 {
-    private const int Most = 50;
+    private const int Most = 20;
 
     /// <summary>Stands for every copy.</summary>
     private const string Any = "*";
 
-    /// <summary>Account and copy, both as hashes.</summary>
-    private readonly List<string> _marks = Read(path);
+    /// <summary>In each the account as a hash, the mark that went along, and the copy.</summary>
+    private readonly List<string> _lines = Read(path);
 
     /// <summary>The player starts over: until the next save whatever the service has of him is old.</summary>
-    public bool AreAllOld => _marks.Contains(Any);
+    public bool AreAllOld => _lines.Contains(Any);
 
-    public void Add(Account account, string copy) => Add($"{Hash(account.Id)} {Hash(copy)}");
+    public void Add(IEnumerable<Account> accounts, string mark, string copy) => Add(accounts.Select(account => $"{Hash(account.Id)} {mark} {copy}"));
 
-    public bool Contains(Account account, string copy) => _marks.Contains($"{Hash(account.Id)} {Hash(copy)}");
+    /// <summary>The last copy that has one of these marks, or is the same as the service's: it may keep no marks. Null for none.</summary>
+    public string? FindLast(Account account, List<string> marks, string onServer)
+    {
+        string own = Hash(account.Id);
+        return _lines.ConvertAll(static line => line.Split(' ', 3))
+            .FindLast(parts => parts.Length == 3 && parts[0] == own && (marks.Contains(parts[1]) || parts[2] == onServer))?[2];
+    }
 
-    public void StartOver() => Add(Any);
+    public void StartOver()
+    {
+        _lines.Clear();
+        Add([Any]);
+    }
 
-    /// <summary>An answer has come: whatever else the service has later is somebody else's.</summary>
+    /// <summary>The new start has reached the service.</summary>
+    public void EndStart() => RemoveAll(static line => line == Any);
+
+    /// <summary>What the service has now is known here, and none of what was sent before can take its place.</summary>
     public void Forget(Account account)
     {
         string own = Hash(account.Id);
-        if (_marks.RemoveAll(mark => mark == Any || mark.StartsWith(own, StringComparison.Ordinal)) > 0) Write();
+        RemoveAll(line => line.StartsWith(own, StringComparison.Ordinal));
     }
 
     private static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
@@ -49,19 +62,24 @@ public sealed class SentCopies(string path)
         }
     }
 
-    private void Add(string mark)
+    private void Add(IEnumerable<string> lines)
     {
-        if (_marks.Contains(mark)) return;
-        _marks.Add(mark);
-        if (_marks.Count > Most) _marks.RemoveAt(0);
+        _lines.AddRange(lines);
+        // The service has one of the first, from before the line was cut, or one of the last.
+        while (_lines.Count > Most) _lines.RemoveAt(Most / 2);
         Write();
+    }
+
+    private void RemoveAll(Predicate<string> isOver)
+    {
+        if (_lines.RemoveAll(isOver) > 0) Write();
     }
 
     private void Write()
     {
         try
         {
-            SafeFile.Write(path, string.Join('\n', _marks));
+            SafeFile.Write(path, string.Join('\n', _lines));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
