@@ -85,7 +85,7 @@ public sealed class PlayerConsent
     /// <summary>The answers of an earlier run hold, as the rules of the player's country see them.</summary>
     public void Confirm()
     {
-        if (IsChild && !WasChild) CorrectYear(YearOfBirth!.Value);
+        if (IsChild && _service.Kept.GetValueOrDefault(ChildKey) is not true) CorrectYear(YearOfBirth!.Value);
         else Changed.Raise();
     }
 

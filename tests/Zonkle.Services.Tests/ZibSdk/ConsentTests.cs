@@ -94,6 +94,17 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal((hold, hold), (PlayerConsent.Current.IsAnswered, PlayerConsent.Current.MaySaveOnline));
     }
 
+    /// <summary>Its clock was years ahead when it was asked.</summary>
+    [Fact]
+    public void What_a_child_seemed_to_allow_before_stays_no_when_he_corrects_his_year()
+    {
+        File.WriteAllText(Path.Combine(_services.DataFolder, "services", "privacy.json"), """{ "yearOfBirth": 2018, "usageSharing": true }""");
+        _services.Start();
+        Ask(Start());
+        PlayerConsent.Current.CorrectYear(1990);
+        Assert.Equal((true, false), (PlayerConsent.Current.CanAgree, PlayerConsent.Current.MaySend));
+    }
+
     [Fact]
     public void Answers_that_another_program_holds_are_waited_for_and_not_asked_again()
     {
