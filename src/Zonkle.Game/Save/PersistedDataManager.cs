@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using Zonkle.Engine.Files;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save.Calden;
 using Zonkle.Services.ZibSdk;
@@ -6,8 +8,10 @@ namespace Zonkle.Game.Save;
 
 /// <summary>
 /// The one owner of the player's save data. Game code reads and changes it through the accessors here and calls
-/// <see cref="Save"/>; the file follows within about a second of game time.
+/// <see cref="Save"/>; the file follows within about a second of game time. It hears last that the game ends: a board
+/// still gives back then what wasn't used.
 /// </summary>
+[ExecutionOrder(int.MaxValue)]
 public sealed partial class PersistedDataManager : Component
 {
     /// <summary>How the save data came to its current layout; the servers know the numbers.</summary>
@@ -73,6 +77,10 @@ public sealed partial class PersistedDataManager : Component
         // Nobody may start the game here again: the interval between two online saves doesn't count now.
         ClearCaldenThrottles();
         if (_isFileOld || _isServerOld) DoLocalSave(true, false);
+        // Another program may only look at the file, and nobody tries again later.
+        for (long start = Stopwatch.GetTimestamp();
+            _isFileOld && !_jsonPersistor.IsOutOfReach && Stopwatch.GetElapsedTime(start).TotalMilliseconds < SafeFile.PatienceMilliseconds;
+            _isFileOld = !WriteFile()) Thread.Sleep(20);
         Host.EndAfter(HasServerEverything);
         if (_isFileOld) Tell("SaveFailedTitle", "SaveFailedAtEndText");
     }

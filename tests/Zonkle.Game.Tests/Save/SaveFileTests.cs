@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.Core;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
@@ -146,17 +147,27 @@ public sealed class SaveFileTests : IDisposable
     {
         Saved.RecordCoinData(77);
         Saved.SaveImmediate(true, false);
-        FileStream held = Hold(_game.SavePath);
-        // On a thread of its own: other tests may keep the pool busy for longer than the game waits.
-        var release = new Thread(() =>
-        {
-            Thread.Sleep(200);
-            held.Dispose();
-        });
-        release.Start();
-        _game.Start();
+        WhileHeld(Hold(_game.SavePath).Dispose, _game.Start);
         Assert.Equal(77, Saved.GetCoinBalance());
-        release.Join();
+
+        string blocker = _game.SavePath + ".new";
+        Directory.CreateDirectory(blocker);
+        Saved.RecordCoinData(78);
+        WhileHeld(() => Directory.Delete(blocker), _game.Host.Quit);
+        Assert.Equal(78, (int)_game.SaveFile["coinBalance"]!);
+
+        static void WhileHeld(Action release, Action start)
+        {
+            // On a thread of its own: other tests may keep the pool busy for longer than the game waits.
+            var later = new Thread(() =>
+            {
+                Thread.Sleep(200);
+                release();
+            });
+            later.Start();
+            start();
+            later.Join();
+        }
     }
 
     [Fact]
@@ -220,9 +231,14 @@ public sealed class SaveFileTests : IDisposable
     {
         _ = Saved;
         Directory.CreateDirectory(_game.SavePath + ".new");
-        Saved.RecordCoinData(5);
+        _game.Host.Scenes.Create("Late").Add<LateChange>();
         _game.Host.Quit();
         Assert.Contains("isn’t kept", Assert.Single(((SilentDisplay)_game.Host.Display).Notices));
+    }
+
+    private sealed class LateChange : Component
+    {
+        public override void OnQuit() => Saved.RecordCoinData(5);
     }
 
     [Fact]
