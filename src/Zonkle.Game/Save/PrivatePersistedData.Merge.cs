@@ -126,13 +126,15 @@ public sealed partial class PrivatePersistedData
     private static List<PersistedPreferenceData> MergePreferences(
         List<PersistedPreferenceData> last, List<PersistedPreferenceData> own, List<PersistedPreferenceData> onServer)
     {
-        return onServer.FindAll(static preference => preference.key is not null).ConvertAll(theirs =>
+        List<PersistedPreferenceData> merged = onServer.FindAll(static preference => preference.key is not null).ConvertAll(theirs =>
         {
             PersistedPreferenceData? known = Find(last), mine = Find(own);
             return known is not null && mine is not null && known.value == theirs.value ? mine : theirs;
 
             PersistedPreferenceData? Find(List<PersistedPreferenceData> list) => list.Find(preference => preference.key == theirs.key);
         });
+        // Switched on here for the first time: the service has never heard of it.
+        return [.. merged, .. own.FindAll(mine => mine.value && !merged.Exists(theirs => theirs.key == mine.key))];
     }
 
     public static List<string> MergeStringLists(List<string> attempted, List<string> onServer) => [.. attempted.Union(onServer)];

@@ -24,6 +24,7 @@ public sealed class OnlineSaveTests : TwoComputers
         Use(_there).RecordLevelData("level001", 50000, 1);
         Use(_there).RecordLevelData("level003", 100, 2);
         Use(_there).MarkRewardAccepted("store:one");
+        Use(_there).SetPreference(Preferences.getChallengeNotifications, true);
         Set(_there, coins: 300, boosts: 4);
         Synchronize(_there);
         Assert.NotEqual(0, told);
@@ -34,6 +35,7 @@ public sealed class OnlineSaveTests : TwoComputers
             Assert.Equal((50000, 3, 2), (saved.GetLevelMaxScore("level001"), saved.GetLevelMaxStars("level001"), saved.GetLevelMaxStars("level003")));
             Assert.Equal((500, 4), (saved.GetCoinBalance(), saved.GetInventoryItemCount("Boosts", "EggNet")));
             Assert.False(saved.IsLevelLocked("level002"));
+            Assert.True(saved.GetPreference(Preferences.getChallengeNotifications));
             // What was paid for and given there isn't given here once more.
             Assert.True(saved.IsRewardAccepted("store:one"));
         }
