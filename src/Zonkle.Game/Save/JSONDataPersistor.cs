@@ -23,7 +23,6 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
 
     private readonly ProtectedStore _secrets = new(folder);
     private string? _keptToken;
-    private bool _lastSaveFailed;
 
     /// <summary>What Save writes and Load has read; null after a Load that found nothing.</summary>
     public PersistedData? Data { get; set; }
@@ -36,6 +35,9 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
 
     /// <summary>The last Load gave the file as the last Save left it: neither its backup, nor what could be saved of it, nor nothing.</summary>
     public bool IsLatest { get; private set; }
+
+    /// <summary>The file is older than what the last Save was to write.</summary>
+    public bool HasSaveFailed { get; private set; }
 
     /// <summary>It is out of reach because it belongs to somebody else.</summary>
     public bool IsForbidden { get; private set; }
@@ -53,14 +55,14 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
             new SaveFileWriter(json).Visit(data);
             json[CheckKey] = CheckOf(json);
             SafeFile.Write(FilePath, JsonText.Write(json));
-            _lastSaveFailed = false;
+            HasSaveFailed = false;
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // The owner tries again every second: one line tells of a full disk.
-            if (!_lastSaveFailed) ZDebug.LogError($"Error while saving the json save file: {exception.Message}");
-            _lastSaveFailed = true;
+            if (!HasSaveFailed) ZDebug.LogError($"Error while saving the json save file: {exception.Message}");
+            HasSaveFailed = true;
             return false;
         }
     }

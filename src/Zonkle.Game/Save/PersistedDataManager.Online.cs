@@ -170,10 +170,12 @@ public sealed partial class PersistedDataManager
         if (_privateDataPersistor is not null) return true;
         if (ServiceSettings.Get(ServerKey) is not { Length: > 0 } address || !IsPlayerKnown) return false;
         var poster = MotraHttpStringPoster.GetInstance();
-        _privateDataPersistor = new(poster, Host.Data.Path, address, ResolvePrivateDataCallback, LoadPrivateDataCallback);
-        _publicDataPersistor = new(poster, Host.Data.Path, address, static (_, onServer) => onServer, static _ => { });
+        _privateDataPersistor = new(poster, Host.Data.Path, address, ResolvePrivateDataCallback, LoadPrivateDataCallback, IsFileKept);
+        _publicDataPersistor = new(poster, Host.Data.Path, address, static (_, onServer) => onServer, static _ => { }, IsFileKept);
         _sanityCheckLoader = new(poster, address);
         return true;
+
+        bool IsFileKept() => !_jsonPersistor.HasSaveFailed;
     }
 
     private PrivatePersistedData? ResolvePrivateDataCallback(PrivatePersistedData last, PrivatePersistedData onServer)

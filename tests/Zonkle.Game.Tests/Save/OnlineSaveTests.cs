@@ -227,6 +227,30 @@ public sealed class OnlineSaveTests : TwoComputers
         Assert.Equal((100L, 0, 3), (saved.GetCoinBalance(), saved.GetInventoryItemCount("Boosts", "EggNet"), saved.GetLevelMaxStars("level001")));
     }
 
+    /// <summary>Another program holds the save file, or the disk is full.</summary>
+    [Theory]
+    [InlineData("persistedData.json", false)]
+    [InlineData("persistedData.json", true)]
+    [InlineData("*.*", false)]
+    public void What_only_the_service_could_keep_comes_back_at_the_next_start(string unwritable, bool isKilled)
+    {
+        Set(_here, coins: 500, boosts: 0);
+        Synchronize(_here);
+        string[] blockers = [.. Directory.GetFiles(_here.DataFolder, unwritable).Select(static file => file + ".new")];
+        foreach (string blocker in blockers) Directory.CreateDirectory(blocker);
+        Set(_here, coins: 100, boosts: 2);
+        Synchronize(_here);
+        if (!isKilled)
+        {
+            _here.Host.Quit();
+            _here.Host.Finish(TimeSpan.FromSeconds(30));
+        }
+        foreach (string blocker in blockers) Directory.Delete(blocker);
+        Restart(_here);
+        Synchronize(_here);
+        Assert.Equal(new Goods(100, 2), Goods.Of(_here));
+    }
+
     /// <summary>Killed between the two, the game would merge with a copy that is older than the number says.</summary>
     [Fact]
     public void What_the_service_has_is_written_before_its_number()

@@ -30,6 +30,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private readonly string _serverUri;
     private readonly ResolveCallback _resolveFunc;
     private readonly Action<T> _loadAction;
+    private readonly Func<bool> _isFileKept;
     private readonly IntervalChecker _intervalChecker;
     private readonly ChangeNumberStorage _changeNumbers;
     private readonly string _folder;
@@ -44,12 +45,13 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// <summary>How long the service wants to be left alone after a save.</summary>
     private TimeSpan _interval = TimeSpan.FromMinutes(4);
 
-    public Persistor(MotraHttpStringPoster poster, string persistentDataPath, string serverUri, ResolveCallback resolve, Action<T> load)
+    /// <param name="isFileKept">False while the save file can't be written.</param>
+    public Persistor(MotraHttpStringPoster poster, string persistentDataPath, string serverUri, ResolveCallback resolve, Action<T> load, Func<bool> isFileKept)
     {
-        (_poster, _folder, _serverUri, _resolveFunc, _loadAction) = (poster, persistentDataPath, serverUri, resolve, load);
+        (_poster, _folder, _serverUri, _resolveFunc, _loadAction, _isFileKept) = (poster, persistentDataPath, serverUri, resolve, load, isFileKept);
         _intervalChecker = new IntervalChecker(poster.Host.Clock);
         _changeNumbers = new ChangeNumberStorage(persistentDataPath, CHANGE_NUMBER_VERSION, typeof(T).Name + "changenumber.txt");
-        _sent = new SentCopies(Path.Combine(persistentDataPath, typeof(T).Name + "sent.txt"));
+        _sent = new SentCopies(Path.Combine(persistentDataPath, typeof(T).Name + "sent.txt"), isFileKept);
         ReadLastSave("");
         // One file was for all accounts once.
         if (_lastSaves.TryGetValue("", out T? common)) _lastSaves[Account.FacebookType] = common;
@@ -179,6 +181,8 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private void Remember(Account account, long changeNumber, JsonMap onServer)
     {
         _lastSaves[account.AccountType] = Copy(onServer);
+        // The next start merges the file, which is older, with what the service has. By these it would pass for newer.
+        if (!_isFileKept()) return;
         onServer[MarksKey] = _marks;
         string path = LastSavePathOf(account.AccountType);
         try

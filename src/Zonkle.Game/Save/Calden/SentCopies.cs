@@ -8,7 +8,8 @@ namespace Zonkle.Game.Save.Calden;
 /// What this computer has sent without hearing an answer, also before the program was closed. When the answer was lost
 /// on its way, the service has one of these copies, or what another computer has made of it.
 /// </summary>
-public sealed class SentCopies(string path)
+/// <param name="isFileKept">While the save file can't be written, nothing is written here: by newer copies the file would pass for changed since.</param>
+public sealed class SentCopies(string path, Func<bool> isFileKept)
 {
     private const int Most = 20;
 
@@ -77,6 +78,7 @@ public sealed class SentCopies(string path)
 
     private void Write()
     {
+        if (!isFileKept()) return;
         try
         {
             SafeFile.Write(path, string.Join('\n', _lines));
