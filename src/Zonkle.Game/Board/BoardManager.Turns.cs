@@ -25,6 +25,9 @@ public sealed partial class BoardManager
     private bool _pollingForNextShot;
     private bool _isShotRecorded;
 
+    /// <summary>The last ball hit nothing: a coin is flipped, and no pegs crumble. A puffer that it woke may still burst and light some.</summary>
+    public bool wasTotalMiss { get; private set; }
+
     /// <summary>The balls that were left when the player last fired; the finale spends them.</summary>
     public int ballsLeftByPlayer { get; private set; }
 
@@ -41,6 +44,8 @@ public sealed partial class BoardManager
         }
         _shotsFired++;
         _isShotRecorded = false;
+        wasTotalMiss = false;
+        StopWaitingForShotComplete();
         SetState(State.ShotInProgress);
         Managers.masterPowersManager.OnBallShot(stateBefore == State.ReadyToShoot);
         _preventCoinFlip = false;
@@ -92,6 +97,7 @@ public sealed partial class BoardManager
 
     private void DoCoinFlip()
     {
+        wasTotalMiss = true;
         SetState(State.ShotComplete);
         CoinFlip coin = Managers.objectRegistry.coinFlip;
         coin.onCompleteCallback = CoinFlipComplete;
@@ -149,6 +155,13 @@ public sealed partial class BoardManager
             return;
         }
         if (_pollingForNextShot || Managers.feverManager.IsFeverModeActive()) return;
+        wasTotalMiss = false;
+        // A late burst has lit some after the others were cleared, or a rescue has cut the shot short.
+        if (Managers.pegManager.hasPegsToClear)
+        {
+            DoCrumbleBoard(true);
+            return;
+        }
 
         RecordShotStats();
         if (ballCount < 1)

@@ -201,10 +201,15 @@ public sealed partial class BoardManager : ZonkleSerializableManager
         // Nobody refills anything.
         if (newState == State.RefillPegs && !Managers.curatedRandomnessManager.refillLock.IsLocked()) PegRefillComplete();
         if (newState != State.ReadyToShoot) return;
+        StopWaitingForShotComplete();
+        Managers.serializationManager.GenerateStateSnapshot();
+    }
+
+    private void StopWaitingForShotComplete()
+    {
         _shotCompletePollingCoroutine?.Stop();
         _shotCompletePollingCoroutine = null;
         _pollingForShotCompleteLock = false;
-        Managers.serializationManager.GenerateStateSnapshot();
     }
 
     /// <summary>The refill is done. Late reports, when the board has moved on, count for nothing.</summary>

@@ -11,7 +11,7 @@ namespace Zonkle.Game.Tests.Elements;
 public sealed class ExplodingBarrelTests : IDisposable
 {
     private readonly TestLevel _level = new("""
-        { "balls": 5, "orange": 1, "stars": [10, 20, 30],
+        { "balls": 5, "orange": 1, "stars": [10, 20, 30], "pegs": { "far/0": { "orange": "always" } },
           "layout": [
             { "template": "elements/barrel", "name": "barrel", "position": [0, 0] }, { "id": "seat", "position": [0, -0.73], "line": { "length": 0.9, "count": 2 } },
             { "template": "elements/egg", "name": "egg", "position": [1.2, 0], "components": { "EggHatcher": { "isDynamicPhysicsObject": false } } },
@@ -43,5 +43,19 @@ public sealed class ExplodingBarrelTests : IDisposable
         Assert.True(_level.Peg("near/0").IsTouched() && _level.Peg("seat/1").IsTouched());
         Assert.False(_level.Peg("far/0").IsTouched());
         Assert.True(Managers.objectRegistry.levelObjects.Find("egg")!.Require<EggHatcher>().state_whole.ActiveSelf);
+    }
+
+    /// <summary>It may roll on after lightning, or fall when the pegs below it are cleared.</summary>
+    [Fact]
+    public void Pegs_that_it_lights_after_the_others_are_gone_don_t_stay_for_the_next_shot()
+    {
+        BoardManager board = Managers.boardManager;
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        board.PreventCoinFlip();
+        board.BallFinished(board.GetBallList()[0]);
+        _level.Game.Run(0.4f);
+        Managers.objectRegistry.levelObjects.Find("barrel")!.Require<ExplodingBarrel>().TakeHits(2);
+        _level.Game.RunUntilReady();
+        Assert.Equal(2, _level.Pegs.Count);
     }
 }

@@ -28,6 +28,29 @@ public sealed class CoinFlipTests : IDisposable
         Assert.True(Flip());
     }
 
+    /// <summary>A puffer may burst only after the ball that woke it is lost.</summary>
+    [Theory]
+    [InlineData(1, BoardManager.State.LevelFinished)]
+    [InlineData(2, BoardManager.State.ReadyToShoot)]
+    public void Pegs_that_are_lit_while_the_coin_flies_are_cleared_and_the_game_goes_on(int orange, BoardManager.State next)
+    {
+        using var level = new TestLevel($$"""
+            { "balls": 1, "orange": {{orange}}, "stars": [1, 2, 3], "pegs": { "late": { "orange": "always" } },
+              "layout": [ { "id": "late", "points": { "at": [[-5, 3]] } }, { "id": "rest", "points": { "at": [[5, 3], [5, 2]] } } ] }
+            """);
+        level.Game.RunUntilReady();
+        BoardManager board = Managers.boardManager;
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        board.shotCompleteLock.Acquire(this);
+        for (int i = 0; i < 300 && !Coin.Node.ActiveSelf; i++) level.Game.Run(1f / 60f);
+        Assert.True(Coin.Node.ActiveSelf);
+        level.Peg("late/0").OnCollision(null);
+        board.shotCompleteLock.Release(this);
+        for (int i = 0; i < 1200 && board.state != next; i++) level.Game.Run(1f / 60f);
+        Assert.Equal(next, board.state);
+        Assert.DoesNotContain(level.Pegs, static peg => peg.IsTouched());
+    }
+
     private bool Flip()
     {
         var outcomes = new List<bool>();

@@ -2,6 +2,7 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Board;
@@ -154,16 +155,22 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Fact]
-    public void A_shot_that_a_net_saves_is_over_for_its_master_too()
+    public void A_shot_that_a_net_saves_is_over_for_its_master_and_its_pegs_too()
     {
         MasterPower power = Managers.masterPowersManager.currentMasterPower!;
         power.powerType = MasterPowerType.ACTIVE_FOR_THIS_SHOT;
         power.ActivatePower(null, null);
+        Peg lit = Managers.pegManager.allPegsAndBricks[0];
+        lit.OnCollision(null);
         Managers.boardManager.DroppedEgg();
         _game.Run(0.5f);
         Assert.True(power.IsActive());
+        int setUps = 0;
+        Managers.boardManager.OnShotSetup += () => setUps++;
         _game.Press(Find<GUIPointOfLossDialog>()!.OnAddBallsClicked);
         Assert.False(power.IsActive());
+        _game.Run(2f);
+        Assert.Equal((true, 1), (lit.IsRemoved, setUps));
     }
 
     [Theory]

@@ -72,6 +72,9 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     public int pegsTouchedThisShot { get; private set; }
 
+    /// <summary>Touched pegs lie on the board that no crumble has taken yet.</summary>
+    public bool hasPegsToClear => _touchedPegs.Count > 0;
+
     /// <summary>Orange pegs touched since the level began.</summary>
     public int redPegsTouched { get; private set; }
 
