@@ -67,9 +67,10 @@ public sealed partial class GrowingBall
         _lastShape = shape;
         _currentCollisionDelay = 0f;
         _shakeTimeLeft = shakeDuration;
-        bool wasFull = _currentBallScale >= maxScaleFactor;
-        _currentBallScale = MathF.Min(_currentBallScale + scaleIncreasePerHit, maxScaleFactor);
-        if (!wasFull) _currentExplosionTimer = 0f;
+        _currentBallScale += scaleIncreasePerHit;
+        // Whoever would grow past the full size doesn't put the burst off.
+        if (_currentBallScale <= maxScaleFactor) _currentExplosionTimer = 0f;
+        else _currentBallScale = maxScaleFactor;
         Resize(ball, thing);
 
         BallParameters now = CurrentParameters;

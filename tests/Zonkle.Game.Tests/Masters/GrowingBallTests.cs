@@ -5,6 +5,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Masters;
 
@@ -43,6 +44,31 @@ public sealed class GrowingBallTests
             Assert.True(Managers.boardManager.canShoot);
         }
         Assert.Empty(game.Problems);
+    }
+
+    [Theory]
+    [InlineData(0.5f, true)]
+    [InlineData(0.6f, false)]
+    public void Only_a_hit_that_just_fills_the_can_puts_its_burst_off(float step, bool isPutOff)
+    {
+        using var level = new TestLevel("""
+            { "balls": 3, "orange": 1, "stars": [1, 2, 3], "pegs": { "goal": { "orange": "always" } },
+              "layout": [ { "id": "goal", "points": { "at": [[-5, -6]] } }, { "id": "aside", "points": { "at": [[-5, 3], [5, 3]] } } ],
+              "settings": { "MasterPowersManager": { "defaultMasterPowerID": "GROWING_BALL", "activateForEntireLevel": true } } }
+            """);
+        level.Game.RunUntilReady();
+        var power = (GrowingBall)Managers.masterPowersManager.currentMasterPower!;
+        (power.scaleIncreasePerHit, power.explosionDelay) = (step, 0.5f);
+        Ball can = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        foreach (string peg in (string[])["aside/0", "aside/1"])
+        {
+            level.Game.Run(0.1f);
+            can.OnCollision(level.Peg(peg).GetPhysShape());
+            level.Game.Run(0.2f);
+        }
+        level.Game.Run(0.15f);
+        Assert.Equal(isPutOff, can.Alive() is not null);
     }
 
     [Theory]
