@@ -148,7 +148,8 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
     /// <summary>Weights from 0 to 1 by height: the more strongly a height is preferred, the fewer pegs lie elsewhere.</summary>
     public static Func<Peg, float> GeneratePegWeightFunction(IdealPegLocation idealLocation, float preferenceStrength, float maxExponent)
     {
-        IReadOnlyList<Peg> pegs = Managers.pegManager.allPegsAndBricks;
+        // A closed scallop keeps its pegs far below: measured with them, all others would lie at one height.
+        List<Peg> pegs = PegManager.FindPegsOnBoard(Managers.pegManager.allPegsAndBricks);
         if (idealLocation is not (IdealPegLocation.HIGHER or IdealPegLocation.LOWER) || pegs.Count == 0) return SameWeight;
         float minY = pegs.Min(peg => peg.Node.Position.Y);
         float range = pegs.Max(peg => peg.Node.Position.Y) - minY;

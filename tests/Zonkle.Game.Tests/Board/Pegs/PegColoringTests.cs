@@ -122,16 +122,20 @@ public sealed class PegColoringTests
     [InlineData(0, "0", -1)]
     [InlineData(9, "0.5", 0)]
     [InlineData(12, "1", 1)]
-    public void Help_comes_with_the_lives_lost(int livesLost, string factor, int greenHeight)
+    public void Help_comes_with_the_lives_lost(int livesLost, string factor, float greenHeight)
     {
-        using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 5 """).Replace("PEGS", ""));
+        // What a closed scallop hides lies far below the board, and changes no height.
+        using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 5 """).Replace("PEGS", "").Replace("[ {", """
+            [ { "template": "elements/scallop", "components": { "Hider": { "objectsToHideParent": "#pearl", "startOpen": false } } },
+              { "id": "pearl", "points": { "at": [[0, 0]] } }, {
+            """));
         for (int i = 0; i < livesLost; i++) PersistedDataManager.instance.RecordLostLife("level001");
         level.Load();
         Assert.Contains($"Player assistance factor: {factor}\n", Managers.adaptiveDifficultyManager.GetDebugStatusText());
         Assert.Equal((int)(float.Parse(factor, CultureInfo.InvariantCulture) * 25), Managers.objectRegistry.primaryShooter.shotRefinementIterationsTotal);
         float top = level.Manager.greenPegWeightFunction(level.Peg("field/0"));
         float bottom = level.Manager.greenPegWeightFunction(level.Peg("field/59"));
-        Assert.Equal(greenHeight, Math.Sign(top - bottom));
+        Assert.Equal(greenHeight, top - bottom, 0.001f);
 
         PersistedDataManager.instance.RecordLevelData("level001", 100, 1);
         Assert.Equal(0f, Managers.adaptiveDifficultyManager.GetPlayerAssistanceFactor());
