@@ -1,7 +1,9 @@
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Tests.Elements;
 
@@ -72,7 +74,7 @@ public sealed class HiderTests
     }
 
     [Fact]
-    public void The_purple_peg_never_lies_in_a_closed_one()
+    public void Neither_the_purple_peg_nor_an_extra_one_lies_in_a_closed_one()
     {
         using ElementLevel level = new("""
             { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#pearls" } } },
@@ -85,6 +87,14 @@ public sealed class HiderTests
             Peg purple = Assert.Single(level.Level.Pegs, peg => peg.type == Peg.Type.Purple);
             Assert.InRange(purple.Node.Position.X, -5f, 5f);
         }
+        Managers.pegManager.greenPegsCount = 1;
+        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.ExtraGreenPegs, 1, isSeeded: false, isFree: true);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.ExtraGreenPegs);
+        level.Level.NextShot();
+        level.Game.Run(1f);
+        Assert.False(level.Find<Hider>("scallop").openSprite.ActiveSelf);
+        Peg green = Assert.Single(level.Level.Pegs, peg => peg.type == Peg.Type.Green);
+        Assert.InRange(green.Node.Position.X, -5f, 5f);
     }
 
     [Fact]

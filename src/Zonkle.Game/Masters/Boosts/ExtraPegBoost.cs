@@ -28,7 +28,7 @@ public abstract class ExtraPegBoost : Boost
     {
         if (state != BoardManager.State.ReadyToShoot) return;
         Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
-        List<Peg> blue = Managers.pegManager.FindAllBluePegs();
+        List<Peg> blue = PegManager.FindPegsOnBoard(Managers.pegManager.FindAllBluePegs());
         if (blue.Count == 0)
         {
             // The last shot took them all: the player keeps his boost.
