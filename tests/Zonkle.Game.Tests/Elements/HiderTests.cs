@@ -98,6 +98,18 @@ public sealed class HiderTests
     }
 
     [Fact]
+    public void A_key_shows_what_it_opens_only_while_it_is_out()
+    {
+        using ElementLevel level = new("""
+            { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#mouth", "startOpen": false } } },
+            { "id": "mouth", "children": [ { "template": "elements/key", "components": { "Key": { "unlockObjects": ["#far"] } } } ] }, { "id": "far", "points": { "at": [[-4, -6]] } }
+            """);
+        Assert.Null(Managers.objectRegistry.levelObjects.Find("KeySignal"));
+        level.Level.NextShot();
+        Assert.NotNull(Managers.objectRegistry.levelObjects.Find("KeySignal"));
+    }
+
+    [Fact]
     public void It_closes_before_voles_choose_their_pegs()
     {
         // The vole stands before the scallop in the file.
