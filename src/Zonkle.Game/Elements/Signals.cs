@@ -25,6 +25,6 @@ public static class Signals
     private static Vector3? MiddleOf(Node group)
     {
         List<ZonklePhysicsComponent> parts = group.GetAllBelow<ZonklePhysicsComponent>();
-        return parts.Count == 0 ? null : parts.Aggregate(Vector3.Zero, static (sum, part) => sum + part.Node.Position) / parts.Count;
+        return parts.Count == 0 ? null : parts.Aggregate(Vector3.Zero, static (sum, part) => sum + part.middle) / parts.Count;
     }
 }

@@ -11,7 +11,7 @@ public sealed class ToggleButtonTests : IDisposable
     private readonly ElementLevel _level = new("""
         { "template": "elements/lighthouse", "name": "lighthouse", "position": [0, 2], "components": { "ToggleButton": { "toggledObjects": ["#boom", "#open", "#row", "#nothing"] } } },
         { "id": "boom", "template": "elements/boom", "name": "boom", "position": [-3, 0] },
-        { "id": "open", "template": "elements/boom", "name": "open", "position": [0, -3], "components": { "LinePhysics": { "collideableByDefault": false } } },
+        { "id": "open", "template": "elements/boom", "name": "open", "components": { "LinePhysics": { "collideableByDefault": false } }, "overrides": { "p0": { "position": [-1, -3] }, "p1": { "position": [1, -3] } } },
         { "id": "row", "position": [3, 0], "line": { "length": 2, "count": 3 } },
         { "id": "nothing", "name": "nothing" },
         { "id": "far", "points": { "at": [[-4, -6]] } }
@@ -58,6 +58,15 @@ public sealed class ToggleButtonTests : IDisposable
         Managers.feverManager.SetFeverMode(FeverManager.Mode.Extreme, null);
         Assert.Equal(wasHit, Boom.areCollisionsEnabled);
         Assert.True(Lighthouse.stateImageAlternate.ActiveSelf);
+    }
+
+    [Fact]
+    public void Its_glint_ends_between_the_posts_of_a_boom()
+    {
+        Lighthouse.RegisterHit();
+        _level.Game.Run(1f);
+        Assert.Contains(Managers.objectRegistry.levelObjects.Children,
+            static node => node.Name == "LighthouseSignal" && node.Position is { X: 0f, Y: < -2.5f and > -2.6f });
     }
 
     [Fact]
