@@ -89,8 +89,8 @@ public sealed class HiderTests
         }
         Managers.pegManager.greenPegsCount = 1;
         SharedManagers.boostManager.GrantBoosts(Boost.BoostType.ExtraGreenPegs, 1, isSeeded: false, isFree: true);
-        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.ExtraGreenPegs);
         level.Level.NextShot();
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.ExtraGreenPegs);
         level.Game.Run(1f);
         Assert.False(level.Find<Hider>("scallop").openSprite.ActiveSelf);
         Peg green = Assert.Single(level.Level.Pegs, peg => peg.type == Peg.Type.Green);

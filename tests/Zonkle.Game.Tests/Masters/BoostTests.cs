@@ -46,7 +46,7 @@ public sealed class BoostTests : IDisposable
     }
 
     [Fact]
-    public void An_extra_peg_turns_green_at_the_next_shot_and_costs_one_boost()
+    public void An_extra_peg_turns_green_before_the_next_shot_and_costs_one_boost()
     {
         _game.Load("level004");
         _game.Run(0.1f);
@@ -55,7 +55,31 @@ public sealed class BoostTests : IDisposable
         _game.RunUntilReady();
         _game.Run(1f);
         Assert.Equal(Managers.pegManager.greenPegsCount + 1, Managers.pegManager.FindPegsInRadius(default, 100f).Count(peg => peg.type == Peg.Type.Green));
+
+        // At the cannon it works for the coming shot.
+        Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
+        _game.Run(1f);
+        Assert.Equal(Managers.pegManager.greenPegsCount + 2, Managers.pegManager.FindPegsInRadius(default, 100f).Count(peg => peg.type == Peg.Type.Green));
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void An_extra_purple_peg_stays_while_the_others_move()
+    {
+        _game.Load("level012");
+        Boosts.GrantBoosts(BoostType.ExtraPurplePegs, 1, isSeeded: false, isFree: true);
+        Boosts.ActivateBoost(BoostType.ExtraPurplePegs);
+        _game.RunUntilReady();
+        _game.Run(1f);
+        for (int shot = 0; shot < 3; shot++)
+        {
+            Managers.objectRegistry.primaryShooter.Shoot(true, true);
+            Managers.boardManager.PreventCoinFlip();
+            Managers.boardManager.BallFinished(Managers.boardManager.GetBallList()[0]);
+            _game.Run(0.5f);
+            _game.RunUntilReady();
+        }
+        Assert.Equal(Managers.pegManager.purplePegsCount + 1, Managers.pegManager.allPegsAndBricks.Count(static peg => peg.type == Peg.Type.Purple));
     }
 
     [Theory]
@@ -149,6 +173,19 @@ public sealed class BoostTests : IDisposable
         Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
         Assert.False(Boosts.CanActivateBoost(BoostType.ExtraGreenPegs));
         Assert.False(PersistedDataManager.instance.GetIsMonetizer());
+    }
+
+    [Fact]
+    public void An_extra_peg_that_is_hit_before_it_turns_green_is_kept()
+    {
+        _game.Load("level004");
+        _game.Run(0.1f);
+        Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
+        _game.RunUntilReady();
+        foreach (Peg peg in Managers.pegManager.FindAllBluePegs()) peg.ForceTouchedState(true);
+        _game.Run(1f);
+        Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
+        Assert.Equal(Managers.pegManager.greenPegsCount, Managers.pegManager.allPegsAndBricks.Count(static peg => peg.type == Peg.Type.Green));
     }
 
     [Fact]

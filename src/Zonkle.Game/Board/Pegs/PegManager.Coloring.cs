@@ -259,7 +259,7 @@ public sealed partial class PegManager : ABTestable
     public void SelectPurplePegs()
     {
         // A refill may have given some of them another colour meanwhile.
-        List<Peg> previous = _purplePegs.FindAll(peg => peg.type == Peg.Type.Purple);
+        List<Peg> previous = _purplePegs.FindAll(static peg => peg.type == Peg.Type.Purple && !peg.keepsColor);
         foreach (Peg peg in previous) peg.type = Peg.Type.Default;
         _purplePegs.Clear();
 

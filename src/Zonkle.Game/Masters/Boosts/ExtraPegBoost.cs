@@ -22,28 +22,45 @@ public abstract class ExtraPegBoost : Boost
     public override bool CanActivate() =>
         CountOfLevel > 0 && !Managers.curatedRandomnessManager.refillPegs && Managers.pegManager.FindAllBluePegs().Count > 0;
 
-    public override void Activate() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+    public override void Activate()
+    {
+        // The coming shot may be the last one.
+        if (Managers.boardManager.state == BoardManager.State.ReadyToShoot) ColorPeg();
+        else Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+    }
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
         if (state != BoardManager.State.ReadyToShoot) return;
         Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
-        List<Peg> blue = PegManager.FindPegsOnBoard(Managers.pegManager.FindAllBluePegs());
+        ColorPeg();
+    }
+
+    private void ColorPeg()
+    {
+        // Another boost may have chosen its peg already.
+        List<Peg> blue = PegManager.FindPegsOnBoard(Managers.pegManager.FindAllBluePegs()).FindAll(static peg => !peg.keepsColor);
         if (blue.Count == 0)
         {
-            // The last shot took them all: the player keeps his boost.
-            SharedManagers.boostManager.GrantBoosts(boostType, 1, isSeeded: false, isFree: true);
+            // The last shot took them all.
+            GiveBack();
             return;
         }
         Peg peg = blue[Random.Range(0, blue.Count)];
         for (int i = 1; i < MostDraws && StatusOf(peg) == Peg.AllowedState.Disallowed; i++) peg = blue[Random.Range(0, blue.Count)];
+        peg.keepsColor = true;
         Managers.effectManager.PlayParticleEffect(
             boostRevealFX, peg.Node.Position - new Vector3(0f, 0f, 0.1f), () =>
             {
-                if (peg.Alive() is not null) peg.type = Color;
+                // A quick shot may have hit it meanwhile.
+                if (peg.Alive() is { type: Peg.Type.Default } && !peg.IsTouched()) peg.type = Color;
+                else GiveBack();
             }, forceDuration: revealSeconds);
         Managers.soundManager.GreenPegCreated(peg.Node);
     }
+
+    /// <summary>The player keeps a boost that changed nothing.</summary>
+    private void GiveBack() => SharedManagers.boostManager.GrantBoosts(boostType, 1, isSeeded: false, isFree: true);
 }
 
 public sealed class ExtraGreenPegs : ExtraPegBoost
