@@ -43,7 +43,6 @@ public sealed partial class BoardManager
             _lastShotSnapshotID = Managers.serializationManager.GetLastSnapshotID();
         }
         _shotsFired++;
-        _isShotRecorded = false;
         wasTotalMiss = false;
         StopWaitingForShotComplete();
         SetState(State.ShotInProgress);

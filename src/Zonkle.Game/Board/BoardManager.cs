@@ -190,6 +190,8 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
         ZDebug.Log($"----- STATE TRANSITION: {state} TO {newState}");
         state = newState;
+        // Also lightning, which fires no ball, is a shot.
+        if (newState == State.ShotInProgress) _isShotRecorded = false;
         if (newState == State.AboutToLose)
         {
             Managers.physLibManager.TeardownWorld(false);

@@ -1,5 +1,8 @@
+using System.Numerics;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Scoring;
 using Zonkle.Live;
@@ -205,6 +208,30 @@ public sealed class ChallengeManagerTests : IDisposable
         Challenges.OnLevelEnd(MasterPowerID.NONE, false, false);
         Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
         Assert.Equal([3, 1, 1], Progress());
+    }
+
+    [Fact]
+    public void Pegs_that_lightning_strikes_count_like_those_of_a_ball()
+    {
+        _game.Load(Home);
+        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, "KASSO|ORVIK|level003|HitOrangePegs:30");
+        Begin(nextLevel: 7, isLoaded: true);
+        _game.Load("level003");
+        _game.RunUntilReady();
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        _game.Run(1f);
+        _game.RunUntilReady();
+        int before = GetProgressForChallenge(Challenges.todaysChallenges[0]);
+        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.RockIt, 1, isSeeded: false, isFree: true);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
+        Vector3 target = Managers.pegManager.allPegsAndBricks.First(static peg => peg.type == Peg.Type.Red).Node.Position;
+        int near = Managers.pegManager.FindPegsInRadius(target, 2f).Count(static peg => peg.type == Peg.Type.Red);
+        _game.Touch(target, true);
+        _game.Run(0.05f);
+        _game.Touch(target, false);
+        _game.Run(0.5f);
+        _game.RunUntilReady();
+        Assert.Equal(before + near, GetProgressForChallenge(Challenges.todaysChallenges[0]));
     }
 
     [Fact]
