@@ -9,6 +9,7 @@ using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Demo;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Pause;
 using Zonkle.Screens.Results;
@@ -127,6 +128,18 @@ public sealed class LevelDialogTests : IDisposable
         _game.Run(3f);
         Assert.Equal("level001", _game.Host.Scenes.CurrentName);
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Who_loses_his_last_life_tries_again_with_one_that_has_come_due_meanwhile()
+    {
+        _game.Load("level001");
+        _game.RunUntilReady();
+        PersistedDataManager.instance.RecordLifeData(1, _game.Now);
+        Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
+        _game.Run(1.5f);
+        Open<GUIPostLevelDialog>().OnRetryButtonRelease();
+        Assert.Null(_game.Host.Scenes.FindComponent<GUILifeBankDialog>());
     }
 
     [Fact]
