@@ -213,7 +213,9 @@ public sealed class MetaMapNode : MetaMapClickable
     /// <summary>A series that was left half-way goes on where it stood.</summary>
     private string SceneToLoad()
     {
-        if (!Levels.isLevelInSeries(levelSceneName) || Levels.HasCompletedLevel(LastOfSeries())) return levelSceneName;
-        return Levels.GetLevelSceneName(GetLevelSceneIndex() + Saved.GetBossBattleCurrentSeriesIndex());
+        List<string> series = Levels.GetAllLevelsInSeries(levelSceneName);
+        if (series.Count == 0 || Levels.HasCompletedLevel(series[^1])) return levelSceneName;
+        // It may have been another, longer one.
+        return series[Math.Min(Saved.GetBossBattleCurrentSeriesIndex(), series.Count - 1)];
     }
 }

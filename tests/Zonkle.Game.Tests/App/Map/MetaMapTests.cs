@@ -104,6 +104,22 @@ public sealed class MetaMapTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    [Theory]
+    [InlineData("level030a", "level030b")]
+    [InlineData("level015", "level015")]
+    public void A_series_that_was_left_half_way_goes_on_where_it_stood_and_moves_no_other(string place, string scene)
+    {
+        TestGame.WinLevels(15);
+        // The story's defeat may leave a single point.
+        Saved.RecordLevelData("level015", 1, 1);
+        Saved.UnlockLevel("level030a");
+        Saved.IncrementBossBattleCurrentSeriesIndex();
+        OpenMap();
+        Map.GetNodeForLevel(place)!.ProcessClick();
+        _game.Run(2f);
+        Assert.Equal(scene, Scene);
+    }
+
     [Fact]
     public void What_stands_out_of_a_button_on_the_map_belongs_to_the_button()
     {
