@@ -290,6 +290,8 @@ public sealed partial class BoardManager
 
     private IEnumerator<Wait> HopToNextLevel()
     {
+        // The board is won, also if the game is closed meanwhile.
+        Saved.IncrementBossBattleCurrentSeriesIndex();
         DestroyActiveBalls();
         foreach (string textKey in (string[])["DoneID", "LoadingNextLevelID"])
         {
@@ -299,8 +301,6 @@ public sealed partial class BoardManager
             text?.SetFadeOut(0.5f);
             yield return Wait.Seconds(1f);
         }
-        if (_levelFinished) yield break;
-        Saved.IncrementBossBattleCurrentSeriesIndex();
-        SharedManagers.levelManager.LoadNextLevel();
+        if (!_levelFinished) SharedManagers.levelManager.LoadNextLevel();
     }
 }

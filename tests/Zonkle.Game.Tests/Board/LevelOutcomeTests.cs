@@ -112,6 +112,8 @@ public sealed class LevelOutcomeTests
         List<string> texts = [];
         TouchOrangePegs(level);
         TouchOrangePegs(level);
+        // Whoever closes the game now goes on with the next board.
+        Assert.Equal(1, PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex());
         for (int i = 0; i < 600 && level.Game.Host.Scenes.CurrentName == "level001"; i++)
         {
             level.Game.Run(1f / 60f);
