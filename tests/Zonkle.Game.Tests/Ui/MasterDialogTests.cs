@@ -27,7 +27,7 @@ public sealed class MasterDialogTests : IDisposable
         kasso.OnButtonRelease();
         kasso.OnButtonRelease();
         _game.Run(0.1f);
-        Assert.Equal("You’re hired! Now give me back my hat.", Speech!.speechBubbleTextMesh.Text);
+        Assert.Equal("You’re hired! But hands off my hat.", Speech!.speechBubbleTextMesh.Text);
         Assert.Equal(BoardManager.State.IntroDialog, Managers.boardManager.state);
         kasso.OnButtonRelease();
         _game.Run(0.4f);
