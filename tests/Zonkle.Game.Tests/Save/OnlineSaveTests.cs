@@ -104,8 +104,10 @@ public sealed class OnlineSaveTests : TwoComputers
     }
 
     /// <summary>Killed before the answer came, the first computer knows only an older copy than that from which the other one went on.</summary>
-    [Fact]
-    public void What_is_spent_elsewhere_stays_spent_when_an_answer_was_lost()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(200)]
+    public void What_is_spent_elsewhere_stays_spent_when_an_answer_was_lost(int marksFromLongAgo)
     {
         Synchronize(_here);
         Give(_here, new Goods(500, 3, 4));
@@ -116,6 +118,15 @@ public sealed class OnlineSaveTests : TwoComputers
         Synchronize(_there);
         var left = new Goods(100, 1, 2);
         Give(_there, left);
+        Synchronize(_there);
+        // A third computer hands them on.
+        foreach (string file in Directory.GetFiles(_records, "Private*"))
+        {
+            JsonNode record = JsonNode.Parse(File.ReadAllText(file))!;
+            for (int i = 0; i < marksFromLongAgo; i++) record["dto"]!["marks"]!.AsArray().Insert(0, $"f{i:x31}");
+            record["cn"] = (long)record["cn"]! + 1;
+            File.WriteAllText(file, record.ToJsonString());
+        }
         Synchronize(_there);
         Restart(_here);
         Synchronize(_here);

@@ -18,7 +18,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// </summary>
     private const string MarksKey = "marks";
 
-    private const int MostMarks = 50;
+    private const int MostMarks = 200;
 
     /// <summary>
     /// In place of a change number after a deletion that wasn't answered, or not for all accounts: the record may be there or
@@ -260,7 +260,8 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// <summary>Remembers what goes out until an answer comes.</summary>
     private void Mark(JsonMap sent, IEnumerable<Account> accounts)
     {
-        string mark = Guid.NewGuid().ToString("N");
+        // Sorts by its time, and behind the random ones of earlier versions.
+        string mark = $"t{Guid.CreateVersion7():N}";
         _sent.Add(accounts, mark, JsonText.Write(sent));
         sent[MarksKey] = _marks.Prepend(mark).ToList();
     }
@@ -272,7 +273,8 @@ public sealed class Persistor<T> where T : PersistableData, new()
         return copy;
     }
 
-    private void AddMarks(List<string> marks) => _marks = [.. marks.Except(_marks).Concat(_marks).Take(MostMarks)];
+    /// <summary>Only the oldest are dropped: computers that know different ones would else hand those to each other, and lose the latest.</summary>
+    private void AddMarks(List<string> marks) => _marks = [.. marks.Union(_marks).OrderDescending(StringComparer.Ordinal).Take(MostMarks)];
 
     private static List<string> ReadMarks(JsonMap record) => [.. (record.GetList(MarksKey) ?? []).OfType<string>()];
 
