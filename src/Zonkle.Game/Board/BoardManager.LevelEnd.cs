@@ -44,7 +44,12 @@ public sealed partial class BoardManager
     public void OnLevelComplete(bool win, string reason)
     {
         if (_levelFinished) return;
-        if (IsVictory(win)) AddPoints();
+        if (IsVictory(win))
+        {
+            AddPoints();
+            // The player has seen them counted.
+            Saved.SaveImmediate(doOnlineSave: true, deleteFlag: false);
+        }
         SetState(State.PostLevelTutorial);
         this.InvokeWhenConditionIsTrue(() => FinishLevel(win, win ? "" : reason), IsLevelCompletionUnlocked);
     }

@@ -73,6 +73,7 @@ public sealed class FeverTests : IDisposable
     /// <summary>With the first star nothing can take it any more, not even the end of the program.</summary>
     [Theory]
     [InlineData("killed", 2)]
+    [InlineData("killed after it", 3)]
     [InlineData("closed", 3)]
     [InlineData("left", 3)]
     public void A_victory_is_saved_as_soon_as_it_is_certain_and_the_finale_adds_its_points(string end, int stars)
@@ -96,6 +97,7 @@ public sealed class FeverTests : IDisposable
         else
         {
             if (end == "closed") _game.Host.Quit();
+            else if (end == "killed after it") Managers.boardManager.OnLevelComplete(true, "");
             _game.Start();
         }
         saved = PersistedDataManager.instance;
