@@ -43,7 +43,7 @@ public static class Device
     public static string GetCurrentLocale() => GetPlatform().GetCurrentLocale();
 
     /// <summary>The player's country by the system's locale, like "DE"; "" when the locale names none.</summary>
-    public static string GetCountryShortCode() => GetCurrentLocale() is { Length: >= 5 } locale ? locale[3..5] : "";
+    public static string GetCountryShortCode() => GetCurrentLocale().Split('-').Skip(1).FirstOrDefault(static part => part.Length == 2) ?? "";
 
     public static string GetCurrentLanguage() => GetPlatform().GetCurrentLanguage();
 

@@ -18,13 +18,16 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Theory]
-    [InlineData("en-US", "English", "1,234,567")]
-    [InlineData("de-DE", "German", "1.234.567")]
-    [InlineData("fr-CA", "French", "1\u00A0234\u00A0567")]
-    public void Numbers_and_languages_follow_the_locale(string locale, string language, string number)
+    [InlineData("en-US", "English", "1,234,567", "US")]
+    [InlineData("de-DE", "German", "1.234.567", "DE")]
+    [InlineData("fr-CA", "French", "1\u00A0234\u00A0567", "CA")]
+    [InlineData("nds-DE", "nds", "1,234,567", "DE")]
+    [InlineData("zh-Hant-TW", "zh", "1,234,567", "TW")]
+    [InlineData("es", "Spanish", "1.234.567", "")]
+    public void Numbers_languages_and_countries_follow_the_locale(string locale, string language, string number, string country)
     {
         Device.Use(new DesktopPlatform(_services.Host) { Locale = locale });
-        Assert.Equal((language, number), (Device.GetCurrentLanguage(), Device.FormatNumber(1234567)));
+        Assert.Equal((language, number, country), (Device.GetCurrentLanguage(), Device.FormatNumber(1234567), Device.GetCountryShortCode()));
     }
 
     [Fact]
