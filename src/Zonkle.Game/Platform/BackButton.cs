@@ -44,6 +44,16 @@ public sealed class BackButton : Component
 
     public override void OnDisable() => Registered.Value.Remove(this);
 
+    /// <summary>For a control that puts the game in the background: asks first.</summary>
+    public void ShowQuitApplicationDialog() =>
+        NativeAlertHelper.ShowYesNoDialog("Are you sure you want to quit?", "Yes", "No", Node, nameof(QuitAppDialogResult));
+
+    /// <summary>The question's answer.</summary>
+    public void QuitAppDialogResult(string reply)
+    {
+        if (reply.Equals("yes", StringComparison.OrdinalIgnoreCase)) Device.MinimizeApplication();
+    }
+
     private static void PressTop(List<BackButton> buttons)
     {
         if (ZonkleUtil.Instance.ignoreAllEvents) return;

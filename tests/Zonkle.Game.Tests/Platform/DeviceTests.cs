@@ -36,6 +36,13 @@ public sealed class DeviceTests : IDisposable
         _game.PressBack();
         Assert.Equal(1, device.Minimized);
 
+        var map = _game.Host.Scenes.Find("map")!.Require<BackButton>();
+        map.QuitAppDialogResult("no");
+        map.ShowQuitApplicationDialog();
+        AlertQueue.Instance.Accept(Assert.Single(AlertQueue.Instance.Open));
+        _game.Run(0.1f);
+        Assert.Equal(2, device.Minimized);
+
         BackButton Add(string name, int priority)
         {
             var button = _game.Host.Scenes.Create(name).Add<BackButton>(made => made.priority = priority);
