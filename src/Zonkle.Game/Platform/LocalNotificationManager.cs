@@ -15,8 +15,9 @@ public sealed class LocalNotificationManager : Component
 
     public static LocalNotificationManager GetInstance() => AppWide<LocalNotificationManager>.GetOrCreate("_localNotificationManager");
 
+    /// <summary>Invitations have texts of their own, not one for all: theirs is "".</summary>
     public static string GetLocalizedNotificationText(NotificationCategory category) =>
-        LocalizationManager.GetInstance().GetLocalizedString($"LocalNotification{category}");
+        category == NotificationCategory.Reactivation ? "" : LocalizationManager.GetInstance().GetLocalizedString($"LocalNotification{category}");
 
     public override void OnPause(bool paused) => SetAway(paused);
 

@@ -7,6 +7,7 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Core;
 using Zonkle.Live.Social;
@@ -227,6 +228,7 @@ public sealed class SettingsTests : IDisposable
         _game.Now = _game.Now.AddDays(3);
         _game.Run(0.1f);
         Assert.Equal("The tide is right. One more shot?", Assert.Single(Display.Notices));
+        Assert.Equal("", LocalNotificationManager.GetLocalizedNotificationText(NotificationCategory.Reactivation));
 
         _game.Host.NotifyPause(false);
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
