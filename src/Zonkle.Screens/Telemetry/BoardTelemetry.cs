@@ -160,6 +160,8 @@ public sealed class BoardTelemetry : Component
         Player.telemetry_st = BoardManager.StarsOfThisPlay;
         Player.telemetry_lb = LifeManager.instance.GetLifeCount();
         Player.telemetry_cll = saved.GetLivesLostOnLevel(Host.Scenes.CurrentName);
+        // A board within a series ends before its last peg is shown as counted.
+        if (isWon) Round.telemetry_rob = 0;
         if (isWon) Send(LevelFlow, "FEVER", "complete");
         else Send(LevelFlow, "LEVEL_FAIL", "_lose_" + reason);
         EndRound(isWon ? "win" : "lose", isWon);

@@ -62,5 +62,7 @@ public sealed class BoardTelemetryTests : IDisposable
         _game.Run(0.1f);
         Assert.Equal(
             expected.Replace("*", "2595 2596 2597 2598 2599 2600 2602 2603"), string.Join(' ', recorder.Events.Select(data => data.GetText("eventType"))));
+        string? objectivesLeft = recorder.Events.First(data => data.GetText("eventType") == "2597").GetText("keyValue04");
+        Assert.Equal(isWon, objectivesLeft == "0");
     }
 }
