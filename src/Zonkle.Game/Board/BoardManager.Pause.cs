@@ -159,7 +159,8 @@ public sealed partial class BoardManager
     /// <summary>Whoever leaves the board keeps the boosts and the hired Master that haven't worked yet.</summary>
     private void TakeBackUnused()
     {
-        if (state == State.ReadyToShoot || _shotsFired == 0) SharedManagers.boostManager.DeactivateAllBoosts();
+        if (_shotsFired == 0) SharedManagers.boostManager.TakeAllBack();
+        else if (state == State.ReadyToShoot) SharedManagers.boostManager.DeactivateAllBoosts();
         if (IsFreeToLeave) Managers.masterPowersManager.ReturnCredit();
     }
 

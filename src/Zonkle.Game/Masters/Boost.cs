@@ -68,6 +68,9 @@ public abstract class Boost : Component, ABTestable
 
     public abstract BoostType boostType { get; }
 
+    /// <summary>It works on the board for good. Until the first shot that helps nobody: who leaves before it has the boost again.</summary>
+    public virtual bool isForBoard => false;
+
     public virtual bool CanActivate() => true;
 
     public virtual void Activate() { }

@@ -16,6 +16,9 @@ public sealed class BoostManager : Component
 
     private readonly SortedDictionary<Boost.BoostType, Boost> _boosts = [];
 
+    /// <summary>What works on the current board for good.</summary>
+    private readonly List<Boost.BoostType> _onBoard = [];
+
     public event Action<Boost.BoostType>? OnBoostActivated;
 
     public event Action<Boost.BoostType>? OnBoostDeactivated;
@@ -46,6 +49,7 @@ public sealed class BoostManager : Component
 
     private void OnBoardStart()
     {
+        _onBoard.Clear();
         bool given = false;
         foreach (Boost boost in _boosts.Values) given |= boost.SeedBoost();
         if (given) Saved.Save();
@@ -93,6 +97,7 @@ public sealed class BoostManager : Component
         Saved.IncrementBoostsUsedCount();
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), 1);
         _boosts[boostType].Activate();
+        if (_boosts[boostType].isForBoard) _onBoard.Add(boostType);
         OnBoostActivated.Raise(boostType);
     }
 
@@ -100,16 +105,29 @@ public sealed class BoostManager : Component
     public void DeactivateBoost(Boost.BoostType boostType)
     {
         if (GetBoost(boostType) is not { } boost || !boost.CanDeactivate()) return;
+        Refund(boostType);
+        boost.Deactivate();
+        OnBoostDeactivated.Raise(boostType);
+    }
+
+    private static void Refund(Boost.BoostType boostType)
+    {
         ChangeCount(boostType, 1);
         Saved.DecrementBoostsUsedCount();
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), -1);
-        boost.Deactivate();
-        OnBoostDeactivated.Raise(boostType);
     }
 
     public void DeactivateAllBoosts()
     {
         foreach (Boost.BoostType boostType in _boosts.Keys) DeactivateBoost(boostType);
+    }
+
+    /// <summary>The board is left before its first shot.</summary>
+    public void TakeAllBack()
+    {
+        DeactivateAllBoosts();
+        foreach (Boost.BoostType boostType in _onBoard) Refund(boostType);
+        _onBoard.Clear();
     }
 
     /// <summary>True while a lightning strike waits for its target, strikes, or struck with the last shot.</summary>

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Pause;
@@ -43,10 +44,12 @@ public sealed class LeavingTests : IDisposable
     {
         if (isCompleted) Saved.RecordLevelData(Level, 20000, 1);
         Saved.SetUnlimitedLivesActive(hasUnlimitedLives);
+        Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.SuperMaster), 1);
         foreach (bool isRestart in (bool[])[true, false])
         {
             _game.Load(Level);
             _game.RunUntilReady();
+            SharedManagers.boostManager.ActivateBoost(Boost.BoostType.SuperMaster);
             if (hasFired) Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
             BoardManager left = Managers.boardManager;
             left.ShowPauseMenuDialog();
@@ -61,6 +64,7 @@ public sealed class LeavingTests : IDisposable
             Assert.Null(left.Alive());
             Assert.Equal(isRestart ? Level : LevelManager.MetamapSceneName, _game.Host.Scenes.CurrentName);
             Assert.Equal(lives, LifeManager.instance.GetLifeCount());
+            Assert.Equal(hasFired ? 0 : 1, BoostManager.GetBoostInventoryCount(Boost.BoostType.SuperMaster));
             Saved.RecordLifeData(5, Saved.GetNextLifeTime());
         }
         Assert.Empty(_game.Problems);

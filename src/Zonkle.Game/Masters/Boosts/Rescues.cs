@@ -24,6 +24,8 @@ public sealed class ExtraBalls : BallsBoost
 
     public override BoostType boostType => BoostType.ExtraBalls;
 
+    public override bool isForBoard => true;
+
     public override bool IsUnlocked() => CanActivate();
 
     /// <summary>Those that were won can be used at once.</summary>
