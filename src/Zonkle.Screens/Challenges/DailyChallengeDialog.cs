@@ -78,7 +78,9 @@ public sealed class DailyChallengeDialog : Component
             MetaMapManager.instance?.uiController.ShowLifeBankDialog(Place.Challenges);
             return;
         }
-        SharedManagers.levelManager.LoadLevel(level);
+        // Puzzles of events have no place on the map.
+        if (MetaMapManager.instance?.GetNodeForLevel(level) is { } node) node.Open();
+        else SharedManagers.levelManager.LoadLevel(level);
         Close(ScreenChoice.PlayChallengeLevel);
     }
 

@@ -203,9 +203,15 @@ public sealed class MetaMapNode : MetaMapClickable
             MetaMapManager.instance?.uiController.ShowLifeBankDialog(Place.MapNode);
             return false;
         }
+        Open();
+        return true;
+    }
+
+    /// <summary>Starts the level, or downloads it first.</summary>
+    public void Open()
+    {
         _loadLevel = true;
         MetaMapManager.instance?.uiController.BlockInput(true);
-        return true;
     }
 
     private string LastOfSeries() => Levels.GetFinalLevelInSeries(levelSceneName) ?? levelSceneName;

@@ -118,6 +118,17 @@ public sealed class DailyChallengeDialogTests : IDisposable
     }
 
     [Fact]
+    public void A_series_to_win_goes_on_where_it_was_left()
+    {
+        Saved.IncrementBossBattleCurrentSeriesIndex();
+        OpenMap(FiveChallenges.Replace("level005", "level030a"));
+        SharedManagers.challengeManager.ShowDialog();
+        _game.Press(Dialog!.OnActionButtonClicked);
+        _game.Run(2f);
+        Assert.Equal("level030b", _game.Host.Scenes.CurrentName);
+    }
+
+    [Fact]
     public void A_returning_player_learns_of_them_once_before_the_next_level_opens()
     {
         OpenMap(FiveChallenges);
