@@ -63,6 +63,8 @@ public sealed partial class MessageManager
         var requests = new List<MessageData>();
         foreach (MessageData message in messages)
         {
+            // The next heart may have come by itself since this one was offered.
+            if (IsHeartWithoutRoom(message)) continue;
             OnMail.Raise(MailStep.Accepted, _messageCenterDialog?.telemetryLocation, message);
             if (!IsMessageGrant(message.requestType) && message.senderID != FakeFriendID)
             {

@@ -107,9 +107,10 @@ public sealed partial class MessageManager : Component, ABTestable
     }
 
     /// <summary>Nothing can be accepted, since all that has come are hearts and there is no room for them.</summary>
-    public bool WaitsForHearts() =>
-        LifeManager.instance.GetLifeCount() >= LifeManager.CalculateMaxLives()
-        && _incomingMessages?.TrueForAll(static message => message.requestType is RequestType.GrantLife or RequestType.ReturnLife) == true;
+    public bool WaitsForHearts() => _incomingMessages?.TrueForAll(IsHeartWithoutRoom) == true;
+
+    private static bool IsHeartWithoutRoom(MessageData message) =>
+        message.requestType is RequestType.GrantLife or RequestType.ReturnLife && LifeManager.instance.GetLifeCount() >= LifeManager.CalculateMaxLives();
 
     /// <summary>Looks for new mail. The callback comes in any case, at the latest after a few seconds.</summary>
     public void Fetch(Action fetched)

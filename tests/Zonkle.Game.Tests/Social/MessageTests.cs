@@ -72,6 +72,12 @@ public sealed class MessageTests : IDisposable
         _game.Now = _game.Now.AddHours(25);
         TakeLives(5);
         Assert.Contains("greta", Mail.GetFilteredMessages()!.Select(message => message.senderID));
+
+        // Hearts that came by themselves meanwhile leave room for one.
+        MessageData[] gifts = [.. Mail.GetFilteredMessages()!.Where(message => MessageManager.IsMessageGrant(message.requestType))];
+        TakeLives(1);
+        Mail.BulkAcceptMessages(gifts);
+        Assert.Equal(3, Mail.GetIncomingMessageCount());
     }
 
     [Fact]
