@@ -46,15 +46,13 @@ public sealed partial class PersistedDataManager
 
     public int GetBossBattleCurrentSeriesIndex() => _data.bossBattleCurrentSeriesIndex;
 
-    public void IncrementBossBattleCurrentSeriesIndex()
-    {
-        _data.bossBattleCurrentSeriesIndex++;
-        Save();
-    }
+    public void IncrementBossBattleCurrentSeriesIndex() => SetBossBattleCurrentSeriesIndex(GetBossBattleCurrentSeriesIndex() + 1);
 
-    public void ClearBossBattleCurrentSeriesIndex()
+    public void ClearBossBattleCurrentSeriesIndex() => SetBossBattleCurrentSeriesIndex(0);
+
+    public void SetBossBattleCurrentSeriesIndex(int index)
     {
-        _data.bossBattleCurrentSeriesIndex = 0;
+        _data.bossBattleCurrentSeriesIndex = index;
         Save();
     }
 

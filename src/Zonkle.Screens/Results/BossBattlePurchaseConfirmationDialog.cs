@@ -121,6 +121,8 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     private void Rebattle()
     {
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.BossBattleRetry);
+        // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.
+        PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(Math.Max(0, SharedManagers.levelManager.currentLevelSeriesIndex));
         PersistedDataManager.instance.SaveImmediate(true, false);
         DialogManager.Answer(this, purchaseConfirmedCallback);
     }

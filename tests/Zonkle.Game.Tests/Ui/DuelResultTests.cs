@@ -115,6 +115,7 @@ public sealed class DuelResultTests : IDisposable
         Assert.Equal(coins - 8, PersistedDataManager.instance.GetCoinBalance());
         Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
         Assert.Equal("level001", _level.Game.Host.Scenes.CurrentName);
+        Assert.Equal(1, PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex());
         Assert.Null(purchase.Alive());
         Assert.Equal(0, _answers);
         Assert.Empty(_level.Game.Problems);
