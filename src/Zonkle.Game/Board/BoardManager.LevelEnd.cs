@@ -206,14 +206,16 @@ public sealed partial class BoardManager
         dialog.SetScores(Saved.GetLevelMaxScore(SceneName), Managers.playerScoreManager.runningTotalScore, hasWon ? StarsOfThisPlay : 0);
         dialog.OnRetry += OnPostLevelDialogRetry;
         dialog.OnNext += OnPostLevelDialogNext;
-        dialog.OnClose += () =>
-        {
-            OnPlayerChoice.Raise(PlayerChoice.LeaveResult);
-            ReturnToMetaMap(hasWon && !_hasCompletedLevelBefore, false);
-        };
+        dialog.OnClose += LeaveResult;
     }
 
     // Ways out
+
+    private void LeaveResult()
+    {
+        OnPlayerChoice.Raise(PlayerChoice.LeaveResult);
+        ReturnToMetaMap(hasWon && !_hasCompletedLevelBefore, false);
+    }
 
     private void OnPostLevelDialogRetry()
     {
@@ -221,7 +223,14 @@ public sealed partial class BoardManager
         // One may have come due since the level began.
         LifeManager.instance.CheckForNextLife();
         if (LifeManager.instance.CanPlayLevel(SceneName)) NotifyAndReloadLevel();
-        else ShowLifeBankDialog(Place.Retry, ShowPostLevelDialog);
+        else ShowLifeBankDialog(Place.Retry, OnLifeBankClosed);
+    }
+
+    /// <summary>The result of a duel has no way to the map of its own: who has found no life goes there.</summary>
+    private void OnLifeBankClosed()
+    {
+        if (Managers.bossBattleManager.isBossBattleActive && !LifeManager.instance.CanPlayLevel(SceneName)) LeaveResult();
+        else ShowPostLevelDialog();
     }
 
     private void OnPostLevelDialogNext()

@@ -7,6 +7,7 @@ using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Results;
 
 namespace Zonkle.Game.Tests.Ui;
@@ -82,6 +83,22 @@ public sealed class DuelResultTests : IDisposable
         game.Run(3f);
         Assert.Equal("level031", game.Host.Scenes.CurrentName);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Who_loses_his_last_life_in_a_duel_can_go_to_the_map()
+    {
+        using var game = new TestGame();
+        MapHandover.Current.firstLevelLoaded = true;
+        PersistedDataManager.instance.RecordLifeData(1, game.Now.AddMinutes(20));
+        game.Load("level024");
+        game.Run(0.1f);
+        Managers.boardManager.FinishLevel(false, "");
+        game.Run(2f);
+        game.Press(game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>()!.OnGiveUpButtonRelease);
+        game.Press(game.Host.Scenes.FindComponent<GUILifeBankDialog>()!.OnCloseButtonRelease);
+        game.Run(2f);
+        Assert.Equal(LevelManager.MetamapSceneName, game.Host.Scenes.CurrentName);
     }
 
     [Fact]
