@@ -38,7 +38,6 @@ public sealed partial class GUILifeBankDialog
     private void ShowPrice()
     {
         TransactionManager store = SharedManagers.transactionManager;
-        refillText.Text = $"{LifeManager.CalculateMaxLives()}";
         coinAmount.Text = HasRefillInStore ? "0" : $"{store.TryGetCatalogItemPriceInCoins(RefillBundle)}";
         string price = SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle) is { } bundle ? store.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "" : "";
         moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });

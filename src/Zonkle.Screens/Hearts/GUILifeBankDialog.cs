@@ -71,9 +71,6 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
     {
         timeToNextLife.Text = DialogManager.Localized("LifeBankNextLifeID");
         reminderText.Text = DialogManager.Localized("LifeBankNotificationID");
-        int most = LifeManager.CalculateMaxLives();
-        for (int i = 0; i < most; i++) heart.Instantiate(hearts);
-        hearts.LocalScale = new Vector3(Math.Min(1f, (float)heartsAtFullSize / most));
         ShowPrice();
         OnUpdateUI();
     }
@@ -127,6 +124,11 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
 
     private void ShowHearts(int count)
     {
+        // A login makes room for another one.
+        int most = LifeManager.CalculateMaxLives();
+        while (hearts.Children.Count < most) heart.Instantiate(hearts).Children[0].SetActive(false);
+        hearts.LocalScale = new Vector3(Math.Min(1f, (float)heartsAtFullSize / most));
+        refillText.Text = $"{most}";
         if (count == _shownLives) return;
         for (int i = 0; i < hearts.Children.Count; i++)
         {

@@ -147,6 +147,16 @@ public sealed class LifeBankTests : IDisposable
     }
 
     [Fact]
+    public void A_login_makes_room_for_another_heart()
+    {
+        GUILifeBankDialog dialog = Open(3);
+        ServiceSettings.Set("answers.friends", "login");
+        SharedManagers.facebookManager.FBLogin("LIFEBANK");
+        _game.Run(1f);
+        Assert.Equal((6, 4), (dialog.hearts.Children.Count, dialog.hearts.Children.Count(static heart => heart.Children[0].ActiveSelf)));
+    }
+
+    [Fact]
     public void Stars_take_the_place_of_lives_once_every_level_is_won()
     {
         _game.Load(LevelManager.MetamapSceneName);
