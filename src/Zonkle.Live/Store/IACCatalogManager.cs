@@ -45,6 +45,9 @@ public sealed partial class IACCatalogManager : Component, ABTestable
     /// <summary>The platform's store has told what it sells.</summary>
     public bool tavrinCatalogReady { get; private set; }
 
+    /// <summary>That store can't be reached, network or not: coins pay all the same.</summary>
+    public bool isStoreAway { get; set; }
+
     /// <summary>Buttons show coin prices wherever coins pay.</summary>
     public bool showCoinPriceOnButtons => true;
 
@@ -68,7 +71,7 @@ public sealed partial class IACCatalogManager : Component, ABTestable
             case State.RefreshSkuTable when !_skuTableReady:
                 PopulateSKUTables();
                 break;
-            case State.RefreshSkuTable when !NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false):
+            case State.RefreshSkuTable when isStoreAway || !NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false):
                 Enter(State.RefreshVirtualProducts);
                 break;
             case State.RefreshSkuTable when tavrinCatalogReady:
@@ -86,8 +89,8 @@ public sealed partial class IACCatalogManager : Component, ABTestable
                 PopulateSaleItems();
                 Enter(State.ReadyForSale);
                 break;
-            case State.ReadyForSale when !_isPhysicalProductsRefreshed && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false):
-                // It was built without the store's products, and the network is back.
+            case State.ReadyForSale when !_isPhysicalProductsRefreshed && !isStoreAway && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false):
+                // It was built without the store's products, and the store is back.
                 Enter(State.NeedToRestart);
                 break;
         }

@@ -57,6 +57,7 @@ public sealed partial class TransactionManager
     private void MTXNotificationCallback(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener)
     {
         TakeCatalogSnapshot();
+        SharedManagers.catalogManager.isStoreAway = userData.ContainsKey("error");
         if (!userData.ContainsKey("error") && _catalogItems.Length > 0) SharedManagers.catalogManager.StoreCatalogIsReady(true);
         _catalogRefreshInProgress = false;
     }

@@ -391,7 +391,9 @@ public sealed class ShopTests : IDisposable
             Assert.Equal(DialogManager.Localized("MTX_NETWORK_ERROR"), AlertQueue.Instance.Open[^1].Text);
             SharedManagers.transactionDecider.PurchaseBundle("Coins_Pack1", () => Assert.Fail("It was sold."), _ends.Add);
             _game.Run(1f);
-            Assert.Equal([PurchaseOutcome.Failed], _ends);
+            // Coins pay all the same.
+            SharedManagers.transactionDecider.PurchaseBundle("SuperGuide_Single", () => Saved.RecordCoinData(10), _ends.Add);
+            Assert.Equal([PurchaseOutcome.Failed, PurchaseOutcome.Succeeded], _ends);
         }
         Assert.Equal(found, File.ReadAllText(StorePath));
         Assert.Equal(10, Saved.GetCoinBalance());
