@@ -26,8 +26,8 @@ public sealed partial class MessageManager
     /// <summary>Seconds until the message centre shows what is known.</summary>
     [Within(0.1, 60)] public float longestWaitForMail = 3f;
 
-    /// <summary>Seconds from a request to friends to a look at what they have answered.</summary>
-    [Within(0.1, 60)] public float firstAnswersAfter = 5f;
+    /// <summary>Seconds from a letter to friends to a look at what they have answered.</summary>
+    [Within(0.1, 60)] public float firstAnswersAfter = 15f;
 
     private MessageCenterDialog? _messageCenterDialog;
     private bool _isWaitingForFriends;
@@ -116,6 +116,7 @@ public sealed partial class MessageManager
             _msgLimitManager.SaveData();
             OnMessageCountUpdated.Raise();
             SharedManagers.challengeManager.OnMessageSent(gift, requests.Count());
+            LookForAnswers();
             if (answers.Count > 0) SendNextAnswer(answers);
             else _messageCenterDialog.Alive()?.ShowResultState("HelpAFriendSuccess");
         });
@@ -181,7 +182,7 @@ public sealed partial class MessageManager
             if (count > 0)
             {
                 SharedManagers.challengeManager.OnMessageSent(dialog.requestType, count);
-                this.InvokeAsync(firstAnswersAfter, () => Fetch(static () => { }));
+                LookForAnswers();
             }
             if (dialog.Alive() is null) return;
             if (result is null) dialog.ShowResultState("HelpAFriendError");
@@ -189,6 +190,8 @@ public sealed partial class MessageManager
             else DialogManager.Answer(dialog, null);
         });
     }
+
+    private void LookForAnswers() => this.InvokeAsync(firstAnswersAfter, () => Fetch(static () => { }));
 
     /// <summary>0 when nothing was sent.</summary>
     private static int CountRecipients(JsonMap? result) => result?.GetText("request") is null ? 0 : result.GetList("to")?.Count ?? 0;

@@ -195,6 +195,14 @@ public sealed class MessageTests : IDisposable
         JsonText.TryParseMap(File.ReadAllText(FriendsFile), out JsonMap? kept);
         Assert.Equal(7, kept!.GetList("outbox")!.OfType<JsonMap>().Count(message => message.GetText("to") != "theo"));
         Assert.Equal(7, kept.GetList("outbox")!.Count);
+
+        // What they answer comes by itself.
+        for (int seconds = 0; seconds < 20; seconds++)
+        {
+            _game.Now = _game.Now.AddSeconds(1);
+            _game.Run(1f);
+        }
+        Assert.InRange(Mail.GetIncomingMessageCount(), 7, 8);
     }
 
     [Theory]
