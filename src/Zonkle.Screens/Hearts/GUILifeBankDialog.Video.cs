@@ -31,7 +31,9 @@ public sealed partial class GUILifeBankDialog
     private void OnRewardVideoAdRewarded()
     {
         _adsButton.Alive()?.Enable(false);
-        IPrizeWheel.Open(adsSpinnerDialog, WheelId.MoreLives, Grant, OnAdsSpinnerDialogResult);
+        // The last heart may have come by itself during the film: then there are boosts to win.
+        WheelId wheel = Lives.GetLifeCount() < LifeManager.CalculateMaxLives() ? WheelId.MoreLives : WheelId.PreGame;
+        IPrizeWheel.Open(adsSpinnerDialog, wheel, Grant, OnAdsSpinnerDialogResult);
     }
 
     /// <summary>The wheel has closed with a prize.</summary>

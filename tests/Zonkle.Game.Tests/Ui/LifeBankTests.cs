@@ -128,6 +128,19 @@ public sealed class LifeBankTests : IDisposable
         Assert.Null(Dialog);
     }
 
+    [Theory]
+    [InlineData(4, true)]
+    [InlineData(5, false)]
+    public void A_film_wins_hearts_only_while_there_is_room_for_one(int livesAtItsEnd, bool winsHearts)
+    {
+        ServiceSettings.Set("answers.video", "watched");
+        Open(4);
+        Saved.RecordLifeData(livesAtItsEnd, _game.Now.AddSeconds(750));
+        SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        _game.Run(0.5f);
+        Assert.Equal(winsHearts, _game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!.loot.Any(static slice => slice.reward == AdsMissionControl.AdsRewardType.ExtraLives));
+    }
+
     [Fact]
     public void Who_lost_his_last_life_can_buy_more_and_try_the_board_again()
     {
