@@ -315,6 +315,8 @@ public sealed partial class BoardManager
             text?.SetFadeOut(0.5f);
             yield return Wait.Seconds(1f);
         }
-        if (!_levelFinished) SharedManagers.levelManager.LoadNextLevel();
+        if (_levelFinished) yield break;
+        RecordShotStats();
+        SharedManagers.levelManager.LoadNextLevel();
     }
 }

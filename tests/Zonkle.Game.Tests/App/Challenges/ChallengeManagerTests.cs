@@ -235,11 +235,19 @@ public sealed class ChallengeManagerTests : IDisposable
     }
 
     [Fact]
-    public void Who_wins_the_last_board_of_a_series_has_won_the_level()
+    public void Each_board_of_a_series_counts_its_last_shot_and_the_last_one_wins_the_level()
     {
         _game.Load(Home);
-        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, "KASSO|ORVIK|level030a|WinCurrentLevel:1");
+        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, "KASSO|ORVIK|level030a|WinCurrentLevel:1,HitOrangePegs:99");
         Begin(nextLevel: 7, isLoaded: true);
+        _game.Load("level030a");
+        _game.RunUntilReady();
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        Peg[] orange = [.. Managers.pegManager.redPegsAndBricks];
+        foreach (Peg peg in orange) peg.OnCollision(null);
+        _game.Run(6f);
+        Assert.Equal("level030b", _game.Host.Scenes.CurrentName);
+        Assert.Equal(orange.Length, GetProgressForChallenge(Challenges.todaysChallenges[1]));
         _game.Load("level030c");
         Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
         Assert.Equal(1, Challenges.GetCompleteChallengesCount());
