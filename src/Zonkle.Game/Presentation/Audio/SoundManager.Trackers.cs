@@ -84,7 +84,7 @@ public sealed partial class SoundManager
             Host.Sound.SetParameter("ObjectHeight", 10f * Math.Clamp((ball.Position.Y + 9f) / 19f, 0f, 1f), ball);
             yield return Wait.Seconds(QuickStep);
         }
-        if (CurrentAudioState == AudioStates.FeverMode) StopBallFeverTrail(null);
+        StopBallFeverTrail(null);
     }
 
     private IEnumerator<Wait> UpdateBoostedBall(Node ball, Tracker kind, string stopEvent)

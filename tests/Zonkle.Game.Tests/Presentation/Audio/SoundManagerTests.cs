@@ -151,17 +151,20 @@ public sealed class SoundManagerTests : IDisposable
         Assert.Equal(["Play_UI_Pause", "Play_UI_Close"], _posted.Where(static name => name.StartsWith("Play_UI")));
     }
 
-    [Fact]
-    public void A_loop_moves_with_its_ball_and_ends_with_it()
+    [Theory]
+    [InlineData("Play_Boost_Fireball_Loop", "Stop_Boost_Fireball_Loop")]
+    [InlineData("Play_Ball_Fever_Trail_Start", "Play_Ball_Fever_Trail_Stop")]
+    public void A_loop_moves_with_its_ball_and_ends_with_it(string start, string stop)
     {
         Node ball = _game.Host.Scenes.Create("Ball");
-        Sounds.FireballCreated(ball);
+        if (start == "Play_Boost_Fireball_Loop") Sounds.FireballCreated(ball);
+        else Sounds.StartBallFeverTrail(ball);
         ball.Position = new System.Numerics.Vector3(3f, 0f, 0f);
         _game.Run(0.1f);
         Assert.Equal(3f, _sound.GetParameter("ObjectPan"));
         _game.Host.Destroy(ball);
         _game.Run(0.2f);
-        Assert.Equal(["Play_Boost_Fireball_Loop", "Stop_Boost_Fireball_Loop"], _posted);
+        Assert.Equal([start, stop], _posted);
     }
 
     private sealed class Knocker : ZonklePhysicsComponent
