@@ -14,6 +14,9 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
 {
     private const string DropClip = "drop";
 
+    /// <summary>Seconds in which every fall is over, also in slow motion. Only what catches on its own peg takes longer.</summary>
+    private const float LongestFall = 6f;
+
     // Settings
 
     [Within(0, 2)] public float restitution;
@@ -37,7 +40,6 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
 
     private Peg _anchorPeg = null!;
     private float _radius;
-    private float _yAdjustment;
     private bool _waitingToDrip = true;
     private bool _destroyPending;
 
@@ -52,7 +54,6 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
         SphereCollider collider = Node.Require<SphereCollider>();
         collider.Enabled = false;
         _radius = collider.WorldRadius;
-        _yAdjustment = -0.5f * anchorPeg.size.Y - _radius;
         FollowPeg();
         Managers.boardManager.shotCompleteLock.Acquire(this);
         this.InvokeAsync(dropDelay, () => dripAnimation.Play(DropClip));
@@ -76,7 +77,16 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
     /// <summary>Where its peg is gone it stays where that was.</summary>
     private void FollowPeg()
     {
-        if (_anchorPeg.Alive() is { } peg) Node.Position = new Vector3(peg.Node.Position.X, peg.Node.Position.Y + _yAdjustment, Node.Position.Z);
+        if (_anchorPeg.Alive() is { } peg) Node.Position = new Vector3(peg.Node.Position.X, peg.Node.Position.Y - DistanceBelow(peg), Node.Position.Z);
+    }
+
+    /// <summary>From a peg's middle to the place where a drop just touches it from below, however a brick is turned.</summary>
+    private float DistanceBelow(Peg peg)
+    {
+        Vector2 reach = peg.size * 0.5f + new Vector2(_radius);
+        if (!peg.isBrick) return reach.Y;
+        (float sine, float cosine) = MathF.SinCos(float.DegreesToRadians(peg.Node.Angle));
+        return MathF.Min(reach.X / MathF.Abs(sine), reach.Y / MathF.Abs(cosine));
     }
 
     private void Fall()
@@ -85,6 +95,7 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
         ForceToggleState(true, Managers.physLibManager.world);
         // Without a world it could neither fall nor land.
         _destroyPending = _physShape is null;
+        this.InvokeAsync(LongestFall, () => _destroyPending = true);
     }
 
     // Physics: it has no shape before it falls

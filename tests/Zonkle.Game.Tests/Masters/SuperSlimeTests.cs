@@ -4,6 +4,7 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Tests.Elements;
 
 namespace Zonkle.Game.Tests.Masters;
 
@@ -41,5 +42,17 @@ public sealed class SuperSlimeTests
         Assert.All(reached, peg => Assert.True(peg.Alive() is null || peg.IsRemoved));
         Assert.True(Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>().slimeEnabled);
         Assert.Empty(game.Problems);
+    }
+
+    /// <summary>Within the brick it would catch on its edge, and the shot would never end.</summary>
+    [Fact]
+    public void A_drop_hangs_below_a_brick_that_stands_on_end()
+    {
+        using var level = new ElementLevel("""{ "id": "first", "points": { "at": [[0, 0, 90]], "of": "brick", "size": [1, 0.4] } }""");
+        Peg brick = Assert.Single(Managers.pegManager.allPegsAndBricks, static peg => peg.isBrick);
+        var power = (SuperSlime)Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.SUPER_SLIME)!;
+        SlimeDrop drop = power.slimeDropTemplate.Instantiate<SlimeDrop>(Managers.objectRegistry.levelObjects);
+        drop.StartDrip(brick);
+        Assert.True(drop.Node.Position.Y < brick.Node.Position.Y - 0.5f * brick.size.X);
     }
 }
