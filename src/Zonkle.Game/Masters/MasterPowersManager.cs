@@ -108,7 +108,10 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public override void OnStart()
     {
         LevelManager levels = SharedManagers.levelManager;
+        var hired = (MasterPowerID)PersistedDataManager.instance.GetMasterHiredForSeries();
         if (!levels.isLevelInSeries() || levels.isFirstLevelInSeries()) consumableMasterActive = choseRemix = false;
+        // The game may have been closed between two boards.
+        else if (hired != MasterPowerID.NONE && GetMasterPower(hired) is not null) (consumableMasterActive, MasterForLevelSeries.Value) = (true, hired);
         if (!ShouldRememberMasterChoiceForSeries() || levels.isFirstLevelInSeries() || MasterForLevelSeries.Value == MasterPowerID.NONE) return;
         defaultMasterPowerID = MasterForLevelSeries.Value;
         Managers.boardManager.stageRemixParams.isStageRemixLevel = false;
@@ -272,7 +275,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         bool hasBanner = Managers.boardManager.objectiveBannerPrefab is not null;
         if (state != (hasBanner ? BoardManager.State.ObjectiveBanner : BoardManager.State.RevealBoard)) return;
         currentMasterPower?.SetupMasterFeverTVAnimation();
-        if (ShouldRememberMasterChoiceForSeries() && SharedManagers.levelManager.isFirstLevelInSeries())
-            MasterForLevelSeries.Value = currentMasterPowerID;
+        if (!SharedManagers.levelManager.isFirstLevelInSeries()) return;
+        if (ShouldRememberMasterChoiceForSeries()) MasterForLevelSeries.Value = currentMasterPowerID;
+        // A duel of one board leaves alone who waits half-way in another series.
+        if (SharedManagers.levelManager.seriesLevelCount > 1) PersistedDataManager.instance.SetMasterHiredForSeries((int)(consumableMasterActive ? currentMasterPowerID : MasterPowerID.NONE));
     }
 }

@@ -48,6 +48,10 @@ public sealed partial class PersistedData
 
     public bool unlimitedLivesActive;
     public int bossBattleCurrentSeriesIndex;
+
+    /// <summary>Whom the player has hired for that series, by his number; 0 for nobody.</summary>
+    public int masterHiredForSeries;
+
     public bool hasCompletedAllAvailableContent;
     public string dailyChallengeConfiguration = "";
     public string lastChallengeResetDate = "";

@@ -56,6 +56,15 @@ public sealed partial class PersistedDataManager
         Save();
     }
 
+    /// <summary>The number of the Master whom the player has hired for the current series; 0 for nobody.</summary>
+    public int GetMasterHiredForSeries() => _data.masterHiredForSeries;
+
+    public void SetMasterHiredForSeries(int master)
+    {
+        _data.masterHiredForSeries = master;
+        Save();
+    }
+
     public bool IsLocalNotificationEnabled() => _data.localNotificationEnabled;
 
     public void SetLocalNotificationEnabled(bool enabled)

@@ -43,6 +43,7 @@ public sealed partial class PrivatePersistedData
         attempted.preferences = MergePreferences(lastSuccessfulSave.preferences, attempted.preferences, onServer.preferences);
         attempted.boostsUsedCount = Newer(lastSuccessfulSave.boostsUsedCount, attempted.boostsUsedCount, onServer.boostsUsedCount);
         attempted.bossBattleCurrentSeriesIndex = Newer(lastSuccessfulSave.bossBattleCurrentSeriesIndex, attempted.bossBattleCurrentSeriesIndex, onServer.bossBattleCurrentSeriesIndex);
+        attempted.masterHiredForSeries = Newer(lastSuccessfulSave.masterHiredForSeries, attempted.masterHiredForSeries, onServer.masterHiredForSeries);
         attempted.activeEvent = Newer(lastSuccessfulSave.activeEvent, attempted.activeEvent, onServer.activeEvent);
         attempted.eventOptInDate = Newer(lastSuccessfulSave.eventOptInDate, attempted.eventOptInDate, onServer.eventOptInDate);
         attempted.installDate = onServer.installDate;

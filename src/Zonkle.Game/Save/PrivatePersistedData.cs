@@ -24,6 +24,7 @@ public sealed partial class PrivatePersistedData : PersistableData
     public int boostsUsedCount;
     public bool unlimitedLivesActive;
     public int bossBattleCurrentSeriesIndex;
+    public int masterHiredForSeries;
     public bool hasCompletedAllAvailableContent;
     public List<PersistedLevelData> levels = [];
     public List<PersistedPreferenceData> preferences = [];

@@ -32,6 +32,7 @@ internal abstract class SavedFields
         Number("boostsUsedCount", ref data.boostsUsedCount, 5);
         Flag("unlimitedLivesActive", ref data.unlimitedLivesActive);
         Number("bossBattleCurrentSeriesIndex", ref data.bossBattleCurrentSeriesIndex);
+        Number("masterHiredForSeries", ref data.masterHiredForSeries);
         Flag("hasCompletedAllAvailableContent", ref data.hasCompletedAllAvailableContent);
         Text("activeEvent", ref data.activeEvent);
         Text("eventOptInDate", ref data.eventOptInDate);

@@ -77,6 +77,22 @@ public sealed class HiredMasterTests : IDisposable
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
     }
 
+    [Fact]
+    public void A_hired_master_stays_for_the_series_also_when_the_game_is_closed_between_its_boards()
+    {
+        Open(isCompleted: false, "level030a");
+        Managers.masterDialogManager.dialogList.Clear();
+        TurnToKasso();
+        _game.Press(Intro.masterDescription.singleTextButton);
+        PressPlay();
+        _game.RunUntilReady();
+        _game.Run(1.5f);
+        _game.Start();
+        _game.Load("level030b");
+        _game.Run(0.1f);
+        Assert.Equal(MasterPowerID.KASSO, Current);
+    }
+
     [Theory]
     [InlineData("level003", false, false)]
     [InlineData("level003", true, true)]
@@ -128,13 +144,13 @@ public sealed class HiredMasterTests : IDisposable
 
     private void PressPlay() => _game.Press(Intro.masterDescription.hiddenMeanwhile[0]);
 
-    private void Open(bool isCompleted)
+    private void Open(bool isCompleted, string scene = "level002")
     {
         foreach (string level in (string[])["level001", "level002", "level003", "level004"]) Saved.UnlockLevel(level);
         Saved.SetHasShownMasterCreditTutorial(true);
         // Orvik's own board.
         if (isCompleted) Saved.RecordLevelData("level002", 30000, 1);
-        _game.Load("level002", withIntro: true);
+        _game.Load(scene, withIntro: true);
         _game.Run(0.2f);
     }
 }
