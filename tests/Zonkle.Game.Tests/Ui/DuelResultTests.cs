@@ -127,9 +127,12 @@ public sealed class DuelResultTests : IDisposable
     {
         BossBattlePurchaseConfirmationDialog purchase = OpenPurchase();
         long coins = PersistedDataManager.instance.GetCoinBalance();
+        PersistedDataManager.instance.RecordLifeData(0, _level!.Game.Now.AddMinutes(20));
         purchase.YesButtonClicked();
-        _level!.Game.Run(2f);
+        _level.Game.Run(2f);
         Assert.Equal(coins - 8, PersistedDataManager.instance.GetCoinBalance());
+        // Who leaves before the first shot can come back.
+        Assert.True(LifeManager.instance.HasLife());
         Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
         Assert.Equal("level001", _level.Game.Host.Scenes.CurrentName);
         Assert.Equal(1, PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex());
