@@ -130,6 +130,9 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
                 ZDebug.LogError($"Loot weight {i} can't be won ({name}, {count}, {share}), will use defaults");
                 return null;
             }
+            // No slice promises more hearts than the player has room for.
+            if (reward == AdsMissionControl.AdsRewardType.ExtraLives)
+                quantity = Math.Clamp(LifeManager.CalculateMaxLives() - LifeManager.instance.GetLifeCount(), 1, quantity);
             loot[i] = new LootWheelWeight(reward, quantity, weight);
         }
         return loot;

@@ -129,16 +129,19 @@ public sealed class LifeBankTests : IDisposable
     }
 
     [Theory]
-    [InlineData(4, true)]
-    [InlineData(5, false)]
-    public void A_film_wins_hearts_only_while_there_is_room_for_one(int livesAtItsEnd, bool winsHearts)
+    [InlineData(4, 750, true)]
+    [InlineData(4, 0, false)]
+    [InlineData(5, 750, false)]
+    public void A_film_wins_hearts_only_while_there_is_room_for_them(int livesAtItsEnd, int secondsToNext, bool winsHearts)
     {
         ServiceSettings.Set("answers.video", "watched");
         Open(4);
-        Saved.RecordLifeData(livesAtItsEnd, _game.Now.AddSeconds(750));
+        Saved.RecordLifeData(livesAtItsEnd, _game.Now.AddSeconds(secondsToNext));
         SharedManagers.adsMediatorManager.ShowRewardVideoAd();
         _game.Run(0.5f);
-        Assert.Equal(winsHearts, _game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!.loot.Any(static slice => slice.reward == AdsMissionControl.AdsRewardType.ExtraLives));
+        IEnumerable<int> hearts = _game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!.loot
+            .Where(static slice => slice.reward == AdsMissionControl.AdsRewardType.ExtraLives).Select(static slice => slice.quantity).Distinct();
+        Assert.Equal(winsHearts ? [1] : [], hearts);
     }
 
     [Fact]
