@@ -60,6 +60,9 @@ public sealed class PlayerConsent
     /// <summary>Partners may pick ads by how he plays.</summary>
     public bool PartnerAds => Allows(PartnerAdsKey);
 
+    /// <summary>With what the question about ads begins: his last answer, and no for whoever was a child then.</summary>
+    public bool WantedFittingAds => !WasChild && Array.TrueForAll(Switches, property => _service.Kept.GetValueOrDefault(property, true) is true);
+
     /// <summary>He was too young when his answers were last looked at.</summary>
     private bool WasChild => _service.Kept.TryGetValue(ChildKey, out object? wasChild) ? wasChild is true : IsChildIn(YearOfUnmarkedAnswers);
 

@@ -18,12 +18,12 @@ public sealed class WelcomeForm : Component
     // State
 
     private Action<int, bool> _answered = null!;
-    private bool _wantsFittingAds = true;
+    private bool _wantsFittingAds;
 
     public static void Ask(Action<int, bool> answered)
     {
         var form = DialogManager.SpawnForm<WelcomeForm>(TemplateName);
-        (form.cake.ToldYear, form._answered) = (PlayerConsent.Current.YearOfBirth, answered);
+        (form.cake.ToldYear, form._wantsFittingAds, form._answered) = (PlayerConsent.Current.YearOfBirth, PlayerConsent.Current.WantedFittingAds, answered);
     }
 
     public override void OnStart() => ShowAnswer();

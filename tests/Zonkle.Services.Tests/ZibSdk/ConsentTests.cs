@@ -29,6 +29,7 @@ public sealed class ConsentTests : IDisposable
         manager = Start();
         Assert.Equal(1, Ask(manager));
         Assert.Equal(isCompliant, manager.IsAgeCompliant());
+        Assert.Equal(hasFittingAds, PlayerConsent.Current.WantedFittingAds);
     }
 
     [Fact]
