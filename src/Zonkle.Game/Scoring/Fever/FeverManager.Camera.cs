@@ -177,6 +177,12 @@ public sealed partial class FeverManager
         }).Named(SlowdownTween);
     }
 
+    /// <summary>A resumed game runs at its usual speed: the close-up and the finale ask for theirs again.</summary>
+    private void KeepSpeed(bool isPaused)
+    {
+        if (!isPaused) Managers.physLibManager.ApplyTimeStepModifier(currentSlowdownFactor, this);
+    }
+
     private void ReturnCamera() => _camera.Node.TweenMoveTo(_originalCameraPosition, 1f).Named(ReturnTween);
 
     /// <summary>Between the ball and what it is about to hit, and never beyond the usual view.</summary>

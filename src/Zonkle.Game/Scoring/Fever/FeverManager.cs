@@ -88,6 +88,7 @@ public sealed partial class FeverManager : Component
         Managers.objectivesManager.OnObjectivesInitialized += InitFeverStyle;
         Managers.objectivesManager.OnAllObjectivesSatisfied += OnAllObjectivesSatisfied;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Managers.boardManager.OnGamePaused += KeepSpeed;
         StoreCamera();
         // No node shows it before the finale: the texture would hold up its first frame.
         _ = Host.Service<SpriteLibrary>().Get(feverBallSpriteName).Texture;
