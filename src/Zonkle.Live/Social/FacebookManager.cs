@@ -137,7 +137,11 @@ public sealed partial class FacebookManager : Component, ISocialLogin
         if (result is null || result.Error != "" || result.IsCancelled)
         {
             if (result is { IsCancelled: true, Error: "" }) ZDebug.Log("<Facebook> Request cancelled.");
-            else ZDebug.LogError(result is null ? "<Facebook> Result is null!" : "<Facebook> Error: " + result.Error);
+            else
+            {
+                ZDebug.LogError(result is null ? "<Facebook> Result is null!" : "<Facebook> Error: " + result.Error);
+                ShowFailure();
+            }
             OnLoginFailed.Raise();
         }
         else if (_network.IsLoggedIn)
@@ -156,12 +160,17 @@ public sealed partial class FacebookManager : Component, ISocialLogin
         }
         else
         {
-            LocalizationManager texts = LocalizationManager.GetInstance();
-            NativeAlertHelper.ShowNativeAlert(texts.GetLocalizedString(NetworkHelper.ErrorTitle), texts.GetLocalizedString("ConnectionErrorFacebookDown"));
+            ShowFailure();
             Tell(LoginStep.Failed, _place);
             _place = "";
             OnLoginFailed.Raise();
         }
+    }
+
+    private static void ShowFailure()
+    {
+        LocalizationManager texts = LocalizationManager.GetInstance();
+        NativeAlertHelper.ShowNativeAlert(texts.GetLocalizedString(NetworkHelper.ErrorTitle), texts.GetLocalizedString("ConnectionErrorFacebookDown"));
     }
 
     /// <summary>Takes up a login that the network still knows.</summary>

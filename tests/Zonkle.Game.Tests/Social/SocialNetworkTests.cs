@@ -1,5 +1,6 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
+using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Live.Social;
 using Zonkle.Services.ZibSdk;
@@ -66,6 +67,7 @@ public sealed class SocialNetworkTests : IDisposable
         social.FBLogin("MAP");
         _game.Run(0.5f);
         Assert.Equal(1, failures);
+        Assert.Equal(value == "cancel" ? 0 : 1, AlertQueue.Instance.Open.Count);
         ServiceSettings.Set("offline", "false");
         LogIn(social);
         Assert.True(FacebookManager.IsFBLoggedIn());
