@@ -14,6 +14,8 @@ public sealed class PlayerConsent
     /// <summary>Answers that don't tell whether they were a child's are as old as that.</summary>
     private const int YearOfUnmarkedAnswers = 2026;
 
+    private const long EarliestYear = 1900;
+
     /// <summary>His three switches. The one question about ads at the first start answers all of them.</summary>
     private static readonly string[] Switches = [nameof(PrivacySetting.usageSharing), nameof(PrivacySetting.internalTargetedAds), PartnerAdsKey];
 
@@ -31,7 +33,7 @@ public sealed class PlayerConsent
     public bool IsOutOfReach => _service.IsHeld();
 
     /// <summary>Null before the first question was answered.</summary>
-    public int? YearOfBirth => !IsOutOfReach && _service.Kept.TryGetValue(YearKey, out object? year) && year is long whole ? (int)whole : null;
+    public int? YearOfBirth => !IsOutOfReach && _service.Kept.GetValueOrDefault(YearKey) is long year && IsPossible(year) ? (int)year : null;
 
     /// <summary>An answer holds for the age at which it was given: whoever has grown up since is asked again.</summary>
     public bool IsAnswered => YearOfBirth is not null && (IsChild || !WasChild);
@@ -101,6 +103,9 @@ public sealed class PlayerConsent
         _service.Keep();
         Changed.Raise();
     }
+
+    /// <summary>A damaged file may hold any year. The clock may be years behind, but not the game.</summary>
+    private bool IsPossible(long yearOfBirth) => yearOfBirth >= EarliestYear && yearOfBirth <= Math.Max(_host.Clock.LocalNow.Year, YearOfUnmarkedAnswers);
 
     private int? AgeIn(int year) => year - YearOfBirth - 1;
 

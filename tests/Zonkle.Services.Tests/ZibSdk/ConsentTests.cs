@@ -95,6 +95,15 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal((hold, hold), (PlayerConsent.Current.IsAnswered, PlayerConsent.Current.MaySaveOnline));
     }
 
+    [Fact]
+    public void Who_seems_to_be_born_in_a_thousand_years_is_asked_again()
+    {
+        _services.StartAnew("1990");
+        PlayerConsent.Current.CorrectYear(3000);
+        Ask(Start());
+        Assert.Equal(1990, PlayerConsent.Current.YearOfBirth);
+    }
+
     /// <summary>Its clock was years ahead when it was asked.</summary>
     [Fact]
     public void What_a_child_seemed_to_allow_before_stays_no_when_he_corrects_his_year()
