@@ -28,6 +28,13 @@ public sealed partial class BoardManager
         ZDebug.Log("The player paused the level and now sees the pause menu");
     }
 
+    /// <summary>The back key while somebody speaks leads to the map. Where boards of a series are won already, the menu warns of their loss.</summary>
+    public void LeaveTalk()
+    {
+        if (IsPastFirstLevelInASeries() && !_levelFinished) ShowPauseMenuDialog();
+        else ReturnToMetaMap(false, false);
+    }
+
     public void PauseLevel()
     {
         if (Clock.TimeScale > 0f)
@@ -168,7 +175,7 @@ public sealed partial class BoardManager
 
     private void ShowSeriesWarningDialog(Action callback, Action closeCallback)
     {
-        if (warningDialogPrefab?.Instantiate().Get<ISeriesWarningDialog>() is not { } warning) return;
+        if (SpawnInFront<ISeriesWarningDialog>(warningDialogPrefab) is not { } warning) return;
         warning.declineWawrningCallback = callback;
         warning.dlgCloseCallback = closeCallback;
         if (LifeManager.instance.LossCostsLife()) warning.ShowLoseLifeText();

@@ -91,5 +91,5 @@ public sealed class MasterDialog : Component, IMasterDialog
 
     public void OnButtonRelease() => _dismissAction?.Invoke();
 
-    public void OnBackButtonClicked() => Managers.boardManager.ReturnToMetaMap(false, false);
+    public void OnBackButtonClicked() => Managers.boardManager.LeaveTalk();
 }

@@ -3,6 +3,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
+using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Pause;
 using Zonkle.Screens.Results;
@@ -103,6 +104,22 @@ public sealed class LeavingTests : IDisposable
         Managers.boardManager.ShowPauseMenuDialog();
         _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
         Assert.Equal(!isWon, _game.Host.Scenes.FindComponent<PointOfLossWarningDialog>()!.loseLifeLabel.ActiveSelf);
+    }
+
+    [Fact]
+    public void The_back_key_during_a_talk_loses_no_board_of_a_series_unasked()
+    {
+        Saved.SetBossBattleCurrentSeriesIndex(1);
+        _game.Load("level030b", withIntro: true);
+        _game.Run(1f);
+        Assert.NotNull(Find<MasterDialog>());
+        _game.PressBack();
+        _game.Press(Find<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
+        Assert.NotNull(Find<PointOfLossWarningDialog>());
+        _game.PressBack();
+        _game.Run(1f);
+        Assert.Equal(1, Saved.GetBossBattleCurrentSeriesIndex());
+        _game.Press(Find<MasterDialog>()!.OnButtonRelease);
     }
 
     [Fact]

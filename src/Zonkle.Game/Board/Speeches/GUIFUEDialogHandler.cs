@@ -9,5 +9,5 @@ public sealed class GUIFUEDialogHandler : Component
 
     public void OnCloseRelease() => OnRelease.Raise();
 
-    public void OnBackButtonClicked() => Managers.boardManager.ReturnToMetaMap(false, false);
+    public void OnBackButtonClicked() => Managers.boardManager.LeaveTalk();
 }
