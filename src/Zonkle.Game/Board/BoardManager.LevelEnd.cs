@@ -69,7 +69,7 @@ public sealed partial class BoardManager
         {
             RecordShotStats();
             SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
-            Saved.ClearBossBattleCurrentSeriesIndex();
+            LeaveSeries();
             TellEnd(false, outcome ? LoseReasonSecondaryObjectives : reason);
             // Help and offers come by the losses before the first victory.
             if (Saved.GetLevelMaxScore(SceneName) <= 0) Saved.RecordLostLife(SceneName);
@@ -117,7 +117,7 @@ public sealed partial class BoardManager
             ILiveEvents events = SharedManagers.Find<ILiveEvents>();
             if (events.IsCurrentLevelAnEventLevel()) events.MarkPuzzleCompletedAndApplyReward();
             else OpenWay();
-            Saved.ClearBossBattleCurrentSeriesIndex();
+            LeaveSeries();
             OnVictory.Raise();
         });
     }
@@ -259,7 +259,7 @@ public sealed partial class BoardManager
             if (next is null) ZDebug.LogWarning("This is the last level; next level will not be loaded.");
             else from = levels.isLevelInSeries() ? levels.GetFirstLevelInSeries(SceneName) : SceneName;
         }
-        Saved.ClearBossBattleCurrentSeriesIndex();
+        LeaveSeries();
         MapHandover.Current.LoadMetaMap(next, from, autoloadNextLevel);
     }
 
@@ -269,7 +269,7 @@ public sealed partial class BoardManager
         _alreadyReloading = true;
         _levelFinished = true;
         TakeBackUnused();
-        Saved.ClearBossBattleCurrentSeriesIndex();
+        LeaveSeries();
         activateOnLoss?.SetActive(true);
         StartTask(ReloadNextFrame());
 
@@ -290,6 +290,12 @@ public sealed partial class BoardManager
 
     // Series
 
+    /// <summary>It is over, or begins anew. One that waits half-way on the map while another level is played keeps its place.</summary>
+    private static void LeaveSeries()
+    {
+        if (SharedManagers.levelManager is { seriesLevelCount: > 1 } levels && levels.isLevelInSeries()) Saved.ClearBossBattleCurrentSeriesIndex();
+    }
+
     private void OnAllObjectivesSatisfiedInNonFinalLevelSeries()
     {
         // Raised again by a later objective, it must not skip a level.
@@ -304,8 +310,9 @@ public sealed partial class BoardManager
 
     private IEnumerator<Wait> HopToNextLevel()
     {
-        // The board is won, also if the game is closed meanwhile.
-        Saved.IncrementBossBattleCurrentSeriesIndex();
+        LevelManager levels = SharedManagers.levelManager;
+        // The board is won, also if the game is closed meanwhile. A series that was won before always begins with its first.
+        if (!levels.HasCompletedLevel(levels.GetFinalLevelInSeries(SceneName)!)) Saved.IncrementBossBattleCurrentSeriesIndex();
         DestroyActiveBalls();
         foreach (string textKey in (string[])["DoneID", "LoadingNextLevelID"])
         {
@@ -317,6 +324,6 @@ public sealed partial class BoardManager
         }
         if (_levelFinished) yield break;
         RecordShotStats();
-        SharedManagers.levelManager.LoadNextLevel();
+        levels.LoadNextLevel();
     }
 }

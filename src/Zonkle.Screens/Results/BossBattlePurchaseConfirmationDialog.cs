@@ -122,7 +122,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     {
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.BossBattleRetry);
         // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.
-        PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(Math.Max(0, SharedManagers.levelManager.currentLevelSeriesIndex));
+        if (SharedManagers.levelManager.currentLevelSeriesIndex is > 0 and var place) PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(place);
         // Without a heart nobody comes back to a duel that he has left before the first shot.
         if (!LifeManager.instance.HasLife()) LifeManager.instance.AddGivenLives(1);
         PersistedDataManager.instance.SaveImmediate(true, false);

@@ -46,6 +46,8 @@ public sealed class LeavingTests : IDisposable
         if (isCompleted) Saved.RecordLevelData(Level, 20000, 1);
         Saved.SetUnlimitedLivesActive(hasUnlimitedLives);
         Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.SuperMaster), 1);
+        // A series waits half-way: the player may have paid for his place in it.
+        Saved.SetBossBattleCurrentSeriesIndex(2);
         foreach (bool isRestart in (bool[])[true, false])
         {
             _game.Load(Level);
@@ -68,6 +70,7 @@ public sealed class LeavingTests : IDisposable
             Assert.Equal(hasFired ? 0 : 1, BoostManager.GetBoostInventoryCount(Boost.BoostType.SuperMaster));
             Saved.RecordLifeData(5, Saved.GetNextLifeTime());
         }
+        Assert.Equal(2, Saved.GetBossBattleCurrentSeriesIndex());
         Assert.Empty(_game.Problems);
     }
 
