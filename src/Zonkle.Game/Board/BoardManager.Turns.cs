@@ -91,7 +91,8 @@ public sealed partial class BoardManager
     private void CrumbleAfterShot()
     {
         // Whatever held the shot open may have led to the brink: there an offer decides how it goes on.
-        if (state != State.AboutToLose) DoCrumbleBoard(true);
+        // Or to the finale: the last of its balls ends the shot.
+        if (state != State.AboutToLose && _activeBalls.Count == 0) DoCrumbleBoard(true);
     }
 
     private void DoCoinFlip()

@@ -33,6 +33,26 @@ public sealed class DroppableThingTests : IDisposable
     }
 
     [Fact]
+    public void The_last_one_may_fall_after_the_ball_and_the_shot_lasts_until_the_balls_of_the_finale_are_gone()
+    {
+        Load("");
+        Shoot();
+        Board.shotCompleteLock.Acquire(this);
+        for (int i = 0; i < 1200 && Board.GetActiveBallCount() > 0; i++) _level!.Game.Run(1f / 60f);
+        int flying = -1;
+        Board.OnStateChanged += state =>
+        {
+            if (state == BoardManager.State.ShotComplete) flying = Board.GetActiveBallCount();
+        };
+        Drop("left");
+        Drop("right");
+        Board.shotCompleteLock.Release(this);
+        for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) _level!.Game.Run(1f);
+        Assert.True(Board.IsLevelFinished());
+        Assert.Equal(0, flying);
+    }
+
+    [Fact]
     public void In_the_bucket_it_pays_three_times_as_much()
     {
         Load("");
