@@ -35,8 +35,8 @@ public sealed class Multiball : MasterPower
 
     public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
     {
-        if (activatingPeg is null) return;
         BoardManager board = Managers.boardManager;
+        if (activatingPeg is null || board.state == BoardManager.State.AboutToLose) return;
         int count = _isSuperPower ? superSpawnBallCount : spawnBallCount;
         board.IncrementPendingBallCount(count);
         board.SetState(BoardManager.State.ShotInProgress);
@@ -58,6 +58,8 @@ public sealed class Multiball : MasterPower
             Managers.pegManager.RemovePeg(peg);
             if (burstEffect is not null) Managers.effectManager.PlayParticleEffect(burstEffect, place);
             yield return Wait.Frame;
+            // On the brink the shot has lost its balls.
+            if (board.state == BoardManager.State.AboutToLose) yield break;
             isPending = false;
             board.DecrementPendingBallCount(count);
             for (int i = 0; i < count; i++) SpawnBall(place, radius, hitter, i);

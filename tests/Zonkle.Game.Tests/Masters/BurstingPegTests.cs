@@ -31,6 +31,23 @@ public sealed class BurstingPegTests
         Assert.Empty(level.Game.Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void On_the_brink_a_green_peg_brings_no_balls(bool isHitBefore)
+    {
+        using var level = new ElementLevel(Pegs);
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
+        Ball ball = level.Throw(new(0f, 3f), new(0f, 4f));
+        BoardManager board = Managers.boardManager;
+        if (!isHitBefore) board.SetState(BoardManager.State.AboutToLose);
+        Managers.masterPowersManager.ActivateCurrentPower(level.Level.Peg("row/4"), ball.GetPhysShape());
+        board.SetState(BoardManager.State.AboutToLose);
+        level.Game.Run(0.5f);
+        Assert.Equal(BoardManager.State.AboutToLose, board.state);
+        Assert.Equal(0, board.GetActiveBallCount());
+    }
+
     [Fact]
     public void Called_puffers_hop_to_pegs_of_their_own_and_never_lose_the_level()
     {
