@@ -1,0 +1,149 @@
+using System.Numerics;
+using Zonkle.Engine;
+using Zonkle.Engine.Audio;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
+using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
+using Zonkle.Screens;
+using Zonkle.Services;
+
+namespace Zonkle.TirelessPlayer;
+
+/// <summary>
+/// The real game without a window, on a data folder and a clock of its own, and a diary of what was done in it. A seed
+/// decides everything that happens here by chance.
+/// </summary>
+public sealed class QuietGame : IDisposable
+{
+    private const float Frame = 1f / 60f;
+
+    /// <summary>So much of the diary tells how it came to a find.</summary>
+    private const int LinesOfStory = 30;
+
+    private readonly int _seed;
+    private readonly string _dataFolder = Directory.CreateTempSubdirectory("zonkle-tireless-").FullName;
+    private readonly List<string> _diary = [];
+    private readonly List<string> _finds = [];
+    private DateTime _day = new(2026, 5, 4, 10, 0, 0, DateTimeKind.Utc);
+
+    public QuietGame(int seed)
+    {
+        _seed = seed;
+        Chance = new Random(seed);
+        Log.Output = TextWriter.Null;
+        Log.Written += OnWritten;
+        Start();
+    }
+
+    /// <summary>The player's choices.</summary>
+    public Random Chance { get; }
+
+    public EngineHost Host { get; private set; } = null!;
+
+    public Loops Loops { get; private set; } = null!;
+
+    /// <summary>Game time since the first start, in seconds.</summary>
+    public float Seconds { get; private set; }
+
+    /// <summary>What must not be, each with the story that led to it.</summary>
+    public IReadOnlyList<string> Finds => _finds;
+
+    /// <summary>Everything that was done, for whoever plays a seed again.</summary>
+    public IReadOnlyList<string> Diary => _diary;
+
+    /// <summary>Errors in the log that are no faults: somebody was told to fail.</summary>
+    public Func<string, bool> IsExpected { get; set; } = static _ => false;
+
+    /// <summary>Called after each frame.</summary>
+    public Action? OnFrame { get; set; }
+
+    public string Scene => Host.Scenes.CurrentName;
+
+    /// <summary>Begins another run of the program on the same data. The last one hears nothing of its end, as after a crash, unless it was told to quit.</summary>
+    public void Start()
+    {
+        var sound = new SilentSound();
+        Loops = new Loops(sound);
+        Host = new EngineHost(new HostSettings { DataFolder = _dataFolder, Seed = _seed, OpenSound = _ => sound });
+        Host.Clock.Calendar = () => _day.AddSeconds(Seconds);
+        GameProgram.TeachContent(Host);
+        Host.OpenSound("");
+        if (PlayerConsent.Current.YearOfBirth is null) PlayerConsent.Current.Answer(1990, wantsFittingAds: true);
+    }
+
+    /// <summary>The clock on the wall goes on, or back, while the game stands still.</summary>
+    public void LetPass(TimeSpan time) => _day += time;
+
+    public void RunFrame()
+    {
+        Host.RunFrame(Frame);
+        Seconds += Frame;
+        OnFrame?.Invoke();
+    }
+
+    public void Run(float seconds)
+    {
+        for (int frames = Math.Max(1, (int)MathF.Round(seconds * 60f)); frames > 0; frames--) RunFrame();
+    }
+
+    public T? Find<T>() where T : Component => Host.Scenes.FindComponent<T>();
+
+    // The player's hand
+
+    /// <summary>Taps on a point of the world.</summary>
+    public void Tap(Vector3 place)
+    {
+        Vector2 point = Host.Service<Painter>().MainCamera!.WorldToScreen(place);
+        InputState input = Host.Service<InputState>();
+        input.SetPointer(0, point, true);
+        RunFrame();
+        input.SetPointer(0, point, false);
+        RunFrame();
+    }
+
+    public void PressBack()
+    {
+        Host.Service<InputState>().PressBack();
+        RunFrame();
+    }
+
+    /// <summary>The buttons that a tap would reach now, and where.</summary>
+    public List<(Node Button, Vector3 Place)> FindReachableButtons()
+    {
+        TouchRouter router = Host.Service<TouchRouter>();
+        var found = new List<(Node, Vector3)>();
+        foreach (TouchItem button in Host.Scenes.FindComponents<TouchItem>())
+        {
+            if (!button.Enabled || !button.Node.ActiveInTree) continue;
+            var place = new Vector3(button.Node.Get<Collider>()?.WorldBounds.Center ?? button.Node.Get<SpriteRenderer>()?.DrawnBounds.Center ?? new Vector2(button.Node.Position.X, button.Node.Position.Y), 0f);
+            if (ReferenceEquals(router.FindTarget(place), button.Node)) found.Add((button.Node, place));
+        }
+        return found;
+    }
+
+    // What happened
+
+    /// <summary>Writes into the diary.</summary>
+    public void Note(string what) => _diary.Add($"{Seconds:0.0} {what}");
+
+    /// <summary>Something must always hold. What doesn't is told once a game.</summary>
+    public void Expect(bool holds, string what, string details = "")
+    {
+        if (holds || _finds.Exists(find => find.StartsWith(what, StringComparison.Ordinal))) return;
+        _finds.Add($"{what}{(details == "" ? "" : ": ")}{details}\n      in {Scene} at {Seconds:0.0} after {string.Join("; ", _diary.TakeLast(LinesOfStory))}");
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= OnWritten;
+        Directory.Delete(_dataFolder, true);
+    }
+
+    private void OnWritten(LogEntry entry)
+    {
+        if (entry.Kind is LogKind.Plain or LogKind.Warning || IsExpected(entry.Text)) return;
+        Expect(false, "the log tells of an error", $"{entry.Text} {string.Join(" < ", entry.Stack.Split('\n').Take(6).Select(static line => line.Trim()))}");
+    }
+}
