@@ -22,7 +22,6 @@ public sealed class QuietGame : IDisposable
     /// <summary>So much of the diary tells how it came to a find.</summary>
     private const int LinesOfStory = 30;
 
-    private readonly int _seed;
     private readonly string _dataFolder = Directory.CreateTempSubdirectory("zonkle-tireless-").FullName;
     private readonly List<string> _diary = [];
     private readonly List<string> _finds = [];
@@ -30,12 +29,14 @@ public sealed class QuietGame : IDisposable
 
     public QuietGame(int seed)
     {
-        _seed = seed;
+        Seed = seed;
         Chance = new Random(seed);
         Log.Output = TextWriter.Null;
         Log.Written += OnWritten;
         Start();
     }
+
+    public int Seed { get; }
 
     /// <summary>The player's choices.</summary>
     public Random Chance { get; }
@@ -66,7 +67,7 @@ public sealed class QuietGame : IDisposable
     {
         var sound = new SilentSound();
         Loops = new Loops(sound);
-        Host = new EngineHost(new HostSettings { DataFolder = _dataFolder, Seed = _seed, OpenSound = _ => sound });
+        Host = new EngineHost(new HostSettings { DataFolder = _dataFolder, Seed = Seed, OpenSound = _ => sound });
         Host.Clock.Calendar = () => _day.AddSeconds(Seconds);
         GameProgram.TeachContent(Host);
         Host.OpenSound("");
@@ -109,18 +110,21 @@ public sealed class QuietGame : IDisposable
         RunFrame();
     }
 
-    /// <summary>The buttons that a tap would reach now, and where.</summary>
-    public List<(Node Button, Vector3 Place)> FindReachableButtons()
+    /// <summary>Taps on the middle of a button.</summary>
+    public void Press(Node button) => Tap(MiddleOf(button));
+
+    /// <summary>The buttons that a tap would reach now.</summary>
+    public List<Node> FindReachableButtons()
     {
         TouchRouter router = Host.Service<TouchRouter>();
-        var found = new List<(Node, Vector3)>();
-        foreach (TouchItem button in Host.Scenes.FindComponents<TouchItem>())
-        {
-            if (!button.Enabled || !button.Node.ActiveInTree) continue;
-            var place = new Vector3(button.Node.Get<Collider>()?.WorldBounds.Center ?? button.Node.Get<SpriteRenderer>()?.DrawnBounds.Center ?? new Vector2(button.Node.Position.X, button.Node.Position.Y), 0f);
-            if (ReferenceEquals(router.FindTarget(place), button.Node)) found.Add((button.Node, place));
-        }
-        return found;
+        return [.. Host.Scenes.FindComponents<TouchItem>().Where(static item => item.Enabled && item.Node.ActiveInTree).Select(static item => item.Node)
+            .Where(button => ReferenceEquals(router.FindTarget(MiddleOf(button)), button))];
+    }
+
+    private static Vector3 MiddleOf(Node button)
+    {
+        Bounds? bounds = button.Get<Collider>()?.WorldBounds ?? button.Get<SpriteRenderer>()?.DrawnBounds;
+        return bounds is { } found ? new Vector3(found.Center, 0f) : button.Position with { Z = 0f };
     }
 
     // What happened

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Save;
+using Zonkle.Game.Ui;
+
+namespace Zonkle.TirelessPlayer;
+
+/// <summary>What must always hold on a board: while a shot lasts, when the next one is ready, at rest, and at the end.</summary>
+internal sealed class BoardRules
+{
+    private const float LongestShot = 60f;
+    private const float LongestWaitForResult = 40f;
+
+    /// <summary>Belong to what the cannon shows or to what lies on the board for good.</summary>
+    private static readonly string[] LoopsOfTurn = ["Play_Orvik_Super_Guide_Loop", "Play_Orvik_Slide_Guide_Loop", "Play_Gumbrel_Pre_Shot_Loop", "Play_Bat_Inhale_Loop", "mine-cart"];
+
+    private readonly QuietGame _game;
+    private readonly string _level;
+    private readonly BoardManager _board = Managers.boardManager;
+    private readonly PegManager _pegs = Managers.pegManager;
+    private readonly BossBattleManager _duel = Managers.bossBattleManager;
+    private readonly Vector3 _cameraPlace;
+    private float _shotSeconds;
+    private int _setUps;
+    private int _ends;
+    private bool _isWon;
+    private bool _isLeft;
+    private string _reason = "";
+
+    public BoardRules(QuietGame game)
+    {
+        _game = game;
+        _level = game.Scene;
+        _cameraPlace = Camera.Node.LocalPosition;
+        _board.OnStateChanged += state =>
+        {
+            game.Note($"{state}");
+            if (state == BoardManager.State.ShotInProgress) _setUps = 0;
+        };
+        _board.OnShotSetup += () => _setUps++;
+        _board.OnPlayerChoice += choice => _isLeft |= choice is PlayerChoice.Quit or PlayerChoice.Restart;
+        _board.OnLevelEnded += (isWon, reason) =>
+        {
+            (_isWon, _reason) = (isWon, reason);
+            _ends++;
+            game.Note($"ends, {(isWon ? "won" : "lost")} {reason}");
+        };
+    }
+
+    /// <summary>The level isn't decided, nor left, and the shot not given up.</summary>
+    public bool IsPlaying => IsThere && !_board.IsLevelFinished() && _shotSeconds < LongestShot;
+
+    private bool IsThere => _game.Scene == _level && Managers.boardManager == _board;
+
+    private Camera Camera => _game.Host.Service<Painter>().MainCamera!;
+
+    private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
+
+    /// <summary>Each frame.</summary>
+    public void Watch()
+    {
+        if (_board.canShoot || _game.Host.Clock.TimeScale == 0f) Rest();
+        _shotSeconds += 1f / 60f;
+        Expect(_shotSeconds < LongestShot, "a shot or finale takes less than a minute", $"{_board.state}, finale {Managers.feverManager.state}, balls at {string.Join(" ", _board.GetBallList().Select(static ball => ball.Node.Position))}");
+    }
+
+    /// <summary>The player's turn, or somebody waits for his answer.</summary>
+    public void Rest() => _shotSeconds = 0f;
+
+    /// <summary>As soon as the player may fire.</summary>
+    public void CheckTurn()
+    {
+        Expect(_setUps <= 1, "a shot is set up once");
+        Expect(!_board.shotCompleteLock.IsLocked(), "nothing holds the last shot open when the next is ready");
+        Expect(!Managers.feverManager.IsFeverModeActive(), "the finale ends the level");
+        Expect(Cannon.nextBall.Alive() is not null || Cannon.load is not null, "the cannon is loaded");
+        int balls = _game.Host.Scenes.FindComponents<Ball>().Count;
+        Expect(balls <= 1 || Cannon.load is not null, "no ball is left of the last shot", $"{balls - 1}");
+        Expect(_duel.isBossBattleActive || Cannon.balls.Count(static icon => icon.ActiveSelf) == Math.Min(_board.ballCount - 1, Cannon.balls.Length), "the tube shows the balls that are left", $"{_board.ballCount}");
+
+        if (Managers.curatedRandomnessManager.refillPegs) return;
+        Peg[] pegs = [.. _pegs.allPegsAndBricks];
+        Expect(!Array.Exists(pegs, static peg => peg.IsTouched()), "no lit peg is left of the last shot");
+        int orange = pegs.Count(static peg => peg.type == Peg.Type.Red);
+        Expect(_duel.isBossBattleActive || orange == _pegs.GetNumberOfRedPegsLeft(), "the orange pegs on the board are those to go", $"{orange}, not {_pegs.GetNumberOfRedPegsLeft()}");
+    }
+
+    /// <summary>A few seconds later.</summary>
+    public void CheckRest()
+    {
+        if (_board.state != BoardManager.State.ReadyToShoot) return;
+        Expect(_game.Host.Clock.TimeScale == 1f && Managers.physLibManager.timeStepModifier == 1f, "time runs at its usual speed", $"{_game.Host.Clock.TimeScale} {Managers.physLibManager.timeStepModifier}");
+        Expect(MathF.Abs(Camera.Size - CameraFXManager.CurrentCameraOrthographicSize) < 0.01f && Vector3.Distance(Camera.Node.LocalPosition, _cameraPlace) < 0.01f, "the camera is back", $"{Camera.Size} {Camera.Node.LocalPosition}");
+        Expect(MathF.Abs(Camera.Saturation - 1f) < 0.02f, "the colours are back", $"{Camera.Saturation}");
+        Expect(!_game.Host.Scenes.FindComponents<SpriteRenderer>().Exists(static sprite => sprite.Node.Template == Managers.cameraFXManager.levelShadeTemplate && sprite.Alpha > 0.01f), "no shade lies over the board");
+        Expect(!_game.Loops.Sounding.Except(LoopsOfTurn).Any(), "no loop of the last shot sounds on", string.Join(" ", _game.Loops.Sounding));
+    }
+
+    /// <summary>The level is decided, or the player has left.</summary>
+    public void CheckEnd()
+    {
+        if (_isLeft || _shotSeconds >= LongestShot) return;
+        bool isAchieved = Managers.objectivesManager.AreAllObjectivesSatisfied();
+        if (IsThere && !_duel.isBossBattleActive) Expect(_isWon == (isAchieved && BoardManager.StarsOfThisPlay > 0), "a level is won by its objectives", $"won {_isWon}, achieved {isAchieved}, stars {BoardManager.StarsOfThisPlay}, {_reason}");
+        if (IsThere && _duel.isBossBattleActive && !_duel.isScriptedLoss) Expect(_isWon == _duel.hasPlayerWon, "a duel is won by its scores", _reason);
+        for (float seconds = 0f; IsThere && _game.Find<DialogFrame>() is null; seconds += 0.5f)
+        {
+            Expect(seconds < LongestWaitForResult, "a result comes soon", $"{_board.state}");
+            if (seconds > LongestWaitForResult) return;
+            _game.Run(0.5f);
+        }
+        Expect(_ends == 1, "a level ends once", $"{_ends}");
+        _game.Run(2f);
+        if (IsThere) Expect(_game.Loops.Sounding.Count == 0, "the result is quiet", string.Join(" ", _game.Loops.Sounding));
+    }
+
+    private void Expect(bool holds, string what, string details = "") => _game.Expect(holds, what, details);
+}
