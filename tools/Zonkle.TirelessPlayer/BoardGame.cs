@@ -19,7 +19,7 @@ namespace Zonkle.TirelessPlayer;
 /// Plays a board from its first shot to its result. The seed decides which one, whose power the green pegs lend, and the
 /// player's mood, so that the last ball, the last orange peg, and powers and boosts together come up all the time.
 /// </summary>
-internal sealed class BoardGame
+public sealed class BoardGame
 {
     /// <summary>Frames between two looks whether somebody asks something.</summary>
     private const int FramesOfPatience = 12;

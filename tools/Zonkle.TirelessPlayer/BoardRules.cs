@@ -10,6 +10,8 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Live.Challenges;
 
 namespace Zonkle.TirelessPlayer;
 
@@ -29,6 +31,10 @@ internal sealed class BoardRules
     private readonly BossBattleManager _duel = Managers.bossBattleManager;
     private readonly Vector3 _cameraPlace;
     private float _shotSeconds;
+    /// <summary>What the day's challenges should have counted.</summary>
+    private int _orangeHit = OrangeCounted;
+
+    private bool _isCounted;
     private int _setUps;
     private int _ends;
     private bool _isWon;
@@ -46,6 +52,10 @@ internal sealed class BoardRules
             if (state == BoardManager.State.ShotInProgress) _setUps = 0;
         };
         _board.OnShotSetup += () => _setUps++;
+        _pegs.OnPegTouched += (peg, _) =>
+        {
+            if (peg.type == Peg.Type.Red) _orangeHit++;
+        };
         _board.OnPlayerChoice += choice => _isLeft |= choice is PlayerChoice.Quit or PlayerChoice.Restart;
         _board.OnLevelEnded += (isWon, reason) =>
         {
@@ -61,6 +71,8 @@ internal sealed class BoardRules
     private bool IsThere => _game.Scene == _level && Managers.boardManager == _board;
 
     private Camera Camera => _game.Host.Service<Painter>().MainCamera!;
+
+    private static int OrangeCounted => ChallengeManager.GetProgressForChallenge(new(ChallengeManager.ChallengeType.HitOrangePegs, 1));
 
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
 
@@ -85,18 +97,23 @@ internal sealed class BoardRules
         int balls = _game.Host.Scenes.FindComponents<Ball>().Count;
         Expect(balls <= 1 || Cannon.load is not null, "no ball is left of the last shot", $"{balls - 1}");
         Expect(_duel.isBossBattleActive || Cannon.balls.Count(static icon => icon.ActiveSelf) == Math.Min(_board.ballCount - 1, Cannon.balls.Length), "the tube shows the balls that are left", $"{_board.ballCount}");
+        // The first victory on a board may bring the first challenges.
+        _isCounted = SharedManagers.challengeManager.AreChallengesAvailable();
+        CheckChallenge();
 
         if (Managers.curatedRandomnessManager.refillPegs) return;
         Peg[] pegs = [.. _pegs.allPegsAndBricks];
         Expect(!Array.Exists(pegs, static peg => peg.IsTouched()), "no lit peg is left of the last shot");
         int orange = pegs.Count(static peg => peg.type == Peg.Type.Red);
+        int purple = pegs.Count(static peg => peg is { type: Peg.Type.Purple, keepsColor: false });
+        Expect(purple == _pegs.purplePegsCount || (purple < _pegs.purplePegsCount && _pegs.defaultPegsAndBricks.Count < 5), "there are as many purple pegs as the level wants", $"{purple}");
         Expect(_duel.isBossBattleActive || orange == _pegs.GetNumberOfRedPegsLeft(), "the orange pegs on the board are those to go", $"{orange}, not {_pegs.GetNumberOfRedPegsLeft()}");
     }
 
-    /// <summary>A few seconds later.</summary>
+    /// <summary>A few seconds later, if nothing came between.</summary>
     public void CheckRest()
     {
-        if (_board.state != BoardManager.State.ReadyToShoot) return;
+        if (_board.state != BoardManager.State.ReadyToShoot || _game.Find<DialogFrame>() is not null) return;
         Expect(_game.Host.Clock.TimeScale == 1f && Managers.physLibManager.timeStepModifier == 1f, "time runs at its usual speed", $"{_game.Host.Clock.TimeScale} {Managers.physLibManager.timeStepModifier}");
         Expect(MathF.Abs(Camera.Size - CameraFXManager.CurrentCameraOrthographicSize) < 0.01f && Vector3.Distance(Camera.Node.LocalPosition, _cameraPlace) < 0.01f, "the camera is back", $"{Camera.Size} {Camera.Node.LocalPosition}");
         Expect(MathF.Abs(Camera.Saturation - 1f) < 0.02f, "the colours are back", $"{Camera.Saturation}");
@@ -118,8 +135,14 @@ internal sealed class BoardRules
             _game.Run(0.5f);
         }
         Expect(_ends == 1, "a level ends once", $"{_ends}");
+        CheckChallenge();
         _game.Run(2f);
         if (IsThere) Expect(_game.Loops.Sounding.Count == 0, "the result is quiet", string.Join(" ", _game.Loops.Sounding));
+    }
+
+    private void CheckChallenge()
+    {
+        if (_isCounted) Expect(OrangeCounted == _orangeHit, "the day's challenges count the orange pegs that were hit", $"{OrangeCounted}, not {_orangeHit}");
     }
 
     private void Expect(bool holds, string what, string details = "") => _game.Expect(holds, what, details);

@@ -31,7 +31,6 @@ public sealed class QuietGame : IDisposable
     {
         Seed = seed;
         Chance = new Random(seed);
-        Log.Output = TextWriter.Null;
         Log.Written += OnWritten;
         Start();
     }

@@ -1,7 +1,7 @@
 namespace Zonkle.TirelessPlayer;
 
 /// <summary>A player who wanders about the map, its dialogs and shops, and sometimes plays a board.</summary>
-internal static class Walk
+public static class Walk
 {
     public static void Play(QuietGame game) { }
 }
