@@ -24,7 +24,11 @@ public sealed class BoardGame
     /// <summary>Frames between two looks whether somebody asks something.</summary>
     private const int FramesOfPatience = 12;
 
+    public const int BoardsInARow = 5;
+
     private static readonly string[] Levels = [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "*.json").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
+
+    private static MasterPowersManager.MasterPowerID[] Masters => [.. KnownMasters.All.Where(static master => !master.isBossPower).Select(static master => master.masterPowerID).Except([MasterPowersManager.MasterPowerID.NONE])];
 
     private readonly QuietGame _game;
     private readonly Random _chance;
@@ -50,19 +54,23 @@ public sealed class BoardGame
         if (_boosts.Length == 0) _mood.Boosts = 0f;
     }
 
+    /// <summary>Some boards in a row, as long as all is well.</summary>
     public static void Play(QuietGame game)
     {
         FillPockets(game.Chance);
-        game.Host.Scenes.LoadNow(Levels[game.Seed % Levels.Length]);
-        // Nobody wants to hear it all again.
-        (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
-        Managers.masterDialogManager.dialogList.Clear();
-        new BoardGame(game).Play();
+        for (int number = game.Seed * BoardsInARow; number < (game.Seed + 1) * BoardsInARow && game.Finds.Count == 0; number++)
+        {
+            game.Host.Scenes.LoadNow(Levels[number % Levels.Length]);
+            // Nobody wants to hear it all again.
+            (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
+            Managers.masterDialogManager.dialogList.Clear();
+            new BoardGame(game).Play(Masters[number / Levels.Length % Masters.Length]);
+        }
     }
 
-    private void Play()
+    private void Play(MasterPowersManager.MasterPowerID master)
     {
-        Prepare();
+        Prepare(master);
         while (_rules.IsPlaying)
         {
             _game.RunFrame();
@@ -98,11 +106,9 @@ public sealed class BoardGame
         foreach (Boost.BoostType type in Enum.GetValues<Boost.BoostType>()) saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, type.ToString(), 99);
     }
 
-    private void Prepare()
+    private void Prepare(MasterPowersManager.MasterPowerID master)
     {
-        MasterPower[] masters = [.. KnownMasters.All.Where(static master => !master.isBossPower && master.masterPowerID != MasterPowersManager.MasterPowerID.NONE)];
-        MasterPower master = masters[_game.Seed / Levels.Length % masters.Length];
-        if (!_board.stageRemixParams.isStageRemixLevel) Managers.masterPowersManager.SetCurrentMaster(master.masterPowerID, false);
+        if (!_board.stageRemixParams.isStageRemixLevel) Managers.masterPowersManager.SetCurrentMaster(master, false);
         _board.SetBallCount(_mood.Balls * Managers.bossBattleManager.sides);
         if (_mood.OrangePegs > 0) _pegs.redPegsCount = _mood.OrangePegs;
         _board.OnStateChanged += state =>
@@ -117,7 +123,7 @@ public sealed class BoardGame
             if (peg.type != Peg.Type.Green) _board.ActivateMasterPower(peg, toucher);
         };
         if (_chance.NextSingle() < _mood.Boosts) SharedManagers.boostManager.ActivateBoost(Boost.BoostType.SuperMaster);
-        _game.Note($"{_game.Scene} with {master.masterPowerID}, {_mood}");
+        _game.Note($"{_game.Scene} with {master}, {_mood}");
     }
 
     /// <summary>On an empty board most shots miss, and the last peg comes soon.</summary>

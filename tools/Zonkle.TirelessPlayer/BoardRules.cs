@@ -21,8 +21,11 @@ internal sealed class BoardRules
     private const float LongestShot = 60f;
     private const float LongestWaitForResult = 40f;
 
-    /// <summary>Belong to what the cannon shows or to what lies on the board for good.</summary>
-    private static readonly string[] LoopsOfTurn = ["Play_Orvik_Super_Guide_Loop", "Play_Orvik_Slide_Guide_Loop", "Play_Gumbrel_Pre_Shot_Loop", "Play_Bat_Inhale_Loop", "mine-cart"];
+    /// <summary>Ruckel's cart, which is silent while it stands.</summary>
+    private const string CartLoop = "mine-cart";
+
+    /// <summary>Belong to what the cannon shows.</summary>
+    private static readonly string[] LoopsOfTurn = ["Play_Orvik_Super_Guide_Loop", "Play_Orvik_Slide_Guide_Loop", "Play_Gumbrel_Pre_Shot_Loop", "Play_Bat_Inhale_Loop", CartLoop];
 
     private readonly QuietGame _game;
     private readonly string _level;
@@ -137,7 +140,7 @@ internal sealed class BoardRules
         Expect(_ends == 1, "a level ends once", $"{_ends}");
         CheckChallenge();
         _game.Run(2f);
-        if (IsThere) Expect(_game.Loops.Sounding.Count == 0, "the result is quiet", string.Join(" ", _game.Loops.Sounding));
+        if (IsThere) Expect(!_game.Loops.Sounding.Except([CartLoop]).Any(), "the result is quiet", string.Join(" ", _game.Loops.Sounding));
     }
 
     private void CheckChallenge()
