@@ -60,6 +60,9 @@ public sealed class WebRequest
     /// <summary>What arrived, also with an error status.</summary>
     public byte[] Data { get; private set; } = [];
 
+    /// <summary>The headers that came with it.</summary>
+    public Dictionary<string, string> AnswerHeaders { get; private set; } = [];
+
     /// <summary><see cref="Data"/> as UTF-8.</summary>
     public string Text => Encoding.UTF8.GetString(Data).TrimStart('\uFEFF');
 
@@ -120,6 +123,7 @@ public sealed class WebRequest
             using HttpRequestMessage message = Build(uri);
             using HttpResponseMessage response = await Client.SendAsync(message, _cancellation.Token).ConfigureAwait(false);
             byte[] data = await response.Content.ReadAsByteArrayAsync(_cancellation.Token).ConfigureAwait(false);
+            AnswerHeaders = response.Headers.Concat(response.Content.Headers).ToDictionary(static header => header.Key, static header => string.Join(", ", header.Value));
             int status = (int)response.StatusCode;
             return (status, data, status >= 400 ? $"HTTP/1.1 {status} {response.ReasonPhrase}" : null);
         }

@@ -37,7 +37,7 @@ public static partial class LocalSdk
         public bool IsCompleted => web.IsDone;
         public string Url => web.Address;
         public int StatusCode => web.Status;
-        public Dictionary<string, string?> Headers { get; } = [];
+        public Dictionary<string, string> Headers => web.AnswerHeaders;
         public long ExpectedContentLength => web.Data.Length;
         public long DownloadedContentLength => web.Data.Length;
         public double LastModified => 0.0;

@@ -50,12 +50,15 @@ public sealed class LibraryServicesTests : IDisposable
     {
         using var server = new LocalServer { Reply = _ => answer, Status = status };
         int found = -2;
+        string? length = null;
         TavrinBridge_Error.Code code = default;
         TavrinBridge_OrvelloNetwork.GetComponent().SendPostRequest(server.Address + "/", "/api", new Dictionary<string, string?> { ["q"] = "a b" }, "{}", connection =>
         {
             using TavrinBridge_OrvelloResponse response = connection.GetResponse();
             using TavrinBridge_Error error = response.GetError();
             code = error.GetCode();
+            using TavrinBridge_HttpResponse plain = response.GetHttpResponse();
+            length = plain.GetHeaders().GetValueOrDefault("Content-Length");
             try
             {
                 found = response.GetJsonData().Count;
@@ -70,7 +73,7 @@ public sealed class LibraryServicesTests : IDisposable
             Thread.Sleep(10);
             _services.Run(0.02f);
         }
-        Assert.Equal(members, found);
+        Assert.Equal((members, $"{answer.Length}"), (found, length));
         Assert.Equal(status == 200 ? TavrinBridge_Error.Code.NOT_A_ERROR : TavrinBridge_Error.Code.NETWORK_INVALID_SERVER_RESPONSE, code);
         Assert.StartsWith("POST /api", Assert.Single(server.Requests));
     }
