@@ -89,7 +89,10 @@ public static partial class LocalSdk
             ReleaseKeys(values);
             return null;
         }
-        return Give(method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, read, null));
+        object? result = method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, read, null);
+        // Whatever is refused at once has no other answer.
+        if (result is LocalError) ReleaseKeys(values);
+        return Give(result);
     }
 
     private static MethodInfo? FindMethod(string name) => Methods.GetOrAdd(name, static name =>

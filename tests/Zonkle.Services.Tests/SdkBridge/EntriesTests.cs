@@ -140,6 +140,8 @@ public sealed class EntriesTests : IDisposable
                 request.GetUrl();
                 using var error = new TavrinBridge_Error(TavrinBridge_Error.Code.UNKNOWN, text);
                 TavrinBridge_MTX.GetComponent().UpdateStorePromotionOrder([text], _ => { });
+                byte[] goods = new byte[1000];
+                using TavrinBridge_Error refusal = TavrinBridge_MTX.GetComponent().PurchaseItem("nothing", _ => { }, _ => goods[0]++);
                 if (i % 1000 == 0) _services.Run(1f / 60f);
             }
         }
