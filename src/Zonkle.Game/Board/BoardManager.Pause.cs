@@ -152,12 +152,12 @@ public sealed partial class BoardManager
         UnpauseLevel();
     }
 
-    /// <summary>Closing the window is a way to leave. The last save may be written already.</summary>
+    /// <summary>Closing the window is a way to leave.</summary>
     public override void OnQuit()
     {
         if (hasWon) AddPoints();
         TakeBackUnused();
-        Saved.SaveImmediate(true, false);
+        Saved.Save();
     }
 
     /// <summary>Nothing was shot, and no slot machine has chosen.</summary>

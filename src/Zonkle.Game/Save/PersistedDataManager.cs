@@ -76,11 +76,8 @@ public sealed partial class PersistedDataManager : Component
     {
         // Nobody may start the game here again: the interval between two online saves doesn't count now.
         ClearCaldenThrottles();
-        if (_isFileOld || _isServerOld) DoLocalSave(true, false);
-        // Another program may only look at the file, and nobody tries again later.
-        for (long start = Stopwatch.GetTimestamp();
-            _isFileOld && !_jsonPersistor.IsOutOfReach && Stopwatch.GetElapsedTime(start).TotalMilliseconds < SafeFile.PatienceMilliseconds;
-            _isFileOld = !WriteFile()) Thread.Sleep(20);
+        if (_isFileOld) _isFileOld = !WriteFileAtLast();
+        if (_isServerOld) DoOnlineSave(false);
         Host.EndAfter(HasServerEverything);
         if (_isFileOld) Tell("SaveFailedTitle", "SaveFailedAtEndText");
     }
@@ -252,6 +249,18 @@ public sealed partial class PersistedDataManager : Component
         GatherPersistedData();
         _jsonPersistor.Data = _data;
         return _jsonPersistor.Save();
+    }
+
+    /// <summary>Another program may only look at the file, and nobody tries again later.</summary>
+    private bool WriteFileAtLast()
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (!WriteFile())
+        {
+            if (_jsonPersistor.IsOutOfReach || Stopwatch.GetElapsedTime(start).TotalMilliseconds > SafeFile.PatienceMilliseconds) return false;
+            Thread.Sleep(20);
+        }
+        return true;
     }
 
     private void GatherPersistedData()
