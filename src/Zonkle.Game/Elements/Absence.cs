@@ -1,3 +1,4 @@
+using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Physics;
 
@@ -11,10 +12,11 @@ internal sealed class Absence
     private readonly bool _wasActive;
     private readonly bool _wasCollidable;
     private readonly bool _wasMoving;
+    private readonly double _start;
 
     public Absence(ZonklePhysicsComponent thing, PhysShape shape)
     {
-        (_thing, _shape) = (thing, shape);
+        (_thing, _shape, _start) = (thing, shape, thing.Host.Clock.Time);
         (_wasActive, _wasCollidable, _wasMoving) = (shape.mActive, shape.mCollidable, shape.mMoving);
         shape.mActive = shape.mCollidable = shape.mMoving = false;
         shape.ClearVelocity();
@@ -29,6 +31,7 @@ internal sealed class Absence
         _thing.PushPhysicsStateToObject();
         _thing.ResetLastPosition();
         _thing.Node.SetActive(true);
+        (_thing as Ball)?.WasAway((float)(_thing.Host.Clock.Time - _start));
         _shape.SetVelocity(velocity);
         (_shape.mActive, _shape.mCollidable, _shape.mMoving) = (_wasActive, _wasCollidable, _wasMoving);
     }

@@ -69,6 +69,23 @@ public sealed class WarpTests : IDisposable
         Assert.False(ball.isInWarp);
     }
 
+    [Theory]
+    [InlineData("""
+        { "template": "elements/whirl", "name": "first", "position": [0, 2], "components": { "Warp": { "warpTo": "#exit" } } },
+        { "id": "exit", "template": "elements/whirl-exit", "position": [0, 4] }
+        """)]
+    [InlineData("""
+        { "template": "elements/board-cannon", "name": "first", "position": [0, -2] },
+        { "template": "elements/board-cannon", "position": [0, 4], "rotation": 180 }
+        """)]
+    public void A_ball_that_finds_no_way_out_is_given_back(string layout)
+    {
+        using ElementLevel trap = new(layout + """, { "id": "far", "points": { "at": [[-4, -6]] } }""");
+        Ball ball = trap.ThrowOnto(Managers.objectRegistry.levelObjects.Find("first")!);
+        trap.RunUntil(() => ball.Alive() is null, "it is given back");
+        Assert.Equal(9, Managers.boardManager.ballCount);
+    }
+
     [Fact]
     public void What_rolls_goes_through_as_well_and_opens_keys()
     {

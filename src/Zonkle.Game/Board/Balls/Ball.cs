@@ -171,6 +171,9 @@ public sealed partial class Ball : ZonklePhysicsComponent
         hasAffectedBoard = true;
     }
 
+    /// <summary>Time in a whirl or a cannon counts, too: two that send the ball to each other would keep it for minutes.</summary>
+    public void WasAway(float seconds) => _timeSinceBallAffectedBoard += seconds;
+
     /// <summary>Seconds since the ball last touched the bucket; -1 for never.</summary>
     public float GetTimeSinceLastBucketCollision() => _lastBucketCollisionTime < 0f ? -1f : (float)(Clock.Time - _lastBucketCollisionTime);
 
