@@ -107,6 +107,9 @@ public sealed partial class DraggableBucket : MasterPower
 
     public override void OnReleaseGesture(ReleaseGesture gesture) => Lean(0f);
 
+    /// <summary>Lightning may be meant for the pegs above the cart.</summary>
+    public override void OnTapGesture(TapGesture gesture) => Managers.objectRegistry.touchTarget.PassTap(gesture.ScreenPosition);
+
     private void Lean(float side)
     {
         if (bucket.draggableBucketRoot is { } cart) cart.LocalAngle = side * bucketTiltAngle;

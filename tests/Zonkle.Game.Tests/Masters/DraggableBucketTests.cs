@@ -1,4 +1,6 @@
+using System.Numerics;
 using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
@@ -71,6 +73,22 @@ public sealed class DraggableBucketTests
         Managers.boardManager.BallFinished(ball);
         Assert.False(bucket.isManuallyControlled);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void Lightning_reaches_the_pegs_above_the_cart()
+    {
+        using var game = new TestGame();
+        game.Load("rocket-cart");
+        game.RunUntilReady();
+        Peg lowest = Managers.pegManager.allPegsAndBricks[0];
+        lowest.Node.Position = Managers.objectRegistry.bucket!.Node.Position + Vector3.UnitY;
+        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.RockIt, 1, isSeeded: false, isFree: true);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
+        game.Touch(lowest.Node.Position, true);
+        game.Touch(lowest.Node.Position, false);
+        game.Run(0.5f);
+        Assert.True(lowest.IsTouched());
     }
 
     [Fact]

@@ -108,6 +108,9 @@ public sealed class TouchTargetController : Component
     /// <summary>Takes the taps from the cannon, with their place on the screen; null gives them back.</summary>
     public void SetTapGestureCallback(Action<Vector2>? callback) => _tapGestureCallback = callback;
 
+    /// <summary>A tap on an area before this one: it fires nothing, but whoever has the cannon's taps gets it, too.</summary>
+    public void PassTap(Vector2 screenPoint) => _tapGestureCallback?.Invoke(screenPoint);
+
     public void SetGesturesEnabled(bool enabled)
     {
         if (!enabled) _isTouched = false;
