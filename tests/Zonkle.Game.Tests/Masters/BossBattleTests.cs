@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Graphics;
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
@@ -87,6 +88,19 @@ public sealed class BossBattleTests : IDisposable
         Managers.soundManager.HandleCameraZoom(FeverManager.State.MissZoomOut);
         Assert.Equal(["Play_Your_Turn", "Play_Boss_Turn", "Play_Your_Turn", "Play_Last_Peg_Hit"],
             posted.Where(static name => name.EndsWith("_Turn") || name is "Play_Last_Peg_Hit" or "Play_Camera_Zoom_Out_Miss"));
+    }
+
+    [Fact]
+    public void Lightning_on_the_last_orange_peg_ends_the_duel()
+    {
+        Begin(isPlayerFirst: true);
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.Skip(1).ToArray()) peg.OnCollision(null);
+        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.RockIt, 1, isSeeded: false, isFree: true);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
+        Vector3 last = Managers.pegManager.redPegsAndBricks[0].Node.Position;
+        _level.Game.Touch(last, true);
+        _level.Game.Touch(last, false);
+        RunUntil(Board.IsLevelFinished);
     }
 
     [Fact]

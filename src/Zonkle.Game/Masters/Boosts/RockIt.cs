@@ -127,8 +127,9 @@ public sealed class RockIt : Boost
 
     private void Finish()
     {
-        // A strike that completes the level leaves the board to its end.
-        if (!IsShotOver && !Managers.objectivesManager.AreAllObjectivesSatisfied()) _board!.DoCrumbleBoard(true);
+        // A strike that completes the level leaves the board to its end. A duel ends with its shot.
+        bool isLeftToEnd = Managers.objectivesManager.AreAllObjectivesSatisfied() && !Managers.bossBattleManager.isBossBattleActive;
+        if (!IsShotOver && !isLeftToEnd) _board!.DoCrumbleBoard(true);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
