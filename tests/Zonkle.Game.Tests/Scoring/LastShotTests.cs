@@ -61,6 +61,29 @@ public sealed class LastShotTests : IDisposable
     }
 
     [Fact]
+    public void The_camera_leaves_a_ball_that_a_whirl_takes_elsewhere()
+    {
+        using var level = new TestLevel("""
+            { "balls": 3, "orange": 1, "stars": [10, 20, 30], "pegs": { "target": { "orange": "always" } },
+              "layout": [ { "id": "target", "points": { "at": [[0.62, -2]] } }, { "id": "aside", "points": { "at": [[-4, -4]] } },
+                { "template": "elements/whirl", "position": [0, -3], "components": { "Warp": { "warpTo": "#exit" } } },
+                { "id": "exit", "template": "elements/whirl-exit", "position": [4, 6] } ] }
+            """);
+        Camera camera = level.Game.Host.Service<Painter>().MainCamera!;
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        float farthest = 0f;
+        bool isClose = false;
+        for (int i = 0; i < 300; i++)
+        {
+            Vector3 before = camera.Node.Position;
+            level.Game.Run(1f / 60f);
+            if (isClose) farthest = MathF.Max(farthest, Vector3.Distance(before, camera.Node.Position));
+            isClose = Fever.state != FeverManager.State.Default;
+        }
+        Assert.InRange(farthest, 0.1f, 1f);
+    }
+
+    [Fact]
     public void A_ball_that_hits_after_all_while_the_camera_leaves_is_cheered()
     {
         ShootAndWaitFor(FeverManager.State.ZoomIn);

@@ -157,7 +157,8 @@ public sealed partial class Ball
 
     public void StopFeverTrail()
     {
-        if (_rainbowSparkles is not null) StopBallTrailEmission(_rainbowSparkles);
+        if (_rainbowSparkles is null) return;
+        StopBallTrailEmission(_rainbowSparkles);
         Managers.soundManager.StopBallFeverTrail(Node);
     }
 

@@ -117,22 +117,18 @@ public sealed partial class FeverManager
 
         state = State.MissZoomOut;
         Managers.soundManager.HandleCameraZoom(State.MissZoomOut);
-        Ball? missed = feverBall.Alive()?.Get<Ball>();
         ZoomTo(1f, missZoomOutTime, zoomOutEaseType, () =>
         {
             // The ball has hit after all, on the camera's way back: the finale goes on from here.
             if (IsFeverModeActive()) return;
             state = State.Default;
             feverBall = null;
+            foreach (Ball ball in Managers.boardManager.GetBallList()) ball.StopFeverTrail();
             if (Managers.bossBattleManager.isBossBattleActive) Managers.objectRegistry.feverUICamera.Enabled = false;
             else Managers.objectRegistry.masterTVScreen.OnFeverMiss();
             ReturnCamera();
         });
         SlowDownTo(1f, missZoomOutTime);
-        if (missed is not null) this.InvokeAsync(missZoomOutTime, () =>
-        {
-            if (!IsFeverModeActive()) missed.Alive()?.StopFeverTrail();
-        });
     }
 
     // Back to the whole board
@@ -188,7 +184,8 @@ public sealed partial class FeverManager
     /// <summary>Between the ball and what it is about to hit, and never beyond the usual view.</summary>
     private void UpdateCameraTarget()
     {
-        if (feverBall.Alive() is { } ball) _feverBallPosition = ball.Position;
+        // What a whirl takes away comes up elsewhere: the camera doesn't jump there.
+        if (feverBall.Alive() is { ActiveInTree: true } ball) _feverBallPosition = ball.Position;
         else feverBall = null;
 
         Vector3 position = _camera.Node.LocalPosition;
