@@ -25,9 +25,6 @@ public sealed partial class BoardManager
     private bool _pollingForNextShot;
     private bool _isShotRecorded;
 
-    /// <summary>The last ball hit nothing: a coin is flipped, and no pegs crumble. A puffer that it woke may still burst and light some.</summary>
-    public bool wasTotalMiss { get; private set; }
-
     /// <summary>The balls that were left when the player last fired; the finale spends them.</summary>
     public int ballsLeftByPlayer { get; private set; }
 
@@ -43,8 +40,6 @@ public sealed partial class BoardManager
             _lastShotSnapshotID = Managers.serializationManager.GetLastSnapshotID();
         }
         _shotsFired++;
-        wasTotalMiss = false;
-        StopWaitingForShotComplete();
         SetState(State.ShotInProgress);
         Managers.masterPowersManager.OnBallShot(stateBefore == State.ReadyToShoot);
         _preventCoinFlip = false;
@@ -97,7 +92,6 @@ public sealed partial class BoardManager
 
     private void DoCoinFlip()
     {
-        wasTotalMiss = true;
         SetState(State.ShotComplete);
         CoinFlip coin = Managers.objectRegistry.coinFlip;
         coin.onCompleteCallback = CoinFlipComplete;
@@ -155,7 +149,6 @@ public sealed partial class BoardManager
             return;
         }
         if (_pollingForNextShot || Managers.feverManager.IsFeverModeActive()) return;
-        wasTotalMiss = false;
         // A late burst has lit some after the others were cleared, or a rescue has cut the shot short.
         if (Managers.pegManager.hasPegsToClear)
         {

@@ -100,13 +100,15 @@ public sealed partial class BoardManager : ZonkleSerializableManager
     private int _lastShotSnapshotID = -1;
     private float _leftWallX;
     private float _rightWallX;
-    private bool _pollingForShotCompleteLock;
-    private TaskHandle? _shotCompletePollingCoroutine;
+    private TaskHandle? _waitForShotComplete;
     private bool _initialized;
 
     public State state { get; private set; } = State.IntroDialog;
 
     public override SerializableManagerType serializableType => SerializableManagerType.BoardManager;
+
+    /// <summary>Also while its end still waits for what moves: no ball will bring it about any more.</summary>
+    public bool isShotComplete => state == State.ShotComplete || _waitForShotComplete is not null;
 
     public bool canShoot => state is State.ReadyToShoot or State.ReadyToShootFromSecondaryCannon;
 
@@ -174,15 +176,19 @@ public sealed partial class BoardManager : ZonkleSerializableManager
     {
         if (newState == State.ReadyToShoot && state != State.RefillPegs && Managers.curatedRandomnessManager.refillPegs)
             newState = State.RefillPegs;
+        // Whatever comes takes the place of an end that still waits: balls may join the shot, or the board gets to the brink.
+        if (newState != State.ShotComplete)
+        {
+            _waitForShotComplete?.Stop();
+            _waitForShotComplete = null;
+        }
         if (state == State.LevelFinished || newState == state) return;
 
         if (newState == State.ShotComplete && shotCompleteLock.IsLocked())
         {
-            if (_pollingForShotCompleteLock) return;
-            _pollingForShotCompleteLock = true;
-            _shotCompletePollingCoroutine = this.InvokeWhenConditionIsTrue(() =>
+            _waitForShotComplete ??= this.InvokeWhenConditionIsTrue(() =>
             {
-                _pollingForShotCompleteLock = false;
+                _waitForShotComplete = null;
                 SetState(State.ShotComplete);
             }, () => !shotCompleteLock.IsLocked());
             return;
@@ -202,16 +208,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
         // Nobody refills anything.
         if (newState == State.RefillPegs && !Managers.curatedRandomnessManager.refillLock.IsLocked()) PegRefillComplete();
-        if (newState != State.ReadyToShoot) return;
-        StopWaitingForShotComplete();
-        Managers.serializationManager.GenerateStateSnapshot();
-    }
-
-    private void StopWaitingForShotComplete()
-    {
-        _shotCompletePollingCoroutine?.Stop();
-        _shotCompletePollingCoroutine = null;
-        _pollingForShotCompleteLock = false;
+        if (newState == State.ReadyToShoot) Managers.serializationManager.GenerateStateSnapshot();
     }
 
     /// <summary>The refill is done. Late reports, when the board has moved on, count for nothing.</summary>

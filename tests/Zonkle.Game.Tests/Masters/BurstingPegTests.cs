@@ -48,6 +48,30 @@ public sealed class BurstingPegTests
         Assert.Equal(0, board.GetActiveBallCount());
     }
 
+    /// <summary>A puffer may burst and light a green peg only after the ball that woke it is lost.</summary>
+    [Fact]
+    public void Balls_of_a_peg_that_is_lit_after_a_miss_are_gone_before_the_next_shot()
+    {
+        using var level = new ElementLevel(Pegs);
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
+        BoardManager board = Managers.boardManager;
+        board.shotCompleteLock.Acquire(this);
+        level.Throw(new(5f, -8f), new(0f, -9f));
+        level.RunUntil(() => Managers.objectRegistry.coinFlip.Node.ActiveSelf, "the coin of a miss");
+        Managers.masterPowersManager.ActivateCurrentPower(level.Level.Peg("row/4"), null);
+        board.shotCompleteLock.Release(this);
+        level.Game.Run(0.3f);
+        Assert.Equal(2, board.GetActiveBallCount());
+        (int setUps, int flying) = (0, 0);
+        board.OnShotSetup += () => setUps++;
+        board.OnStateChanged += state =>
+        {
+            if (state != BoardManager.State.ShotInProgress) flying += board.GetActiveBallCount();
+        };
+        level.Game.Run(15f);
+        Assert.Equal((BoardManager.State.ReadyToShoot, 1, 0), (board.state, setUps, flying));
+    }
+
     [Fact]
     public void Called_puffers_hop_to_pegs_of_their_own_and_never_lose_the_level()
     {

@@ -46,7 +46,7 @@ public sealed partial class FeverManager
         ObjectRegistry registry = Managers.objectRegistry;
         Shooter shooter = registry.primaryShooter;
         if (registry.activeShooter != shooter) registry.activeShooter.Shoot(true, true);
-        bool shotAlreadyComplete = board.state == BoardManager.State.ShotComplete || board.wasTotalMiss;
+        bool shotAlreadyComplete = board.isShotComplete;
         board.SetState(BoardManager.State.ShotInProgress);
         board.isFiringAutoBonusShots = true;
         if (registry.activeShooter.load is not null) registry.activeShooter.Shoot(true, true);
