@@ -96,8 +96,8 @@ public sealed class BoostManager : Component
         ChangeCount(boostType, -1);
         Saved.IncrementBoostsUsedCount();
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), 1);
-        _boosts[boostType].Activate();
         if (_boosts[boostType].isForBoard) _onBoard.Add(boostType);
+        _boosts[boostType].Activate();
         OnBoostActivated.Raise(boostType);
     }
 
@@ -108,6 +108,14 @@ public sealed class BoostManager : Component
         Refund(boostType);
         boost.Deactivate();
         OnBoostDeactivated.Raise(boostType);
+    }
+
+    /// <summary>The player keeps a boost that could change nothing.</summary>
+    public void GiveBack(Boost.BoostType boostType)
+    {
+        _onBoard.Remove(boostType);
+        Refund(boostType);
+        OnBoostInventoryChanged.Raise(boostType);
     }
 
     private static void Refund(Boost.BoostType boostType)

@@ -170,9 +170,14 @@ public sealed class BoostTests : IDisposable
         Boosts.ActivateBoost(BoostType.ExtraGreenPegs);
         foreach (Peg peg in Managers.pegManager.FindAllBluePegs().ToArray()) peg.type = Peg.Type.Red;
         _game.RunUntilReady();
+        _game.Run(0.1f);
         Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
         Assert.False(Boosts.CanActivateBoost(BoostType.ExtraGreenPegs));
         Assert.False(PersistedDataManager.instance.GetIsMonetizer());
+
+        // Whoever leaves now doesn't get it twice.
+        Boosts.TakeAllBack();
+        Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
     }
 
     [Fact]

@@ -102,7 +102,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
     /// <summary>The refill mode is dropping the peg off the board.</summary>
     public bool beingDropped { get; set; }
 
-    /// <summary>A boost has coloured it: it stays purple when the others move.</summary>
+    /// <summary>A boost colours it: no other boost takes it, and it stays purple when the others move.</summary>
     public bool keepsColor { get; set; }
 
     /// <summary>This peg hides the level's secret.</summary>

@@ -26,16 +26,9 @@ public abstract class ExtraPegBoost : Boost
 
     public override void Activate()
     {
-        // The coming shot may be the last one.
-        if (Managers.boardManager.state == BoardManager.State.ReadyToShoot) ColorPeg();
-        else Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-    }
-
-    private void OnBoardStateChanged(BoardManager.State state)
-    {
-        if (state != BoardManager.State.ReadyToShoot) return;
-        Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
-        ColorPeg();
+        BoardManager board = Managers.boardManager;
+        // At the cannon it comes at once: the coming shot may be the last one.
+        board.InvokeWhenConditionIsTrue(ColorPeg, () => board.state == BoardManager.State.ReadyToShoot);
     }
 
     private void ColorPeg()
@@ -45,7 +38,7 @@ public abstract class ExtraPegBoost : Boost
         if (blue.Count == 0)
         {
             // The last shot took them all.
-            GiveBack();
+            SharedManagers.boostManager.GiveBack(boostType);
             return;
         }
         Peg peg = blue[Random.Range(0, blue.Count)];
@@ -56,13 +49,10 @@ public abstract class ExtraPegBoost : Boost
             {
                 // A quick shot may have hit it meanwhile.
                 if (peg.Alive() is { type: Peg.Type.Default } && !peg.IsTouched()) peg.type = Color;
-                else GiveBack();
+                else SharedManagers.boostManager.GiveBack(boostType);
             }, forceDuration: revealSeconds);
         Managers.soundManager.GreenPegCreated(peg.Node);
     }
-
-    /// <summary>The player keeps a boost that changed nothing.</summary>
-    private void GiveBack() => SharedManagers.boostManager.GrantBoosts(boostType, 1, isSeeded: false, isFree: true);
 }
 
 public sealed class ExtraGreenPegs : ExtraPegBoost
