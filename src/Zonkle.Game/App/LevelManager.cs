@@ -43,7 +43,7 @@ public sealed partial class LevelManager : Component
     /// <summary>Where the loaded level stands in its series, from 0; -1 outside a series.</summary>
     public int currentLevelSeriesIndex { get; private set; } = -1;
 
-    /// <summary>How many levels the loaded level's series has; tells nothing outside a series.</summary>
+    /// <summary>How many levels the loaded level's series has: 1 for a duel by itself, 0 outside a series.</summary>
     public int seriesLevelCount { get; private set; }
 
     /// <summary>The loaded level's number; -1 when it isn't listed.</summary>
@@ -187,7 +187,7 @@ public sealed partial class LevelManager : Component
         if (sceneName != MetamapSceneName) lastLevelIndex = currentLevelIndex;
         List<string> series = GetAllLevelsInSeries(sceneName);
         currentLevelSeriesIndex = series.IndexOf(sceneName);
-        if (isLevelInSeries()) seriesLevelCount = series.Count;
+        seriesLevelCount = series.Count;
         currentLevelNumber = CalculateLevelNumber(currentLevelIndex);
     }
 }

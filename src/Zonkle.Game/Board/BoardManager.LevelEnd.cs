@@ -293,7 +293,7 @@ public sealed partial class BoardManager
     /// <summary>It is over, or begins anew. One that waits half-way on the map while another level is played keeps its place.</summary>
     private static void LeaveSeries()
     {
-        if (SharedManagers.levelManager is { seriesLevelCount: > 1 } levels && levels.isLevelInSeries()) Saved.ClearBossBattleCurrentSeriesIndex();
+        if (SharedManagers.levelManager.seriesLevelCount > 1) Saved.ClearBossBattleCurrentSeriesIndex();
     }
 
     private void OnAllObjectivesSatisfiedInNonFinalLevelSeries()

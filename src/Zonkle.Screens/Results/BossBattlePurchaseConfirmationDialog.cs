@@ -57,7 +57,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         rival.Sprite = Managers.bossBattleManager.bossMasterPower!.medalSprite;
         LevelManager levels = SharedManagers.levelManager;
         var retry = (BossBattleRetry)SharedManagers.boostManager.GetBoost(Boost.BoostType.BossBattleRetry)!;
-        boostDescription.Text = levels.isLevelInSeries()
+        boostDescription.Text = levels.seriesLevelCount > 1
             ? string.Format(DialogManager.Localized("BossBattlePurchaseRoundTextID"), levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount)
             : $"+{retry.RainbowBallAmount} {DialogManager.Localized("BoostNameRainbowBall")}";
         ShowOffer();
@@ -66,7 +66,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     private void ShowOffer()
     {
         title.Text = string.Format(DialogManager.Localized("BossBattlePurchaseTitleID"), Managers.bossBattleManager.bossMasterPower!.GetLocalizedName());
-        description.Text = DialogManager.Localized(SharedManagers.levelManager.isLevelInSeries() ? "BossBattlePurchaseBoostID" : "BoostDescriptionBossBattleRetry");
+        description.Text = DialogManager.Localized(SharedManagers.levelManager.seriesLevelCount > 1 ? "BossBattlePurchaseBoostID" : "BoostDescriptionBossBattleRetry");
     }
 
     // Named by the dialog's buttons

@@ -212,7 +212,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     }
 
     private bool WarnsOfSeries =>
-        _declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager is { seriesLevelCount: > 1 } levels && levels.isLevelInSeries();
+        _declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager.seriesLevelCount > 1;
 
     private void EndGame() => DialogManager.Answer(this, _declineUpsellCallback);
 }

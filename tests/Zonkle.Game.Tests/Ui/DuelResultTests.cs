@@ -17,6 +17,9 @@ public sealed class DuelResultTests : IDisposable
 {
     private const string Series = """{ "levels": [{ "sceneName": "level000", "seriesID": "A" }, { "sceneName": "level001", "seriesID": "A", "isBossLevel": true }, { "sceneName": "level002" }] }""";
 
+    /// <summary>As the duels on the way are.</summary>
+    private const string SeriesOfOne = """{ "levels": [{ "sceneName": "level001", "seriesID": "A", "isBossLevel": true }, { "sceneName": "level002" }] }""";
+
     private TestLevel? _level;
     private int _answers;
 
@@ -30,9 +33,8 @@ public sealed class DuelResultTests : IDisposable
               "settings": { "BossBattleManager": { "isBossBattleActive": true, "scriptedLossParams": { "isScriptedLoss": {{(isScripted ? "true" : "false")}} } } } }
             """, game =>
         {
-            if (!inSeries) return;
             File.Delete(Path.Combine(game.DataFolder, "content", "levels.json"));
-            game.Write("levels.json", Series);
+            game.Write("levels.json", inSeries ? Series : SeriesOfOne);
         });
         var dialog = DialogManager.SpawnDialog(Managers.boardManager.bossBattleResultDialogPrefab!).Require<GUIBossBattleResultDialog>();
         dialog.OnNext += () => _answers++;
