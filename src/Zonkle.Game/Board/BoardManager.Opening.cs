@@ -225,7 +225,7 @@ public sealed partial class BoardManager : ABTestable
     private void ShowRemixSpinner()
     {
         Managers.masterDialogManager.OnMasterDialogsComplete -= ShowRemixSpinner;
-        if (stageRemixParams.isStageRemixLevel && !MasterPowersManager.consumableMasterActive
+        if (stageRemixParams.isStageRemixLevel && !Managers.masterPowersManager.consumableMasterActive
             && SpawnInFront<IRemixSpinDialog>(GetStageRemixSpinDialogPrefab()) is { } spinner)
             spinner.OnPlay += ShowInstructionsDialog;
         else

@@ -49,7 +49,6 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     // State
 
     private static readonly PerHost<MasterPowerID> MasterForLevelSeries = new();
-    private static readonly PerHost<bool> ConsumableMasterActive = new();
     private static readonly PerHost<bool> ChoseRemix = new();
     private readonly SortedList<MasterPowerID, MasterPower> _powers = [];
     private SuperGuide[] _superGuides = [];
@@ -58,7 +57,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     private MasterPowerInShotTouchTargetController? _touchTarget;
 
     /// <summary>A Master for one play is in use in this series.</summary>
-    public static bool consumableMasterActive { get => ConsumableMasterActive.Value; set => ConsumableMasterActive.Value = value; }
+    public bool consumableMasterActive { get; private set; }
 
     /// <summary>The player took the remix of this series' stage.</summary>
     public static bool choseRemix { get => ChoseRemix.Value; set => ChoseRemix.Value = value; }
@@ -107,12 +106,16 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public override void OnStart()
     {
-        LevelManager levels = SharedManagers.levelManager;
+        if (SharedManagers.levelManager.currentLevelSeriesIndex <= 0)
+        {
+            choseRemix = false;
+            return;
+        }
+        // Between two boards the game may have been closed, or another level played with somebody else.
         var hired = (MasterPowerID)PersistedDataManager.instance.GetMasterHiredForSeries();
-        if (!levels.isLevelInSeries() || levels.isFirstLevelInSeries()) consumableMasterActive = choseRemix = false;
-        // The game may have been closed between two boards.
-        else if (hired != MasterPowerID.NONE && GetMasterPower(hired) is not null) (consumableMasterActive, MasterForLevelSeries.Value) = (true, hired);
-        if (!ShouldRememberMasterChoiceForSeries() || levels.isFirstLevelInSeries() || MasterForLevelSeries.Value == MasterPowerID.NONE) return;
+        consumableMasterActive = hired != MasterPowerID.NONE && GetMasterPower(hired) is not null;
+        if (consumableMasterActive) MasterForLevelSeries.Value = hired;
+        if (!ShouldRememberMasterChoiceForSeries() || MasterForLevelSeries.Value == MasterPowerID.NONE) return;
         defaultMasterPowerID = MasterForLevelSeries.Value;
         Managers.boardManager.stageRemixParams.isStageRemixLevel = false;
         SetCurrentMaster(MasterForLevelSeries.Value, false);

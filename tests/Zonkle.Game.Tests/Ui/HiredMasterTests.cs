@@ -77,20 +77,22 @@ public sealed class HiredMasterTests : IDisposable
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
     }
 
-    [Fact]
-    public void A_hired_master_stays_for_the_series_also_when_the_game_is_closed_between_its_boards()
+    [Theory]
+    [InlineData("level030a", true, MasterPowerID.KASSO)]
+    [InlineData("level024", false, MasterPowerID.ORVIK)]
+    public void A_hired_master_stays_for_his_series_also_when_the_game_is_closed_meanwhile_and_joins_no_other(string first, bool closesGame, MasterPowerID next)
     {
-        Open(isCompleted: false, "level030a");
+        Open(isCompleted: false, first);
         Managers.masterDialogManager.dialogList.Clear();
         TurnToKasso();
         _game.Press(Intro.masterDescription.singleTextButton);
         PressPlay();
         _game.RunUntilReady();
         _game.Run(1.5f);
-        _game.Start();
+        if (closesGame) _game.Start();
         _game.Load("level030b");
         _game.Run(0.1f);
-        Assert.Equal(MasterPowerID.KASSO, Current);
+        Assert.Equal(next, Current);
     }
 
     [Theory]
