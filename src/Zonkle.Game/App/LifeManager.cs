@@ -51,7 +51,12 @@ public sealed class LifeManager : ABTestable
         return social.incentivisedLoginEnabled ? Math.Max(social.incentivisedValue, Math.Min(ServerTunablesManager.QueryInt("fbLifeReward", DefaultLifeRewards), MostLives)) : 0;
     }
 
-    public int GetLifeCount() => Saved.GetLifeCount();
+    /// <summary>With those that came due.</summary>
+    public int GetLifeCount()
+    {
+        CheckForNextLife();
+        return Saved.GetLifeCount();
+    }
 
     /// <summary>Unlimited lives count, also for who had none left before.</summary>
     public bool HasLife() => GetLifeCount() > 0 || Saved.GetUnlimitedLivesActive();
@@ -62,7 +67,7 @@ public sealed class LifeManager : ABTestable
     /// <summary>Credits the lives that came due; true when there were any.</summary>
     public bool CheckForNextLife()
     {
-        if (GetLifeCount() >= CalculateMaxLives()) return false;
+        if (Saved.GetLifeCount() >= CalculateMaxLives()) return false;
         float elapsed = (float)(Now - GetNextLifeTime()).TotalSeconds;
         if (elapsed < 0f) return false;
         AddLives((int)MathF.Floor(elapsed / _lifeRefillTime) + 1, _lifeRefillTime - elapsed % _lifeRefillTime);
@@ -73,7 +78,7 @@ public sealed class LifeManager : ABTestable
     private DateTime GetNextLifeTime()
     {
         DateTime latest = Now.AddSeconds(_lifeRefillTime);
-        if (Saved.GetNextLifeTime() > latest) Saved.RecordLifeData(GetLifeCount(), latest);
+        if (Saved.GetNextLifeTime() > latest) Saved.RecordLifeData(Saved.GetLifeCount(), latest);
         return Saved.GetNextLifeTime();
     }
 
@@ -102,8 +107,8 @@ public sealed class LifeManager : ABTestable
     public void AddLives(int deltaLives, float timeUntilNextLife = float.NaN)
     {
         if (float.IsNaN(timeUntilNextLife)) timeUntilNextLife = _lifeRefillTime;
-        int count = Math.Min(CalculateMaxLives(), GetLifeCount() + deltaLives);
-        if (count != GetLifeCount()) Saved.RecordLifeData(count, Now.AddSeconds(timeUntilNextLife));
+        int count = Math.Min(CalculateMaxLives(), Saved.GetLifeCount() + deltaLives);
+        if (count != Saved.GetLifeCount()) Saved.RecordLifeData(count, Now.AddSeconds(timeUntilNextLife));
         UpdateLocalNotification();
     }
 
@@ -121,7 +126,7 @@ public sealed class LifeManager : ABTestable
     /// <summary>Takes a life for the loaded level if its loss costs one.</summary>
     public void DecrementLifeCount()
     {
-        if (LossCostsLife()) OnLivesLost(GetLifeCount(), Math.Max(0, GetLifeCount() - 1));
+        if (LossCostsLife()) OnLivesLost(Saved.GetLifeCount(), Math.Max(0, Saved.GetLifeCount() - 1));
     }
 
     /// <summary>Lives were lost, here or on another computer. Who had them all waits a full refill for the next one.</summary>
@@ -134,8 +139,8 @@ public sealed class LifeManager : ABTestable
     /// <summary>Brings a count outside 0 to the maximum back into it.</summary>
     public void ClampLifeCount()
     {
-        int count = Math.Clamp(GetLifeCount(), 0, CalculateMaxLives());
-        if (count != GetLifeCount()) Saved.RecordLifeData(count, GetNextLifeTime());
+        int count = Math.Clamp(Saved.GetLifeCount(), 0, CalculateMaxLives());
+        if (count != Saved.GetLifeCount()) Saved.RecordLifeData(count, GetNextLifeTime());
     }
 
     /// <summary>Schedules the reminder for the moment when all lives are back, or cancels it.</summary>
@@ -143,7 +148,7 @@ public sealed class LifeManager : ABTestable
     {
         LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
         notifications.CancelLocalNotficationCategory(NotificationCategory.LivesFull);
-        int missing = CalculateMaxLives() - GetLifeCount();
+        int missing = CalculateMaxLives() - Saved.GetLifeCount();
         if (missing <= 0 || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
         DateTime full = GetNextLifeTime().AddSeconds(_lifeRefillTime * (missing - 1));
         notifications.ScheduleLocalNotification(NotificationCategory.LivesFull, (int)(full - Now).TotalSeconds);

@@ -220,8 +220,6 @@ public sealed partial class BoardManager
     private void OnPostLevelDialogRetry()
     {
         OnPlayerChoice.Raise(PlayerChoice.Retry);
-        // One may have come due since the level began.
-        LifeManager.instance.CheckForNextLife();
         if (LifeManager.instance.CanPlayLevel(SceneName)) NotifyAndReloadLevel();
         else ShowLifeBankDialog(Place.Retry, OnLifeBankClosed);
     }

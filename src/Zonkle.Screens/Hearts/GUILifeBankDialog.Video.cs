@@ -32,7 +32,6 @@ public sealed partial class GUILifeBankDialog
     {
         _adsButton.Alive()?.Enable(false);
         // The last heart may have come by itself during the film: then there are boosts to win.
-        Lives.CheckForNextLife();
         WheelId wheel = Lives.GetLifeCount() < LifeManager.CalculateMaxLives() ? WheelId.MoreLives : WheelId.PreGame;
         IPrizeWheel.Open(adsSpinnerDialog, wheel, Grant, OnAdsSpinnerDialogResult);
     }

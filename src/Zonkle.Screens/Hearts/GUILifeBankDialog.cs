@@ -100,7 +100,6 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
 
     private void OnUpdateUI()
     {
-        // Asked first: a life that came due counts at once.
         string untilNext = Lives.GetTimeUntilNextLifeString();
         int count = Lives.GetLifeCount();
         bool hasOffer = !_waitingForResult && !_haveResult;

@@ -37,7 +37,6 @@ public sealed class MetaMapLifeUI : Component
 
     private void UpdateLives()
     {
-        // Asked first: a life that came due counts at once.
         lifeTimerText.Text = LifeManager.instance.GetCounterText();
         int count = LifeManager.instance.GetLifeCount();
         for (int i = 0; i < emptyLifeHearts.Length; i++) filledLifeHearts[i].SetActive(i < count);

@@ -91,7 +91,7 @@ public sealed class LifeManagerTests : IDisposable
     [Fact]
     public void Without_lives_only_scored_levels_can_be_played()
     {
-        Saved.RecordLifeData(0, _game.Now);
+        Saved.RecordLifeData(0, _game.Now.AddMinutes(20));
         Assert.False(Lives.CanPlayLevel("level001"));
         Saved.SetUnlimitedLivesActive(true);
         Assert.True(Lives.CanPlayLevel("level001"));

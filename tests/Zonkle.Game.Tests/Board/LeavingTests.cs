@@ -99,14 +99,20 @@ public sealed class LeavingTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Leaving_a_series_warns_of_a_lost_life_only_until_it_is_won(bool isWon)
+    public void Starting_a_series_over_warns_of_a_lost_life_only_until_it_is_won(bool isWon)
     {
-        if (isWon) PersistedDataManager.instance.RecordLevelData("level030c", 20000, 1);
+        if (isWon) Saved.RecordLevelData("level030c", 20000, 1);
         _game.Load("level030b");
         _game.RunUntilReady();
+        // The next one comes due just now.
+        Saved.RecordLifeData(1, _game.Now);
         Managers.boardManager.ShowPauseMenuDialog();
-        _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
-        Assert.Equal(!isWon, _game.Host.Scenes.FindComponent<PointOfLossWarningDialog>()!.loseLifeLabel.ActiveSelf);
+        _game.Press(Find<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
+        PointOfLossWarningDialog warning = Find<PointOfLossWarningDialog>()!;
+        Assert.Equal(!isWon, warning.loseLifeLabel.ActiveSelf);
+        _game.Press(warning.OnGiveUpButtonClicked);
+        _game.Run(2f);
+        Assert.Equal("level030a", _game.Host.Scenes.CurrentName);
     }
 
     [Fact]
