@@ -110,19 +110,12 @@ public sealed class BoostManager : Component
         OnBoostDeactivated.Raise(boostType);
     }
 
-    /// <summary>The player keeps a boost that could change nothing.</summary>
-    public void GiveBack(Boost.BoostType boostType)
-    {
-        _onBoard.Remove(boostType);
-        Refund(boostType);
-        OnBoostInventoryChanged.Raise(boostType);
-    }
-
     private static void Refund(Boost.BoostType boostType)
     {
         ChangeCount(boostType, 1);
         Saved.DecrementBoostsUsedCount();
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), -1);
+        Saved.Save();
     }
 
     public void DeactivateAllBoosts()
@@ -130,12 +123,19 @@ public sealed class BoostManager : Component
         foreach (Boost.BoostType boostType in _boosts.Keys) DeactivateBoost(boostType);
     }
 
+    /// <summary>One that was to work on the board has helped nobody: the player keeps it.</summary>
+    public void GiveBack(Boost.BoostType boostType)
+    {
+        _onBoard.Remove(boostType);
+        Refund(boostType);
+        OnBoostInventoryChanged.Raise(boostType);
+    }
+
     /// <summary>The board is left before its first shot.</summary>
     public void TakeAllBack()
     {
         DeactivateAllBoosts();
-        foreach (Boost.BoostType boostType in _onBoard) Refund(boostType);
-        _onBoard.Clear();
+        while (_onBoard.Count > 0) GiveBack(_onBoard[^1]);
     }
 
     /// <summary>True while a lightning strike waits for its target, strikes, or struck with the last shot.</summary>

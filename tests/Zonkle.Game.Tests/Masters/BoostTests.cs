@@ -174,9 +174,8 @@ public sealed class BoostTests : IDisposable
         Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
         Assert.False(Boosts.CanActivateBoost(BoostType.ExtraGreenPegs));
         Assert.False(PersistedDataManager.instance.GetIsMonetizer());
-
-        // Whoever leaves now doesn't get it twice.
-        Boosts.TakeAllBack();
+        // Who leaves now has it back already.
+        Managers.boardManager.ReturnToMetaMap(false, false);
         Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
     }
 

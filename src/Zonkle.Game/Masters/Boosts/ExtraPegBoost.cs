@@ -37,7 +37,7 @@ public abstract class ExtraPegBoost : Boost
         List<Peg> blue = PegManager.FindPegsOnBoard(Managers.pegManager.FindAllBluePegs()).FindAll(static peg => !peg.keepsColor);
         if (blue.Count == 0)
         {
-            // The last shot took them all.
+            // The last shot took them all, or the board has none.
             SharedManagers.boostManager.GiveBack(boostType);
             return;
         }
