@@ -213,9 +213,8 @@ public sealed class BoardGame
 
     private void Strike()
     {
-        if (FindTarget() is not { } target) return;
         _game.Note("lightning");
-        _game.Tap(target.Node.Position + new Vector3(_chance.NextSingle() - 0.5f, _chance.NextSingle() - 0.5f, 0f));
+        _game.Tap((FindTarget()?.Node.Position ?? Vector3.Zero) + new Vector3(_chance.NextSingle() - 0.5f, _chance.NextSingle() - 0.5f, 0f));
         _waiting = 30;
     }
 

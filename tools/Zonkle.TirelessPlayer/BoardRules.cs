@@ -19,6 +19,7 @@ namespace Zonkle.TirelessPlayer;
 internal sealed class BoardRules
 {
     private const float LongestShot = 60f;
+    private const float LongestState = 300f;
     private const float LongestWaitForResult = 40f;
 
     /// <summary>Ruckel's cart, which is silent while it stands.</summary>
@@ -34,10 +35,12 @@ internal sealed class BoardRules
     private readonly BossBattleManager _duel = Managers.bossBattleManager;
     private readonly Vector3 _cameraPlace;
     private float _shotSeconds;
+    private float _stateSeconds;
     /// <summary>What the day's challenges should have counted.</summary>
     private int _orangeHit = OrangeCounted;
 
     private bool _isCounted;
+    private int _finishes;
     private int _setUps;
     private int _ends;
     private bool _isWon;
@@ -52,9 +55,16 @@ internal sealed class BoardRules
         _board.OnStateChanged += state =>
         {
             game.Note($"{state}");
+            _stateSeconds = 0f;
             if (state == BoardManager.State.ShotInProgress) _setUps = 0;
         };
-        _board.OnShotSetup += () => _setUps++;
+        _board.OnShotFinished += (_, _, _) => _finishes++;
+        _board.OnShotSetup += () =>
+        {
+            _setUps++;
+            Expect(_finishes <= 1, "a shot counts as one turn", $"{_finishes}");
+            _finishes = 0;
+        };
         _pegs.OnPegTouched += (peg, _) =>
         {
             if (peg.type == Peg.Type.Red) _orangeHit++;
@@ -68,8 +78,10 @@ internal sealed class BoardRules
         };
     }
 
-    /// <summary>The level isn't decided, nor left, and the shot not given up.</summary>
-    public bool IsPlaying => IsThere && !_board.IsLevelFinished() && _shotSeconds < LongestShot;
+    /// <summary>The level isn't decided, nor left, and it goes on.</summary>
+    public bool IsPlaying => IsThere && !_board.IsLevelFinished() && IsInTime;
+
+    private bool IsInTime => _shotSeconds < LongestShot && _stateSeconds < LongestState;
 
     private bool IsThere => _game.Scene == _level && Managers.boardManager == _board;
 
@@ -84,7 +96,10 @@ internal sealed class BoardRules
     {
         if (_board.canShoot || _game.Host.Clock.TimeScale == 0f) Rest();
         _shotSeconds += 1f / 60f;
+        _stateSeconds += 1f / 60f;
+        if (IsInTime) return;
         Expect(_shotSeconds < LongestShot, "a shot or finale takes less than a minute", $"{_board.state}, finale {Managers.feverManager.state}, balls at {string.Join(" ", _board.GetBallList().Select(static ball => ball.Node.Position))}");
+        Expect(_stateSeconds < LongestState, "there is always a way on", $"{_board.state}, time {_game.Host.Clock.TimeScale}, lightning {SharedManagers.boostManager.IsLightningStrikeActive()}");
     }
 
     /// <summary>The player's turn, or somebody waits for his answer.</summary>
@@ -127,7 +142,7 @@ internal sealed class BoardRules
     /// <summary>The level is decided, or the player has left.</summary>
     public void CheckEnd()
     {
-        if (_isLeft || _shotSeconds >= LongestShot) return;
+        if (_isLeft || !IsInTime) return;
         bool isAchieved = Managers.objectivesManager.AreAllObjectivesSatisfied();
         if (IsThere && !_duel.isBossBattleActive) Expect(_isWon == (isAchieved && BoardManager.StarsOfThisPlay > 0), "a level is won by its objectives", $"won {_isWon}, achieved {isAchieved}, stars {BoardManager.StarsOfThisPlay}, {_reason}");
         if (IsThere && _duel.isBossBattleActive && !_duel.isScriptedLoss) Expect(_isWon == _duel.hasPlayerWon, "a duel is won by its scores", _reason);
