@@ -188,7 +188,7 @@ public sealed class BoardGame
             // Whoever looks long enough sees everything at rest.
             if (_chance.Next(4) == 0)
             {
-                _game.Run(3f);
+                _game.Run(BoardRules.SecondsToRest);
                 _rules.CheckRest();
             }
             _waiting = _chance.Next(60);

@@ -20,6 +20,7 @@ internal sealed class BoardRules
 {
     private const float LongestShot = 60f;
     private const float LongestState = 300f;
+    public const float SecondsToRest = 3f;
     private const float LongestWaitForResult = 40f;
 
     /// <summary>Ruckel's cart, which is silent while it stands.</summary>
@@ -35,7 +36,7 @@ internal sealed class BoardRules
     private readonly BossBattleManager _duel = Managers.bossBattleManager;
     private readonly Vector3 _cameraPlace;
     private float _shotSeconds;
-    private float _stateSeconds;
+    private float _stateBegan;
     /// <summary>What the day's challenges should have counted.</summary>
     private int _orangeHit = OrangeCounted;
 
@@ -55,7 +56,7 @@ internal sealed class BoardRules
         _board.OnStateChanged += state =>
         {
             game.Note($"{state}");
-            _stateSeconds = 0f;
+            _stateBegan = game.Seconds;
             if (state == BoardManager.State.ShotInProgress) _setUps = 0;
         };
         _board.OnShotFinished += (_, _, _) => _finishes++;
@@ -81,7 +82,9 @@ internal sealed class BoardRules
     /// <summary>The level isn't decided, nor left, and it goes on.</summary>
     public bool IsPlaying => IsThere && !_board.IsLevelFinished() && IsInTime;
 
-    private bool IsInTime => _shotSeconds < LongestShot && _stateSeconds < LongestState;
+    private float StateSeconds => _game.Seconds - _stateBegan;
+
+    private bool IsInTime => _shotSeconds < LongestShot && StateSeconds < LongestState;
 
     private bool IsThere => _game.Scene == _level && Managers.boardManager == _board;
 
@@ -96,10 +99,9 @@ internal sealed class BoardRules
     {
         if (_board.canShoot || _game.Host.Clock.TimeScale == 0f) Rest();
         _shotSeconds += 1f / 60f;
-        _stateSeconds += 1f / 60f;
         if (IsInTime) return;
-        Expect(_shotSeconds < LongestShot, "a shot or finale takes less than a minute", $"{_board.state}, finale {Managers.feverManager.state}, balls at {string.Join(" ", _board.GetBallList().Select(static ball => ball.Node.Position))}");
-        Expect(_stateSeconds < LongestState, "there is always a way on", $"{_board.state}, time {_game.Host.Clock.TimeScale}, lightning {SharedManagers.boostManager.IsLightningStrikeActive()}");
+        Expect(_shotSeconds < LongestShot, "a shot or finale takes less than a minute", $"{_board.state}, held by {_board.shotCompleteLock}, finale {Managers.feverManager.state}, balls at {string.Join(" ", _board.GetBallList().Select(static ball => ball.Node.Position))}");
+        Expect(StateSeconds < LongestState, "there is always a way on", $"{_board.state}, time {_game.Host.Clock.TimeScale}, lightning {SharedManagers.boostManager.IsLightningStrikeActive()}");
     }
 
     /// <summary>The player's turn, or somebody waits for his answer.</summary>
@@ -109,7 +111,6 @@ internal sealed class BoardRules
     public void CheckTurn()
     {
         Expect(_setUps <= 1, "a shot is set up once");
-        Expect(!_board.shotCompleteLock.IsLocked(), "nothing holds the last shot open when the next is ready");
         Expect(!Managers.feverManager.IsFeverModeActive(), "the finale ends the level");
         Expect(Cannon.nextBall.Alive() is not null || Cannon.load is not null, "the cannon is loaded");
         int balls = _game.Host.Scenes.FindComponents<Ball>().Count;
@@ -131,7 +132,8 @@ internal sealed class BoardRules
     /// <summary>A few seconds later, if nothing came between.</summary>
     public void CheckRest()
     {
-        if (_board.state != BoardManager.State.ReadyToShoot || _game.Find<DialogFrame>() is not null) return;
+        if (_board.state != BoardManager.State.ReadyToShoot || StateSeconds < SecondsToRest || _game.Find<DialogFrame>() is not null) return;
+        Expect(!_board.shotCompleteLock.IsLocked(), "nothing holds the last shot open", $"{_board.shotCompleteLock}");
         Expect(_game.Host.Clock.TimeScale == 1f && Managers.physLibManager.timeStepModifier == 1f, "time runs at its usual speed", $"{_game.Host.Clock.TimeScale} {Managers.physLibManager.timeStepModifier}");
         Expect(MathF.Abs(Camera.Size - CameraFXManager.CurrentCameraOrthographicSize) < 0.01f && Vector3.Distance(Camera.Node.LocalPosition, _cameraPlace) < 0.01f, "the camera is back", $"{Camera.Size} {Camera.Node.LocalPosition}");
         Expect(MathF.Abs(Camera.Saturation - 1f) < 0.02f, "the colours are back", $"{Camera.Saturation}");

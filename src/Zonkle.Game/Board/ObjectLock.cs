@@ -33,4 +33,7 @@ public sealed class ObjectLock
         _lockingObjects.Clear();
         OnLockReleased.Raise();
     }
+
+    /// <summary>Who holds it.</summary>
+    public override string ToString() => string.Join(", ", _lockingObjects);
 }
