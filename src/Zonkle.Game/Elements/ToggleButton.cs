@@ -13,6 +13,7 @@ public sealed class ToggleButton : ZonklePhysicsComponent
 {
     private readonly List<ZonklePhysicsComponent> _toggleables = [];
     private int[] _toggleableIDs = [];
+    private Ball? _lastBall;
     private bool _collisionsAllowed = true;
     private bool _toggleState = true;
     private bool _feverActive;
@@ -92,7 +93,9 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         _collisionsAllowed = false;
         this.InvokeAsync(minimumTimeBetweenToggles, () => _collisionsAllowed = true);
         Managers.boardManager.PreventCoinFlip();
-        ball.BallAffectedBoard();
+        // One that only comes back to it, straight up and down, is stuck.
+        if (ball != _lastBall) ball.BallAffectedBoard();
+        _lastBall = ball;
         RegisterHit();
     }
 

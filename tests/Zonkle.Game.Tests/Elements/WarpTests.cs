@@ -78,6 +78,7 @@ public sealed class WarpTests : IDisposable
         { "template": "elements/board-cannon", "name": "first", "position": [0, -2] },
         { "template": "elements/board-cannon", "position": [0, 4], "rotation": 180 }
         """)]
+    [InlineData("""{ "template": "elements/lighthouse", "name": "first", "position": [0, 2] }""")]
     public void A_ball_that_finds_no_way_out_is_given_back(string layout)
     {
         using ElementLevel trap = new(layout + """, { "id": "far", "points": { "at": [[-4, -6]] } }""");
