@@ -88,6 +88,10 @@ internal sealed class BoardRules
 
     private bool IsThere => _game.Scene == _level && Managers.boardManager == _board;
 
+    private bool HasResult => _game.Find<DialogFrame>() is not null;
+
+    private bool IsQuiet => !_game.Loops.Sounding.Except([CartLoop]).Any();
+
     private Camera Camera => _game.Host.Service<Painter>().MainCamera!;
 
     private static int OrangeCounted => ChallengeManager.GetProgressForChallenge(new(ChallengeManager.ChallengeType.HitOrangePegs, 1));
@@ -148,16 +152,11 @@ internal sealed class BoardRules
         bool isAchieved = Managers.objectivesManager.AreAllObjectivesSatisfied();
         if (IsThere && !_duel.isBossBattleActive) Expect(_isWon == (isAchieved && BoardManager.StarsOfThisPlay > 0), "a level is won by its objectives", $"won {_isWon}, achieved {isAchieved}, stars {BoardManager.StarsOfThisPlay}, {_reason}");
         if (IsThere && _duel.isBossBattleActive && !_duel.isScriptedLoss) Expect(_isWon == _duel.hasPlayerWon, "a duel is won by its scores", _reason);
-        for (float seconds = 0f; IsThere && _game.Find<DialogFrame>() is null; seconds += 0.5f)
-        {
-            Expect(seconds < LongestWaitForResult, "a result comes soon", $"{_board.state}");
-            if (seconds > LongestWaitForResult) return;
-            _game.Run(0.5f);
-        }
+        for (float seconds = 0f; IsThere && !(HasResult && IsQuiet) && seconds < LongestWaitForResult; seconds += 0.5f) _game.Run(0.5f);
+        Expect(!IsThere || HasResult, "a result comes soon", $"{_board.state}");
+        Expect(!IsThere || IsQuiet, "the result is quiet", string.Join(" ", _game.Loops.Sounding));
         Expect(_ends == 1, "a level ends once", $"{_ends}");
         CheckChallenge();
-        _game.Run(2f);
-        if (IsThere) Expect(!_game.Loops.Sounding.Except([CartLoop]).Any(), "the result is quiet", string.Join(" ", _game.Loops.Sounding));
     }
 
     private void CheckChallenge()
