@@ -16,13 +16,13 @@ internal static class LocalCentralServices
     /// <summary>So long another program may hold the file with the answers.</summary>
     private const double PatienceSeconds = 10.0;
 
-    private static readonly HandleTable Services = new();
+    private static readonly PerHost<HandleTable> Services = new(static _ => new HandleTable());
 
-    public static nint ZibCentralServices_createCentralServices(string jsonConfig, string? runtimeConfig, string gameObject) => Services.Add(EngineHost.Current);
+    public static nint ZibCentralServices_createCentralServices(string jsonConfig, string? runtimeConfig, string gameObject) => Services.Value.Add(EngineHost.Current);
 
     public static void ZibCentralServices_destroy(nint handle)
     {
-        if (handle != 0) Services.Free(handle);
+        if (handle != 0) Services.Value.Free(handle);
     }
 
     public static void ZibCentralServices_setUserID(nint handle, string? userID) { }
@@ -63,7 +63,7 @@ internal static class LocalCentralServices
         switch (placement)
         {
             case LaunchPlacement or YearOfBirthPlacement when consent.IsOutOfReach:
-                EngineHost host = Services.Get<EngineHost>(handle);
+                EngineHost host = Services.Value.Get<EngineHost>(handle);
                 host.Tasks.Start(ShowOnceKnown(host.Clock));
                 break;
             case YearOfBirthPlacement when consent.YearOfBirth is { } told:
@@ -153,5 +153,5 @@ internal static class LocalCentralServices
         Send(handle, gameObject, "OnEVSCallback", new JsonMap { ["id"] = id, ["state"] = "INVALID", ["error"] = "" });
 
     private static void Send(nint handle, string gameObject, string method, JsonMap answer) =>
-        SystemSide.Send(Services.Get<EngineHost>(handle), gameObject, method, JsonText.Write(answer));
+        SystemSide.Send(Services.Value.Get<EngineHost>(handle), gameObject, method, JsonText.Write(answer));
 }
