@@ -28,6 +28,9 @@ public sealed partial class PersistedDataManager
 
     public static string GetInventoryItemKey(string? category, string? type) => $"{category}:{type}";
 
+    /// <summary>All that the player holds or has held.</summary>
+    public IEnumerable<InventoryItemData> GetInventory() => _inventory.Values.Where(static item => item.category != ToldCategory);
+
     public int GetInventoryItemCount(string category, string type) => FindItem(category, type)?.count ?? 0;
 
     /// <summary>Adds to the item, which never falls below 0. Doesn't save.</summary>

@@ -3,6 +3,9 @@ namespace Zonkle.Game.Save;
 /// <summary>Progress by level scene name, and the crew gate. Where a summary says so, callers must call Save themselves.</summary>
 public sealed partial class PersistedDataManager
 {
+    /// <summary>The records of all levels that the player has come to, those of live events included.</summary>
+    public IReadOnlyCollection<PersistedLevelData> GetLevels() => _levels.Values;
+
     /// <summary>The level's record; a missing one is made, locked and with zeros.</summary>
     public PersistedLevelData GetLevelData(string name)
     {

@@ -30,7 +30,10 @@ public sealed partial class ChallengeManager
 
     public int warpsEnteredThisTurn { get; private set; }
 
-    public static int GetProgressForChallenge(ChallengeDefinition challenge) => Saved.GetChallengeTrackingData(TrackingKeys[(int)challenge.challengeType]);
+    public static int GetProgressForChallenge(ChallengeDefinition challenge) => Saved.GetChallengeTrackingData(CounterOf(challenge.challengeType));
+
+    /// <summary>The name under which the save data counts what was done of a kind.</summary>
+    public static string CounterOf(ChallengeType type) => TrackingKeys[(int)type];
 
     public static bool IsComplete(ChallengeDefinition challenge) => GetProgressForChallenge(challenge) >= challenge.amount;
 
@@ -102,7 +105,7 @@ public sealed partial class ChallengeManager
 
     private static void Count(ChallengeType type, int number)
     {
-        if (number > 0) Saved.UpdateChallengeTrackingData(TrackingKeys[(int)type], number);
+        if (number > 0) Saved.UpdateChallengeTrackingData(CounterOf(type), number);
     }
 
     private static void CountIncrease(ChallengeType type, int total, ref int totalLastTurn)

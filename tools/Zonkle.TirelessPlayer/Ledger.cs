@@ -1,0 +1,102 @@
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
+using Zonkle.Game.Save;
+using Zonkle.Screens.Messages;
+using Zonkle.Screens.Shop;
+using static Zonkle.TirelessPlayer.Account;
+
+namespace Zonkle.TirelessPlayer;
+
+/// <summary>What must always hold around the boards: whatever the player gets or loses has its reason.</summary>
+internal sealed class Ledger(QuietGame game)
+{
+    /// <summary>Game time after which a change stands in the save file.</summary>
+    private const double SecondsToSave = 1.1;
+
+    /// <summary>Gifts that have come, and wheels that have turned.</summary>
+    private readonly HashSet<object> _given = [];
+
+    /// <summary>Accounts that the save file may still hold, and until when they were true.</summary>
+    private readonly List<(Account Account, double Until)> _recent = [];
+
+    private Stakes _stakes = new();
+    private Account _last = new();
+    private DateTime _nextHeart;
+    private int _letters;
+    private int _loginReward;
+
+    private static PersistedDataManager Saved => PersistedDataManager.instance;
+
+    private static int Letters => MessageManager.instance?.GetIncomingMessageCount() ?? 0;
+
+    private void Check(Change change)
+    {
+        bool isPaid = change[Coins] < 0 || change[Purchases] > 0;
+        bool isPrize = !isPaid && TurnsWheel();
+        bool isVictory = Managers.InstanceInitialized() && Managers.boardManager.hasWon;
+        bool isHeartDue = _nextHeart <= game.Host.Clock.UtcNow || Letters < _letters || Saved.GetLifeReward() > _loginReward;
+
+        Expect("coins buy something", change[Coins] >= 0 || change.Things.Any(thing => thing != Coins && change[thing] > 0));
+        Expect("coins are bought, or won in an event", change[Coins] <= 0 || isPaid || change[LevelsWon] > 0);
+        Expect("hearts are lost with levels, or with the friends who gave one", change[Hearts] >= 0 || change[Losses] > 0 || change.Before[Hearts] > LifeManager.CalculateMaxLives());
+        Expect("hearts come in time, or from somebody", change[Hearts] <= 0 || isPaid || isPrize || isHeartDue);
+        Expect("levels and stars are won", isVictory || (change[LevelsWon] <= 0 && change[LevelsOpen] <= 0 && change[Stars] <= 0));
+        foreach (string thing in change.Things.Where(static thing => thing is not (Coins or Hearts) && !IsUse(thing)))
+        {
+            Expect("nothing vanishes", change[thing] > 0 || Stakes.IsPlay(thing));
+            // What is used at once was no gift, and neither is what comes back from a board.
+            bool isGift = !isPaid && !isPrize && change[thing] > change[UseOf(thing)] && _stakes[thing] == 0 && Saved.GetInventory().Any(item => item.type == thing);
+            Expect("a gift comes once", !isGift || change[LevelsWon] > 0 || _given.Add((thing, game.Scene, change.Now[Losses])));
+        }
+
+        void Expect(string rule, bool holds) => game.Expect(holds, $"it doesn't hold that {rule}", $"{change}");
+    }
+
+    /// <summary>To be called after every frame.</summary>
+    public void Look()
+    {
+        var change = new Change(_last, new Account());
+        if (change.Things.Length > 0)
+        {
+            game.Note($"({change})");
+            Check(change);
+            double time = game.Host.Clock.Time;
+            _recent.RemoveAll(old => old.Until < time - SecondsToSave);
+            _recent.Add((change.Before, time));
+        }
+        string[] lost = _stakes.Follow(change);
+        game.Expect(lost.Length == 0, "it doesn't hold that whoever leaves a board keeps what hasn't worked yet", string.Join(", ", lost));
+        Remember(change.Now);
+    }
+
+    /// <summary>The game has begun anew. The save file holds all that was true at the end, or all that was a moment before it was killed.</summary>
+    public void Compare(bool isKilled)
+    {
+        var now = new Account();
+        IEnumerable<Account> possible = isKilled ? _recent.Select(static old => old.Account).Append(_last) : [_last];
+        game.Expect(possible.Any(account => new Change(account, now).Things.All(IsUse)), "a new start changes something", $"{new Change(_last, now)}");
+        _recent.Clear();
+        if (isKilled) _stakes = new Stakes();
+        Remember(now);
+    }
+
+    /// <summary>The store's own book tells what was paid with money. What was interrupted comes a little later.</summary>
+    public void CloseBook()
+    {
+        string book = game.Host.Data.PathOf("services/journal.txt");
+        int paid = File.Exists(book) ? File.ReadLines(book).Count(static line => line.Contains(" store: buy ", StringComparison.Ordinal)) : 0;
+        for (int seconds = 0; seconds < 20 && _last[Purchases] < paid; seconds++) game.Run(1f);
+        game.Expect(_last[Purchases] == paid, "what was paid with money doesn't come once", $"{_last[Purchases]} times for {paid} payments");
+    }
+
+    private void Remember(Account account)
+    {
+        _last = account;
+        _nextHeart = Saved.GetNextLifeTime();
+        _letters = Letters;
+        _loginReward = Saved.GetLifeReward();
+    }
+
+    /// <summary>A wheel gives one prize.</summary>
+    private bool TurnsWheel() => game.Find<AdsSpinnerDialog>() is { } wheel && _given.Add(wheel);
+}
