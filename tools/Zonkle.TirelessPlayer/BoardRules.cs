@@ -58,6 +58,8 @@ internal sealed class BoardRules
             game.Note($"{state}");
             _stateBegan = game.Seconds;
             if (state == BoardManager.State.ShotInProgress) _setUps = 0;
+            // Before powers begin: Vondra's cannons clear the pegs where they stand.
+            if (state == BoardManager.State.ReadyToShoot) Expect(!_pegs.hasPegsToClear || Managers.curatedRandomnessManager.keepsTouchedPegs, "no lit peg is left of the last shot");
         };
         _board.OnShotFinished += (_, _, _) => _finishes++;
         _board.OnShotSetup += () =>
@@ -126,8 +128,7 @@ internal sealed class BoardRules
 
         if (Managers.curatedRandomnessManager.refillPegs) return;
         Peg[] pegs = [.. _pegs.allPegsAndBricks];
-        Expect(!Array.Exists(pegs, static peg => peg.IsTouched()), "no lit peg is left of the last shot");
-        int orange = pegs.Count(static peg => peg.type == Peg.Type.Red);
+        int orange = pegs.Count(static peg => peg.type == Peg.Type.Red && !peg.IsTouched());
         int purple = pegs.Count(static peg => peg is { type: Peg.Type.Purple, keepsColor: false });
         Expect(purple == _pegs.purplePegsCount || (purple < _pegs.purplePegsCount && _pegs.defaultPegsAndBricks.Count < 5), "there are as many purple pegs as the level wants", $"{purple}");
         Expect(_duel.isBossBattleActive || orange == _pegs.GetNumberOfRedPegsLeft(), "the orange pegs on the board are those to go", $"{orange}, not {_pegs.GetNumberOfRedPegsLeft()}");
