@@ -18,9 +18,9 @@ namespace Zonkle.TirelessPlayer;
 /// <summary>What must always hold on a board: while a shot lasts, when the next one is ready, at rest, and at the end.</summary>
 internal sealed class BoardRules
 {
+    public const float SecondsToRest = 3f;
     private const float LongestShot = 60f;
     private const float LongestState = 300f;
-    public const float SecondsToRest = 3f;
     private const float LongestWaitForResult = 40f;
 
     /// <summary>Ruckel's cart, which is silent while it stands.</summary>
@@ -37,6 +37,7 @@ internal sealed class BoardRules
     private readonly Vector3 _cameraPlace;
     private float _shotSeconds;
     private float _stateBegan;
+
     /// <summary>What the day's challenges should have counted.</summary>
     private int _orangeHit = OrangeCounted;
 
