@@ -33,20 +33,20 @@ internal sealed class Ledger(QuietGame game)
     {
         bool isPaid = change[Coins] < 0 || change[Purchases] > 0;
         bool isPrize = !isPaid && TurnsWheel();
-        bool isVictory = Managers.InstanceInitialized() && Managers.boardManager.hasWon;
+        bool isOnBoard = Managers.InstanceInitialized();
         bool isHeartDue = _nextHeart <= game.Host.Clock.UtcNow || Letters < _letters || Saved.GetLifeReward() > _loginReward;
 
         Expect("coins buy something", change[Coins] >= 0 || change.Things.Any(thing => thing != Coins && change[thing] > 0));
         Expect("coins are bought, or won in an event", change[Coins] <= 0 || isPaid || change[LevelsWon] > 0);
         Expect("hearts are lost with levels, or with the friends who gave one", change[Hearts] >= 0 || change[Losses] > 0 || change.Before[Hearts] > LifeManager.CalculateMaxLives());
         Expect("hearts come in time, or from somebody", change[Hearts] <= 0 || isPaid || isPrize || isHeartDue);
-        Expect("levels and stars are won", isVictory || (change[LevelsWon] <= 0 && change[LevelsOpen] <= 0 && change[Stars] <= 0));
+        Expect("levels and stars are won", (isOnBoard && Managers.boardManager.hasWon) || (change[LevelsWon] <= 0 && change[LevelsOpen] <= 0 && change[Stars] <= 0));
         foreach (string thing in change.Things.Where(static thing => thing is not (Coins or Hearts) && !IsUse(thing)))
         {
             Expect("nothing vanishes", change[thing] > 0 || Stakes.IsPlay(thing));
             // What is used at once was no gift, and neither is what comes back from a board.
             bool isGift = !isPaid && !isPrize && change[thing] > change[UseOf(thing)] && _stakes[thing] == 0 && Saved.GetInventory().Any(item => item.type == thing);
-            Expect("a gift comes once", !isGift || change[LevelsWon] > 0 || _given.Add((thing, game.Scene, change.Now[Losses])));
+            Expect("a gift comes with a board, and once", !isGift || change[LevelsWon] > 0 || (isOnBoard && _given.Add((thing, game.Scene, change.Now[Losses]))));
         }
 
         void Expect(string rule, bool holds) => game.Expect(holds, $"it doesn't hold that {rule}", $"{change}");

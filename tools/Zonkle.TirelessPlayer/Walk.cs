@@ -32,9 +32,10 @@ public sealed class Walk
     /// <summary>What the log says of services that were told to fail.</summary>
     private static readonly string[] ToldToFail = ["told to fail", "There is no film", "offline", "No Interenet"];
 
-    /// <summary>The names of buttons that lead to a board, and through a dialog rather than out of it. Of the map's many the last ones attract, where most happens.</summary>
+    /// <summary>How buttons are called that lead to a level, or through a dialog rather than out of it.</summary>
     private static readonly string[] WaysOn = ["open", "Play", "Button"];
 
+    /// <summary>The straight way from the map to the first shot.</summary>
     private static readonly string[] WayToBoard = ["/open", "/Intro/Window/Button", "/Master Speaks/Window/Button", "/Slot Machine/Window/Button"];
 
     private readonly QuietGame _game;
@@ -145,10 +146,11 @@ public sealed class Walk
 
     // Around the boards
 
-    /// <summary>What was pressed least attracts most.</summary>
+    /// <summary>What was pressed least attracts most, and half of the time only what leads on.</summary>
     private void PressSomething()
     {
         List<Node> buttons = FindButtons();
+        // The map has many levels: most happens on the last ones.
         if (_game.Chance.Next(2) == 0 && buttons.FindAll(static button => WaysOn.Contains(button.Name)) is { Count: > 0 } waysOn) buttons = [.. waysOn.TakeLast(10)];
         if (buttons.MinBy(button => _pressed.GetValueOrDefault(button.Path) + _game.Chance.NextSingle() * 3f) is { } button) Press(button);
         else _game.Run(0.3f);
