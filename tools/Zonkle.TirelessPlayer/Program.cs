@@ -19,7 +19,9 @@ if (args is not ["boards" or "walks", _, ..] || args.Length > 3 || !int.TryParse
 Log.Output = TextWriter.Null;
 int played = 0, finds = 0;
 var context = ExecutionContext.Capture()!;
-Parallel.ForEach(Partitioner.Create(Enumerable.Range(first, last - first + 1), EnumerablePartitionerOptions.NoBuffering), seed =>
+// Without a limit the pool would take long games for stuck ones, and begin more and more.
+var cores = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
+Parallel.ForEach(Partitioner.Create(Enumerable.Range(first, last - first + 1), EnumerablePartitionerOptions.NoBuffering), cores, seed =>
 {
     // A game is forgotten together with all that it has left in its context.
     ExecutionContext.Run(context, _ => Play(seed), null);
