@@ -74,7 +74,9 @@ internal sealed class Ledger(QuietGame game)
     {
         var now = new Account();
         IEnumerable<Account> possible = isKilled ? _recent.Select(static old => old.Account).Append(_last) : [_last];
-        game.Expect(possible.Any(account => new Change(account, now).Things.All(IsUse)), "a new start changes something", $"{new Change(_last, now)}");
+        // The first plays with a Master are saved a moment later than the boosts that come with a board, and are given again.
+        bool MayDiffer(string thing) => IsUse(thing) || (isKilled && Stakes.IsPlay(thing));
+        game.Expect(possible.Any(account => new Change(account, now).Things.All(MayDiffer)), "a new start changes something", $"{new Change(_last, now)}");
         _recent.Clear();
         if (isKilled) _stakes = new Stakes();
         Remember(now);

@@ -4,6 +4,8 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Scoring.Fever;
@@ -235,7 +237,9 @@ public sealed class Walk
         foreach (Peg peg in Pick(Managers.pegManager.redPegsAndBricks, Managers.pegManager.allPegsAndBricks).ToList()) peg.OnCollision(null);
         // Eggs, treasures and style shots, of which no peg knows.
         if (Managers.feverManager.feverStyle == FeverManager.Style.OriginalZonkle) return;
-        foreach (LevelObjective objective in Managers.objectivesManager.objectives.ToList()) objective.Complete();
+        foreach (EggHatcher egg in Managers.eggHatcherObjective?.GetRemainingEggs().ToList() ?? []) egg.TakeHits(ZonklePhysicsComponent.AllHits);
+        foreach (LevelObjective objective in Managers.objectivesManager.objectives.ToList())
+            if (objective is not EggHatcherObjective) objective.Complete();
     }
 
     /// <summary>With the last ball, a puffer out of breath or an egg on the floor.</summary>
