@@ -185,7 +185,7 @@ public sealed class LifeManager : ABTestable
         {
             if (Saved.GetLifeReward() > 0) return;
             int reward = GetFBLifeReward();
-            AddLives(reward);
+            AddGivenLives(reward);
             Saved.SetLifeReward(reward);
         }
         ClampLifeCount();
