@@ -283,8 +283,10 @@ public sealed class Walk
         }
         _game.Expect(CanShoot, "no way leads to a board");
         if (!CanShoot) return;
-        Do("shoots", () => _game.Tap(new Vector3(1f, 0f, 0f)), 0.5f);
-        _game.Expect(!CanShoot, "the cannon doesn't fire");
+        bool hasFired = false;
+        Board!.OnBallShot += () => hasFired = true;
+        Do("shoots", () => _game.Tap(new Vector3(1f, 0f, 0f)), 1f);
+        _game.Expect(hasFired, "the cannon doesn't fire");
         _ledger.CloseBook();
     }
 }
