@@ -25,7 +25,7 @@ Parallel.ForEach(Partitioner.Create(Enumerable.Range(first, last - first + 1), E
 {
     // A game is forgotten together with all that it has left in its context.
     ExecutionContext.Run(context, _ => Play(seed), null);
-    if (Interlocked.Increment(ref played) % 1000 == 0) Console.Error.WriteLine($"{DateTime.Now:T} {played} played, {finds} with finds");
+    if (Interlocked.Increment(ref played) % 100 == 0) Console.Error.WriteLine($"{DateTime.Now:T} {played} played, {finds} with finds");
 });
 Console.WriteLine($"{played} {args[0]} played, {finds} with finds");
 return finds > 0 ? 1 : 0;
