@@ -6,11 +6,15 @@ namespace Zonkle.Game.Tests;
 public sealed class TirelessPlayerTests
 {
     [Theory]
-    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(41)]
     public void Boards_keep_their_rules(int seed) => Play(seed, BoardGame.Play);
 
     [Theory]
-    [InlineData(1)]
+    [InlineData(16)]
+    [InlineData(64)]
     public void Nothing_is_lost_or_doubled_around_the_boards(int seed) => Play(seed, Walk.Play);
 
     private static void Play(int seed, Action<QuietGame> play)

@@ -59,8 +59,7 @@ internal sealed class BoardRules
             game.Note($"{state}");
             _stateBegan = game.Seconds;
             if (state == BoardManager.State.ShotInProgress) _setUps = 0;
-            // Before powers begin: Vondra's cannons clear the pegs where they stand.
-            if (state == BoardManager.State.ReadyToShoot) Expect(!_pegs.hasPegsToClear || Managers.curatedRandomnessManager.keepsTouchedPegs, "no lit peg is left of the last shot");
+            if (state == BoardManager.State.ReadyToShoot) CheckLastShot();
         };
         _board.OnShotFinished += (_, _, _) => _finishes++;
         _board.OnShotSetup += () =>
@@ -114,6 +113,15 @@ internal sealed class BoardRules
     /// <summary>The player's turn, or somebody waits for his answer.</summary>
     public void Rest() => _shotSeconds = 0f;
 
+    /// <summary>Before powers begin the next one: Vondra's cannons clear the pegs where they stand.</summary>
+    private void CheckLastShot()
+    {
+        Expect(!_pegs.hasPegsToClear || Managers.curatedRandomnessManager.keepsTouchedPegs, "no lit peg is left of the last shot");
+        // The first victory on a board may bring the first challenges.
+        _isCounted = SharedManagers.challengeManager.AreChallengesAvailable();
+        CheckChallenge();
+    }
+
     /// <summary>As soon as the player may fire.</summary>
     public void CheckTurn()
     {
@@ -123,9 +131,6 @@ internal sealed class BoardRules
         int balls = _game.Host.Scenes.FindComponents<Ball>().Count;
         Expect(balls <= 1 || Cannon.load is not null, "no ball is left of the last shot", $"{balls - 1}");
         Expect(_duel.isBossBattleActive || Cannon.balls.Count(static icon => icon.ActiveSelf) == Math.Min(_board.ballCount - 1, Cannon.balls.Length), "the tube shows the balls that are left", $"{_board.ballCount}");
-        // The first victory on a board may bring the first challenges.
-        _isCounted = SharedManagers.challengeManager.AreChallengesAvailable();
-        CheckChallenge();
 
         if (Managers.curatedRandomnessManager.refillPegs) return;
         Peg[] pegs = [.. _pegs.allPegsAndBricks];
