@@ -283,10 +283,11 @@ public sealed class Walk
         }
         _game.Expect(CanShoot, "no way leads to a board");
         if (!CanShoot) return;
-        bool hasFired = false;
-        Board!.OnBallShot += () => hasFired = true;
+        // With a ball or with lightning.
+        bool isShot = false;
+        Board!.OnStateChanged += state => isShot |= state == BoardManager.State.ShotInProgress;
         Do("shoots", () => _game.Tap(new Vector3(1f, 0f, 0f)), 1f);
-        _game.Expect(hasFired, "the cannon doesn't fire");
+        _game.Expect(isShot, "no shot can be fired");
         _ledger.CloseBook();
     }
 }
