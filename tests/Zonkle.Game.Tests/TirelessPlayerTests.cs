@@ -14,7 +14,7 @@ public sealed class TirelessPlayerTests
 
     [Theory]
     [InlineData(16)]
-    [InlineData(64)]
+    [InlineData(801906)]
     public void Nothing_is_lost_or_doubled_around_the_boards(int seed) => Play(seed, Walk.Play);
 
     private static void Play(int seed, Action<QuietGame> play)

@@ -62,7 +62,7 @@ public sealed class Walk
 
     private bool IsInLesson => _game.Host.Scenes.FindComponents<TutorialHandler>().Exists(static lesson => lesson.IsTutorialActive());
 
-    private bool CanShoot => Board is { canShoot: true } && !Managers.bossBattleManager.isBossControllingShooter && !IsDialogOpen && !IsInLesson;
+    private bool CanShoot => Board is { canShoot: true } && !SharedManagers.levelManager.isLoadingScreenUp && !Managers.bossBattleManager.isBossControllingShooter && !IsDialogOpen && !IsInLesson;
 
     public static void Play(QuietGame game) => new Walk(game).Play();
 

@@ -74,6 +74,7 @@ public sealed partial class BoardManager
             // Help and offers come by the losses before the first victory.
             if (Saved.GetLevelMaxScore(SceneName) <= 0) Saved.RecordLostLife(SceneName);
             LifeManager.instance.DecrementLifeCount();
+            Saved.Save();
         }
         SetState(State.LevelFinished);
 

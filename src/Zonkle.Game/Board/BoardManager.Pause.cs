@@ -148,6 +148,8 @@ public sealed partial class BoardManager
     {
         Saved.RecordLostLife(SceneName);
         LifeManager.instance.DecrementLifeCount();
+        // Also where no heart was at stake.
+        Saved.Save();
         OnLevelGivenUp.Raise(isRestart);
         UnpauseLevel();
     }
