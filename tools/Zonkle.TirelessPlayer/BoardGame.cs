@@ -113,7 +113,7 @@ public sealed class BoardGame
         if (_mood.OrangePegs > 0) _pegs.redPegsCount = _mood.OrangePegs;
         _board.OnStateChanged += state =>
         {
-            if (state == BoardManager.State.BeforeFirstShot) TakeAwayPegs();
+            if (state == BoardManager.State.RevealBoard) TakeAwayPegs();
         };
         _board.OnShotSetup += () => _wantsPower = _mood.HasPowerEachShot;
         _pegs.OnPegTouched += (peg, toucher) =>
