@@ -21,10 +21,10 @@ namespace Zonkle.TirelessPlayer;
 /// </summary>
 public sealed class BoardGame
 {
+    private const int BoardsInARow = 5;
+
     /// <summary>Frames between two looks whether somebody asks something.</summary>
     private const int FramesOfPatience = 12;
-
-    public const int BoardsInARow = 5;
 
     private static readonly string[] Levels = [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "*.json").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
 
