@@ -10,6 +10,7 @@ public sealed class TirelessPlayerTests
     [InlineData(5)]
     [InlineData(6)]
     [InlineData(41)]
+    [InlineData(1015110)]
     public void Boards_keep_their_rules(int seed) => Play(seed, BoardGame.Play);
 
     [Theory]

@@ -14,6 +14,7 @@ using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Challenges;
 using Zonkle.Screens;
+using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Lessons;
 using Zonkle.Services;
 
@@ -58,7 +59,7 @@ public sealed class Walk
 
     private static BoardManager? Board => Managers.InstanceInitialized() ? Managers.boardManager.Alive() : null;
 
-    private bool IsDialogOpen => _game.Find<DialogFrame>() is not null;
+    private bool IsDialogOpen => _game.Find<DialogFrame>() is not null || _game.Find<AlertDialog>() is { screen.ActiveInTree: true };
 
     private bool IsInLesson => _game.Host.Scenes.FindComponents<TutorialHandler>().Exists(static lesson => lesson.IsTutorialActive());
 

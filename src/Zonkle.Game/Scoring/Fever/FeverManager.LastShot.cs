@@ -126,7 +126,7 @@ public sealed partial class FeverManager
 
     /// <summary>An egg that falls into a net isn't lost: the camera stays with the ball.</summary>
     private Node? FindFallingThing() =>
-        !SharedManagers.boostManager.IsEggNetOut() && !IsFeverModeActive() && state == State.Default && Managers.boardManager.shotCompleteLock.IsLocked()
+        !SharedManagers.boostManager.IsEggNetOut() && Managers.boardManager.shotCompleteLock.IsLocked()
             ? (Managers.objectivesManager.GetPrimaryObjective() as DroppableObjective)?.AreAllThingsAboutToBeDropped()
             : null;
 

@@ -97,7 +97,8 @@ public sealed partial class FeverManager : Component
     public override void OnUpdate()
     {
         if (!_feverEnabled || Managers.physLibManager.paused) return;
-        if (state == State.Default) WatchForLastShot();
+        // Where pegs grow back, some orange ones are left in the finale.
+        if (state == State.Default && !IsFeverModeActive()) WatchForLastShot();
         else if (state == State.ZoomIn) FollowLastShot();
     }
 
