@@ -136,7 +136,7 @@ internal sealed class BoardRules
         Peg[] pegs = [.. _pegs.allPegsAndBricks];
         int orange = pegs.Count(static peg => peg.type == Peg.Type.Red && !peg.IsTouched());
         int purple = pegs.Count(static peg => peg is { type: Peg.Type.Purple, keepsColor: false });
-        Expect(purple == _pegs.purplePegsCount || (purple < _pegs.purplePegsCount && PegManager.FindPegsOnBoard(_pegs.defaultPegsAndBricks).Count(peg => _pegs.CanPegBeColored(peg, Peg.Type.Purple)) < 5), "there are as many purple pegs as the level wants", $"{purple}");
+        Expect(purple == _pegs.purplePegsCount || (purple < _pegs.purplePegsCount && PegManager.FindPegsOnBoard(_pegs.defaultPegsAndBricks).Count(peg => peg.type == Peg.Type.Default && _pegs.CanPegBeColored(peg, Peg.Type.Purple)) < 5), "there are as many purple pegs as the level wants", $"{purple}");
         Expect(_duel.isBossBattleActive || orange == _pegs.GetNumberOfRedPegsLeft(), "the orange pegs on the board are those to go", $"{orange}, not {_pegs.GetNumberOfRedPegsLeft()}");
     }
 

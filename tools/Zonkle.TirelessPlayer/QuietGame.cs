@@ -95,12 +95,15 @@ public sealed class QuietGame : IDisposable
     /// <summary>Taps on a point of the world.</summary>
     public void Tap(Vector3 place)
     {
-        Vector2 point = Host.Service<Painter>().MainCamera!.WorldToScreen(place);
-        InputState input = Host.Service<InputState>();
-        input.SetPointer(0, point, true);
-        RunFrame();
-        input.SetPointer(0, point, false);
-        RunFrame();
+        Touch(place, isDown: true);
+        Touch(place, isDown: false);
+    }
+
+    /// <summary>Moves a finger from one point to another, in half a second.</summary>
+    public void Swipe(Vector3 from, Vector3 to)
+    {
+        for (int frame = 0; frame <= 30; frame++) Touch(Vector3.Lerp(from, to, frame / 30f), isDown: true);
+        Touch(to, isDown: false);
     }
 
     public void PressBack()
@@ -118,6 +121,12 @@ public sealed class QuietGame : IDisposable
         TouchRouter router = Host.Service<TouchRouter>();
         return [.. Host.Scenes.FindComponents<TouchItem>().Where(static item => item.Enabled && item.Node.ActiveInTree).Select(static item => item.Node)
             .Where(button => ReferenceEquals(router.FindTarget(MiddleOf(button)), button))];
+    }
+
+    private void Touch(Vector3 place, bool isDown)
+    {
+        Host.Service<InputState>().SetPointer(0, Host.Service<Painter>().MainCamera!.WorldToScreen(place), isDown);
+        RunFrame();
     }
 
     private static Vector3 MiddleOf(Node button)

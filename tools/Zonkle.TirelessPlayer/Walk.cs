@@ -287,6 +287,8 @@ public sealed class Walk
         // With a ball or with lightning.
         bool isShot = false;
         Board!.OnStateChanged += state => isShot |= state == BoardManager.State.ShotInProgress;
+        // The first lesson wants the cannon to be turned before it fires.
+        Do("aims", () => _game.Swipe(new Vector3(-3f, -2f, 0f), new Vector3(3f, -2f, 0f)), 0.5f);
         Do("shoots", () => _game.Tap(new Vector3(1f, 0f, 0f)), 1f);
         _game.Expect(isShot, "no shot can be fired");
         _ledger.CloseBook();
