@@ -73,13 +73,16 @@ internal sealed class Ledger(QuietGame game)
     public void Compare(bool isKilled)
     {
         var now = new Account();
+        bool isHeartDue = Saved.GetNextLifeTime() <= game.Host.Clock.UtcNow;
         IEnumerable<Account> possible = isKilled ? _recent.Select(static old => old.Account).Append(_last) : [_last];
-        // The first plays with a Master are saved a moment later than the boosts that come with a board, and are given again.
-        bool MayDiffer(string thing) => IsUse(thing) || (isKilled && Stakes.IsPlay(thing));
-        game.Expect(possible.Any(account => new Change(account, now).Things.All(MayDiffer)), "a new start changes something", $"{new Change(_last, now)}");
+        game.Expect(possible.Any(account => IsSame(new Change(account, now))), "a new start changes something", $"{new Change(_last, now)}");
         _recent.Clear();
         if (isKilled) _stakes = new Stakes();
         Remember(now);
+
+        // Hearts that are due come as soon as somebody counts them. The first plays with a Master are saved a moment later than
+        // the boosts that come with a board, and are given again.
+        bool IsSame(Change change) => Array.TrueForAll(change.Things, thing => IsUse(thing) || (thing == Hearts && isHeartDue) || (isKilled && Stakes.IsPlay(thing)));
     }
 
     /// <summary>The store's own book tells what was paid with money. What was interrupted comes a little later.</summary>
