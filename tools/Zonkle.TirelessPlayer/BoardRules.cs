@@ -42,7 +42,6 @@ internal sealed class BoardRules
     private int _orangeHit = OrangeCounted;
 
     private bool _isCounted;
-    private int _finishes;
     private int _setUps;
     private int _ends;
     private bool _isWon;
@@ -61,13 +60,7 @@ internal sealed class BoardRules
             if (state == BoardManager.State.ShotInProgress) _setUps = 0;
             if (state == BoardManager.State.ReadyToShoot) CheckLastShot();
         };
-        _board.OnShotFinished += (_, _, _) => _finishes++;
-        _board.OnShotSetup += () =>
-        {
-            _setUps++;
-            Expect(_finishes <= 1, "a shot counts as one turn", $"{_finishes}");
-            _finishes = 0;
-        };
+        _board.OnShotSetup += () => _setUps++;
         _pegs.OnPegTouched += (peg, _) =>
         {
             if (peg.type == Peg.Type.Red) _orangeHit++;

@@ -1,3 +1,4 @@
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Elements;
@@ -55,6 +56,10 @@ public sealed class BurstingPegTests
         using var level = new ElementLevel(Pegs);
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
         BoardManager board = Managers.boardManager;
+        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.SuperGuide, 1, isSeeded: false, isFree: true);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.SuperGuide);
+        MasterPower guide = Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK)!;
+        int turns = guide.turnsLeftWithMasterPower;
         board.shotCompleteLock.Acquire(this);
         level.Throw(new(5f, -8f), new(0f, -9f));
         level.RunUntil(() => Managers.objectRegistry.coinFlip.Node.ActiveSelf, "the coin of a miss");
@@ -70,6 +75,7 @@ public sealed class BurstingPegTests
         };
         level.Game.Run(15f);
         Assert.Equal((BoardManager.State.ReadyToShoot, 1, 0), (board.state, setUps, flying));
+        Assert.Equal(turns - 1, guide.turnsLeftWithMasterPower);
     }
 
     [Fact]
