@@ -31,6 +31,8 @@ public sealed partial class BoardManager
     /// <summary>The back key while somebody speaks leads to the map. Where boards of a series are won already, the menu warns of their loss.</summary>
     public void LeaveTalk()
     {
+        // The key was pressed twice.
+        if (SharedManagers.levelManager.isLoadingScreenUp) return;
         if (IsPastFirstLevelInASeries() && !_levelFinished) ShowPauseMenuDialog();
         else ReturnToMetaMap(false, false);
     }
