@@ -6,6 +6,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
@@ -42,6 +43,10 @@ internal sealed class BoardRules
     private int _orangeHit = OrangeCounted;
 
     private bool _isCounted;
+
+    /// <summary>The turns of each puffer when the player fired.</summary>
+    private Dictionary<TimeBomb, int> _turns = [];
+
     private int _setUps;
     private int _ends;
     private bool _isWon;
@@ -57,7 +62,7 @@ internal sealed class BoardRules
         {
             game.Note($"{state}");
             _stateBegan = game.Seconds;
-            if (state == BoardManager.State.ShotInProgress) _setUps = 0;
+            if (state == BoardManager.State.ShotInProgress) BeginShot();
             if (state == BoardManager.State.ReadyToShoot) CheckLastShot();
         };
         _board.OnShotSetup += () => _setUps++;
@@ -106,10 +111,17 @@ internal sealed class BoardRules
     /// <summary>The player's turn, or somebody waits for his answer.</summary>
     public void Rest() => _shotSeconds = 0f;
 
+    private void BeginShot()
+    {
+        if (_setUps > 0) _turns = Managers.timeBombManager.timeBombs.ToDictionary(static puffer => puffer, static puffer => puffer.currentTurnsRemaining);
+        _setUps = 0;
+    }
+
     /// <summary>Before powers begin the next one: Vondra's cannons clear the pegs where they stand.</summary>
     private void CheckLastShot()
     {
         Expect(!_pegs.hasPegsToClear || Managers.curatedRandomnessManager.keepsTouchedPegs, "no lit peg is left of the last shot");
+        Expect(Managers.timeBombManager.timeBombs.All(puffer => _turns.GetValueOrDefault(puffer) - puffer.currentTurnsRemaining <= 1), "a shot costs a puffer one turn");
         // The first victory on a board may bring the first challenges.
         _isCounted = SharedManagers.challengeManager.AreChallengesAvailable();
         CheckChallenge();

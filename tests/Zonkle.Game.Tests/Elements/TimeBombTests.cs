@@ -37,6 +37,21 @@ public sealed class TimeBombTests : IDisposable
     }
 
     [Fact]
+    public void A_ball_that_joins_a_shot_late_costs_no_other_turn()
+    {
+        Ball ball = _range.Fire();
+        Board.PreventCoinFlip();
+        Board.shotCompleteLock.Acquire(this);
+        Board.BallFinished(ball);
+        Ball late = _range.Cannon.SpawnBall(default, Managers.objectRegistry.levelObjects).Require<Ball>();
+        Board.AddBall(late);
+        Board.shotCompleteLock.Release(this);
+        Board.BallFinished(late);
+        for (int i = 0; i < 600 && Board.state != BoardManager.State.ReadyToShoot; i++) _range.Game.Run(1f / 60f);
+        Assert.Equal((BoardManager.State.ReadyToShoot, 5), (Board.state, Bomb("long").currentTurnsRemaining));
+    }
+
+    [Fact]
     public void A_touch_calms_it_once_and_for_good()
     {
         TimeBomb bomb = Bomb("short");
