@@ -15,6 +15,9 @@ internal sealed class Stakes
 
     public int this[string thing] => _idle.GetValueOrDefault(thing);
 
+    /// <summary>Its target is chosen: that can't be taken back, like a ball that was fired.</summary>
+    private static bool IsLightningOnItsWay => SharedManagers.boostManager.rockIt is { } lightning && lightning.IsActive() && !lightning.CanDeactivate();
+
     /// <summary>Follows the player from frame to frame, and tells what he has lost by leaving a board.</summary>
     public string[] Follow(Change change)
     {
@@ -29,7 +32,7 @@ internal sealed class Stakes
             (_board, _hasShot) = (board, false);
         }
         _couldShoot = board?.canShoot == true;
-        if (board?.state == BoardManager.State.ShotInProgress)
+        if (board?.state == BoardManager.State.ShotInProgress || IsLightningOnItsWay)
         {
             _hasShot = true;
             _idle.Clear();
