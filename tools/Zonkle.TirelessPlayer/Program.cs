@@ -7,7 +7,8 @@ const string Usage = """
     usage: dotnet run -c Release --project tools/Zonkle.TirelessPlayer -- boards|walks FROM [TO]
 
     "boards" are played shot by shot to their end, "walks" lead about everything around them. Each number from FROM to TO
-    is a game of its own, and always the same. Without TO one is played, and everything that happened in it is told.
+    is a game of its own, five boards or one walk, and always the same. Without TO one is played, and everything that
+    happened in it is told.
     """;
 
 if (args is not ["boards" or "walks", _, ..] || args.Length > 3 || !int.TryParse(args[1], out int first) || !int.TryParse(args[^1], out int last) || last < first)
@@ -27,7 +28,7 @@ Parallel.ForEach(Partitioner.Create(Enumerable.Range(first, last - first + 1), E
     ExecutionContext.Run(context, _ => Play(seed), null);
     if (Interlocked.Increment(ref played) % 100 == 0) Console.Error.WriteLine($"{DateTime.Now:T} {played} played, {finds} with finds");
 });
-Console.WriteLine($"{played} {args[0]} played, {finds} with finds");
+Console.WriteLine($"{played} games played, {finds} with finds");
 return finds > 0 ? 1 : 0;
 
 void Play(int seed)

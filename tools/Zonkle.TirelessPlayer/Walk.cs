@@ -255,7 +255,7 @@ public sealed class Walk
 
     private bool TryShoot()
     {
-        if (!Managers.objectRegistry.primaryShooter.Shoot(true, true)) return false;
+        if (!Managers.objectRegistry.activeShooter.Shoot(true, true)) return false;
         _game.Run(0.2f);
         return Board?.state == BoardManager.State.ShotInProgress;
     }
