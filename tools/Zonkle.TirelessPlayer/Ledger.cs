@@ -77,7 +77,13 @@ internal sealed class Ledger(QuietGame game)
         IEnumerable<Account> possible = isKilled ? _recent.Select(static old => old.Account).Append(_last) : [_last];
         game.Expect(possible.Any(account => IsSame(new Change(account, now))), "a new start changes something", $"{new Change(_last, now)}");
         _recent.Clear();
-        if (isKilled) _stakes = new Stakes();
+        if (isKilled)
+        {
+            _stakes = new Stakes();
+            // A gift that the save file doesn't know of yet comes again.
+            var lost = new Change(_last, now);
+            _given.RemoveWhere(gift => gift is (string thing, _, _) && lost[thing] < 0);
+        }
         Remember(now);
 
         // Hearts that are due come as soon as somebody counts them. The first plays with a Master are saved a moment later than
