@@ -10,7 +10,6 @@ using Zonkle.Game.Save;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Boosts;
-using Zonkle.Screens.Lessons;
 using Zonkle.Screens.LevelStart;
 
 namespace Zonkle.TirelessPlayer;
@@ -139,8 +138,7 @@ public sealed class BoardGame
     /// <summary>Presses a button of whatever asks something: an offer, a lesson, the pause menu.</summary>
     private bool Answer()
     {
-        bool isAsked = _game.Find<DialogFrame>() is not null || _game.Find<StageRemixSpinDialog>() is not null
-            || _game.Host.Scenes.FindComponents<TutorialHandler>().Exists(static lesson => lesson.IsTutorialActive());
+        bool isAsked = _game.Find<DialogFrame>() is not null || _game.Find<StageRemixSpinDialog>() is not null || _game.IsInLesson;
         if (!isAsked) return false;
         _rules.Rest();
         if (_chance.Next(3) == 0)

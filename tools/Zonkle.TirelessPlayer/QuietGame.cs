@@ -7,6 +7,7 @@ using Zonkle.Engine.Logging;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Screens;
+using Zonkle.Screens.Lessons;
 using Zonkle.Services;
 
 namespace Zonkle.TirelessPlayer;
@@ -60,6 +61,8 @@ public sealed class QuietGame : IDisposable
     public Action? OnFrame { get; set; }
 
     public string Scene => Host.Scenes.CurrentName;
+
+    public bool IsInLesson => Host.Scenes.FindComponents<TutorialHandler>().Exists(static lesson => lesson.IsTutorialActive());
 
     /// <summary>Begins another run of the program on the same data. The last one hears nothing of its end, as after a crash, unless it was told to quit.</summary>
     public void Start()

@@ -15,7 +15,6 @@ using Zonkle.Live;
 using Zonkle.Live.Challenges;
 using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;
-using Zonkle.Screens.Lessons;
 using Zonkle.Services;
 
 namespace Zonkle.TirelessPlayer;
@@ -61,9 +60,7 @@ public sealed class Walk
 
     private bool IsDialogOpen => _game.Find<DialogFrame>() is not null || _game.Find<AlertDialog>() is { screen.ActiveInTree: true };
 
-    private bool IsInLesson => _game.Host.Scenes.FindComponents<TutorialHandler>().Exists(static lesson => lesson.IsTutorialActive());
-
-    private bool CanShoot => Board is { canShoot: true } && !SharedManagers.levelManager.isLoadingScreenUp && !Managers.bossBattleManager.isBossControllingShooter && !IsDialogOpen && !IsInLesson;
+    private bool CanShoot => Board is { canShoot: true } && !SharedManagers.levelManager.isLoadingScreenUp && !Managers.bossBattleManager.isBossControllingShooter && !IsDialogOpen && !_game.IsInLesson;
 
     public static void Play(QuietGame game) => new Walk(game).Play();
 
@@ -263,7 +260,7 @@ public sealed class Walk
     /// <summary>Until the player has something to do.</summary>
     private void WatchBoard(float most)
     {
-        for (float seconds = 0f; seconds < most && Board is not null && !CanShoot && !IsDialogOpen && !IsInLesson; seconds += 0.5f) _game.Run(0.5f);
+        for (float seconds = 0f; seconds < most && Board is not null && !CanShoot && !IsDialogOpen && !_game.IsInLesson; seconds += 0.5f) _game.Run(0.5f);
     }
 
     // The end

@@ -25,8 +25,11 @@ public sealed partial class BoardManager
     private bool _pollingForNextShot;
     private bool _isShotRecorded;
 
-    /// <summary>The shot had ended before, when a late burst brought more balls: they cost no other turn.</summary>
-    public bool isShotProlonged { get; private set; }
+    /// <summary>The shot had ended before, when a late burst brought more balls.</summary>
+    private bool _isShotProlonged;
+
+    /// <summary>Asked by whatever counts turns, when a shot has ended: one that ends again costs no other turn, and lightning none.</summary>
+    public bool costsTurn => !_isShotProlonged && !SharedManagers.boostManager.IsLightningStrikeActive();
 
     /// <summary>The balls that were left when the player last fired; the finale spends them.</summary>
     public int ballsLeftByPlayer { get; private set; }
@@ -79,7 +82,7 @@ public sealed partial class BoardManager
         if (isCoinFlipShot && !Managers.bossBattleManager.isBossBattleActive) DoCoinFlip();
         else this.InvokeWhenConditionIsTrue(CrumbleAfterShot, () => !shotCompleteLock.IsLocked());
         OnShotFinished.Raise(ball, ballInBucket, isCoinFlipShot);
-        isShotProlonged = true;
+        _isShotProlonged = true;
     }
 
     /// <summary>Elements and powers that did something this shot call this: it is no total miss.</summary>
@@ -166,7 +169,7 @@ public sealed partial class BoardManager
             OnOutOfBalls();
             return;
         }
-        isShotProlonged = false;
+        _isShotProlonged = false;
         SetState(State.ReadyToShoot);
         Shooter shooter = Managers.objectRegistry.primaryShooter;
         RockIt? rocket = SharedManagers.boostManager.rockIt;

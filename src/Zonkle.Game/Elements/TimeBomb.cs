@@ -143,7 +143,7 @@ public class TimeBomb : ZonklePhysicsComponent
 
     private void HandleOnShotFinished(Ball ball, bool ballInBucket, bool coinFlipShot)
     {
-        if (SharedManagers.boostManager.IsLightningStrikeActive() || Managers.boardManager.isShotProlonged) return;
+        if (!Managers.boardManager.costsTurn) return;
         _coinFlipShot = coinFlipShot;
         ObjectLock shot = Managers.boardManager.shotCompleteLock;
         shot.OnLockReleased -= ProcessShotComplete;

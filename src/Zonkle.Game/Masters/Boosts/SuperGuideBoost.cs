@@ -30,7 +30,7 @@ public sealed class SuperGuideBoost : Boost
 
     private void OnShotFinished(Ball ball, bool isCaught, bool flipsCoin)
     {
-        if (SharedManagers.boostManager.IsLightningStrikeActive() || Managers.boardManager.isShotProlonged) return;
+        if (!Managers.boardManager.costsTurn) return;
         // Orvik himself counts his turns when he sits at the cannon.
         if (Managers.masterPowersManager.currentMasterPowerID != MasterPowerID.ORVIK)
         {
