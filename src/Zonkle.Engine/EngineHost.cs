@@ -44,13 +44,13 @@ public sealed class EngineHost
         Data = new DataFolder(settings.DataFolder);
         Content = new ContentLibrary(this, settings.ContentFolder ?? ContentFolder.Find());
         Scenes = new SceneManager(this);
-        // Nobody asks for this one: touches come to those that wait for them.
+        // Made here, since no component ever asks for it: it sends the touches to those that wait for them.
         Service<TouchRouter>();
     }
 
     /// <summary>
     /// The host that runs now, for the few statics that no scene carries: the one last made or run by this thread, or
-    /// by the one that started it.
+    /// by the thread that started it.
     /// </summary>
     public static EngineHost Current
     {
@@ -79,7 +79,7 @@ public sealed class EngineHost
 
     public IDisplay Display { get; }
 
-    /// <summary>Silent until its sounds were found.</summary>
+    /// <summary>Silent until <see cref="OpenSound"/> has found the sounds.</summary>
     public ISoundEngine Sound { get; private set; } = new SilentSound();
 
     internal StepLists Steps { get; } = new();
@@ -87,13 +87,13 @@ public sealed class EngineHost
     /// <summary>Finds the text of a key in the player's language; the game brings the tables.</summary>
     public Func<string, string> FindText { get; set; } = static key => key;
 
-    /// <summary>While it says so, no web request leaves this computer. The game tells where its switch is.</summary>
+    /// <summary>While it returns true, no web request leaves this computer. The game sets it.</summary>
     public Func<bool> IsOffline { get; set; } = static () => false;
 
     /// <summary>True once the program was asked to end.</summary>
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Nothing runs any more, and nobody writes a file after this.</summary>
+    /// <summary>Raised last of all: nothing else runs or writes a file any more.</summary>
     public event Action? Ended;
 
     /// <summary>Plays the sounds of a folder from now on. Without them the game stays silent.</summary>
@@ -134,7 +134,7 @@ public sealed class EngineHost
         Scenes.ContinueLoading();
 
         _fixedRest += Clock.Delta;
-        // Half a step in ten thousand absorbs the rounding of frame times that should add up to a whole step.
+        // The tolerance absorbs the rounding of frame times that should add up to a whole step.
         while (_fixedRest >= Clock.FixedDelta - 1e-6f)
         {
             _fixedRest -= Clock.FixedDelta;
@@ -215,7 +215,10 @@ public sealed class EngineHost
         Steps.Notify(static c => c.OnQuit());
     }
 
-    /// <summary>Called in OnQuit by whoever waits for one more answer: the program ends when the condition holds, or a moment later.</summary>
+    /// <summary>
+    /// Called in OnQuit by whoever waits for one more answer: the program gives the condition a moment to hold before
+    /// it ends.
+    /// </summary>
     public void EndAfter(Func<bool> isDone) => _lastWords.Add(isDone);
 
     /// <summary>What the program does between its last frame and its end.</summary>
@@ -258,7 +261,7 @@ public sealed class EngineHost
             {
                 Log.Exception(exception, service);
             }
-            // A service that it made may stand before it now.
+            // The service may have made others, which now stand before it.
             i = _services.IndexOf(service, i);
         }
     }

@@ -3,9 +3,9 @@ using Zonkle.Engine.Logging;
 namespace Zonkle.Engine;
 
 /// <summary>
-/// The one way to raise an event: everybody hears it, in the order in which they subscribed, whatever the others do.
-/// Who fails is logged, so that a listener can never end a level. Handlers may subscribe, unsubscribe and raise
-/// other events; that counts from the next time on.
+/// The one way to raise an event: everybody hears it, in the order in which they subscribed, whatever the others do. A
+/// handler that fails is logged, so that a listener can never end a level. Handlers may subscribe, unsubscribe and
+/// raise other events; changes count from the next time on.
 /// </summary>
 public static class Events
 {
@@ -69,7 +69,7 @@ public static class Events
         }
     }
 
-    /// <summary>Asks everybody, also after a no. Who fails has no say.</summary>
+    /// <summary>Asks everybody, even after a no. A handler that fails has no say.</summary>
     public static bool DoAllAgree(this Func<bool>? handlers)
     {
         bool agree = true;

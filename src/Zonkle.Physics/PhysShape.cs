@@ -47,7 +47,7 @@ public abstract class PhysShape
 
     private PhysShapeContainer? _shapeContainer;
 
-    // Who holds a copy of the box and must hear when it changes.
+    // The copy of the box that must hear when the box changes.
     private ShapeBoxes? _boxCopy;
 
     protected PhysShape(PhysShapeContainer? container, bool resolvable, PhysShapeType type)
@@ -214,8 +214,8 @@ public abstract class PhysShape
     public abstract void DebugDraw(Action<DromVector2, DromVector2> drawLine);
 
     /// <summary>
-    /// A world counts its steps from 0: contacts of an earlier run would pass for recent ones and silence
-    /// the first impacts of the new one.
+    /// Forgets the contacts of an earlier run. Every run counts its steps from 0, so old contacts would pass for recent
+    /// ones and silence the first impacts of the new run.
     /// </summary>
     internal void EnterRun(int run)
     {
@@ -223,12 +223,12 @@ public abstract class PhysShape
             return;
         _contactsRun = run;
         _objectIDLastCollidedWithAtFrame?.Clear();
-        // Obstacles have theirs ready, so that their first touch allocates nothing in the middle of a shot.
+        // An obstacle gets its dictionary now, so that its first touch allocates nothing in the middle of a shot.
         if (!mUseInfluences)
             _objectIDLastCollidedWithAtFrame ??= new Dictionary<int, int>(3);
     }
 
-    /// <summary>Lets one copy know of the next change. Whoever held a copy before can trust it no longer.</summary>
+    /// <summary>Names the copy that hears of the next change of the box. A copy named before becomes stale.</summary>
     internal void TellOfMoves(ShapeBoxes? copy)
     {
         if (_boxCopy != copy)

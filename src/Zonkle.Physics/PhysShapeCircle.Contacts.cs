@@ -115,7 +115,8 @@ public sealed partial class PhysShapeCircle
                 DoBallPegCollision(circle);
             }
             remaining -= t;
-            // In slow motion a wall that the ball merely leans on would take the only iteration, and hold it for good.
+            // In slow motion there is a single iteration: a wall that the ball merely leans on would use it up and hold
+            // the ball for good.
             if (iterations == 1 && !PhysShapeLine.GetAllowKissCollision())
                 iterations++;
         }

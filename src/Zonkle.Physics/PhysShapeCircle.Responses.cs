@@ -2,8 +2,8 @@ using static Zonkle.Physics.PhysCommon;
 
 namespace Zonkle.Physics;
 
-// What a contact does to the circles. A handler may take this circle out of its world in the middle of a
-// step: it then finishes the step without reporting.
+// What a contact does to the circles. A handler may take this circle out of its world in the middle of a step: the
+// circle then finishes the step without reporting.
 public sealed partial class PhysShapeCircle
 {
     public void DoBallCollision(PhysShapeCircle other)

@@ -8,7 +8,7 @@ namespace Zonkle.Physics;
 /// </summary>
 public sealed partial class PhysShapeLine : PhysShape
 {
-    // One permission for each thread, on which a board may run beside others.
+    // One for each thread, since boards may run side by side.
     [ThreadStatic]
     private static bool _allowKissCollision;
 
@@ -20,7 +20,7 @@ public sealed partial class PhysShapeLine : PhysShape
     private bool _oneWayNormal;
     private bool _disableCollisionResponse;
 
-    /// <summary>Circles can leave a group of lines out, as they do with circles.</summary>
+    /// <summary>Circles can ignore a group of lines, as they can a group of circles.</summary>
     public int mGroupID;
 
     public PhysShapeLine()

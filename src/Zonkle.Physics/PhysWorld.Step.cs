@@ -2,7 +2,7 @@ namespace Zonkle.Physics;
 
 public sealed partial class PhysWorld
 {
-    // In order of discovery; the set only keeps a pair that both of its balls find from entering twice.
+    // In order of discovery. The set only keeps out a second entry of a pair that both of its balls find.
     private readonly List<CollisionPair> _collisions = [];
     private readonly HashSet<CollisionPair> _knownCollisions = [];
 

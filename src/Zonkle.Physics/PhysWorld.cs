@@ -15,8 +15,8 @@ public sealed partial class PhysWorld : PhysShapeContainer
     private int _run = Interlocked.Increment(ref _lastRun);
 
     /// <summary>
-    /// Two shapes touch that did not touch in the previous step: the moving circle, the other shape and the
-    /// strength of the impact. For sounds.
+    /// Raised when two shapes touch that did not touch in the previous step, with the moving circle, the other shape
+    /// and the strength of the impact. For sounds.
     /// </summary>
     public event Action<PhysShape, PhysShape, float>? NewContact;
 

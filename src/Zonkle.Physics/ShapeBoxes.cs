@@ -5,10 +5,10 @@ using System.Runtime.Intrinsics;
 namespace Zonkle.Physics;
 
 /// <summary>
-/// The boxes of a world's shapes side by side, so that one ball is held against eight of them at once. A shape
-/// that changes its box afterwards marks the copy stale, and the next look copies all of them again. What forces
-/// move changes its box in every step: its place in the copy touches everything, and the shape itself is asked.
-/// PERF: 1,250 steps of a guide among 132 shapes take 0.06 ms, and 0.33 ms when it asks shape by shape.
+/// The boxes of a world's shapes side by side, so that one ball is compared with eight of them at once. A shape that
+/// changes its box afterwards marks the copy stale, and the next search copies all of them again. A shape that forces
+/// move changes its box in every step: in the copy its box touches everything, and the shape itself is asked.
+/// PERF: 1,250 steps of a guide among 132 shapes take 0.06 ms, and 0.33 ms when each shape is asked.
 /// </summary>
 internal sealed class ShapeBoxes
 {
@@ -62,7 +62,7 @@ internal sealed class ShapeBoxes
         if (_blocks.Length < blockCount)
             _blocks = new Block[blockCount];
         Span<float> edges = MemoryMarshal.Cast<Block, float>(_blocks.AsSpan());
-        // Nothing touches a box that is not a number: those are the places left over.
+        // The places left over stay NaN, which nothing touches.
         edges.Fill(float.NaN);
         for (int i = 0; i < shapes.Count; i++)
         {

@@ -30,9 +30,7 @@ public sealed class AnimationPlayer : Component, IAnimated
     /// <summary>Whether its owner starts the first clip by itself.</summary>
     public bool PlayAutomatically { get; set; } = true;
 
-    /// <summary>
-    /// Seconds in which the pose found when another clip starts swings into that clip's own. 0 jumps.
-    /// </summary>
+    /// <summary>Seconds in which the pose passes into that of a clip that starts; 0 jumps.</summary>
     public float SmoothSeconds { get; set; }
 
     public IReadOnlyList<ClipState> States => _states;
@@ -97,7 +95,7 @@ public sealed class AnimationPlayer : Component, IAnimated
         foreach (ClipState state in _states) Rewind(state);
     }
 
-    /// <summary>Takes the pose of what has just begun, for a clip that starts after this frame's animations.</summary>
+    /// <summary>Shows the first pose at once, for a clip that starts after this frame's animations have run.</summary>
     public void PoseNow() => ((IAnimated)this).Advance(Instant);
 
     void IAnimated.Advance(float delta)
@@ -251,7 +249,7 @@ public sealed class AnimationPlayer : Component, IAnimated
         /// <summary>The number before any clip played; low weights fall back to it.</summary>
         public float Rest;
 
-        /// <summary>The last one written, and the one from which a new clip takes over.</summary>
+        /// <summary>The number last written, and the one from which a new clip takes over.</summary>
         public float Shown, Left;
 
         public float Value, Open, Added, Sum, Weights;

@@ -9,7 +9,7 @@ public sealed class ClipState
 {
     private readonly AnimationPlayer _player;
 
-    /// <summary>For each track the place of its number in the player's pose.</summary>
+    /// <summary>For each track, the index of the player's channel that it moves.</summary>
     internal readonly int[] Channels;
 
     private HashSet<Node>? _mixing;

@@ -20,7 +20,7 @@ public sealed class Curve(params CurveKey[] keys)
             {
                 float before = (value - points[i - 1].Value) / MathF.Max(time - points[i - 1].Time, 1e-5f);
                 float after = (points[i + 1].Value - value) / MathF.Max(points[i + 1].Time - time, 1e-5f);
-                // The harmonic mean never overshoots: what shall overshoot has a key for it.
+                // The harmonic mean never overshoots: a curve that should has a key for it.
                 if (before * after > 0f) slope = 2f * before * after / (before + after);
             }
             keys[i] = new CurveKey(time, value, slope, slope);

@@ -42,7 +42,7 @@ public sealed class SkinnedMesh
 
     public void ClearTriangles() => SubMeshCount = 0;
 
-    /// <summary>The empty list of a further sub-mesh, for three indices a triangle. Lists are used again after a clearing.</summary>
+    /// <summary>Adds a sub-mesh and gives its empty list, for three indices a triangle. Lists are reused after a clearing.</summary>
     public List<int> AddSubMesh()
     {
         if (SubMeshCount == _triangles.Count) _triangles.Add([]);

@@ -11,10 +11,10 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
 
     public SkinnedMesh? SharedMesh { get; set; }
 
-    /// <summary>The nodes that the mesh's bone indices count.</summary>
+    /// <summary>The nodes that the mesh's bone indices refer to.</summary>
     public Node[] Bones { get; set; } = [];
 
-    /// <summary>One for each sub-mesh; its texture names any sprite of the page.</summary>
+    /// <summary>One for each sub-mesh; as its texture it names any sprite on the atlas page.</summary>
     public Material[] Materials { get; set; } = [];
 
     public Color Color { get; set; } = Color.White;

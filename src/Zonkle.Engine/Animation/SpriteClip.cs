@@ -9,7 +9,7 @@ public sealed record SpriteClip
 {
     public string Name { get; internal set; } = "";
 
-    /// <summary>Names of sprites. A name may come twice to hold longer.</summary>
+    /// <summary>Names of sprites. A name given twice is shown twice as long.</summary>
     public string[] Frames { get; init; } = [];
 
     /// <summary>Frames a second.</summary>

@@ -8,29 +8,31 @@ namespace Zonkle.Engine.Audio;
 /// </summary>
 public interface ISoundEngine
 {
-    /// <summary>Posts an event: it starts sounds, ends loops wherever they were started, or does what else its entry says.</summary>
+    /// <summary>
+    /// Posts an event: it starts sounds, ends loops wherever they were started, or does whatever else its entry says.
+    /// </summary>
     /// <param name="emitter">Whose sound it is, so that a loop can follow the parameters of its own emitter.</param>
     void Post(string eventName, Node? emitter = null);
 
     /// <summary>Posts an event of the music and reports the cues that the music gives from then on, on the main thread.</summary>
     void PostMusic(string eventName, Node emitter, Action<string> onCue);
 
-    /// <summary>Sets what the whole game is in, such as "CurrentAudioState" to "ShotInProgress".</summary>
+    /// <summary>Sets a state of the whole game, such as "CurrentAudioState" to "ShotInProgress".</summary>
     void SetState(string group, string state);
 
     /// <summary>Chooses among the sections of the music: it moves on at its next beat or bar.</summary>
     void SetSwitch(string group, string value, Node emitter);
 
     /// <summary>
-    /// Sets a parameter for all: a sound keeps the values that it started with, a loop follows them. With an emitter,
-    /// only that emitter's loops do.
+    /// Sets a parameter for all sounds: loops follow it, others keep the value with which they started. With an
+    /// emitter, only that emitter's loops follow.
     /// </summary>
     void SetParameter(string name, float value, Node? emitter = null);
 
     /// <summary>Loads the sounds of a table in the background and gives the handle to unload them by; 0 when there is no such table.</summary>
     uint LoadBank(string name);
 
-    /// <summary>Forgets the sounds of a table; what of it still sounds ends.</summary>
+    /// <summary>Forgets the sounds of a table and ends those that still play.</summary>
     void UnloadBank(uint bank);
 
     /// <summary>Everything stands still, and events are dropped except those that end something.</summary>

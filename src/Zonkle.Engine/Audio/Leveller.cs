@@ -1,15 +1,15 @@
 namespace Zonkle.Engine.Audio;
 
 /// <summary>
-/// Keeps many sounds at once no louder than one big moment may be: a rain of pegs, or a finale. A single sound passes as
-/// it is, but for its very first blow.
+/// Keeps many sounds at once, such as a rain of pegs or the finale, no louder than a big moment may be. A single sound
+/// passes unchanged, apart from its first attack.
 /// </summary>
 internal sealed class Leveller
 {
-    /// <summary>The power of the loudest moment, -14 dB, with a little room for what comes before the ear has added it up.</summary>
+    /// <summary>The power of the loudest moment: -14 dB, less half a decibel for what sounds before the limit takes hold.</summary>
     private static readonly float Most = MathF.Pow(10f, -14.5f / 10f);
 
-    /// <summary>Over this time the ear, and the limit, add up what they hear.</summary>
+    /// <summary>The ear adds up loudness over about this time, and so does the limit.</summary>
     private const float Seconds = 0.06f;
 
     private static readonly float Step = Mixer.Approach(Seconds);

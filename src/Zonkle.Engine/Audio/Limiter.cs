@@ -8,14 +8,14 @@ internal sealed class Limiter
 {
     private const float Ceiling = 0.89f;
 
-    /// <summary>How fast it lets go again, a chunk.</summary>
+    /// <summary>By how much the gain recovers in each chunk.</summary>
     private const float Release = 0.004f;
 
     private readonly float[] _waiting = new float[Mixer.ChunkFrames * 2];
     private float _waitingNeed = 1f;
     private float _gain = 1f;
 
-    /// <summary>Takes a chunk and gives the one before.</summary>
+    /// <summary>Takes a chunk and puts the one before it in its place.</summary>
     public void Process(Span<float> chunk)
     {
         float peak = 0f;

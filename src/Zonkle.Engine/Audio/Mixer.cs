@@ -172,7 +172,10 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         return !rules.Loop;
     }
 
-    /// <summary>The file that a parameter asks for, those with the same number in turn; or any but the last one.</summary>
+    /// <summary>
+    /// The file that the entry's parameter picks, where files with the same number take turns. Without such a
+    /// parameter, any file but the last one played.
+    /// </summary>
     private int Pick(SoundEntry entry, SoundRules rules)
     {
         int count = rules.Files.Length;
@@ -200,6 +203,8 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         return found;
     }
 
-    /// <summary>The part of the way to a goal that a chunk goes, to be near it after so many seconds.</summary>
+    /// <summary>
+    /// The share of the way to a goal that each chunk must cover to come near it within some seconds.
+    /// </summary>
     public static float Approach(float seconds) => 1f - MathF.Exp(-ChunkFrames / (seconds * Samples.Rate));
 }

@@ -6,23 +6,25 @@ namespace Zonkle.Engine.Audio;
 /// </summary>
 internal sealed class MusicPlayer
 {
-    /// <summary>So much of a section is decoded before it begins; the rest comes far faster than it is played.</summary>
+    /// <summary>
+    /// This much of a section is decoded before it begins; the rest comes far faster than it is played.
+    /// </summary>
     private const int LeastReady = Samples.Rate / 4;
 
-    /// <summary>A shorter fade would click: then the next beat has to do.</summary>
+    /// <summary>A shorter fade would click: the change then waits for the next beat.</summary>
     private const int ShortestFade = Samples.Rate / 100;
 
     private MusicSection? _playing;
     private Samples? _samples;
     private MusicSection? _next;
 
-    /// <summary>In which the one that plays fades out before the next; 0 until it begins to.</summary>
+    /// <summary>Frames in which the current section fades out before the next one; 0 until the fade begins.</summary>
     private int _fadeFrames;
 
     /// <summary>Frames since the section began, all rounds together.</summary>
     private long _position;
 
-    // What still fades out below a section that came at once.
+    // The section that still fades out below one that came at once.
     private Samples? _leaving;
     private long _leavingPosition;
     private int _leavingFrames;
@@ -69,7 +71,7 @@ internal sealed class MusicPlayer
                 }
                 else
                 {
-                    // Never across the moment at which it begins.
+                    // No stretch crosses the moment at which the next section begins.
                     count = (int)Math.Min(count, left);
                     if (_fadeFrames == 0 && left <= Math.Max(coming.FadeFrames, ShortestFade)) _fadeFrames = (int)left;
                     if (_fadeFrames > 0) (fade, fadeStep) = (MathF.Min((float)left / _fadeFrames, 1f), -1f / _fadeFrames);

@@ -7,10 +7,10 @@ internal sealed class MusicSection(SoundFile file, string cue, int fadeFrames, i
 
     public string Cue { get; } = cue;
 
-    /// <summary>In which the one before fades out.</summary>
+    /// <summary>Frames in which the section before it fades out.</summary>
     public int FadeFrames { get; } = fadeFrames;
 
-    /// <summary>It begins when the one before has come to a multiple of this; 0 for at once.</summary>
+    /// <summary>It begins when the section before it has played a multiple of these frames; 0 for at once.</summary>
     public int EveryFrames { get; } = everyFrames;
 
     /// <summary>Whether it is kept in memory.</summary>

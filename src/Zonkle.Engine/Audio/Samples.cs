@@ -10,7 +10,10 @@ internal sealed class Samples
 {
     public const int Rate = 44100;
 
-    /// <summary>Frames of the other end before the first one and after the last, so that reading between frames needs no test.</summary>
+    /// <summary>
+    /// Frames copied from the other end to before the first and after the last one, so that reading between frames
+    /// needs no test for the ends.
+    /// </summary>
     private const int Before = 1, After = 2;
 
     private const int PieceFrames = 8192;
@@ -32,7 +35,7 @@ internal sealed class Samples
     /// <summary>How many frames can be played already.</summary>
     public int Ready => _ready;
 
-    /// <summary>The samples, from the frame before the first on.</summary>
+    /// <summary>The samples, beginning with the extra frame before the first one.</summary>
     public ReadOnlySpan<short> Data => _data;
 
     /// <summary>Decodes a file. <paramref name="take"/> gets the samples as soon as there is something to play.</summary>

@@ -61,7 +61,7 @@ public sealed class SoundEngine : ISoundEngine
             if (eventName != _music.Start && eventName != _music.Stop && _unknown.Add(eventName)) Log.Warning($"No loaded table of sounds knows '{eventName}'.");
             return;
         }
-        // What would end while all stands still must not sound on afterwards.
+        // Events that end something still count: what they end must not sound on after the pause.
         if (_isSuspended && rules.Stops.IsEmpty) return;
         _commands.Add(new SoundCommand(SoundOrder.Post, entry, Emitter: Number(emitter), Time: _now));
     }
@@ -114,7 +114,10 @@ public sealed class SoundEngine : ISoundEngine
         _onCue?.Invoke(section.Cue);
     }
 
-    /// <summary>Of the music there are in memory what plays and what comes next. The mixer holds on to what still fades out.</summary>
+    /// <summary>
+    /// Keeps only the section that plays and the one that comes next in memory. The mixer holds on to one that still
+    /// fades out.
+    /// </summary>
     private void KeepMusic()
     {
         foreach (MusicSection section in _sections.Values)

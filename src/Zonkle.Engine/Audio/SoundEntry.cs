@@ -1,6 +1,6 @@
 namespace Zonkle.Engine.Audio;
 
-/// <summary>A name that can be posted. What it does is there while its table is loaded.</summary>
+/// <summary>A name that can be posted. Its rules are there while its table is loaded.</summary>
 internal sealed class SoundEntry(string name)
 {
     private volatile SoundRules? _rules;
@@ -26,16 +26,18 @@ internal sealed record SoundRules
     public required SoundFile[] Files { get; init; }
     public required float Gain { get; init; }
 
-    /// <summary>The parameter that places it; -1 for the middle.</summary>
+    /// <summary>The parameter that places the sound between left and right; -1 for the middle.</summary>
     public required int Pan { get; init; }
     public required float Pitch { get; init; }
     public required bool Loop { get; init; }
     public required ParameterCurve[] Changes { get; init; }
 
-    /// <summary>Every parameter that shapes it while it sounds, its place first.</summary>
+    /// <summary>Every parameter that shapes the sound while it plays, beginning with the one that places it.</summary>
     public required int[] Follows { get; init; }
 
-    /// <summary>The parameter that picks a file, or -1, and from which value on each file is meant.</summary>
+    /// <summary>
+    /// The parameter that picks a file, or -1, and for each file the value from which on it is picked.
+    /// </summary>
     public required int Picker { get; init; }
     public required float[] PickFrom { get; init; }
     public required int Voices { get; init; }

@@ -59,7 +59,7 @@ internal sealed class SoundLibrary(string folder)
         }
     }
 
-    /// <summary>Gives the entries that are gone; none if the table was loaded once more.</summary>
+    /// <summary>Returns the entries that are gone: none while the same table is loaded a second time.</summary>
     public SoundEntry[] UnloadBank(uint bank)
     {
         if (!_banks.Remove(bank, out (string Table, SoundEntry[] Entries) loaded)) return [];

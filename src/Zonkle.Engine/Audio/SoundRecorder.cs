@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Zonkle.Engine.Audio;
 
 /// <summary>
-/// Writes what sounds to a WAV file, in step with the game's own time: no sound device, slow machine or fast game changes
-/// it. A text file beside it lists every sound with its time.
+/// Writes what sounds to a WAV file, in step with the game's own time, so that neither the sound device nor the speed
+/// of the machine or the game changes it. A text file beside it lists every sound with its time.
 /// </summary>
 public sealed class SoundRecorder : IDisposable
 {

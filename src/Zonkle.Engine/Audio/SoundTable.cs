@@ -66,14 +66,19 @@ internal sealed record MixFile
     public required string EffectsVolume { get; init; }
     public required string MusicVolume { get; init; }
 
-    /// <summary>How far to one side a sound's place must be to be heard as far there as it gets.</summary>
+    /// <summary>
+    /// How far from the middle a thing must be for its sound to come as far from that side as it ever does.
+    /// </summary>
     public required float PanReach { get; init; }
 
     /// <summary>Decibels by which the music steps back, by group and value of the game's states.</summary>
     public Dictionary<string, Dictionary<string, float>> Quieter { get; set; } = [];
 }
 
-/// <summary>Readers generated at build time, strict about fields they don't know. They keep a default only where it can be set.</summary>
+/// <summary>
+/// Readers generated at build time, strict about fields they don't know. They overwrite the default of an init-only
+/// property, so properties with a default have a setter.
+/// </summary>
 [JsonSourceGenerationOptions(
     PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
     UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,

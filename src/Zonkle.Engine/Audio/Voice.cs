@@ -1,12 +1,12 @@
 namespace Zonkle.Engine.Audio;
 
-/// <summary>One sound that sounds.</summary>
+/// <summary>One sound that is playing.</summary>
 internal sealed class Voice
 {
-    /// <summary>So many parameters can shape one sound.</summary>
+    /// <summary>The most parameters that can shape one sound.</summary>
     public const int MostFollowed = 4;
 
-    /// <summary>Why a sound stands still. Who holds everything doesn't let go of what was held by name.</summary>
+    /// <summary>Why a sound stands still. Releasing all sounds doesn't release one that was held by name.</summary>
     [Flags]
     public enum Hold : byte { None = 0, Named = 1, All = 2 }
 
@@ -22,7 +22,7 @@ internal sealed class Voice
     private readonly float[] _values = new float[MostFollowed];
     private SoundFile _file = null!;
 
-    /// <summary>Its own, so that it ends well though its table is unloaded.</summary>
+    /// <summary>Held by the voice itself, so that it can fade out after its table was unloaded.</summary>
     private Samples? _samples;
     private float _pitch;
     private float _decibels;

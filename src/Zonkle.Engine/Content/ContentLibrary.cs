@@ -32,7 +32,9 @@ public sealed class ContentLibrary
     /// </summary>
     public List<Action<ContentFile>> Preparations { get; } = [];
 
-    /// <summary>JSON of scenes that came after the installation, by name. Those of the folder go first.</summary>
+    /// <summary>
+    /// JSON of scenes that were added after the installation, by name. A scene of that name in the folder comes first.
+    /// </summary>
     public Dictionary<string, string> AddedScenes { get; } = [];
 
     /// <summary>Makes the components of an assembly known to content files by their class names.</summary>

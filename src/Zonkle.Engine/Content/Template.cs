@@ -22,7 +22,7 @@ public sealed class Template
     public Node Instantiate(Node? parent = null, Vector3? position = null, bool active = true, Action<Node>? setUp = null) =>
         _library.Instantiate(this, parent, position, active, setUp);
 
-    /// <summary>Makes a copy and gives the component of a type that its top node must have.</summary>
+    /// <summary>Makes a copy and returns the component of a type that its top node must have.</summary>
     public T Instantiate<T>(Node? parent = null, Vector3? position = null, bool active = true) where T : Component =>
         Instantiate(parent, position, active).Require<T>();
 

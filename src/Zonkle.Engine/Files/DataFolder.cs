@@ -19,7 +19,9 @@ public sealed class DataFolder
     /// <summary>A text that stands for this device; made at the first start and kept.</summary>
     public string DeviceId => _deviceId ??= ReadOrMakeDeviceId();
 
-    /// <summary>False when the id stands for this run only, since its file can't be used now: nothing may be filed under it.</summary>
+    /// <summary>
+    /// False when the id's file can't be used now, and the id is made up for this run: nothing may be filed under it.
+    /// </summary>
     public bool IsDeviceKnown => DeviceId != _makeshiftId;
 
     /// <summary>The folder of a player who starts the game the usual way.</summary>
@@ -28,7 +30,7 @@ public sealed class DataFolder
 
     public string PathOf(string name) => System.IO.Path.Combine(Path, name);
 
-    /// <summary>Who has no folder that can be used still plays, but keeps nothing.</summary>
+    /// <summary>A player without a usable folder can still play, but nothing is kept.</summary>
     private string Open()
     {
         try

@@ -4,8 +4,8 @@ using System.Text;
 namespace Zonkle.Engine.Files;
 
 /// <summary>
-/// Text files that a crash or a full disk can't leave half written: the text goes to a temporary file, reaches the
-/// disk and then takes the old file's place, which stays as the backup.
+/// Text files that a crash or a full disk can't leave half written: the text goes to a temporary file, reaches the disk
+/// and then replaces the old file, which stays as the backup.
 /// </summary>
 public static class SafeFile
 {
@@ -28,8 +28,8 @@ public static class SafeFile
     }
 
     /// <summary>
-    /// The file's text, or null when there is no file. One that another program holds is tried again for a while; the
-    /// exception after that says nothing about the text, which may be the best there is.
+    /// The file's text, or null when there is no file. While another program holds the file, reading is tried again for
+    /// a while. An exception after that says nothing against the text, which may be the best there is.
     /// </summary>
     /// <exception cref="IOException">The file can't be opened now.</exception>
     /// <exception cref="UnauthorizedAccessException">The file can't be opened by this user.</exception>
@@ -52,7 +52,7 @@ public static class SafeFile
     /// <summary>Removes the file and its backup; a missing one is no error.</summary>
     public static void Delete(string path)
     {
-        // The backup first: alone it would count as a file that a crash took away.
+        // The backup goes first: left alone, it would look as if a crash had taken the file.
         File.Delete(BackupOf(path));
         File.Delete(path);
     }

@@ -70,7 +70,10 @@ public sealed class ValueFile(string path)
         }
     }
 
-    /// <summary>What stood in the file must outlive the moment in which it couldn't be opened.</summary>
+    /// <summary>
+    /// Joins the values set since with those of the file, which must not be lost because it couldn't be opened for a
+    /// moment.
+    /// </summary>
     private void AddToFile()
     {
         JsonMap all = Read(patienceMilliseconds: 0);

@@ -3,7 +3,7 @@ using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Engine.Graphics;
 
-/// <summary>How what is drawn meets what was there. Opaque takes its place, whatever the alpha.</summary>
+/// <summary>How a drawing mixes with what is already there. Opaque replaces it, whatever the alpha.</summary>
 public enum Blend { Alpha, Additive, Multiply, Opaque }
 
 /// <summary>What one run of triangles is drawn with.</summary>
@@ -54,8 +54,11 @@ public interface IDisplay
     /// <summary>A texture from a PNG file whose pixels are premultiplied with alpha, or from a part of it.</summary>
     Texture LoadTexture(string path, TexelArea? area = null);
 
-    /// <summary>Decodes a picture file that lies in memory, on any thread. What it gives makes the texture, once and on the game's own thread.</summary>
-    /// <exception cref="InvalidDataException">It is none, or of a kind that can't be read.</exception>
+    /// <summary>
+    /// Decodes a picture file from memory, on any thread. The function that it returns makes the texture: call it once,
+    /// on the game's own thread.
+    /// </summary>
+    /// <exception cref="InvalidDataException">The bytes are no picture, or one of a kind that can't be read.</exception>
     Func<Texture> ReadTexture(byte[] file);
 
     /// <summary>A texture from rows of four-byte pixels premultiplied with alpha, top row first.</summary>

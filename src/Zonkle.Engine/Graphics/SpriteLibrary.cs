@@ -13,7 +13,10 @@ public sealed class SpriteLibrary : IFrameService
     /// <summary>The name of a plain white square, for shades and bars.</summary>
     public const string Plain = "white";
 
-    /// <summary>Up to so many pixels to a design pixel the small pages are as sharp, and large ones would flicker in motion.</summary>
+    /// <summary>
+    /// Up to this many pixels to a design pixel the small pages look as sharp, and the large ones would flicker in
+    /// motion.
+    /// </summary>
     private const float SmallPageScale = 2f / 3f;
 
     private readonly Dictionary<string, Sprite> _sprites = [];

@@ -5,7 +5,10 @@ namespace Zonkle.Engine.Graphics;
 /// <summary>One texture of the atlas, loaded when something on it is first drawn.</summary>
 internal sealed class SpritePage(SpriteLibrary library, AtlasPage file, Texture? texture = null)
 {
-    /// <summary>Whoever plays on comes by the same things again within so many scenes: map and board take turns.</summary>
+    /// <summary>
+    /// A page is kept through this many scenes without use. Map and board take turns, so what the player goes on seeing
+    /// comes up again sooner.
+    /// </summary>
     private const int ScenesKept = 6;
 
     private Texture? _texture = texture;
@@ -22,7 +25,7 @@ internal sealed class SpritePage(SpriteLibrary library, AtlasPage file, Texture?
         }
     }
 
-    /// <summary>Another scene has begun: what nobody has used for some of them goes.</summary>
+    /// <summary>Another scene has begun: a page that several scenes in a row didn't use is given back.</summary>
     public void Age(IDisplay display)
     {
         if (++_unusedScenes > ScenesKept) Unload(display);

@@ -77,7 +77,7 @@ public sealed class TextLayout
         return width;
     }
 
-    /// <summary>The narrowest room that needs no more lines.</summary>
+    /// <summary>Breaks the text anew for the narrowest room in which it needs no more lines.</summary>
     private void EvenOut(string text, in TextFrame frame)
     {
         int count = _lines.Count;

@@ -45,7 +45,7 @@ public class TextRenderer : Renderer, IColored
     [Within(0, 1)]
     public float Alpha { get; set; } = 1f;
 
-    /// <summary>Whoever fades things by their colour fades a text as a whole.</summary>
+    /// <summary>Set through the interface, the colour's alpha fades the text as a whole.</summary>
     Color IColored.Color
     {
         get => Color.WithAlpha(Alpha);
@@ -139,11 +139,12 @@ public class TextRenderer : Renderer, IColored
         // The field falls from 1 to 0 over twice its spread, and is a half on the letter's rim.
         float slope = 0.5f / (font.Spread * letters.Size) * RimUnit;
         float outline = MathF.Max(0.5f - OutlineWidth * slope, 0.04f);
-        // What lies below the letters goes sooner, or it would show through them and turn them muddy.
+        // Outline and shadow fade sooner, or they would show through the letters and turn them muddy.
         float below = alpha * alpha * alpha;
         if (ShadowColor.A > 0) EmitPass(list, font, ShadowOffset * RimUnit, ShadowColor.Faded(below), ShadowColor.Faded(below), outline, ShadowSoftness * slope);
         if (OutlineWidth > 0f) EmitPass(list, font, Vector2.Zero, OutlineColor.Faded(below), OutlineColor.Faded(below), outline, 0f);
-        // PERF: a rim for other letters is of one colour; its outline shows all of it.
+        // PERF: letters in the colour of their outline, as in a text that is the rim of another, are drawn by it
+        // already.
         bool isDrawn = OutlineWidth > 0f && Color == OutlineColor && !UseGradient && alpha == 1f;
         EmitPass(list, font, Vector2.Zero, Color.Faded(alpha), (UseGradient ? SecondColor : Color).Faded(alpha), 0.5f, 0f, alpha, isDrawn);
     }

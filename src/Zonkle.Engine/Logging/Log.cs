@@ -49,7 +49,9 @@ public static class Log
         Tell(new LogEntry(kind, text, stack, context));
     }
 
-    /// <summary>A listener that fails is only written down: to tell the others would ask it again.</summary>
+    /// <summary>
+    /// A listener that fails is only written to the output: telling the listeners would call it again.
+    /// </summary>
     private static void Tell(LogEntry entry)
     {
         foreach (Action<LogEntry> listener in Delegate.EnumerateInvocationList(Listeners.Value))

@@ -7,15 +7,15 @@ namespace Zonkle.Engine.Net;
 
 /// <summary>
 /// One request to http://, https:// or file://. It is sent once, answers on the main thread, and can be polled
-/// (<see cref="IsDone"/>), waited for by a task (<see cref="Answer"/>) or called back (<see cref="Completed"/>).
-/// An answer that grows or lasts beyond all that the game asks for is a failure.
+/// (<see cref="IsDone"/>), waited for by a task (<see cref="Answer"/>) or called back (<see cref="Completed"/>). An
+/// answer that is larger or takes longer than anything the game asks for counts as a failure.
 /// </summary>
 public sealed class WebRequest
 {
-    /// <summary>Several times as much as the largest of all, the archive of sounds.</summary>
+    /// <summary>Several times the largest answer, the archive of sounds.</summary>
     private const int MostBytes = 64 << 20;
 
-    /// <summary>In that time the archive comes over a poor line.</summary>
+    /// <summary>Enough for the archive of sounds over a poor line.</summary>
     private const float MostSeconds = 600f;
 
     private static readonly HttpClient Client = new(new SocketsHttpHandler { UseCookies = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) })

@@ -24,7 +24,9 @@ public sealed class Clock
     /// <summary>Seconds of real time since the last frame.</summary>
     public float RealDelta { get; private set; }
 
-    /// <summary>Seconds of game time since the program began. What swings by it asks for a <see cref="Phase"/>.</summary>
+    /// <summary>
+    /// Seconds of game time since the program began. For something that swings, use <see cref="Phase"/>.
+    /// </summary>
     public double Time => _time;
 
     /// <summary>Seconds of real time since the program began.</summary>
@@ -35,7 +37,7 @@ public sealed class Clock
 
     public int Frame { get; private set; }
 
-    /// <summary>Where something stands that comes back every so many seconds, from 0 to 1; as smooth after a month as at the start.</summary>
+    /// <summary>How far a cycle of some seconds has come, from 0 to 1; as smooth after a month as at the start.</summary>
     public float Phase(float seconds) => (float)(_time / seconds % 1.0);
 
     /// <summary>How far game time has come from the last fixed step to the next, from 0 to 1; for drawing only.</summary>
@@ -47,7 +49,9 @@ public sealed class Clock
     /// <summary>The calendar, in UTC. Tests put their own in place.</summary>
     public Func<DateTime> Calendar { get; set; } = () => DateTime.UtcNow;
 
-    /// <summary>A time of day of its own for each seed, so that what starts from the calendar can be replayed too.</summary>
+    /// <summary>
+    /// Takes the calendar from a seed instead of the machine, so that what depends on the date can be replayed too.
+    /// </summary>
     public void FollowSeed(int seed) => Calendar = () => SeededDay.AddSeconds(seed + RealTime);
 
     public DateTime UtcNow => Calendar();

@@ -5,8 +5,8 @@ using Zonkle.Engine.Scenes;
 namespace Zonkle.Engine.Tweens;
 
 /// <summary>
-/// What each kind of tween changes. The first function runs when the delay is over: it notes the values found then
-/// and gives the one that sets a share of the change.
+/// What each kind of tween changes. <see cref="For"/> gives a function that runs when the delay is over: it notes the
+/// values found then, and returns the one that applies a share of the change.
 /// </summary>
 internal static class TweenChange
 {

@@ -49,10 +49,10 @@ public sealed record TweenSettings
 {
     public TweenKind Kind { get; init; }
 
-    /// <summary>By which others stop it; names count for each node on its own.</summary>
+    /// <summary>The name by which others stop it; each node has its own names.</summary>
     public string Name { get; init; } = "";
 
-    /// <summary>The place, angles, scale, distance or amount, as the kind has it.</summary>
+    /// <summary>The place, angles, scale, distance or amount, depending on the kind.</summary>
     public Vector3 To { get; init; }
 
     /// <summary>Where a value starts.</summary>

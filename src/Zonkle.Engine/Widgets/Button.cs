@@ -24,7 +24,9 @@ public class Button : TouchItem
     private Vector3 _restPosition;
     private Vector3 _restScale;
 
-    /// <summary>Whether it answers. Switched off it stays visible, looks it and still covers what lies below.</summary>
+    /// <summary>
+    /// Whether it answers. Switched off, it stays visible, looks disabled and still covers what lies below.
+    /// </summary>
     public bool Interactable
     {
         get;

@@ -20,7 +20,9 @@ public sealed class Panel : Component
     private PanelStack _stack = null!;
     private int _callCount;
 
-    /// <summary>Higher panels are drawn above. A panel within another one counts among those in there only.</summary>
+    /// <summary>
+    /// Higher panels are drawn above. The depth of a panel within another one counts only among the panels in there.
+    /// </summary>
     public int Depth { get; set; }
 
     /// <summary>Fades everything below the panel.</summary>

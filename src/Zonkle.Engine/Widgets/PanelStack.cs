@@ -48,7 +48,10 @@ public sealed class PanelStack : IFrameService
         _hasChanged = true;
     }
 
-    /// <summary>A panel that has come or gone moves the numbers of others: whoever stands between two widgets follows these before he is drawn.</summary>
+    /// <summary>
+    /// Numbers the panels anew when one has come or gone, in time for things between two widgets to take over their
+    /// numbers before they are drawn.
+    /// </summary>
     internal void ArrangeChanges()
     {
         if (!_hasChanged) return;

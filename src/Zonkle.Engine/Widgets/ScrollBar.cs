@@ -37,7 +37,7 @@ public sealed class ScrollBar : TouchReceiver, ITouchArea
         return _track.Visible && MathF.Abs(place.X) <= Reach && MathF.Abs(place.Y) <= _track.Size.Y / 2f;
     }
 
-    /// <summary>A press beside the thumb, whose outline belongs to it, brings it there.</summary>
+    /// <summary>A press beside the thumb brings the thumb there. The thumb's outline counts as part of it.</summary>
     protected internal override void OnTouchBegan(Touch touch)
     {
         Vector3 place = Host.Service<Painter>().MainCamera!.ScreenToWorld(touch.Pointer.Position);

@@ -75,7 +75,9 @@ public sealed class ScrollView : TouchReceiver, ITouchArea
         Move(Math.Clamp(offset, 0f, LargestOffset));
     }
 
-    /// <summary>A list that fits into its window leaves free what stands in the rest of it.</summary>
+    /// <summary>
+    /// A list that fits into its window takes no touches, so that whatever else stands there gets them.
+    /// </summary>
     public bool Covers(Vector2 worldPoint) => LargestOffset > 0f && _panel.ClipArea is { } area && area.Contains(worldPoint);
 
     protected internal override void OnTouchBegan(Touch touch) => _speed = 0f;
