@@ -21,10 +21,15 @@ internal sealed unsafe class GameWindow : IDisposable
     /// <summary>After a longer hitch than this many frames the game goes on from where it was.</summary>
     private const int MostFramesBehind = 6;
 
-    /// <summary>While the player is busy elsewhere one frame of so many is drawn, for his battery.</summary>
+    /// <summary>
+    /// While the player is busy elsewhere, only one in this many frames is drawn, to spare his battery.
+    /// </summary>
     private const int FramesAside = 4;
 
-    /// <summary>The one that looks for events now, for the library's calls: none may come amid a frame.</summary>
+    /// <summary>
+    /// The window that reads its events now; null otherwise, so that <see cref="GoOn"/> never runs in the middle of a
+    /// frame.
+    /// </summary>
     private static GameWindow? _looking;
 
     private readonly Options _options;
@@ -39,7 +44,10 @@ internal sealed unsafe class GameWindow : IDisposable
     private int _framesAside;
     private long _last;
 
-    /// <summary>Frames of logic that are due. Half a frame of play on both sides keeps a monitor of 60 Hz at one each.</summary>
+    /// <summary>
+    /// Frames of logic that are due. They are rounded to whole ones, so that a monitor of 60 Hz gets exactly one each
+    /// time.
+    /// </summary>
     private double _due = 1;
 
     public GameWindow(Options options)
@@ -63,13 +71,16 @@ internal sealed unsafe class GameWindow : IDisposable
 
     public EngineHost Host { get; }
 
-    /// <summary>Nobody comes back to a run that plays by itself: it would wait behind a closed board.</summary>
+    /// <summary>
+    /// Whether somebody plays. A scripted run counts as well: it would pause without the focus, and nobody would come
+    /// back to it.
+    /// </summary>
     private bool HasPlayer => _options.IsScripted || _input.IsInUse || Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
-    /// <summary>Also by whoever points at it from another window.</summary>
+    /// <summary>True also while the player only points at the window from another one.</summary>
     private bool IsWatched => _focused || Is(SDL_WindowFlags.SDL_WINDOW_MOUSE_FOCUS);
 
-    /// <summary>For the answers that a closed game still waits for, unseen.</summary>
+    /// <summary>How long a closed game, already out of sight, waits for its last answers.</summary>
     private static TimeSpan PatienceAtEnd => TimeSpan.FromSeconds(2);
 
     public void Run()
@@ -130,8 +141,8 @@ internal sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// While the player holds the window by its edge or title, the system may keep the program in its look for events.
-    /// The library calls from there: the game goes on, and what is new of the window is drawn.
+    /// While the player drags the window by its edge or title, the system may keep the program inside its search for
+    /// events. The library calls this method from there, so that the game goes on and the window is drawn.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool GoOn(nint unused, SDL_Event* happened)
@@ -144,7 +155,7 @@ internal sealed unsafe class GameWindow : IDisposable
         }
         catch (Exception exception)
         {
-            // It can't pass through the library.
+            // An exception must not pass through the library, whose code is native.
             Log.Exception(exception);
         }
         _looking = game;
@@ -166,13 +177,13 @@ internal sealed unsafe class GameWindow : IDisposable
         if (_script.IsOver) Host.Quit();
     }
 
-    /// <summary>Once its first picture is ready: earlier it would be black as long as that takes.</summary>
+    /// <summary>Shows the window once its first picture is ready: until then it would be black.</summary>
     private void Show()
     {
         _shown = true;
         SDL_ShowWindow(_window);
         SDL_StartTextInput(_window);
-        // What was drawn unseen is lost, and the screen may have given it another size.
+        // What was drawn while the window was hidden is lost, and the screen may have changed the window's size.
         _display.Refresh();
         Draw();
     }

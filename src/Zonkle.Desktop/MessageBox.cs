@@ -6,7 +6,7 @@ namespace Zonkle.Desktop;
 /// <summary>Tells the player what the game itself can't show, in a window of the system's own, and waits until it is read.</summary>
 internal static unsafe class MessageBox
 {
-    /// <summary>Nobody is there to close it in a run that was ordered on the command line.</summary>
+    /// <summary>Shows nothing in a run that the command line ends: nobody may be there to close the box.</summary>
     public static void Show(Options options, string text, string title = "Zonkle")
     {
         if (options.QuitAfter is not null) return;
@@ -16,7 +16,7 @@ internal static unsafe class MessageBox
         }
         catch (DllNotFoundException)
         {
-            // Elsewhere the terminal has been told.
+            // On other systems the message on the terminal has to do.
             if (OperatingSystem.IsWindows()) WindowsCalls.ShowMessage(text, title);
         }
     }

@@ -47,7 +47,7 @@ Log.Written += NoteDamage;
 try
 {
     GameProgram.Configure(window.Host, options.Scene, window.Draw);
-    // The first scene takes its first steps: what it lacks shows now.
+    // The first frame of the first scene shows whether anything is missing.
     window.Frame();
 }
 catch (Exception mistake) when (mistake is ContentException or FileNotFoundException)
@@ -60,7 +60,7 @@ if (damage is not null)
     MessageBox.Show(options, $"Something of the game is damaged or missing. Please install it again.\n\n{damage}");
     return 1;
 }
-// The engine put up with a folder that it couldn't make.
+// The engine goes on without a folder that it can't make; the player should know.
 if (!Directory.Exists(options.DataFolder)) MessageBox.Show(options, $"{LocalizationManager.GetInstance().GetLocalizedString("SaveNoFolderText")}\n\n{options.DataFolder}");
 window.Run();
 return 0;
@@ -81,7 +81,7 @@ GameWindow? Open()
     }
 }
 
-// Play would go on without what a damaged file holds, and wait for it for ever.
+// Notes a damaged file: play would go on without what it holds, and wait for it for ever.
 void NoteDamage(LogEntry entry)
 {
     if (entry.Kind == LogKind.Exception && entry.Text.StartsWith(nameof(ContentException), StringComparison.Ordinal)) damage ??= entry.Text;

@@ -27,10 +27,10 @@ internal static unsafe class SoundDevice
     private static Process? _request;
 
     /// <summary>
-    /// Sees to a sound server that always has an output: the library crashes where the last one goes, or never was. The
-    /// usual PulseAudio has a silent one for such times and refuses a second. Servers with other settings get it here,
-    /// and keep it. The answer takes less time than the window. By its bare name the program would be looked for in the
-    /// current folder first.
+    /// Makes sure that a PulseAudio server always has an output: the library crashes when the last one disappears, or
+    /// when there never was one. Most servers keep a silent output for such times and refuse a second; the others get
+    /// it here, and keep it. The answer comes before the window is open. The program is called by its full path, since
+    /// a bare name would be looked for in the current folder first.
     /// </summary>
     public static void Prepare()
     {

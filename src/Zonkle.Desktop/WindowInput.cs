@@ -26,7 +26,7 @@ internal sealed unsafe class WindowInput(EngineHost host, SDL_Window* window)
     /// <summary>The next press brings the window back if it comes before this time; 0 while the window is in use.</summary>
     private ulong _returningUntil;
 
-    /// <summary>Whoever presses in the window plays, though no window manager may give it the keyboard with the click.</summary>
+    /// <summary>A press in the window counts as use, even if no window manager gives the window the keyboard with it.</summary>
     public bool IsInUse => _returningUntil == 0;
 
     public void Read()
@@ -44,7 +44,7 @@ internal sealed unsafe class WindowInput(EngineHost host, SDL_Window* window)
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 _returningUntil = ulong.MaxValue;
-                // Whoever lets go now does so elsewhere.
+                // The mouse button will be let go elsewhere.
                 ReportMouse(_mouse, false);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED when _returningUntil > 0:

@@ -36,7 +36,7 @@ internal static unsafe class WindowOpener
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
-        // PERF: nothing is drawn by depth, and to clear it takes a software device as long as 70 sprites.
+        // PERF: nothing needs a depth buffer, and a software device clears one in the time of 70 sprites.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_Window* window = SDL_CreateWindow("Zonkle"u8, width, height,
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
@@ -48,7 +48,7 @@ internal static unsafe class WindowOpener
         return window;
     }
 
-    /// <summary>The small sizes are drawn for themselves: the system takes the one that it needs.</summary>
+    /// <summary>Hands the icon over in all its sizes, of which the system takes the one that it needs.</summary>
     private static void SetIcon(SDL_Window* window)
     {
         SDL_Surface* icon = null;
@@ -71,7 +71,7 @@ internal static unsafe class WindowOpener
         SDL_DestroySurface(icon);
     }
 
-    /// <summary>What the library would do otherwise, were it not told before its start.</summary>
+    /// <summary>Tells the library, before it starts, what it should do differently.</summary>
     private static void SetHints()
     {
         // It would keep the screen awake all the time.

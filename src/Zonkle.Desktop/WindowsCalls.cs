@@ -13,7 +13,10 @@ internal static unsafe partial class WindowsCalls
 
     public static void ShowMessage(string text, string title) => _ = MessageBox(0, text, title, ErrorIcon);
 
-    /// <summary>Who logs off or shuts down is told to the window alone, and the program is ended as soon as that has answered.</summary>
+    /// <summary>
+    /// Calls an action when the player logs off or shuts down. Windows tells this to the window alone, and ends the
+    /// program as soon as the window has answered.
+    /// </summary>
     public static void CallAtEndOfSession(nint window, Action action)
     {
         _atEnd = action;

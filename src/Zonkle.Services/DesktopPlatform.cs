@@ -41,7 +41,7 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
 
     public void WriteDataToRegistry(string key, string value) => _registry.Set(key, value);
 
-    /// <summary>A desktop mixes all programs: nobody has to give way.</summary>
+    /// <summary>A desktop plays the sounds of all programs together: nobody has to give way.</summary>
     public bool IsOtherAudioPlaying() => false;
 
     /// <summary>

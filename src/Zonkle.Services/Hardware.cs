@@ -11,7 +11,10 @@ public static class Hardware
 
     public static string Processor { get; } = Read("/proc/cpuinfo", "model name", @"CentralProcessor\0", "ProcessorNameString");
 
-    /// <summary>From a line of a file on Linux, whose text may follow a name and a colon; from the registry on Windows.</summary>
+    /// <summary>
+    /// Reads a line of a file on Linux, where a name and a colon may stand before the text, or a value of the registry
+    /// on Windows.
+    /// </summary>
     private static string Read(string path, string lineName, string registryKey, string registryName)
     {
         string? text = null;

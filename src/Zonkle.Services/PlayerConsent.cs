@@ -11,7 +11,7 @@ public sealed class PlayerConsent
 {
     private const string YearKey = "yearOfBirth", PartnerAdsKey = "partnerAds", ChildKey = "isChild";
 
-    /// <summary>Answers that don't tell whether they were a child's are as old as that.</summary>
+    /// <summary>Answers that don't say whether a child gave them date from this year.</summary>
     private const int YearOfUnmarkedAnswers = 2026;
 
     private const long EarliestYear = 1900;
@@ -26,7 +26,10 @@ public sealed class PlayerConsent
 
     public static PlayerConsent Current => Instances.Value;
 
-    /// <summary>He has answered, or his country is known by now: whoever has gathered something drops it if he <see cref="Refuses"/>.</summary>
+    /// <summary>
+    /// Raised when the player has answered, or his country has become known: whoever has gathered something drops it if
+    /// he <see cref="Refuses"/>.
+    /// </summary>
     public event Action? Changed;
 
     /// <summary>What he told before can't be read now: he is asked nothing anew, and nothing is allowed.</summary>
@@ -38,7 +41,7 @@ public sealed class PlayerConsent
     /// <summary>An answer holds for the age at which it was given: whoever has grown up since is asked again.</summary>
     public bool IsAnswered => YearOfBirth is not null && (IsChild || !WasChild);
 
-    /// <summary>Whoever has his birthday still before him this year counts by the age that he has for certain.</summary>
+    /// <summary>The age that he has for certain: his birthday this year may still be to come.</summary>
     public int? Age => AgeIn(_host.Clock.LocalNow.Year);
 
     /// <summary>He is too young to agree to anything, by the rules of his country.</summary>
@@ -51,8 +54,8 @@ public sealed class PlayerConsent
     public bool MaySend => Allows(nameof(PrivacySetting.usageSharing));
 
     /// <summary>
-    /// The question before online saves, which serve nobody but the player: they don't depend on whether he shares how he
-    /// plays. Of children nothing is kept anywhere else.
+    /// The question before online saves, which serve nobody but the player: they don't depend on whether he shares how
+    /// he plays. A child's progress is kept on this computer only.
     /// </summary>
     public bool MaySaveOnline => CanAgree;
 
@@ -62,13 +65,13 @@ public sealed class PlayerConsent
     /// <summary>Partners may pick ads by how he plays.</summary>
     public bool PartnerAds => Allows(PartnerAdsKey);
 
-    /// <summary>With what the question about ads begins: his last answer, and no for whoever was a child then.</summary>
+    /// <summary>What the question about ads shows at first: his last answer, or no if he was a child then.</summary>
     public bool WantedFittingAds => !WasChild && Array.TrueForAll(Switches, property => _service.Kept.GetValueOrDefault(property, true) is true);
 
     /// <summary>He was too young when his answers were last looked at.</summary>
     private bool WasChild => _service.Kept.TryGetValue(ChildKey, out object? wasChild) ? wasChild is true : IsChildIn(YearOfUnmarkedAnswers);
 
-    /// <summary>As a service saw it, else as the device says.</summary>
+    /// <summary>The country that a service found, else the one that the device names.</summary>
     private static string Country => GDPRUtils.GetGeoIpCountryCode() is { Length: > 0 } found ? found : Device.GetCountryShortCode();
 
     /// <summary>One of the player's switches by its name. What he was never asked is off, and for children all are.</summary>
@@ -87,7 +90,7 @@ public sealed class PlayerConsent
 
     public void Allow(string property, bool isAllowed) => Set(property, isAllowed);
 
-    /// <summary>The answers of an earlier run hold, as the rules of the player's country see them.</summary>
+    /// <summary>Takes over the answers of an earlier run, by the rules that hold in the player's country now.</summary>
     public void Confirm()
     {
         if (IsChild && _service.Kept.GetValueOrDefault(ChildKey) is not true) CorrectYear(YearOfBirth!.Value);
@@ -104,7 +107,7 @@ public sealed class PlayerConsent
         Changed.Raise();
     }
 
-    /// <summary>A damaged file may hold any year. The clock may be years behind, but not the game.</summary>
+    /// <summary>A damaged file may hold any year. A clock that is years behind must not rule out a true one.</summary>
     private bool IsPossible(long yearOfBirth) => yearOfBirth >= EarliestYear && yearOfBirth <= Math.Max(_host.Clock.LocalNow.Year, YearOfUnmarkedAnswers);
 
     private int? AgeIn(int year) => year - YearOfBirth - 1;

@@ -48,7 +48,7 @@ public static class ZDebug
     /// <summary>Marks a line that a debugger may want to see; nothing is drawn.</summary>
     public static void DrawLine(Vector3 start, Vector3 end, Color color = default) { }
 
-    /// <summary>Tells the makers of a game under test; nothing is written here.</summary>
+    /// <summary>Passes a notice on to the error log of the game's makers; nothing is written here.</summary>
     public static void Notice(string message) => Noticed.Value.Raise(message);
 
     public static void LogWarning(object? message, object? context = null) => Engine.Logging.Log.Warning(message?.ToString() ?? "", context);

@@ -41,7 +41,7 @@ internal sealed unsafe class GlDisplay : IDisplay
         _pictures = new ShaderProgram(_gl, forLetters: false);
         _letters = new ShaderProgram(_gl, forLetters: true);
         (DeviceName, DeviceVendor) = (Marshal.PtrToStringUTF8(_gl.GetString(Gl.Renderer)) ?? "", Marshal.PtrToStringUTF8(_gl.GetString(Gl.Vendor)) ?? "");
-        // All that is drawn lies in these.
+        // These buffers take everything that is drawn.
         _gl.BindVertexArray(Gl.Make(_gl.GenVertexArrays));
         _gl.BindBuffer(Gl.ArrayBuffer, Gl.Make(_gl.GenBuffers));
         _gl.BufferData(Gl.ArrayBuffer, MaxVertices * sizeof(Vertex), null, Gl.DynamicDraw);
@@ -64,7 +64,7 @@ internal sealed unsafe class GlDisplay : IDisplay
 
     public float Density { get; private set; } = 1f;
 
-    /// <summary>The library doesn't tell how large a screen is; the system's scale says how dense it takes it to be.</summary>
+    /// <summary>The library doesn't tell how large a screen is: its density is estimated from the system's scale.</summary>
     public float DotsPerInch => Density * 96f;
 
     public string DeviceName { get; }
@@ -75,7 +75,7 @@ internal sealed unsafe class GlDisplay : IDisplay
     {
         get
         {
-            // On Linux the library reads only LANG, before which these go.
+            // On Linux the library reads only LANG. These variables come before it, LC_ALL first of all.
             foreach (string variable in (ReadOnlySpan<string>)["LC_MESSAGES", "LC_ALL"])
                 if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } locale) SDL_SetEnvironmentVariable(SDL_GetEnvironment(), "LANG"u8, locale, true);
             using SDLPointerArray<SDL_Locale>? wanted = SDL_GetPreferredLocales();
@@ -167,7 +167,7 @@ internal sealed unsafe class GlDisplay : IDisplay
     public void OpenAddress(Uri address)
     {
         if (address.Scheme is not ("http" or "https")) throw new ArgumentException($"Only web pages are opened, not '{address.Scheme}:'.");
-        // The whole address may say who the player is.
+        // Only the host is logged: the whole address may tell who the player is.
         if (!SDL_OpenURL(address.AbsoluteUri)) Log.Warning($"There is no browser to open {address.Host} with.");
     }
 

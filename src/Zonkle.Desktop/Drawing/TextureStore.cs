@@ -16,7 +16,7 @@ internal sealed unsafe class TextureStore(Gl gl)
     /// <summary>Texels along a side of a picture from outside: unpacked it takes 64 MB, however small its file is.</summary>
     private const int LongestSide = 4096;
 
-    /// <summary>Up to the height in the head of a PNG file.</summary>
+    /// <summary>The head of a PNG file up to the height, which stands last.</summary>
     private const int HeadBytes = 24;
 
     private readonly List<Slot> _slots = [];
@@ -86,7 +86,7 @@ internal sealed unsafe class TextureStore(Gl gl)
         return slot.Id;
     }
 
-    /// <summary>Takes a picture that is decoded to the device before anybody draws it: a large one takes longer than a frame has left in mid-play.</summary>
+    /// <summary>Hands one decoded picture over to the device before anybody draws it: a large one takes longer than a frame of play has left.</summary>
     public void UploadNext()
     {
         if (_slots.Find(static slot => slot.Decoding is { IsCompletedSuccessfully: true }) is { } ready) Finish(ready);

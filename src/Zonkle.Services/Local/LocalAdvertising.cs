@@ -20,8 +20,8 @@ internal sealed class LocalAdvertising(string gameObject)
     private readonly HashSet<string> _loaded = [];
 
     /// <summary>
-    /// "answers.video" in services.json watches in the player's place: "watched" or "closed". With "fail" there is nothing
-    /// to watch, with "expired" it is gone again when somebody looks for it.
+    /// "answers.video" in services.json watches in the player's place: "watched" or "closed". With "fail" there is
+    /// nothing to watch; with "expired" a loaded film is gone again when somebody asks for it.
     /// </summary>
     private static string Answer => ServiceSettings.Get("answers.video");
 
@@ -48,7 +48,7 @@ internal sealed class LocalAdvertising(string gameObject)
         else IGameSide.Current.ShowVideo(TakeStory(), isWatched => Finish(advertisementType, placement, isWatched));
     }
 
-    /// <summary>Each time the next one, from run to run.</summary>
+    /// <summary>The next story in turn, also across runs.</summary>
     private string TakeStory()
     {
         int next = Array.IndexOf(Stories, _service.Kept.GetText("last")) + 1;
@@ -58,7 +58,7 @@ internal sealed class LocalAdvertising(string gameObject)
         return story;
     }
 
-    /// <summary>The prize comes only to who has watched to the end; the end is told in any case.</summary>
+    /// <summary>Only a film watched to the end earns the prize; its end is reported in any case.</summary>
     private void Finish(string advertisementType, string placement, bool isWatched)
     {
         _service.Note(isWatched ? "watched" : "closed");
@@ -96,7 +96,7 @@ internal static class LocalAdvertisingUtil
 
     public static void discard(LocalAdvertising client, string advertisementType, string identifier, string extra) { }
 
-    /// <summary>The player's switches are kept once for all libraries.</summary>
+    /// <summary>Does nothing: the player's switches are kept in one place for all libraries.</summary>
     public static void setCustomProperties(LocalAdvertising client, string properties) { }
 
     public static string getReward(LocalAdvertising client, string advertisementType, string placement) => "";

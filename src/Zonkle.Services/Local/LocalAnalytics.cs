@@ -4,7 +4,10 @@ using Zonkle.Services.ZibSdk.Analytics;
 
 namespace Zonkle.Services.Local;
 
-/// <summary>Stands in for the analytics library: what it is told becomes lines of the services' journal, while the player shares them.</summary>
+/// <summary>
+/// Stands in for the analytics library: while the player shares how he plays, what it is told becomes lines of the
+/// services' journal.
+/// </summary>
 [SystemClass("com.zib.plugins.zibanalytics.motra.MotraAnalyticsFactory")]
 internal sealed class LocalAnalyticsFactory
 {

@@ -13,7 +13,7 @@ internal static class LocalCentralServices
     private const string LaunchPlacement = "launch";
     private const string YearOfBirthPlacement = "yearOfBirth";
 
-    /// <summary>So long another program may hold the file with the answers.</summary>
+    /// <summary>How long the player waits at most while another program holds the file with his answers.</summary>
     private const double PatienceSeconds = 10.0;
 
     private static readonly PerHost<HandleTable> Services = new(static _ => new HandleTable());
@@ -93,7 +93,7 @@ internal static class LocalCentralServices
                 break;
         }
 
-        // Who has waited in vain plays as a child would, until he comes to the map again.
+        // If his answers stay out of reach, the player counts as a child until he comes to the map again.
         IEnumerator<Wait> ShowOnceKnown(Clock clock)
         {
             double end = clock.RealTime + PatienceSeconds;

@@ -35,7 +35,9 @@ public sealed class LocalCrashReporter
 
     public static LocalCrashReporter Instance => Instances.Value;
 
-    /// <summary>While false nothing is described or sent; what was described goes if the player refuses.</summary>
+    /// <summary>
+    /// While false, nothing is described or sent. Descriptions that exist are deleted if the player refuses.
+    /// </summary>
     public bool IsCollectionEnabled
     {
         get;
@@ -68,7 +70,7 @@ public sealed class LocalCrashReporter
         _host.Post(() => answered(missing));
     }
 
-    /// <summary>The last words of a program that ends by a failure.</summary>
+    /// <summary>Describes the failure by which the program ends.</summary>
     public void ReportEnd(Exception exception)
     {
         if (IsCollectionEnabled) Report("The game ended by this", exception.ToString());
@@ -107,7 +109,7 @@ public sealed class LocalCrashReporter
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // Whoever reads the console has the failure there.
+                // The console has shown the failure already.
             }
         }
     }

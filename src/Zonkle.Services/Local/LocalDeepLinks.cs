@@ -14,7 +14,7 @@ public sealed class LocalDeepLinks : IFrameService
     private const int LongestLink = 2000;
     private const double SecondsBetweenLooks = 0.5;
 
-    /// <summary>So long a running game may be busy, for instance with loading a level.</summary>
+    /// <summary>How long a running game may take to answer: it may be busy loading a level.</summary>
     private const int PatienceMilliseconds = 3000;
 
     private readonly HashSet<string> _schemes = [];
@@ -50,7 +50,9 @@ public sealed class LocalDeepLinks : IFrameService
         }
     }
 
-    /// <summary>Does the same for a game that runs already; false when it doesn't answer.</summary>
+    /// <summary>
+    /// Leaves a link for a game that runs already, and waits for it; false when the game doesn't answer.
+    /// </summary>
     public static bool Call(string dataFolder, string link)
     {
         if (!Leave(dataFolder, link)) return false;

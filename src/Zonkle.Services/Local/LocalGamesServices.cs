@@ -18,7 +18,7 @@ public sealed class LocalGamesServices : Component
 
     public bool IsSignedIn { get; private set; }
 
-    /// <summary>Whoever is signed in lets the game report to him.</summary>
+    /// <summary>Signing in includes the permission to report progress.</summary>
     public bool HasPermission => IsSignedIn;
 
     private JsonMap Progress
@@ -32,7 +32,7 @@ public sealed class LocalGamesServices : Component
         }
     }
 
-    /// <summary>The first time in a run it doesn't call back who has signed out.</summary>
+    /// <summary>The first call in a run, which nobody asked for, doesn't sign in a player who has signed out.</summary>
     public void SignIn(Action<bool> answered)
     {
         bool isAsked = _hasTried;

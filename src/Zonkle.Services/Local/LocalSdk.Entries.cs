@@ -6,8 +6,9 @@ using System.Runtime.InteropServices;
 namespace Zonkle.Services.Local;
 
 /// <summary>
-/// How an entry is found by its name: it is a method here of the same name, a member of the class that stands for its
-/// part of the library, or one that nobody needs. Methods may take the library's forms of values or ordinary ones.
+/// How an entry is found by its name: as a method of that name here, as a member of the class that stands for its part
+/// of the library, or among those that the game has no use for. Methods may take values in the library's forms or
+/// ordinary ones.
 /// </summary>
 public static partial class LocalSdk
 {
@@ -72,7 +73,7 @@ public static partial class LocalSdk
     public static bool Has(string name) => Idle.ContainsKey(name) || FindMethod(name) is not null;
 
     /// <summary>Calls an entry with values in the library's forms, and answers in them; null for nothing.</summary>
-    /// <exception cref="EntryPointNotFoundException">There is none.</exception>
+    /// <exception cref="EntryPointNotFoundException">There is no such entry.</exception>
     internal static object? Call(string name, object?[] values)
     {
         if (Idle.TryGetValue(name, out int? answer))
@@ -90,7 +91,7 @@ public static partial class LocalSdk
             return null;
         }
         object? result = method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, read, null);
-        // Whatever is refused at once has no other answer.
+        // A call that is refused at once never calls back.
         if (result is LocalError) ReleaseKeys(values);
         return Give(result);
     }
@@ -109,7 +110,10 @@ public static partial class LocalSdk
         };
     });
 
-    /// <summary>The handle 0 does and answers nothing. Only errors have something to say of none.</summary>
+    /// <summary>
+    /// Whether a call needs an object of this type: with the handle 0 it does and answers nothing. Among errors 0
+    /// stands for success, and can be asked.
+    /// </summary>
     private static bool NeedsObject(Type type) => type != typeof(LocalError) && Classes.ContainsValue(type);
 
     private static void Dispose(nint item)
@@ -130,7 +134,7 @@ public static partial class LocalSdk
         _ => value,
     };
 
-    /// <summary>Texts and dictionaries are handed over, and so is a new reference to an object; blocks of bytes stay here.</summary>
+    /// <summary>Hands texts, dictionaries and new references to objects over to the game; blocks of bytes stay here.</summary>
     private static object? Give(object? value) => value switch
     {
         null or ValueType => value,
@@ -164,7 +168,7 @@ public static partial class LocalSdk
 
     private static string? TextAt(nint array, int place) => MarshalUtility.ReadString(Marshal.ReadIntPtr(array, place * nint.Size));
 
-    /// <summary>Callbacks that nobody will call: each key follows its handler.</summary>
+    /// <summary>Releases callbacks that nobody will call: each key follows its handler.</summary>
     private static void ReleaseKeys(object?[] values)
     {
         for (int i = 1; i < values.Length; i++)

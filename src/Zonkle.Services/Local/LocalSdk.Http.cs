@@ -31,7 +31,7 @@ public static partial class LocalSdk
         }
     }
 
-    /// <summary>What has come so far. The publisher's servers are answered for by the same object.</summary>
+    /// <summary>What has arrived so far, from any server or from one of the publisher's.</summary>
     private sealed class Reply(WebRequest web)
     {
         public bool IsCompleted => web.IsDone;
@@ -101,10 +101,10 @@ public static partial class LocalSdk
 
         public void SetCompletionCallback(Action<nint, nint> handler, nint key) => Replace(ref _completion, new(handler, key));
 
-        /// <summary>Answers come with the frames, which nobody may hold up: there is nothing to wait for.</summary>
+        /// <summary>Returns at once: answers come with later frames, which waiting would hold up.</summary>
         public void Wait() { }
 
-        /// <summary>Whoever waits for the end is told that it came too early.</summary>
+        /// <summary>Breaks the request off, and still calls back whoever waits for its end.</summary>
         public void Cancel()
         {
             if (_web.IsDone) return;
@@ -117,7 +117,7 @@ public static partial class LocalSdk
             callback.Release();
             callback = other;
             if (!_web.IsDone) return;
-            // Nobody would call it any more.
+            // The request is over: the new callback would never be called.
             callback.Release();
             callback = default;
         }
@@ -137,7 +137,7 @@ public static partial class LocalSdk
     {
         private Callback _preparing;
 
-        /// <summary>Its headers and its patience go out with this one.</summary>
+        /// <summary>The request whose headers and time-out this one goes out with.</summary>
         public Request HttpRequest { get; set; } = new("");
 
         public string? BaseUrl { get; set; }

@@ -8,14 +8,16 @@ namespace Zonkle.Services.Local;
 /// </summary>
 public static partial class LocalSdk
 {
-    /// <summary>Everything that was handed over and not released yet; no state of any game.</summary>
+    /// <summary>
+    /// Everything that was handed over and not released yet. It is no game's state, so all hosts can share it.
+    /// </summary>
     private static readonly HandleTable Objects = new();
 
     private static readonly PerHost<CallbackKeys> Keys = new(_ => new CallbackKeys());
 
     // Callbacks
 
-    /// <summary>Nothing here takes an answer back.</summary>
+    /// <summary>Not needed: no answer is ever taken back here.</summary>
     private static void TavrinBridge_setInvalidateCallback(Action<nint> invalidate) { }
 
     private static void TavrinBridge_setDisposeCallbackOnMainThread(Action<nint> dispose) => Keys.Value.Dispose = dispose;
@@ -41,7 +43,7 @@ public static partial class LocalSdk
 
     // The servers that the library would ask
 
-    /// <summary>"answers.startup" in services.json keeps the start-up data back: "missing".</summary>
+    /// <summary>With "answers.startup": "missing" in services.json the start-up data never comes.</summary>
     private static bool TavrinBridge_OrvelloEnvironment_isDataAvailable() => ServiceSettings.Get("answers.startup") != "missing";
 
     /// <summary>The start-up data brings all ids and addresses.</summary>

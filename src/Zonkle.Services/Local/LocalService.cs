@@ -18,7 +18,7 @@ public sealed class LocalService(string name)
 
     private JsonMap? _kept;
 
-    /// <summary>Another program holds the file: what is kept meanwhile is a makeshift, and nothing is written over the file.</summary>
+    /// <summary>Another program holds the file: what is kept meanwhile is provisional, and nothing is written over the file.</summary>
     private bool _isHeld;
 
     private bool _isDamaged;
@@ -31,7 +31,7 @@ public sealed class LocalService(string name)
 
     private string FilePath => _host.Data.PathOf(Path.Combine(Folder, name + ".json"));
 
-    /// <summary>Whether another program holds the file, so that nobody knows what was kept. It is tried again at each question.</summary>
+    /// <summary>Whether another program holds the file, so that nobody knows what was kept. Every call tries again.</summary>
     public bool IsHeld()
     {
         _ = Kept;
@@ -114,7 +114,9 @@ public sealed class LocalService(string name)
         }
     }
 
-    /// <summary>What stood in the file must outlive the moment in which it was held; false while it still is.</summary>
+    /// <summary>
+    /// Joins what was kept meanwhile with what stands in the file; false while another program still holds it.
+    /// </summary>
     private bool AddToFile()
     {
         JsonMap meanwhile = Kept, all = Load(patienceMilliseconds: 0);

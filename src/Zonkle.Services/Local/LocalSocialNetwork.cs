@@ -22,7 +22,10 @@ public sealed class LocalSocialNetwork : Component
     /// <summary>What a friend who is behind needs for a level.</summary>
     private static readonly TimeSpan TimeForLevel = TimeSpan.FromMinutes(3);
 
-    /// <summary>How much of the player's way the first friend has made at most, and each other one of that of the friend before him.</summary>
+    /// <summary>
+    /// How far the first friend gets at most, as a part of the player's way, and each further friend as a part of the
+    /// way of the one before him.
+    /// </summary>
     private const float FastestPace = 0.95f, PaceOfNext = 0.9f;
 
     /// <summary>On the player's pass, until he changes them in the file.</summary>
@@ -97,7 +100,7 @@ public sealed class LocalSocialNetwork : Component
         _service.Keep();
     }
 
-    /// <summary>No link starts the game from there.</summary>
+    /// <summary>Always null: no link from the network starts the game.</summary>
     public void GetAppLink(Action<string?> answered) => _service.Answer(() => answered(null));
 
     public void Get(string path, Action<SocialReply?> answered) => _service.Answer(() =>
@@ -157,7 +160,10 @@ public sealed class LocalSocialNetwork : Component
         }
     }
 
-    /// <summary>Whoever was asked gives; of two gifts one is returned. An answer that is due much later was dated by a clock that ran ahead.</summary>
+    /// <summary>
+    /// Friends give what they are asked for, and return half of the gifts. A message that is due in the far future was
+    /// dated by a clock that ran ahead, and is answered now.
+    /// </summary>
     private bool AnswerMessages()
     {
         JsonMap[] due = [.. Outbox.OfType<JsonMap>().Where(message => !SavedTime.TryReadUtc(message.GetText("due"), out DateTime time) || time <= Clock.UtcNow || time > Clock.UtcNow + AnswerTime)];

@@ -28,16 +28,16 @@ internal sealed class LocalStore : Component
     /// <summary>What the store sells; nothing before the first refresh that reached it.</summary>
     public IReadOnlyList<LocalStoreItem> Items { get; private set; } = [];
 
-    /// <summary>Paid in an earlier run, and not yet at their end.</summary>
+    /// <summary>Purchases that were paid in an earlier run and aren't finalized yet.</summary>
     public IReadOnlyList<LocalTransaction> Recovered { get; private set; } = [];
 
-    /// <summary>At their end.</summary>
+    /// <summary>Purchases that are finalized.</summary>
     public IReadOnlyList<LocalTransaction> Purchased => _transactions.FindAll(transaction => transaction.State == State.COMPLETE);
 
-    /// <summary>Paid, in this run or an earlier one, and not yet at their end.</summary>
+    /// <summary>Purchases that were paid, in this run or an earlier one, and aren't finalized yet.</summary>
     public IReadOnlyList<LocalTransaction> Pending => _transactions.FindAll(transaction => transaction.IsPaid && transaction.State != State.COMPLETE);
 
-    /// <summary>Whoever sells without his ledger loses purchases, or gives them out twice: then the store is as far away as without a network.</summary>
+    /// <summary>Without its file of purchases the store would lose some, or give them out twice: it closes then, as it does without a network.</summary>
     private bool IsClosed => LocalService.IsOffline || !OpenLedger();
 
     public override void OnCreate()
@@ -54,10 +54,10 @@ internal sealed class LocalStore : Component
         LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_REFRESH_CATALOG_FINISHED, _wasClosed ? new JsonMap { ["error"] = "offline" } : []);
     });
 
-    /// <summary>All purchases are known here at any time.</summary>
+    /// <summary>Only reports that it is done: the store knows all purchases at any time.</summary>
     public void Restore() => _service.Answer(() => LocalSdk.Notify(TavrinBridge_MTX.NOTIFICATION_RESTORE_PURCHASED_TRANSACTIONS_FINISHED, []));
 
-    /// <summary>Asks the player; gives an error when it can't come to that.</summary>
+    /// <summary>Asks the player whether he buys; returns an error when he can't be asked.</summary>
     public LocalError? Purchase(string sku, Action<LocalTransaction> receipt, Action<LocalTransaction> purchased)
     {
         if (IsClosed) return new LocalError((int)TavrinBridge_Error.Code.NETWORK_NO_CONNECTION, "offline", TavrinBridge_MTXError.ERROR_DOMAIN);
@@ -91,7 +91,7 @@ internal sealed class LocalStore : Component
         return null;
     }
 
-    /// <summary>Takes in what earlier runs have left; false as long as that can't be read.</summary>
+    /// <summary>Reads the purchases of earlier runs; false as long as they can't be read.</summary>
     private bool OpenLedger()
     {
         if (_isLedgerOpen || !_service.KnowsAll()) return _isLedgerOpen;
@@ -130,7 +130,7 @@ internal sealed class LocalStore : Component
             Ask(transaction, item, () =>
             {
                 if (transaction.Error is not null) return;
-                // Nobody waits for it any more: it comes like any purchase of an earlier run.
+                // Nobody waits for its answer any more: the purchase comes like any of an earlier run.
                 Recovered = [.. Recovered, transaction];
                 TellOfRecovered();
             });

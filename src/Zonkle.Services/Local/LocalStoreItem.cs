@@ -10,7 +10,9 @@ internal sealed record LocalStoreItem(string Sku, string Title, double Price, st
 
     public string PriceText => "$" + Price.ToString("0.00", CultureInfo.InvariantCulture);
 
-    /// <summary>An entry of tunables/store.json: a price, the key of a title, and what stands in it.</summary>
+    /// <summary>
+    /// Reads an entry of tunables/store.json: a price, the key of a title, and what is put into the title.
+    /// </summary>
     public static LocalStoreItem Read(string sku, JsonMap entry)
     {
         IGameSide game = IGameSide.Current;

@@ -14,7 +14,7 @@ internal sealed class LocalTracking : Component
     private const float PostTimeoutSeconds = 15f;
     private const float SecondsBeforeNextTry = 30f;
 
-    /// <summary>A file of this length becomes the old one, and the old one goes.</summary>
+    /// <summary>A file of this length takes the place of the old one, which is deleted.</summary>
     private const long MostBytes = 1_000_000;
 
     /// <summary>What every event carries besides its own values.</summary>
@@ -28,7 +28,7 @@ internal sealed class LocalTracking : Component
 
     public static LocalTracking Instance => AppWide<LocalTracking>.GetOrCreate("LocalTracking");
 
-    /// <summary>Nothing is recorded that couldn't be sent, whoever hands it over.</summary>
+    /// <summary>Off while nothing may be sent, whoever switches it on.</summary>
     public bool IsEnabled
     {
         get => field && PlayerConsent.Current.MaySend;

@@ -21,7 +21,7 @@ internal sealed class LocalTransaction(string id, string sku, double price, doub
 
     public LocalError? Error { get; set; }
 
-    /// <summary>Hears the end of one that was resumed.</summary>
+    /// <summary>Called at the end of a purchase that was resumed.</summary>
     public Action<LocalTransaction>? Finalized { get; set; }
 
     public bool IsPaid => State >= State.WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT;

@@ -2,7 +2,7 @@ using static Zonkle.Services.SdkBridge.TavrinBridge_CallbackHelper;
 
 namespace Zonkle.Services.SdkBridge;
 
-/// <summary>A request on its way. To let go of it neither ends the request nor its callbacks.</summary>
+/// <summary>A request on its way. Releasing the handle stops neither the request nor its callbacks.</summary>
 public abstract class ConnectionHandle<TRequest, TResponse, TCallback>(nint handle) : OwningHandle(handle)
     where TRequest : OwningHandle
     where TResponse : OwningHandle

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Zonkle.Services.SdkBridge;
 
 /// <summary>
-/// Pointer-sized handles that stand for objects where only numbers can pass, and keep them alive. From any thread.
-/// A handle is never 0 and never given out twice.
+/// Pointer-sized handles that stand for objects where only numbers can pass, and keep them alive. They can be used from
+/// any thread. A handle is never 0 and never given out twice.
 /// </summary>
 internal sealed class HandleTable
 {

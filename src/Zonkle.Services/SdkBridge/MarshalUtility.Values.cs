@@ -30,7 +30,7 @@ public static partial class MarshalUtility
         }
         catch (FormatException)
         {
-            // The library has nothing to say.
+            // Such a text counts as an empty object.
         }
         return ConvertJsonToDictionary((JsonMap?)json);
     }
@@ -54,10 +54,10 @@ public static partial class MarshalUtility
         return json;
     }
 
-    /// <summary>Seconds since 1970 as a time of this place.</summary>
+    /// <summary>Seconds since 1970 as local time.</summary>
     public static DateTime UnixTimeStampToDateTime(double unixTimeStamp) =>
         DateTime.UnixEpoch.AddMilliseconds(Math.Round(unixTimeStamp * 1000.0)).ToLocalTime();
 
-    /// <summary>Whole seconds since 1970; a time that doesn't say where it belongs is one of this place.</summary>
+    /// <summary>Whole seconds since 1970; a time without a zone counts as local.</summary>
     public static double DateTimeToUnixTimeStamp(DateTime dateTime) => Math.Floor((dateTime.ToUniversalTime() - DateTime.UnixEpoch).TotalSeconds);
 }

@@ -14,7 +14,7 @@ public enum MarshalType
     OutParam = 2,
 }
 
-/// <summary>Texts by name: two arrays of as many texts.</summary>
+/// <summary>Texts by name: two arrays of the same length.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct TavrinBridge_Map
 {
@@ -114,7 +114,7 @@ public static partial class MarshalUtility
         if (pointer != 0) FreeTexts(pointer, Length(pointer));
     }
 
-    /// <summary>The array itself is freed in any case; none at all is an empty one.</summary>
+    /// <summary>The array itself is always freed. A null pointer gives an empty array.</summary>
     public static string[] ConvertPtrToStringArray(nint pointer, MarshalType marshalType) =>
         pointer == 0 ? [] : [.. Read(pointer, Length(pointer), marshalType).OfType<string>()];
 

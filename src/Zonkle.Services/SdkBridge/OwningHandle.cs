@@ -4,7 +4,7 @@ namespace Zonkle.Services.SdkBridge;
 
 /// <summary>
 /// An object of the platform's library, which is released once when nobody holds it any more. The handle 0 stands for
-/// none, and the library takes it like any other.
+/// no object, and may be passed to the library like any other.
 /// </summary>
 public abstract class OwningHandle : SafeHandle
 {

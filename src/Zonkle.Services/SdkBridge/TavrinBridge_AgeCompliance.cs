@@ -53,14 +53,14 @@ public static class TavrinBridge_AgeCompliance
 
     public static CheckComplianceHandle checkAgeCompliance(DateTime birthdate, CheckComplianceCallback cb) => CheckCompliance(birthdate, cb);
 
-    /// <summary>Comes on any thread.</summary>
+    /// <summary>The library may call it on any thread.</summary>
     private static void OnRequest(bool isCompliant, nint error, nint key)
     {
         var wrapped = new TavrinBridge_Error(error);
         Queue<CheckComplianceCallback>(key, callback => callback(isCompliant, wrapped));
     }
 
-    /// <summary>Comes on any thread.</summary>
+    /// <summary>The library may call it on any thread.</summary>
     private static void OnRequest(nint requirements, nint error, nint key)
     {
         string text = MarshalUtility.ReadString(requirements) ?? "{}";

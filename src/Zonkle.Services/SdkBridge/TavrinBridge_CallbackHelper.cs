@@ -94,7 +94,7 @@ public sealed class TavrinBridge_CallbackHelper : Component
         }
     }
 
-    /// <summary>One that fails must not take the others with it: a paid purchase may be among them.</summary>
+    /// <summary>An answer that fails must not take the others with it: a paid purchase may be among them.</summary>
     private void Try(Action action)
     {
         try

@@ -1,6 +1,6 @@
 namespace Zonkle.Services.SdkBridge;
 
-/// <summary>What went wrong in the platform's library. That nothing did is an error too, whose <see cref="IsNull"/> is true.</summary>
+/// <summary>What went wrong in the platform's library. A success is an error, too: one whose <see cref="IsNull"/> is true.</summary>
 public sealed class TavrinBridge_Error(nint handle = 0) : OwningHandle(handle)
 {
     /// <summary>The general codes. Parts of the library send their own as well, which have no name here.</summary>

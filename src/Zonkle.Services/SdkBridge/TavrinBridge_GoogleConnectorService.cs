@@ -3,12 +3,15 @@ using static Zonkle.Services.SdkBridge.TavrinBridge_CallbackHelper;
 
 namespace Zonkle.Services.SdkBridge;
 
-/// <summary>It also tells when its state changes, and asks the game for codes that prove the player's account to a server.</summary>
+/// <summary>
+/// Links the player's id to a Google account. It also tells when its state changes, and asks the game for codes that
+/// prove the account to a server.
+/// </summary>
 public sealed class TavrinBridge_GoogleConnectorService : TavrinBridge_SocialConnectorBase
 {
     public delegate void RequestCallback(JsonMap? answer, TavrinBridge_Error? error);
 
-    /// <summary>The game answers through the second value, in any later frame.</summary>
+    /// <summary>The game answers by calling <paramref name="reply"/>, in any later frame.</summary>
     public delegate void ServerAuthCodeCallback(string? serverClientId, RequestCallback reply);
 
     private protected override string Prefix => "TavrinBridge_SocialConnectorGoogle_";
@@ -36,7 +39,7 @@ public sealed class TavrinBridge_GoogleConnectorService : TavrinBridge_SocialCon
     public void RequestServerAuthCode(string serverClientId, RequestCallback callback) =>
         Tell("requestServerAuthCode", serverClientId, new Action<nint, nint, nint>(OnRequestCallback), Key(callback));
 
-    /// <summary>Its operations begin with a small letter.</summary>
+    /// <summary>In this part of the library the names of operations begin with a small letter.</summary>
     private protected override T Ask<T>(string operation, params object?[] values) => base.Ask<T>(char.ToLowerInvariant(operation[0]) + operation[1..], values);
 
     private static void OnStateChanged(int state, nint key) => Queue<StateChangedCallback>(key, callback => callback((State)state));

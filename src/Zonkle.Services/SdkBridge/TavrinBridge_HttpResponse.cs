@@ -19,6 +19,6 @@ public sealed class TavrinBridge_HttpResponse(nint handle) : OwningHandle(handle
 
     public byte[]? GetData() => Ask<byte[]?>("getData");
 
-    /// <summary>Also a time-out and an answer that says no.</summary>
+    /// <summary>A time-out and an error status count as errors, too.</summary>
     public TavrinBridge_Error GetError() => Ask<TavrinBridge_Error>("getError");
 }

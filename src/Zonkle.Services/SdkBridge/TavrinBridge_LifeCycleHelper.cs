@@ -81,7 +81,7 @@ public sealed class TavrinBridge_LifeCycleHelper : Component
         TavrinBridge_ApplicationLifeCycle.GetComponent().NotifyApplicationQuit();
     }
 
-    /// <summary>Who minimises the window also takes the focus from it: the second news is none.</summary>
+    /// <summary>Minimising the window also takes the focus from it: the second notice changes nothing.</summary>
     private void SetPaused(bool paused)
     {
         if (paused == _paused) return;

@@ -31,7 +31,7 @@ public sealed class TavrinBridge_Log : SdkComponent<TavrinBridge_Log>
 
     public string? GetLogFilePath() => Ask<string?>("getLogFilePath");
 
-    /// <summary>What weighs less isn't written.</summary>
+    /// <summary>Lines below this level aren't written.</summary>
     public TavrinBridge_Log_Level GetThreshold() => Ask<TavrinBridge_Log_Level>("getThresholdLevel");
 
     public void SetThreshold(TavrinBridge_Log_Level level) => Tell("setThreshold", level);

@@ -60,7 +60,7 @@ public sealed partial class TavrinBridge_MTX
         Queue<MTXRefreshReceiptCallback>(key, callback => callback(wrapped));
     }
 
-    /// <summary>The store waits for the answer: nothing is queued.</summary>
+    /// <summary>The store waits for the answer, so the game is asked at once instead of in the next frame.</summary>
     private static int OnMTXPromotedPaymentCallback(nint sku, nint key) =>
         (int)TavrinBridge_CallbackHelper.Get().GetData<MTXPromotedPaymentCallback>(key)(MarshalUtility.ReadString(sku));
 

@@ -68,7 +68,7 @@ public sealed partial class TavrinBridge_MTX : SdkComponent<TavrinBridge_MTX>
     private static TavrinBridge_MTXTransaction[] List(string operation) =>
         MarshalUtility.ConvertPtrToArray(Ask<nint>(operation), static handle => new TavrinBridge_MTXTransaction(handle));
 
-    /// <summary>Comes on any thread.</summary>
+    /// <summary>The library may call it on any thread.</summary>
     private static void OnMTXTransactionCallback(nint transaction, nint key)
     {
         var wrapped = new TavrinBridge_MTXTransaction(transaction);

@@ -1,4 +1,4 @@
 namespace Zonkle.Services.SdkBridge;
 
-/// <summary>Stands in the library's list without anything to do.</summary>
+/// <summary>A part of the library that does nothing.</summary>
 public sealed class TavrinBridge_MockDataStorage;

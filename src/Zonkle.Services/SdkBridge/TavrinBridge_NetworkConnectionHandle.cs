@@ -7,7 +7,7 @@ public delegate void NetworkConnectionCallback(TavrinBridge_NetworkConnectionHan
 public sealed class TavrinBridge_NetworkConnectionHandle(nint handle)
     : ConnectionHandle<TavrinBridge_HttpRequest, TavrinBridge_HttpResponse, NetworkConnectionCallback>(handle)
 {
-    /// <summary>Comes on any thread.</summary>
+    /// <summary>The library may call it on any thread.</summary>
     internal static readonly Action<nint, nint> OnNetworkConnection = static (connection, key) =>
     {
         var wrapped = new TavrinBridge_NetworkConnectionHandle(connection);

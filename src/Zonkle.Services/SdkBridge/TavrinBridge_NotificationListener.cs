@@ -26,7 +26,7 @@ public sealed class TavrinBridge_NotificationListener(nint handle = 0) : OwningH
         SetHandle(SdkLibrary.Call<nint>("TavrinBridge_NotificationListener_NotificationListener", new BridgeNotificationCallback(OnNotificationCallback), DataPtr));
     }
 
-    /// <summary>Who has listened can't listen again.</summary>
+    /// <summary>Ends the listening for good: this listener can't be registered again.</summary>
     internal void Unregister()
     {
         if (DataPtr == 0) return;

@@ -40,7 +40,7 @@ public sealed class TavrinBridge_OrvelloEnvironment : SdkComponent<TavrinBridge_
 
     public string? GetQZHardwareId() => Ask<string?>("getQZHardwareId");
 
-    /// <summary>Holds for this run.</summary>
+    /// <summary>Changes an address for this run.</summary>
     public TavrinBridge_Error setServerUrl(string key, string value) => Ask<TavrinBridge_Error>("setServerUrl", key, value);
 
     /// <summary>The address of a service; null or "" when there is none.</summary>

@@ -30,7 +30,7 @@ public sealed class TavrinBridge_OrvelloNetwork : SdkComponent<TavrinBridge_Orve
 public sealed class TavrinBridge_OrvelloNetworkConnectionHandle(nint handle)
     : ConnectionHandle<TavrinBridge_OrvelloRequest, TavrinBridge_OrvelloResponse, OrvelloNetworkConnectionCallback>(handle)
 {
-    /// <summary>Comes on any thread.</summary>
+    /// <summary>The library may call it on any thread.</summary>
     internal static readonly Action<nint, nint> OnOrvelloNetworkConnection = static (connection, key) =>
     {
         var wrapped = new TavrinBridge_OrvelloNetworkConnectionHandle(connection);

@@ -39,7 +39,7 @@ public sealed class TavrinBridge_Tracker : ITavrinTracker
         if (!_trackers.Contains(tracker)) _trackers.Add(tracker);
     }
 
-    /// <summary>The library goes on telling, if only to nobody.</summary>
+    /// <summary>The library goes on sending notices, even when no tracker is left.</summary>
     public void unregisterTracker(ITavrinTracker? tracker)
     {
         if (tracker is not null) _trackers.Remove(tracker);
@@ -66,7 +66,7 @@ public sealed class TavrinBridge_Tracker : ITavrinTracker
         _trackerRegistered = true;
     }
 
-    /// <summary>Comes on any thread.</summary>
+    /// <summary>The library may call it on any thread.</summary>
     private static void OnMotraTrackerCallback(int kind, nint data, nint key)
     {
         string? text = MarshalUtility.ReadString(data);
@@ -96,7 +96,9 @@ public sealed class TavrinBridge_Tracker : ITavrinTracker
 
     private static JsonMap ReadMap(string? text) => JsonText.TryParseMap(text, out JsonMap? map) ? map : [];
 
-    /// <summary>One that fails doesn't keep the others from hearing. Each may come or go meanwhile.</summary>
+    /// <summary>
+    /// A tracker that fails doesn't keep the others from hearing. Trackers may come and go meanwhile.
+    /// </summary>
     private void TellAll(Action<ITavrinTracker> tell)
     {
         foreach (ITavrinTracker tracker in _trackers.ToArray())

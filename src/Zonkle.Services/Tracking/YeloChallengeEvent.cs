@@ -20,7 +20,7 @@ public sealed class YeloChallengeEvent : YeloEvent
 
     public void setChallengeGUID(string? value) => addParameterAsString("challenge_guid", value);
 
-    /// <summary>Objects and arrays have none here.</summary>
+    /// <summary>The text of a value; null for objects and arrays.</summary>
     private static string? TextOf(object? json) => json is JsonMap or List<object?> ? null : JsonText.ValueText(json);
 
     public static class Status

@@ -76,7 +76,7 @@ public class YeloEvent
 
     public void addParameterAsJsonNode(string? key, object? value, bool allowNull = false) => Add(key, value, !allowNull && value is null);
 
-    /// <summary>A time that doesn't say where it belongs is one of this place.</summary>
+    /// <summary>A time without a zone counts as local.</summary>
     public void addParameterAsTimestamp(string? key, DateTime value, bool allowZero = false) =>
         Add(key, $"{value.ToUniversalTime():yyyy-MM-ddTHH:mm:ssZ}", !allowZero && value == default);
 
@@ -92,7 +92,7 @@ public class YeloEvent
         return !string.IsNullOrEmpty(key) && !isEmpty;
     }
 
-    /// <summary>Numbers travel as 32-bit floats: great ones lose their last digits.</summary>
+    /// <summary>Numbers travel as 32-bit floats: large ones lose their last digits.</summary>
     private static object? ToJson(float value) => (double)value;
 
     private static List<object?> ToJson(string[]? texts) => [.. texts ?? []];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tracking;
 
-/// <summary>What the game runs on. It fills itself.</summary>
+/// <summary>What the game runs on. The event asks the device for its values itself.</summary>
 public sealed class YeloHardwareProfileEvent : YeloEvent
 {
     private const string System = "system_attr", Cpu = "cpu_attr", Gpu = "gpu_attr", Display = "display_attr";
@@ -27,7 +27,7 @@ public sealed class YeloHardwareProfileEvent : YeloEvent
         if (instructionSets.Length > 0) setSystemAttribute(SystemAttribute.ABIS, MarshalUtility.ConvertObjectToJson(instructionSets.Split(',')));
     }
 
-    /// <summary>A group is there from its first attribute on.</summary>
+    /// <summary>The first attribute of a group creates the group.</summary>
     public void setAttribute(string attrCategoryName, string attrName, object? attrValue)
     {
         if (m_eventData.GetMap(attrCategoryName) is not { } group) m_eventData[attrCategoryName] = group = [];

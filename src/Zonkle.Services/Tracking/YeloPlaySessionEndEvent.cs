@@ -1,6 +1,6 @@
 namespace Tracking;
 
-/// <summary>A player gets up again.</summary>
+/// <summary>A player stops playing.</summary>
 public sealed class YeloPlaySessionEndEvent : YeloEvent
 {
     public YeloPlaySessionEndEvent(uint sessionDuration, string? endReason) : base("play_sess_end")

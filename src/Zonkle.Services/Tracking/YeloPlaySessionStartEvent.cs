@@ -1,6 +1,6 @@
 namespace Tracking;
 
-/// <summary>A player sits down to play.</summary>
+/// <summary>A player starts to play.</summary>
 public sealed class YeloPlaySessionStartEvent : YeloEvent
 {
     public YeloPlaySessionStartEvent(string? status) : base("play_sess_start")

@@ -149,7 +149,7 @@ public sealed partial class ZibRevSDKManager
 
     private IConsent? Consent => _revSDK.Alive()?.ZibCentralServices?.Consent;
 
-    /// <summary>Whoever asked waits for an answer, also where nobody can give one.</summary>
+    /// <summary>Answers even without central services, since whoever asked waits for it.</summary>
     private void Show(string placement)
     {
         if (Consent is { } consent) consent.Show(placement);

@@ -91,7 +91,7 @@ public sealed class AndroidZibAnalytics : Component, IZibAnalytics
     private static object?[] Mission(string? id, string? type, string? tier, long? hcBalance, long? scBalance, long? secondsInGame, Data? userData) =>
         [id ?? "", type ?? "", tier ?? "", ValueOrMin(hcBalance), ValueOrMin(scBalance), ValueOrMin(secondsInGame), JsonOf(userData)];
 
-    /// <summary>How that side writes a number that isn't there.</summary>
+    /// <summary>The library's form of a missing number.</summary>
     private static long ValueOrMin(long? value) => value ?? long.MinValue;
 
     private static string TextOf(long? value) => value?.ToString(CultureInfo.InvariantCulture) ?? "";

@@ -5,7 +5,7 @@ namespace Zonkle.Services.ZibSdk.Json;
 /// <summary>One value of a document, which is a flat list of them: a container stands directly before what it holds.</summary>
 /// <param name="Value">A text, a decimal, a boolean, or one of the three markers.</param>
 /// <param name="Key">The member's name; null for an element of an array and for the root.</param>
-/// <param name="Size">How many nodes this one and all below it are.</param>
+/// <param name="Size">The number of nodes from this one to the last one below it.</param>
 public readonly record struct JsonNode(object Value, string? Key, int Size)
 {
     private static readonly object ObjectValue = new();

@@ -13,7 +13,7 @@ public static class JsonUtil
     /// <summary>Writes nothing for null.</summary>
     public static JsonStringer OptionalKeyValue(JsonStringer json, string? key, object? val) => val is null ? json : KeyValue(json, key, val);
 
-    /// <summary>Writes a value under a key; what it is decides in this order.</summary>
+    /// <summary>Writes a value under a key, by the first of these types that fits.</summary>
     public static JsonStringer KeyValue(JsonStringer json, string? key, object? val)
     {
         switch (val)
