@@ -43,7 +43,7 @@ public sealed class BackgroundScreenOverlay : Component
 
     private void GatherPegs()
     {
-        // Solid bricks too, which the peg manager lists apart.
+        // Searched for in the scene, since the peg manager keeps solid bricks in another list.
         foreach (Peg peg in Managers.objectRegistry.levelObjects.GetAllBelow<Peg>())
         {
             if (!peg.IsVisible) continue;
@@ -53,7 +53,7 @@ public sealed class BackgroundScreenOverlay : Component
         _hiddenPegs.Sort(static (a, b) => b.Node.Position.Y.CompareTo(a.Node.Position.Y));
     }
 
-    /// <summary>What else lies on the board; later on, dialogs lie there as well.</summary>
+    /// <summary>Hides everything else on the board. Only at the start: later, dialogs lie there as well, and they must be seen.</summary>
     private void HideElements()
     {
         foreach (Renderer element in Managers.objectRegistry.levelObjects.GetAllBelow<Renderer>())
@@ -75,7 +75,7 @@ public sealed class BackgroundScreenOverlay : Component
     private void DoSlideIn(float seconds) => Node.TweenMoveTo(Node.LocalPosition with { Y = 0f }, seconds)
         .Named(SlideTween).Eased(Ease.OutCubic).OnUpdate(_ => SlideInUpdate()).OnComplete(SlideInComplete);
 
-    /// <summary>Who knows the board needn't watch the cover all the way.</summary>
+    /// <summary>A tap sends the cover away at once, for players who know the board.</summary>
     private void Hurry()
     {
         Managers.objectRegistry.touchTarget.OnTap -= Hurry;
@@ -98,7 +98,7 @@ public sealed class BackgroundScreenOverlay : Component
         foreach (Peg peg in _hiddenPegs) Show(peg);
         _hiddenPegs.Clear();
         ShowElements(float.NegativeInfinity);
-        // It lies just below the board, where a tall window would show it.
+        // The cover has stopped just below the board, where a tall window would show it.
         sprite.SetActive(false);
         Managers.boardManager.BoardRevealComplete();
     }

@@ -3,7 +3,7 @@ using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Board;
 
-// The dialogs that a board's templates name stand above it and know it well. The board knows no more of them than this.
+// The dialogs themselves live in a project above this one. These interfaces are all that the board knows of them.
 
 /// <summary>Before a level: what it asks for, and what may be taken along.</summary>
 public interface IIntroDialog
@@ -12,7 +12,7 @@ public interface IIntroDialog
     event Action? OnClose;
 }
 
-/// <summary>Draws the Master for a level that leaves him to chance.</summary>
+/// <summary>The slot machine that picks the Master on a level that leaves him to chance.</summary>
 public interface IRemixSpinDialog
 {
     event Action? OnPlay;
@@ -20,7 +20,7 @@ public interface IRemixSpinDialog
 
 public interface IObjectiveBanner
 {
-    /// <summary>The board may be revealed; the banner needs a moment more.</summary>
+    /// <summary>The board may be revealed now; the banner itself takes a moment longer to go.</summary>
     event Action? OnDismiss;
 
     void Show();
@@ -28,7 +28,7 @@ public interface IObjectiveBanner
 
 public interface IMasterDialog
 {
-    /// <summary>Says what the tables have for the level at this place.</summary>
+    /// <summary>Speaks the level's text with this number, from the text tables.</summary>
     void InitializeFrom(MasterDialogData data, int index);
 
     void InitializeFromData(MasterDialogData data);
@@ -107,7 +107,7 @@ public interface IPointOfLossOffers
     void ShowPointOfLossDialog(PointOfLossType lossType, Boost.BoostType polBoostType, Action useBoostCallback, Action endGameCallback);
 }
 
-/// <summary>Asks for the leave to remind the player, in one certain level.</summary>
+/// <summary>Asks the player, on one particular level, whether the game may send reminders.</summary>
 public interface IReminderQuestion
 {
     bool IsRequiredNotificationPermissionDialogInLevel(string levelName);

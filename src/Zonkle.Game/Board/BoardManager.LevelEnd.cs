@@ -11,7 +11,7 @@ public sealed partial class BoardManager
 {
     private const int MaxStars = 3;
 
-    /// <summary>The level is over or was left: what still happens on the board, as behind the loading screen, counts for nothing.</summary>
+    /// <summary>The level is over or was left. The board may run on, behind the loading screen for instance, but nothing there counts any more.</summary>
     private bool _levelFinished;
 
     private bool _alreadyReloading;
@@ -25,7 +25,7 @@ public sealed partial class BoardManager
     /// <summary>This play has brought more stars than ever before.</summary>
     private bool _hasNewStar;
 
-    /// <summary>Achievements know of it.</summary>
+    /// <summary>The achievements have counted this play.</summary>
     private bool _isPlayCounted;
 
     private static bool IsScriptedLoss => Managers.bossBattleManager.isScriptedLoss;
@@ -47,7 +47,7 @@ public sealed partial class BoardManager
         if (IsVictory(win))
         {
             AddPoints();
-            // The player has seen them counted.
+            // Saved at once: the player has watched these points being counted.
             Saved.SaveImmediate(doOnlineSave: true, deleteFlag: false);
         }
         SetState(State.PostLevelTutorial);
@@ -71,7 +71,7 @@ public sealed partial class BoardManager
             SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
             LeaveSeries();
             TellEnd(false, outcome ? LoseReasonSecondaryObjectives : reason);
-            // Help and offers come by the losses before the first victory.
+            // Only losses before the first victory are counted: help and offers depend on them.
             if (Saved.GetLevelMaxScore(SceneName) <= 0) Saved.RecordLostLife(SceneName);
             LifeManager.instance.DecrementLifeCount();
             Saved.Save();
@@ -94,7 +94,7 @@ public sealed partial class BoardManager
     private static bool IsVictoryCertain() => Managers.objectivesManager.AreAllObjectivesSatisfied()
         && (Managers.bossBattleManager.isBossBattleActive ? Managers.bossBattleManager.isWonWithThisShot : Managers.feverManager.IsFeverModeActive() && StarsOfThisPlay > 0);
 
-    /// <summary>Losing takes a breath before the result comes.</summary>
+    /// <summary>A short pause before the result lets the player see what was missing.</summary>
     private void ShowWhatWasLeft()
     {
         Managers.objectivesManager.GetPrimaryObjective()?.HighlightObjective();
@@ -106,7 +106,7 @@ public sealed partial class BoardManager
 
     // Saving
 
-    /// <summary>The level is won with the points so far, and so is all that comes with it.</summary>
+    /// <summary>Saves the victory with the points so far, and in the same step everything that comes with it.</summary>
     private void SaveVictory()
     {
         if (hasWon) return;
@@ -123,7 +123,7 @@ public sealed partial class BoardManager
         });
     }
 
-    /// <summary>The finale, and then a minigame, has added its points, which may have won another star.</summary>
+    /// <summary>Records the points that the finale and the minigame after it have added. They may bring another star.</summary>
     private void AddPoints()
     {
         SaveVictory();
@@ -140,14 +140,14 @@ public sealed partial class BoardManager
         Saved.Save();
     }
 
-    /// <summary>To the next level; behind the last one the Master heart ends.</summary>
+    /// <summary>Unlocks the next level; after the last one the Master heart ends.</summary>
     private static void OpenWay()
     {
         if (SharedManagers.levelManager.GetNextLevelSceneName() is { } next) Saved.UnlockLevel(next);
         else Saved.SetUnlimitedLivesActive(false);
     }
 
-    /// <summary>Whether the player has more stars here than ever before.</summary>
+    /// <summary>Saves the score. True when it brought more stars on this level than ever before.</summary>
     private bool RecordScore()
     {
         int previousStars = Saved.GetLevelMaxStars(SceneName);
@@ -225,7 +225,7 @@ public sealed partial class BoardManager
         else ShowLifeBankDialog(Place.Retry, OnLifeBankClosed);
     }
 
-    /// <summary>The result of a duel has no way to the map of its own: who has found no life goes there.</summary>
+    /// <summary>The result of a duel has no button for the map, so a player without a life is taken there.</summary>
     private void OnLifeBankClosed()
     {
         if (Managers.bossBattleManager.isBossBattleActive && !LifeManager.instance.CanPlayLevel(SceneName)) LeaveResult();
@@ -251,7 +251,7 @@ public sealed partial class BoardManager
         LevelManager levels = SharedManagers.levelManager;
         string? next = null;
         string? from = null;
-        // An event's puzzle lies outside the road: the player goes on where he left it.
+        // An event's puzzle isn't on the map's road: there the player goes on where he was before.
         if (showNextLevel && !SharedManagers.Find<ILiveEvents>().IsCurrentLevelAnEventLevel())
         {
             next = levels.GetNextLevelSceneName();
@@ -289,7 +289,7 @@ public sealed partial class BoardManager
 
     // Series
 
-    /// <summary>It is over, or begins anew. One that waits half-way on the map while another level is played keeps its place.</summary>
+    /// <summary>The series of the present level is over, or begins anew. A series that waits half-way while another level is played keeps its place.</summary>
     private static void LeaveSeries()
     {
         if (SharedManagers.levelManager.seriesLevelCount > 1) Saved.ClearBossBattleCurrentSeriesIndex();
@@ -297,7 +297,7 @@ public sealed partial class BoardManager
 
     private void OnAllObjectivesSatisfiedInNonFinalLevelSeries()
     {
-        // Raised again by a later objective, it must not skip a level.
+        // A later objective can raise this event again, which must not skip a level.
         if (_isHoppingToNextLevel || _levelFinished) return;
         _isHoppingToNextLevel = true;
         if (LevelManager.ShowStarsForSeriesLevel(SceneName)) SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, RecordScore());
@@ -310,7 +310,7 @@ public sealed partial class BoardManager
     private IEnumerator<Wait> HopToNextLevel()
     {
         LevelManager levels = SharedManagers.levelManager;
-        // The board is won, also if the game is closed meanwhile. A series that was won before always begins with its first.
+        // Counted before the texts, so that the board stays won if the game is closed now. A series that was won before always begins with its first board.
         if (!levels.HasCompletedLevel(levels.GetFinalLevelInSeries(SceneName)!)) Saved.IncrementBossBattleCurrentSeriesIndex();
         DestroyActiveBalls();
         foreach (string textKey in (string[])["DoneID", "LoadingNextLevelID"])

@@ -47,7 +47,7 @@ public sealed partial class BoardManager : ABTestable
         LoadLevelSpecificServerVariables();
         isFiringAutoBonusShots = false;
         boardScale = TallAspectScale;
-        // The others store world measures when they start, so the board has its size before anything starts.
+        // Other components store world measures when they start, so the board gets its size before that.
         if (Managers.objectRegistry.root is { } root)
         {
             root.LocalScale = new Vector3(boardScale, boardScale, 1f);
@@ -87,7 +87,7 @@ public sealed partial class BoardManager : ABTestable
         }
     }
 
-    /// <summary>The variables of the current level.</summary>
+    /// <summary>Null stands for the current level.</summary>
     public string? GetABTestResourceID() => null;
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)
@@ -272,7 +272,7 @@ public sealed partial class BoardManager : ABTestable
         else SetState(State.BeforeFirstShot);
     }, () => Managers.pegManager.isBoardColored);
 
-    /// <summary>The first turn is decided, or there was nobody to decide it with.</summary>
+    /// <summary>The coin has decided who begins the duel, or there is no duel.</summary>
     public void BossCoinFlipComplete()
     {
         Managers.masterPowersManager.OnShotSetup();

@@ -2,9 +2,7 @@ using Zonkle.Game.Scoring.Fever;
 
 namespace Zonkle.Game.Board;
 
-/// <summary>
-/// Pause, quit and restart. Leaving before the first shot is free; after it, it costs a life and is asked about.
-/// </summary>
+/// <summary>Pause, quit and restart. Leaving is free before the first shot; later it costs a life, and the player is asked whether he means it.</summary>
 public sealed partial class BoardManager
 {
     private bool _isPaused;
@@ -150,7 +148,7 @@ public sealed partial class BoardManager
     {
         Saved.RecordLostLife(SceneName);
         LifeManager.instance.DecrementLifeCount();
-        // Also where no heart was at stake.
+        // Also keeps a loss that cost no heart.
         Saved.Save();
         OnLevelGivenUp.Raise(isRestart);
         UnpauseLevel();
@@ -164,10 +162,10 @@ public sealed partial class BoardManager
         Saved.Save();
     }
 
-    /// <summary>Nothing was shot, and no slot machine has chosen.</summary>
+    /// <summary>No ball was fired, and no slot machine has picked the Master.</summary>
     private bool IsFreeToLeave => _shotsFired == 0 && !_stageRemixMasterChosen;
 
-    /// <summary>Whoever leaves the board keeps the boosts and the hired Master that haven't worked yet.</summary>
+    /// <summary>Gives back the boosts and the hired Master that have had no effect yet.</summary>
     private void TakeBackUnused()
     {
         if (_shotsFired == 0) SharedManagers.boostManager.TakeAllBack();

@@ -16,7 +16,7 @@ public sealed partial class BoardManager
 
     private void OnOutOfBalls()
     {
-        // Nothing is sold that can't help.
+        // A scripted loss can't be averted, so no boost is offered.
         if (IsScriptedLoss) OnPointOfLossEndGame();
         else Offer(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, OnPointOfLossAddBalls, OnPointOfLossEndGame);
     }
@@ -55,7 +55,7 @@ public sealed partial class BoardManager
     private void OnPointOfLossUseEggNet()
     {
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.EggNet);
-        // The balls of this shot are gone without having finished.
+        // This shot's balls were destroyed without a call of BallFinished, which would have told the powers.
         Managers.masterPowersManager.OnShotEnd();
         GoOnAfterRescue();
     }
@@ -95,13 +95,13 @@ public sealed partial class BoardManager
     {
         _timeBombLossTriggered = false;
         _eggDropLossTriggered = false;
-        // A set-up of the next shot may already wait for the board to leave the brink.
+        // SetupNextShot may already be waiting for the board to leave this state.
         if (state == State.AboutToLose) SetState(State.ShotComplete);
         SetupNextShot();
         MakeASnapShot();
     }
 
-    /// <summary>The finale's close-up may still show the ball that did it: the shot stays open until it is over.</summary>
+    /// <summary>The finale's close-up may still show the ball that caused the loss: the shot stays open until the close-up ends.</summary>
     private void WhenFeverCameraIsOff(Action action)
     {
         shotCompleteLock.Acquire(this);

@@ -25,10 +25,13 @@ public sealed partial class BoardManager
     private bool _pollingForNextShot;
     private bool _isShotRecorded;
 
-    /// <summary>The shot had ended before, when a late burst brought more balls.</summary>
+    /// <summary>The shot has ended once already. A late burst may still add balls to it, and then it ends again.</summary>
     private bool _isShotProlonged;
 
-    /// <summary>Asked by whatever counts turns, when a shot has ended: one that ends again costs no other turn, and lightning none.</summary>
+    /// <summary>
+    /// Whether the shot that has just ended costs a turn, for everything that counts turns. A shot that ends again
+    /// costs no second one, and lightning costs none.
+    /// </summary>
     public bool costsTurn => !_isShotProlonged && !SharedManagers.boostManager.IsLightningStrikeActive();
 
     /// <summary>The balls that were left when the player last fired; the finale spends them.</summary>
@@ -36,7 +39,7 @@ public sealed partial class BoardManager
 
     // Balls
 
-    /// <summary>A ball left a cannon. One that a second cannon had caught costs nothing.</summary>
+    /// <summary>A ball left a cannon. It costs nothing if a cannon on the board had caught it and fires it again.</summary>
     public void BallShot(Node ballObject)
     {
         State stateBefore = state;
@@ -59,7 +62,7 @@ public sealed partial class BoardManager
         Bucket bucket = Managers.objectRegistry.bucket!;
         bucket.PunchGlow();
         Managers.soundManager.BallInBucket(ball);
-        // First of all: the picture of a style shot takes the text's place.
+        // Raised first: a style shot may show a picture instead of the text.
         OnBucketFreeBall.Raise();
         GrantFreeBall(_showFreeBallText, bucket.textPlacement, BonusBin, -1);
         if (!disableBallFinishInBucket) BallFinished(ball);
@@ -68,7 +71,7 @@ public sealed partial class BoardManager
     /// <summary>A ball left play: below the floor, in the bucket, burned, exploded or taken back.</summary>
     public void BallFinished(Ball ball)
     {
-        // Two ends can reach a ball within one frame.
+        // A ball can meet two ends within one frame.
         if (!_activeBalls.Remove(ball)) return;
         bool ballInBucket = ball.GetPhysShape() is { } shape && Managers.objectRegistry.bucket.Alive()?.ContainsPhysShape(shape) == true;
         ball.MarkForDestruction();
@@ -85,15 +88,15 @@ public sealed partial class BoardManager
         _isShotProlonged = true;
     }
 
-    /// <summary>Elements and powers that did something this shot call this: it is no total miss.</summary>
+    /// <summary>Called by elements and powers that did something in this shot, so that it is no total miss.</summary>
     public void PreventCoinFlip() => _preventCoinFlip = true;
 
     // The end of a shot
 
     private void CrumbleAfterShot()
     {
-        // Whatever held the shot open may have led to the brink: there an offer decides how it goes on.
-        // Or to the finale: the last of its balls ends the shot.
+        // Whatever held the shot open may have led to the offers before a loss, which decide how the level goes on, or
+        // to the finale, whose last ball ends the shot.
         if (state != State.AboutToLose && _activeBalls.Count == 0) DoCrumbleBoard(true);
     }
 
@@ -156,7 +159,7 @@ public sealed partial class BoardManager
             return;
         }
         if (_pollingForNextShot || Managers.feverManager.IsFeverModeActive()) return;
-        // A late burst has lit some after the others were cleared, or a rescue has cut the shot short.
+        // Lit pegs can be left over when a late burst came after the others were cleared, or when a rescue cut the shot short.
         if (Managers.pegManager.hasPegsToClear)
         {
             DoCrumbleBoard(true);
@@ -210,7 +213,7 @@ public sealed partial class BoardManager
         Managers.soundManager.PlayExtraBall();
         if (showText || Managers.bossBattleManager.isFreeBallForOther)
         {
-            // A ball that a score earned is told by the cannon alone: two texts would lie over the board.
+            // A ball earned by the score is announced at the cannon alone: two texts would be too much.
             if (!Managers.scoreManager.suppressGameText && freeBallThresholdPassed <= 0) ShowFreeBallText(textParent);
             Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
         }
@@ -224,7 +227,7 @@ public sealed partial class BoardManager
         Vector3 position = textParent?.Position ?? gameTextPosition;
         bool isBucketDragged = Managers.objectRegistry.bucket is { isManuallyControlled: true };
         if (isBucketDragged) position.Z -= 0.3f;
-        // Whose it is takes longer to read than that there is one.
+        // In a duel the text may also say whose ball it is, which takes longer to read.
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime * (Managers.bossBattleManager.isFreeBallForOther ? 2f : 1f);
         if (Managers.gameTextManager.ActivateGameText(
                 Managers.bossBattleManager.GetFreeBallText(), position, displayTime,

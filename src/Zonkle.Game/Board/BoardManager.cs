@@ -107,7 +107,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
     public override SerializableManagerType serializableType => SerializableManagerType.BoardManager;
 
-    /// <summary>Also while its end still waits for what moves: no ball will bring it about any more.</summary>
+    /// <summary>The last ball of the shot is gone. True even while the end of the shot still waits for what moves.</summary>
     public bool isShotComplete => state == State.ShotComplete || _waitForShotComplete is not null;
 
     public bool canShoot => state is State.ReadyToShoot or State.ReadyToShootFromSecondaryCannon;
@@ -176,7 +176,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
     {
         if (newState == State.ReadyToShoot && state != State.RefillPegs && Managers.curatedRandomnessManager.refillPegs)
             newState = State.RefillPegs;
-        // Whatever comes takes the place of an end that still waits: balls may join the shot, or the board gets to the brink.
+        // Any other state cancels an end of the shot that is still waiting: balls may have joined the shot, or the level is about to be lost.
         if (newState != State.ShotComplete)
         {
             _waitForShotComplete?.Stop();
@@ -196,7 +196,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
         ZDebug.Log($"----- STATE TRANSITION: {state} TO {newState}");
         state = newState;
-        // Also lightning, which fires no ball, is a shot.
+        // Reset here and not in BallShot, because lightning is a shot that fires no ball.
         if (newState == State.ShotInProgress) _isShotRecorded = false;
         if (newState == State.AboutToLose)
         {
@@ -206,7 +206,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
         UpdateSleepTimeout();
         OnStateChanged.Raise(newState);
 
-        // Nobody refills anything.
+        // Without a refill nobody would report that it is done.
         if (newState == State.RefillPegs && !Managers.curatedRandomnessManager.refillLock.IsLocked()) PegRefillComplete();
         if (newState == State.ReadyToShoot) Managers.serializationManager.GenerateStateSnapshot();
     }

@@ -17,8 +17,8 @@ using Zonkle.Game.Scoring.Objectives;
 namespace Zonkle.Game.Board;
 
 /// <summary>
-/// The hub of one board: created before all other board components, it collects the managers that sit on its node and
-/// answers for them. Each manager owns its own data; the hub only leads there.
+/// The hub of one board: created before all other board components, it finds the managers that sit on its node, and
+/// everybody reaches them through it. The data are theirs.
 /// </summary>
 [ExecutionOrder(BoardOrder.Hub)]
 public sealed class Managers : Component

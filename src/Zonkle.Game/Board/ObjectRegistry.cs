@@ -59,7 +59,10 @@ public sealed class ObjectRegistry : Component
 
     public Node levelObjects { get; private set; } = null!;
 
-    /// <summary>What lies below it stays in its place while the camera moves. Its units are those of the board as it is seen whole.</summary>
+    /// <summary>
+    /// Children of this node keep their place on the screen while the camera moves. Its units are those of the board
+    /// when all of it is in view.
+    /// </summary>
     public Node screen { get; private set; } = null!;
 
     public Node? floor { get; private set; }

@@ -15,7 +15,7 @@ public struct PathMeshCreationParams
     public float width;
     public float height;
 
-    /// <summary>Where in its texture the ribbon starts: let it grow and the pattern runs back to the start.</summary>
+    /// <summary>Where in its texture the ribbon starts. As this grows, the pattern runs back towards the start.</summary>
     public float initialYTextureOffset;
 
     /// <summary>Points over which the ribbon fades out at its end.</summary>

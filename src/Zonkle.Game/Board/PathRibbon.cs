@@ -61,7 +61,7 @@ internal sealed class PathRibbon
             return;
         }
         mesh.SetSize(2 * segments + 2 + 6 * _corners.Count, 6 * (segments + _corners.Count));
-        // Turns beyond the end leave their share unused.
+        // Sharp turns beyond the end leave their share of the mesh unused.
         mesh.Vertices.Clear();
         mesh.Indices.Clear();
 
@@ -120,7 +120,7 @@ internal sealed class PathRibbon
         {
             Vector2 here = Point(path, i);
             Vector2 next = Point(path, i + 1);
-            // A ball that touches something can stand for a step: only the last of equal points has a way onwards.
+            // A ball that touches something can stand still for a step: of equal points only the last shows the way onwards.
             if (IsSame(here, last) || IsSame(here, next)) continue;
             Vector2 back = Direction(last - here);
             Vector2 onward = Direction(next - here);
@@ -148,7 +148,7 @@ internal sealed class PathRibbon
 
     // Pairs of mesh corners
 
-    /// <summary>A pair across the end of a segment; the very first one also gets a clear pair at its start.</summary>
+    /// <summary>A pair across the end of a segment; the very first one also gets a transparent pair at its start.</summary>
     private float AddPair(Vector2 from, Vector2 to, float texture)
     {
         Vector2 way = to - from;
@@ -254,7 +254,7 @@ internal sealed class PathRibbon
         return angle is > Angle90 and < Angle270;
     }
 
-    /// <summary>Keeps a new mesh corner from running backwards, and answers where it ends up.</summary>
+    /// <summary>Keeps a new mesh corner from running backwards, and returns where it ends up.</summary>
     private Vector2 FixFolds(ref Edge edge, int oldCorner, int newCorner, Vector2 point, int index, Vector2 previous, Vector2 current, Vector2 next, bool nextIsCorner)
     {
         if (!DetectFold(previous, current, edge.IsSnapping ? PointAt(edge.CornerIndex) : edge.Previous, point))

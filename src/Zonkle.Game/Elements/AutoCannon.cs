@@ -15,7 +15,7 @@ public sealed class AutoCannon : ZonklePhysicsComponent
     private const string TurnTween = "turn";
     private const float TurnSeconds = 0.25f;
 
-    /// <summary>Whatever turns farther in a frame, in degrees, turns in steps.</summary>
+    /// <summary>A cannon that turns by more degrees than this within a frame turns in steps.</summary>
     private const float LeastStep = 10f;
 
     private bool _hasBall;
@@ -25,7 +25,10 @@ public sealed class AutoCannon : ZonklePhysicsComponent
 
     // Settings
 
-    /// <summary>Seconds for which a ball is held; the cannon swells in the first half, and shrinks in as long after the shot. Its sound fires after half a second.</summary>
+    /// <summary>
+    /// Seconds for which a ball is held. The cannon swells in the first half, and takes as long to shrink after the
+    /// shot. The bang in its sound comes after half a second.
+    /// </summary>
     [Within(0, 20)]
     public float delayTime = 0.5f;
 
@@ -74,7 +77,7 @@ public sealed class AutoCannon : ZonklePhysicsComponent
         ShowTurn();
     }
 
-    /// <summary>Its picture follows the steps in which it turns; it fires where it points already.</summary>
+    /// <summary>Lets the picture catch up with a cannon that turns in steps. Balls already leave in the new direction.</summary>
     private void ShowTurn()
     {
         float turn = MathF.IEEERemainder(Node.LocalAngle - _angle, 360f);
@@ -114,7 +117,7 @@ public sealed class AutoCannon : ZonklePhysicsComponent
         if (ball.Alive() is not null)
         {
             Node smoke = Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.CannonSmoke, firePoint.Position);
-            // It is drawn for a cannon that points down.
+            // The smoke is drawn for a cannon that points down.
             smoke.Rotation = Node.Rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
             spriteObject.StopTweens(RecoilTween);
             spriteObject.TweenPunchPosition(new Vector3(0f, -firePunchAmount, 0f), firePunchTime).Named(RecoilTween);

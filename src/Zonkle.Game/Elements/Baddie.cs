@@ -19,7 +19,7 @@ public sealed class Baddie : ZonklePhysicsComponent
     private const string LandAnimation = "land";
     private const float LandDistanceSquared = 0.01f;
 
-    /// <summary>It closes most of the gap in the first part of its time.</summary>
+    /// <summary>The part of a hop in which the body flies: by its end most of the gap is closed.</summary>
     private const float FlightShare = 0.5f;
 
     // Settings
@@ -36,7 +36,7 @@ public sealed class Baddie : ZonklePhysicsComponent
     [Within(0, 100)]
     public float rolly = 1f;
 
-    /// <summary>The rim of what it covers its peg with: all else lies behind it.</summary>
+    /// <summary>The rim of the jelly on the vole's peg. The vole hides the rest.</summary>
     public Node? jelly;
 
     // State
@@ -141,7 +141,7 @@ public sealed class Baddie : ZonklePhysicsComponent
         Managers.soundManager.BaddieMoving(Node);
     }
 
-    /// <summary>Each frame closes a growing share of the gap; whoever hits the new peg meets the critter there already.</summary>
+    /// <summary>Each frame closes a growing share of the gap. The shape is at the new peg from the start, so a ball meets the vole there.</summary>
     private void MoveOn()
     {
         if (_targetPeg.Alive() is { } peg) _targetPosition = peg.Node.Position;

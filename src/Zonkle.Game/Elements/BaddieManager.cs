@@ -21,7 +21,7 @@ public sealed class BaddieManager : Component, ABTestable
 
     private int _levelBaddieCount;
 
-    /// <summary>Pegs that somebody picked this turn: nobody else does while there are others.</summary>
+    /// <summary>Pegs that a critter or crab has picked this turn. The others leave them alone while there are free ones.</summary>
     public List<Peg> targetPegs { get; } = [];
 
     /// <summary>How many the player has hit in this level.</summary>

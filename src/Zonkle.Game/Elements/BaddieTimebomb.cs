@@ -17,7 +17,7 @@ public sealed class BaddieTimebomb : TimeBomb
     private const string LandAnimation = "land";
     private const string ExplodeAnimation = "explode";
 
-    /// <summary>It ducks so long before it leaves its peg.</summary>
+    /// <summary>It ducks for this long before it leaves its peg.</summary>
     private const float JumpDelayTime = 0.3f;
 
     private const float LandDelayTime = 0.2f;
@@ -32,7 +32,7 @@ public sealed class BaddieTimebomb : TimeBomb
     [Within(0, 20)]
     public float explosionRadius = 0.9f;
 
-    /// <summary>As many hits at most reach each peg: armour wears off with them.</summary>
+    /// <summary>The burst hits each peg up to this many times, which also wears off armour.</summary>
     [Within(1, 20)]
     public int numberOfHitsByBall = 4;
 
@@ -126,7 +126,7 @@ public sealed class BaddieTimebomb : TimeBomb
     private void OnMoveTweenComplete()
     {
         _isTweening = false;
-        // One that came out of nowhere can be touched from now on.
+        // A puffer that a power has called can't be touched before it has landed.
         if (areCollisionsEnabled) return;
         Toggle(Managers.physLibManager.world);
         MarkDirty();

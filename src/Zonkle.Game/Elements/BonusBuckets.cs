@@ -162,7 +162,7 @@ public sealed class BonusBuckets : Component
         text.SetScaleTween(0f, catchTextScale * text.initialScale, 4f);
     }
 
-    /// <summary>The lowest line above a boat on which neither its own last points stand nor those of its neighbours, which are as wide as the boats.</summary>
+    /// <summary>The lowest free line above a boat. Points are as wide as a boat, so those of its neighbours count, too.</summary>
     private int TakeLine(int bucket, float seconds)
     {
         _catchTexts.RemoveAll(text => text.Until <= Clock.Time);

@@ -3,7 +3,7 @@ using Zonkle.Physics;
 
 namespace Zonkle.Game.Elements;
 
-/// <summary>The bucket as a mine cart, which the player drags instead of the sine that moves it otherwise.</summary>
+/// <summary>The bucket as Ruckel's mine cart: it no longer swings by itself, the player drags it.</summary>
 public sealed partial class Bucket
 {
     private const float CenteringTime = 0.3f;
@@ -49,7 +49,7 @@ public sealed partial class Bucket
         if (on == isManuallyControlled) return;
         isManuallyControlled = on;
         DropShape();
-        // The finale has its own buckets: one that nobody sees any more must not hold its balls.
+        // In the finale the boats catch the balls: the bucket, which nobody sees any more, must not stop them.
         if (_activated && Managers.physLibManager.world is { } world) CreatePhysicsObject(world);
         if (on) BecomeMineCart();
         else BecomeBucket();

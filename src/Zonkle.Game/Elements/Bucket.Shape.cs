@@ -57,7 +57,7 @@ public sealed partial class Bucket
         return _activated && x >= _innerXOffsets.x && x <= _innerXOffsets.y && y >= _innerYOffsets.x && y <= _innerYOffsets.y;
     }
 
-    /// <summary>Once the player has placed the cart, it is known whether it catches the ball.</summary>
+    /// <summary>A cart stays where the player puts it, so the guide can tell that it will catch the ball.</summary>
     public override bool EndsGuide(Ball ball) => isManuallyControlled && ball.GetPhysShape() is { } shape && ContainsPhysShape(shape);
 
     public void SetCollidable(bool on) => _physShape?.SetCollidable(on);

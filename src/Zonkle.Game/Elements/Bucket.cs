@@ -91,7 +91,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
         UpdateBucketEnabled();
     }
 
-    /// <summary>Physics moves the bucket; it takes no speed from its own displacement.</summary>
+    /// <summary>Empty on purpose: the base derives the shape's speed from displacement, but <see cref="PhysicsUpdate"/> sets it.</summary>
     public override void OnUpdate() { }
 
     public override void OnDestroy()
@@ -184,7 +184,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
 
     // Test variables
 
-    /// <summary>The variables of the current level.</summary>
+    /// <summary>Null stands for the current level.</summary>
     public string? GetABTestResourceID() => null;
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)

@@ -2,7 +2,7 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Elements;
 
-/// <summary>How a creature carries itself: it breathes, ducks before a hop, flies in a bow and gives way when it lands. Its node stands at its feet.</summary>
+/// <summary>How a creature carries itself: it breathes, ducks before a hop, flies in an arc and squashes when it lands. Its node stands at its feet.</summary>
 public sealed class CreatureBody : Component
 {
     private const float SettleSeconds = 0.6f;

@@ -85,7 +85,7 @@ public sealed partial class EggHatcher
     private void Land()
     {
         if (phoenixLandingFX is not null) Managers.effectManager.PlayParticleEffect(phoenixLandingFX, phoenix.Position);
-        // What it threw behind lives on without it.
+        // The trail stays on the board until its sparks have died.
         if (_trail.Alive() is { } trail)
         {
             trail.SetParent(Managers.objectRegistry.levelObjects);

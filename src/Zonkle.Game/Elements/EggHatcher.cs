@@ -8,7 +8,7 @@ namespace Zonkle.Game.Elements;
 
 /// <summary>
 /// An egg that hatches when it has been hit often enough, or lands in the bucket. What hatches flies up through the
-/// board and hits all it passes. An egg that falls below the floor is lost, unless a boost sees to it.
+/// board and hits all it passes. An egg that falls below the floor is lost, unless a boost rescues it.
 /// </summary>
 public sealed partial class EggHatcher : LooseElement
 {
@@ -48,7 +48,7 @@ public sealed partial class EggHatcher : LooseElement
 
     protected override bool isOutOfPlay => Hatched || Dropped;
 
-    /// <summary>One more hit and it hatches, if that came now.</summary>
+    /// <summary>Whether a hit would hatch it right now.</summary>
     public bool CanHatchNextHit() => timeUntilCollisionAllowed <= 0f && state_very_cracked.ActiveSelf;
 
     public event Action? OnHatched;
@@ -118,7 +118,7 @@ public sealed partial class EggHatcher : LooseElement
         Managers.eggHatcherObjective?.DroppedEgg(this);
     }
 
-    /// <summary>Brings a lost egg back into play; whoever does it puts it somewhere first.</summary>
+    /// <summary>Brings a lost egg back into play, at the place where the caller has put it.</summary>
     public void RestoreDroppedEgg()
     {
         Dropped = false;

@@ -19,7 +19,7 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
     /// <summary>Each burnt ball takes some of its fire.</summary>
     public bool hasKillLimit = true;
 
-    /// <summary>So many balls put it out.</summary>
+    /// <summary>This many balls put it out.</summary>
     [Within(1, 20)]
     public int ballKillLimit = 3;
 
@@ -32,7 +32,7 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
     [Within(0.01, 1000)]
     public float mass = 1f;
 
-    /// <summary>What burns.</summary>
+    /// <summary>The area in which balls burn.</summary>
     public SphereCollider killSphere = null!;
 
     public Template? burnEffect;
@@ -95,7 +95,7 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
 
     public override bool EndsGuide(Ball ball) => !ball.ringOfFireEnabled;
 
-    /// <summary>A hit takes as much as a burnt ball; <see cref="ZonklePhysicsComponent.AllHits"/> put out also what burns for ever.</summary>
+    /// <summary>A hit takes as much fire as a burnt ball. <see cref="ZonklePhysicsComponent.AllHits"/> also put out a beacon that burns for ever.</summary>
     public override bool TakeHits(int count, bool byFire = false)
     {
         if (byFire || isOut) return false;

@@ -4,8 +4,8 @@ using Zonkle.Game.Presentation;
 namespace Zonkle.Game.Elements;
 
 /// <summary>
-/// A scallop that opens and closes: what it holds is on the board only while it is open. It moves before each shot, by
-/// itself, or when so many balls are left.
+/// A scallop that opens and closes: what it holds is on the board only while it is open. It moves before each shot,
+/// after some time, or at certain numbers of balls left.
 /// </summary>
 public sealed class Hider : Component
 {
@@ -47,10 +47,10 @@ public sealed class Hider : Component
     [Within(0, 3600)]
     public int maximumSecondsClosed = 6;
 
-    /// <summary>Closed while so many balls are left, whatever else would move it.</summary>
+    /// <summary>Numbers of balls left at which it is closed, whatever else would move it.</summary>
     public List<int> forceClosedOnShots = [];
 
-    /// <summary>Open while so many balls are left. It wins over the list above.</summary>
+    /// <summary>Numbers of balls left at which it is open. They win over the list above.</summary>
     public List<int> forceOpenOnShots = [];
 
     public Node openSprite = null!;
@@ -116,7 +116,7 @@ public sealed class Hider : Component
         Managers.soundManager.HiderToggle(isOpen, Node);
     }
 
-    /// <summary>A snapshot holds the board ready for a shot: what moves before that has moved already.</summary>
+    /// <summary>A snapshot is taken when the scallop has already moved for the coming shot. So after a restore it must not move again.</summary>
     private Action Remember()
     {
         (bool isOpen, bool isInForcedState) = (_isOpen, _isInForcedState);

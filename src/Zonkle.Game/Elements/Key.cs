@@ -95,7 +95,7 @@ public sealed class Key : ZonklePhysicsComponent
             Host.Destroy(thing.Node);
             return;
         }
-        // It counts like a touched one: the level may ask for every orange peg.
+        // An opened peg counts as touched: the level may ask for every orange one.
         if (!peg.IsTouched()) peg.ForceTouchedState(true);
         Managers.pegManager.RemovePeg(peg);
     }

@@ -33,7 +33,7 @@ public sealed class LinePhysics : ZonklePhysicsComponent
     /// <summary>A side wall of the board.</summary>
     public bool isWall;
 
-    /// <summary>Only what lies loose on the board stays on it: balls fall through.</summary>
+    /// <summary>Stops only what lies loose on the board: balls fall through.</summary>
     public bool isNet;
 
     public override SerializableType serializableType => serializeAsBlocker ? SerializableType.Blocker : SerializableType.NotSerializable;

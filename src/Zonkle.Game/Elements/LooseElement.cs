@@ -67,7 +67,7 @@ public abstract class LooseElement : ZonklePhysicsComponent
 
     public override void OnUpdate()
     {
-        // What rolls takes no speed from its own displacement.
+        // The base derives a speed from displacement. What rolls has its speed from the physics.
         if (!isDynamicPhysicsObject) base.OnUpdate();
         if (Clock.TimeScale == 0f || isOutOfPlay) return;
         timeUntilCollisionAllowed -= Clock.Delta;

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Elements;
 
-/// <summary>How a puffer looks and breathes while it has so many turns left.</summary>
+/// <summary>How a puffer looks and breathes at one number of turns left.</summary>
 public sealed class PufferMood
 {
     /// <summary>The file in clips/ that shows it.</summary>

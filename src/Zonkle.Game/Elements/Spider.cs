@@ -41,7 +41,7 @@ public sealed class Spider : ZonklePhysicsComponent
     /// <summary>It throws already before the level's first shot.</summary>
     public bool shootWebBeforeFirstShot;
 
-    /// <summary>So many shots at most it stays dizzy; each has a star.</summary>
+    /// <summary>The most shots for which it can be dizzy; each has a star.</summary>
     [Within(1, 20)]
     public int maxDizzyTurns = 3;
 
@@ -58,7 +58,7 @@ public sealed class Spider : ZonklePhysicsComponent
     public float minStarScale = 0.75f;
     public float maxStarScale = 1.25f;
 
-    /// <summary>Colours are picked by these weights, not all alike.</summary>
+    /// <summary>Pegs are picked by the weight of their colour.</summary>
     public bool useWeights;
 
     [Within(0, 1000)]
@@ -192,7 +192,7 @@ public sealed class Spider : ZonklePhysicsComponent
         _webProjectile.TweenValue(0f, 1f, projectileFlightTime, OnWebProjectileUpdate).Eased(Ease.OutSine).OnComplete(OnWebProjectileComplete);
     }
 
-    /// <summary>It follows a peg that moves; where one has gone, it ends in the air.</summary>
+    /// <summary>The net follows a peg that moves. If the peg disappears, the net stops in the air.</summary>
     private void OnWebProjectileUpdate(float share)
     {
         if (_targetPeg.Alive() is { IsRemoved: false } peg) _webProjectile.Position = Vector3.Lerp(Node.Position, peg.Node.Position, share);

@@ -55,7 +55,7 @@ public class TimeBomb : ZonklePhysicsComponent
     /// <summary>At zero it only leaves, and nobody can grant it turns.</summary>
     public bool suppressExplosion;
 
-    /// <summary>From the last turn on backwards; the last entry holds for all counts above.</summary>
+    /// <summary>One for each number of turns left, beginning with 1; the last one holds for all higher numbers.</summary>
     public PufferMood[] moods = [];
 
     // State
@@ -132,7 +132,7 @@ public class TimeBomb : ZonklePhysicsComponent
         UpdateTimerText();
     }
 
-    /// <summary>Changes the level's own count by some turns, however often it is told.</summary>
+    /// <summary>Sets how many turns more than the level's own count it has. Calls don't add up.</summary>
     public void SetExtraTurns(int extraTurns)
     {
         int change = _levelTurns + extraTurns - turnsUntilExplosion;
@@ -281,13 +281,13 @@ public class TimeBomb : ZonklePhysicsComponent
 
     public override void Deserialize(BinaryReader reader)
     {
-        // It may be on its way out just now.
+        // It may be disappearing just now.
         _removal?.Stop();
         _wasHit = false;
         Node.StopTweens();
         base.Deserialize(reader);
         currentTurnsRemaining = reader.ReadInt32();
-        // One that was made anew doesn't know the level's own count.
+        // A puffer that was made anew doesn't know the level's own count.
         if (turnsUntilExplosion < currentTurnsRemaining) _levelTurns = turnsUntilExplosion = currentTurnsRemaining;
         _hasTicked = true;
         UpdateTimerText();

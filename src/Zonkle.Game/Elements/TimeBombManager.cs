@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Elements;
 
-/// <summary>The board's puffers: who counts, how many were calmed, and what tests and rescues add to all of them.</summary>
+/// <summary>The board's puffers: which ones can burst, how many were calmed, and the turns that tests and rescues add to all of them.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class TimeBombManager : Component, ABTestable
 {
@@ -31,7 +31,7 @@ public sealed class TimeBombManager : Component, ABTestable
         foreach (TimeBomb bomb in timeBombs) bomb.AddTurns(turnsToAdd);
     }
 
-    /// <summary>Sets off all that are at zero: together, so also those that this shot still has to count down.</summary>
+    /// <summary>Sets off all puffers at zero. The frame in between lets this shot count down the rest of them first.</summary>
     public void ExplodeBombs()
     {
         StartTask(Explode());

@@ -78,7 +78,7 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         else ZDebug.LogError("An object in ToggleButton.toggleObjects is neither a physics object nor a peg path, it should be removed");
     }
 
-    /// <summary>An undone shot makes cleared pegs anew.</summary>
+    /// <summary>When a shot is undone, cleared pegs are made anew: new objects with the old ids.</summary>
     private void FindToggleables()
     {
         _toggleables.Clear();
@@ -93,7 +93,7 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         _collisionsAllowed = false;
         this.InvokeAsync(minimumTimeBetweenToggles, () => _collisionsAllowed = true);
         Managers.boardManager.PreventCoinFlip();
-        // One that only comes back to it, straight up and down, is stuck.
+        // A ball that hits only this lighthouse, again and again, is stuck.
         if (ball != _lastBall) ball.BallAffectedBoard();
         _lastBall = ball;
         RegisterHit();
@@ -126,7 +126,10 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         if (state == BoardManager.State.ReadyToShoot) signalTemplate?.SignalTo(toggledObjects, Node);
     }
 
-    /// <summary>In the finale nothing stands in the way that could be switched off, and the lighthouse stays as it is.</summary>
+    /// <summary>
+    /// At the start of the finale a lighthouse in its first state clears the way by switching everything off. From then
+    /// on hits change nothing.
+    /// </summary>
     private void OnFeverModeChanged(FeverManager.Mode mode)
     {
         if (mode == FeverManager.Mode.Inactive) return;

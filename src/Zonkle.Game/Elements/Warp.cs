@@ -40,7 +40,7 @@ public sealed class Warp : ZonklePhysicsComponent
     public Vector3 effectOffsetZ;
     public Vector3 idleEffectOffsetZ;
 
-    /// <summary>Otherwise it only falls out of the exit.</summary>
+    /// <summary>Things leave as fast as they came. Otherwise they only fall out of the exit.</summary>
     public bool maintainBallVelocity = true;
 
     /// <summary>Which ends belong together.</summary>
@@ -93,7 +93,7 @@ public sealed class Warp : ZonklePhysicsComponent
             SharedManagers.Find<IChallengeCounter>().RecordWarpEntered();
         }
         DromVector2 velocity = maintainBallVelocity ? shape.mLastVelocity : default;
-        // What is away can't be seen, so its effect stays with the whirl, and goes down in its middle.
+        // The thing is about to be hidden, with all that hangs on it. So its effect hangs on the whirl, and sinks into its middle.
         Play(objectEffectTemplate, thing.Node.Position, Node)?.TweenMoveTo(new Vector3(0f, 0f, effectOffsetZ.Z), SwallowSeconds);
         var absence = new Absence(thing, shape);
         try

@@ -39,7 +39,7 @@ public sealed partial class Ball
     private void CheckIfStuck(BoardManager board)
     {
         float speed = Managers.physLibManager.timeStepModifier;
-        // While paused the quotient is no number or endless, and the ball counts as moving.
+        // While paused this divides by zero: the result is NaN or infinite, and the ball counts as moving.
         float travelled = Vector3.DistanceSquared(Node.Position, lastPosition) / (speed * speed);
         bool isStill = travelled < ZeroTravelDistanceSquared;
         if (isStill) _restingPlace = Node.Position;
@@ -67,7 +67,10 @@ public sealed partial class Ball
         _timeSinceBallAffectedBoard = 0f;
     }
 
-    /// <summary>The first time the ball goes on above the middle bonus bucket, the second time it is paid out.</summary>
+    /// <summary>
+    /// A ball that is stuck in the finale is dropped anew above the middle boat; the second time it is taken away, and
+    /// the player gets points for it.
+    /// </summary>
     private void FreeFromFever(BoardManager board)
     {
         ZDebug.Notice("stuck ball fever failsafe");

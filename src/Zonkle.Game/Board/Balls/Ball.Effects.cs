@@ -162,7 +162,7 @@ public sealed partial class Ball
         Managers.soundManager.StopBallFeverTrail(Node);
     }
 
-    /// <summary>Leaves the trails on the board, where they fade. It must run before the ball is destroyed, which takes along what hangs on it.</summary>
+    /// <summary>Leaves the trails on the board, where they fade. Must run before the ball is destroyed, which would take them along.</summary>
     public void DetachTrailsFromBall()
     {
         if (!Managers.InstanceInitialized() || Managers.objectRegistry.levelObjects.Alive() is not { } levelObjects) return;

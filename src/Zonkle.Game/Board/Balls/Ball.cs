@@ -9,7 +9,7 @@ using Zonkle.Physics;
 namespace Zonkle.Game.Board.Balls;
 
 /// <summary>
-/// A ball: loaded in a cannon, in flight, or put on the board by a power. The physics moves it; each frame it looks
+/// A ball: loaded in a cannon, in flight, or put on the board by a power. The physics moves it; each frame it checks
 /// where it is, in a fixed order: in the bucket, below the floor, stuck, outside the walls, sliding along bricks.
 /// </summary>
 public sealed partial class Ball : ZonklePhysicsComponent
@@ -171,7 +171,10 @@ public sealed partial class Ball : ZonklePhysicsComponent
         hasAffectedBoard = true;
     }
 
-    /// <summary>Time in a whirl or a cannon counts, too: two that send the ball to each other would keep it for minutes.</summary>
+    /// <summary>
+    /// Time in a whirl or a cannon counts as time without effect, too: two that send the ball to each other would
+    /// otherwise keep it for minutes.
+    /// </summary>
     public void WasAway(float seconds) => _timeSinceBallAffectedBoard += seconds;
 
     /// <summary>Seconds since the ball last touched the bucket; -1 for never.</summary>
@@ -205,7 +208,7 @@ public sealed partial class Ball : ZonklePhysicsComponent
 
     public void StopRecordingPositions() => _isRecordingPositions = false;
 
-    /// <summary>A brick that the ball slides along; the one it is on already counts once.</summary>
+    /// <summary>Counts a brick that the ball slides along, once for as long as the ball stays on it.</summary>
     public void AddPegToSlide(Peg peg)
     {
         if (pegsInSlide.Count > 0 && pegsInSlide[^1] == peg) return;

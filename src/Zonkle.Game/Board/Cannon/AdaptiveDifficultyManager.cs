@@ -20,7 +20,7 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
     private const float MinAngle = 0f;
     private const float NotComputed = -1f;
 
-    /// <summary>Where the player aims by the guide alone, it may lie by less.</summary>
+    /// <summary>Share of the correction that is left while the player aims by an exact guide: there a shot must fly almost as the guide shows it.</summary>
     private const float ExactGuideAngleShare = 0.25f;
 
     private static readonly Func<Peg, float> SameWeight = static _ => 1f;
@@ -148,7 +148,7 @@ public sealed class AdaptiveDifficultyManager : Component, ABTestable
     /// <summary>Weights from 0 to 1 by height: the more strongly a height is preferred, the fewer pegs lie elsewhere.</summary>
     public static Func<Peg, float> GeneratePegWeightFunction(IdealPegLocation idealLocation, float preferenceStrength, float maxExponent)
     {
-        // A closed scallop keeps its pegs far below: measured with them, all others would lie at one height.
+        // Only pegs on the board: a closed scallop keeps its own far below, and measured against those all others would lie at one height.
         List<Peg> pegs = PegManager.FindPegsOnBoard(Managers.pegManager.allPegsAndBricks);
         if (idealLocation is not (IdealPegLocation.HIGHER or IdealPegLocation.LOWER) || pegs.Count == 0) return SameWeight;
         float minY = pegs.Min(peg => peg.Node.Position.Y);

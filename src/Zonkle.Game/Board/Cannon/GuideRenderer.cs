@@ -10,7 +10,7 @@ namespace Zonkle.Game.Board.Cannon;
 /// </summary>
 public sealed partial class GuideRenderer : Component
 {
-    // What is shorter shows as a splinter.
+    // A shorter dash would look like a splinter.
     private const float ShortestDashSquared = 0.01f;
 
     // Settings
@@ -94,7 +94,7 @@ public sealed partial class GuideRenderer : Component
         Managers.soundManager.OrvikSlideGuide(isShown);
     }
 
-    /// <summary>The everyday guide. Its dashes hang on the offset: as it falls they creep onwards.</summary>
+    /// <summary>The everyday guide. The offset says where the dashes begin: as it falls, they creep onwards.</summary>
     public void DrawNormalGuide(List<DromVector2> simulationPath, float offset)
     {
         _rectangleCount = 0;

@@ -2,7 +2,7 @@ using Zonkle.Game.Board.Balls;
 
 namespace Zonkle.Game.Board.Cannon;
 
-/// <summary>Several balls that wait in a cannon in place of its one, which is the first of them.</summary>
+/// <summary>Several balls that are loaded at once. The first of them is also the cannon's <see cref="Shooter.nextBall"/>.</summary>
 public interface ICannonLoad
 {
     IReadOnlyList<Ball> balls { get; }

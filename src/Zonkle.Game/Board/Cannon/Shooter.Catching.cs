@@ -71,7 +71,7 @@ public sealed partial class Shooter
         }
     }
 
-    /// <summary>The guide ends in a catcher; the one that is about to fire is out of the way.</summary>
+    /// <summary>The guide ends in any catcher except the one that is about to fire.</summary>
     private void AddShooterCatchersToSimulation(PhysWorld world)
     {
         List<Shooter> catchers = ShooterCatchers.Value;

@@ -14,7 +14,7 @@ public sealed partial class Shooter
     private const string FreeBallTextTween = "freeBallTextTween";
     private const string SceneWithoutMaster = "level000";
 
-    /// <summary>Height of the seat below the cover; with none at all the Master's bones couldn't be laid out.</summary>
+    /// <summary>Height of the seat below the cover. At zero the Master's bones couldn't be laid out.</summary>
     private const float Ducked = 0.001f;
 
     /// <summary>From the middle of the free-ball text to beyond its corners.</summary>
@@ -91,7 +91,7 @@ public sealed partial class Shooter
 
     // The power
 
-    /// <summary>Shows the turns left, and answers them.</summary>
+    /// <summary>Shows the turns left, and returns them.</summary>
     public int UpdateMasterPowerCounter()
     {
         if (masterPowerCounter is null) return 0;
@@ -141,7 +141,7 @@ public sealed partial class Shooter
         }
     }
 
-    /// <summary>The number with what it stands on. After the finale there are no turns.</summary>
+    /// <summary>Shows or hides the number together with its badge. Once the finale has begun there are no turns left to count.</summary>
     private void ShowCounter(bool isShown) => masterPowerCounter?.Node.Parent!.SetActive(isShown && !Managers.feverManager.IsFeverModeActive());
 
     private void OnShotFinished(Ball ball, bool ballInBucket, bool coinFlipShot) => UpdateMasterPowerCounter();

@@ -110,7 +110,7 @@ public sealed partial class Shooter
     private void RefineAim()
     {
         if (_shotRefinementIterationsToGo <= 0 || Managers.physLibManager.paused) return;
-        // At least one, or the cannon would search for ever: the share may be set to none while the boss searches on.
+        // At least one, or the search would never end: the share can be 0 for the player's shots while the boss still searches.
         int count = Math.Min(_shotRefinementIterationsToGo, Math.Max(shotRefinementIterationsPerFrame, 1));
         _bestShot = Managers.shotRefinementManager.RefineShot(count, _shotRefinementAngularRange, _shotRefinementQualityFraction, false);
         _shotRefinementAngularRange *= 0.8f;
@@ -192,7 +192,7 @@ public sealed partial class Shooter
             physLib.SetupWorld(true);
             return;
         }
-        // Outside of a shot the ball is still waiting for the next world.
+        // MarkDirty has added the ball only if a shot is in progress. Taking it out first keeps it from being there twice.
         physics.RemoveShape(world);
         physics.AddPhysicsToWorld(world);
     }

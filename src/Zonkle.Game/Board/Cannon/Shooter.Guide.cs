@@ -46,7 +46,7 @@ public sealed partial class Shooter
     private readonly List<DromVector2> _simulationPathStorage = [];
     private readonly List<DromVector2> _collisionPoints = [];
 
-    // Enumerates in the order of the contacts, since nothing is ever taken out singly.
+    // Enumerates in the order of the contacts: a HashSet keeps the order of adding as long as nothing is removed singly.
     private readonly HashSet<IPhysOwner?> _collisionObjectList = [];
     private List<DromVector2>? _simulationPath;
     private float _guideOffset;
@@ -132,7 +132,7 @@ public sealed partial class Shooter
         }
         else if (load is not null)
         {
-            // The load has paths of its own; what is left of the last single one would show through.
+            // The load draws paths of its own; the last path of a single ball would show through.
             _simulationPath?.Clear();
             if (_guideRenderer is not null) load.DrawGuide(_guideRenderer);
         }
@@ -194,7 +194,7 @@ public sealed partial class Shooter
     /// <param name="maxCollisions">Contacts after which it ends.</param>
     /// <param name="collisionPoints">Receives the ball's centre at each contact, if the way is recorded.</param>
     /// <param name="collisionObjectSet">Receives the owner of everything that was touched, in that order.</param>
-    /// <param name="slidePegCount">Bricks that the ball slid along, with a power that shows them.</param>
+    /// <param name="slidePegCount">Receives the number of bricks that the ball slid along; 0 without a power that shows slides.</param>
     /// <param name="shouldFollowSlides">Contacts that only continue a slide don't count.</param>
     /// <param name="resultFrames">Receives the ball's centre at each step; null records no way.</param>
     public void SimulateOneBall(Node? oneBall, Vector3 fireDirection, float deltaT, float totalTime, int maxCollisions, List<DromVector2> collisionPoints,

@@ -4,8 +4,9 @@ using Zonkle.Physics;
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>
-/// A second barrel that mirrors the first and fires a ball of its own. No board has one yet: who brings it sets its nodes
-/// and loads it anew for each shot. While it is on, the guide follows its ball alone.
+/// A second barrel that mirrors the first and fires a ball of its own. No board has one yet: whoever adds it sets its
+/// nodes, and calls <see cref="EnableSplitCannon"/> before each shot to load it. While it is on, the guide follows its
+/// ball alone.
 /// </summary>
 public sealed partial class Shooter
 {

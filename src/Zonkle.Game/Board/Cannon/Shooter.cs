@@ -122,7 +122,7 @@ public sealed partial class Shooter : Component, IPhysOwner
         if (!destroyBall) return;
         if (nextBall.Alive() is { } ball)
         {
-            // Not in play any more, also for what happens later in this frame.
+            // Out of play at once: the node itself lives on until the end of the frame.
             Managers.boardManager.RemoveBall(ball.Require<Ball>());
             Host.Destroy(ball);
             nextBall = null;

@@ -66,7 +66,7 @@ public sealed class ShooterCharacter : Component
         powers.OnMasterPowerDeactivate += OnMasterPowerInactive;
         powers.OnMasterChanged += OnMasterChanged;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-        // The first Master took the seat before anybody listened.
+        // The first Master was chosen before this component listened.
         OnMasterChanged();
     }
 
@@ -114,7 +114,7 @@ public sealed class ShooterCharacter : Component
         FaceDirection();
     }
 
-    /// <summary>Creates a Master's character ahead of its use, which would make a frame late.</summary>
+    /// <summary>Creates a Master's character ahead of time: doing so in the middle of play would delay a frame.</summary>
     public CharacterAnimation GetOrCreateCachedCharacter(MasterPower master)
     {
         if (_cachedAnimations.TryGetValue(master.masterPowerID, out CharacterAnimation? known) && known.Alive() is not null) return known;

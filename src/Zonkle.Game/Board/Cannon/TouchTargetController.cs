@@ -108,7 +108,10 @@ public sealed class TouchTargetController : Component
     /// <summary>Takes the taps from the cannon, with their place on the screen; null gives them back.</summary>
     public void SetTapGestureCallback(Action<Vector2>? callback) => _tapGestureCallback = callback;
 
-    /// <summary>A tap on an area before this one: it fires nothing, but whoever has the cannon's taps gets it, too.</summary>
+    /// <summary>
+    /// Passes on a tap on something that lies in front of this area. It doesn't fire, but whoever has taken the taps
+    /// from the cannon gets it, too.
+    /// </summary>
     public void PassTap(Vector2 screenPoint) => _tapGestureCallback?.Invoke(screenPoint);
 
     public void SetGesturesEnabled(bool enabled)

@@ -9,7 +9,7 @@ public sealed class WheelController : Component
 {
     // Settings
 
-    /// <summary>What the cannon turns for each screen pixel of a drag.</summary>
+    /// <summary>How far the cannon turns for each screen pixel of a drag.</summary>
     public float degreesPerPixel = 0.05f;
 
     /// <summary>The wheel's picture; its frames are set by hand.</summary>

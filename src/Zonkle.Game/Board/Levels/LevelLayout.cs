@@ -143,7 +143,7 @@ public sealed class LevelLayout
         if (id.Contains('/')) throw place.Wrong("id", "can't hold a \"/\".");
         if (_rows.ContainsKey(id)) throw place.Wrong("id", "two paths have it.");
         LevelFields fields = place.Object(shapes[0]);
-        // The path itself will be one of them.
+        // Only checks that they are an object: the path's own component is added to them later.
         place.Table("components");
         node.Remove(shapes[0]);
         Lay(node, id, shapes[0], fields);
@@ -220,7 +220,7 @@ public sealed class LevelLayout
 
     // Single pegs
 
-    /// <summary>Gives words to the pegs of "ring", "ring/3" or "ring/3-6".</summary>
+    /// <summary>Applies the settings for single pegs: those of "ring", "ring/3" or "ring/3-6".</summary>
     private void SetPegs(string name, JsonNode? words, LevelFields level)
     {
         string[] halves = name.Split('/');

@@ -6,7 +6,7 @@ namespace Zonkle.Game.Board.Levels;
 
 /// <summary>
 /// A path of a level file, laid out: the component that remembers its shape and the spots of its pegs in path order.
-/// Circles and ovals start at the top and run like a clock.
+/// Circles and ovals start at the top and run clockwise.
 /// </summary>
 internal sealed record PegRow(string Component, JsonObject Shape, List<PegSpot> Spots, bool IsClosed = false)
 {
@@ -77,7 +77,7 @@ internal sealed record PegRow(string Component, JsonObject Shape, List<PegSpot> 
         float height = fields.Number("height", 0.2f, Longest) / 2f;
         bool isClosed = ReadArc(fields, out float from, out float extent);
 
-        // The oval's own angle at each length of its line, measured in steps of a quarter degree.
+        // The length of the oval's line up to each quarter of a degree, to find the angle that belongs to a length.
         const float step = 0.25f;
         var lengths = new List<float> { 0f };
         for (float clock = step; clock < extent + step / 2f; clock += step)
@@ -148,7 +148,7 @@ internal sealed record PegRow(string Component, JsonObject Shape, List<PegSpot> 
         };
     }
 
-    /// <summary>From the upper left corner like a clock. Every side divides evenly, no tighter than asked.</summary>
+    /// <summary>Clockwise from the upper left corner. Every side divides evenly, with gaps no smaller than asked for.</summary>
     private static PegRow Rectangle(LevelFields fields, PegSpacing spacing)
     {
         float width = fields.Number("width", 0.1f, Longest);

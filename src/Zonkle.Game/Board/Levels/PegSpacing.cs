@@ -8,7 +8,7 @@ internal sealed class PegSpacing
 {
     private const int MostPegs = 500;
 
-    /// <summary>So much of a peg may lie over its neighbour: rows that fit on paper don't fail for rounding.</summary>
+    /// <summary>The share of a peg that may overlap its neighbour, so that a row which just fits isn't refused for a rounding error.</summary>
     private const float Overlap = 0.02f;
 
     private readonly LevelFields _fields;
@@ -48,7 +48,7 @@ internal sealed class PegSpacing
         return [.. Enumerable.Range(0, count).Select(i => first + step * i)];
     }
 
-    /// <summary>Where they lie along a closed one, from its start.</summary>
+    /// <summary>Where the pegs lie along a closed row, from its start.</summary>
     public float[] Around(float length)
     {
         int count = Count ?? CheckedCount((int)(length / (Size.X + Gap) + 0.001f));

@@ -20,7 +20,7 @@ public sealed class BrickBacking : Renderer
     /// <summary>To the lower right, away from the lamp; in board units.</summary>
     private static readonly Vector2 ShadowOffset = new(0.074f, -0.123f);
 
-    // Around the stroke: where the rim starts, and the direction in which it lies.
+    // Once around the stroke: points of the middle line, and the direction outwards from each.
     private Vector2[] _centers = [];
     private Vector2[] _directions = [];
     private int[] _indices = [];

@@ -3,7 +3,7 @@ namespace Zonkle.Game.Board.Pegs;
 /// <summary>How many refilled pegs become orange and green, and which wear armour.</summary>
 public sealed partial class CuratedRandomnessManager : ABTestable
 {
-    // Settings: pegs of a refill; the opening board gets the most
+    // Settings: pegs of a refill; the opening board gets the maximum of each colour
 
     [Within(0, 999)]
     public int minRedPegs;
@@ -11,7 +11,7 @@ public sealed partial class CuratedRandomnessManager : ABTestable
     [Within(0, 999)]
     public int maxRedPegs;
 
-    /// <summary>So many of the level's orange pegs come only when the others are gone.</summary>
+    /// <summary>This many of the level's orange pegs come only when the others are gone.</summary>
     [Within(0, 999)]
     public int reserveRedPegs;
 
@@ -30,13 +30,13 @@ public sealed partial class CuratedRandomnessManager : ABTestable
     /// <summary>Orange pegs of the last colouring that were neither touched nor removed since.</summary>
     private int _redPegCount;
 
-    /// <summary>Those that stood on the board before a shuffle: at least as many stand there afterwards.</summary>
+    /// <summary>The orange pegs on the board before a shuffle: at least as many are there afterwards.</summary>
     private int _redPegsLastShot;
     private RefillCount _added;
 
     // Actions
 
-    /// <summary>Colours pegs and gives some of them armour; without randomness it is the opening board.</summary>
+    /// <summary>Colours pegs and gives some of them armour; without randomness, as for the opening board, each colour gets its maximum.</summary>
     public void RandomizeBoard(IReadOnlyList<Peg> pegList, bool applyRandomness)
     {
         RandomizePegs(pegList, applyRandomness);
@@ -63,7 +63,7 @@ public sealed partial class CuratedRandomnessManager : ABTestable
         maxGreenPegs = maxGreen ?? maxGreenPegs;
     }
 
-    /// <summary>Makes every peg blue and bare, and gives them all.</summary>
+    /// <summary>Makes every peg on the board blue and takes off its armour. Returns these pegs.</summary>
     private List<Peg> ClearBoardColors()
     {
         _redPegsLastShot = 0;

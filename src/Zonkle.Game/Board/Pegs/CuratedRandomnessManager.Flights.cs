@@ -19,7 +19,7 @@ public sealed partial class CuratedRandomnessManager
     [Within(0, 10)]
     public float newPegTweenTime = 0.6f;
 
-    /// <summary>Each thing sets out by itself, between these seconds.</summary>
+    /// <summary>Each thing starts after a delay of its own between these two, in seconds.</summary>
     [Within(0, 10)]
     public float newPegTweenDelayMin;
 

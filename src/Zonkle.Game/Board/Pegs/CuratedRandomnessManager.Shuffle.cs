@@ -10,7 +10,7 @@ public sealed partial class CuratedRandomnessManager
     private const string SpawnMarkerTag = "curated_randomness_spawn_marker";
     private const string ShuffleTimeStringID = "CuratedRandomnessShuffleTime";
 
-    /// <summary>With so few balls left the board tells how many instead.</summary>
+    /// <summary>With this many balls or fewer, the board announces in the same place how many are left.</summary>
     private const int BallsWithoutBanner = 3;
 
     // Settings
@@ -34,7 +34,7 @@ public sealed partial class CuratedRandomnessManager
 
     public Vector3 shuffleTextPosition;
 
-    /// <summary>What may lie on the level's markers, each kind as often as any other.</summary>
+    /// <summary>The obstacles that may lie on the level's markers, all equally likely.</summary>
     public Template[] obstaclePrefabs = [];
 
     [Within(0, 99)]
@@ -47,7 +47,7 @@ public sealed partial class CuratedRandomnessManager
     [Within(0, 1)]
     public float obstacleDropChance = 0.5f;
 
-    /// <summary>The chance of each missing one to come in a shuffle; at the start all come.</summary>
+    /// <summary>The chance of each missing obstacle to come in a shuffle; at the start all come.</summary>
     [Within(0, 1)]
     public float obstacleSpawnChance = 0.5f;
 
@@ -84,7 +84,7 @@ public sealed partial class CuratedRandomnessManager
         yield return UntilAllHaveLanded;
     }
 
-    /// <summary>Shows it if there is room, and gives the seconds until the shake.</summary>
+    /// <summary>Shows the announcement if there is room for it, and returns the seconds until the shake.</summary>
     private float ShowBanner()
     {
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;

@@ -65,7 +65,7 @@ public sealed partial class CuratedRandomnessManager : Component
 
     private void StartRefill()
     {
-        // What a strike cleared comes back with the next refill.
+        // No refill after lightning: what it has cleared comes back after the next ball.
         if (SharedManagers.boostManager.IsLightningStrikeActive()) return;
         bool isShuffle = _firstStateChange || (shufflePegsEveryShot && _pegsToRefill.Count > 0);
         _firstStateChange = false;
@@ -83,7 +83,7 @@ public sealed partial class CuratedRandomnessManager : Component
         }
         finally
         {
-            // On a board that is taken down meanwhile nobody shoots any more.
+            // Letting go leads to the next shot, which a board that was taken down meanwhile doesn't have.
             if (this.Alive() is not null) refillLock.Release(this);
         }
     }

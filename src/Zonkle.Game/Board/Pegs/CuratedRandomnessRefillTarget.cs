@@ -3,7 +3,7 @@ using Zonkle.Game.Board.Physics;
 
 namespace Zonkle.Game.Board.Pegs;
 
-/// <summary>Keeps the final place of something that still flies in: below its parent, which may move meanwhile.</summary>
+/// <summary>Marks the place for something that still flies in. The mark hangs on that thing's parent, which may move meanwhile.</summary>
 public sealed class CuratedRandomnessRefillTarget : Component
 {
     private Vector3 _refillInitialPosition;
@@ -21,7 +21,7 @@ public sealed class CuratedRandomnessRefillTarget : Component
         refillObject.LocalPosition += startOffset;
         _refillInitialPosition = refillObject.Position;
         _refillInitialRotation = refillObject.Rotation;
-        // Whatever the object belongs to may be switched off: the next shot would wait for it.
+        // The tween runs on the manager's node. The object's own parent may be switched off, and the next shot would wait for ever.
         Managers.curatedRandomnessManager.Node.TweenValue(0f, 1f, time, OnRefillTweenUpdate).After(delay).Eased(Ease.OutExpo).OnComplete(() =>
         {
             FinalizeTween();
@@ -41,7 +41,7 @@ public sealed class CuratedRandomnessRefillTarget : Component
         _refillObject.SetParent(Node.Parent);
         _refillObject.LocalPosition = Node.LocalPosition;
         _refillObject.LocalRotation = Node.LocalRotation;
-        // A preview of the next shot may have met it in the air.
+        // While the object was in the air, the guide may have put its shape there.
         _refillObject.Get<ZonklePhysicsComponent>()?.MarkDirty();
     }
 }

@@ -45,7 +45,7 @@ public static class DynamicDifficulty
         static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Gives the service's seed, or null when there is no service or no sound answer; at once or some frames later.</summary>
+    /// <summary>Gives the service's seed, or null when there is no service or no valid answer; at once or some frames later.</summary>
     public static void AskForSeed(EngineHost host, Action<int?> answer)
     {
         string? address = TavrinBridge_OrvelloEnvironment.GetComponent().GetServerUrlWithKey(DDAOrvelloDirectorKey);

@@ -8,7 +8,7 @@ public sealed partial class Peg
 
     private static readonly Vector2 LampForEnds = new(-0.8f, 0.6f);
 
-    /// <summary>The pictures of bricks have an empty rim, which keeps their edges smooth at any angle: their size as a multiple of the brick's.</summary>
+    /// <summary>Size of a brick's picture as a multiple of the brick's own. Its empty rim keeps the edges smooth at any angle.</summary>
     private static readonly Vector2 PictureSize = new(82f / 78f, 34f / 30f);
 
     private MeshRenderer? _curve;
@@ -16,7 +16,7 @@ public sealed partial class Peg
     private SpriteRenderer? _shine;
     private int _shineMoveCount = -1;
 
-    /// <summary>Such a brick wears its picture the other way round: its mark stands upright, and jelly lies on top.</summary>
+    /// <summary>The picture of a brick that lies upside down is turned, so that its mark stands upright and jelly lies on top.</summary>
     private bool IsUpsideDown => Node.Up.Y < -0.1f;
 
     private void AddBrickParts()
@@ -103,7 +103,7 @@ public sealed partial class Peg
         _shine.Node.LocalPosition = new Vector3(place, 0f);
         _shine.Node.LocalAngle = MathF.Atan2(-side.X, side.Y) * (180f / MathF.PI);
 
-        // 1 or -1, but for few degrees between: so it slides to the other end of a brick that turns.
+        // 1 or -1, except for a few degrees in between: there the highlight slides to the other end of a brick that turns.
         float Facing(Vector2 direction, Vector2 lamp) =>
             Math.Clamp(10f * Vector2.Dot(Vector2.Normalize(Vector2.TransformNormal(direction, Node.ToWorld)), lamp), -1f, 1f);
     }

@@ -41,7 +41,7 @@ public sealed partial class Peg
         if (IsBonusPeg) Managers.minigameManager.SetShouldActivateMinigame(true);
     }
 
-    /// <summary>Hits that come from no ball. Once it is lit the peg is gone soon; with a delay of 0 it waits for the others.</summary>
+    /// <summary>Hits the peg without a ball. Once lit, it is cleared after the delay; with a delay of 0 it waits for the other lit pegs.</summary>
     public void HitAndClear(int hits, float crumbleDelay)
     {
         if (isIndestructible) return;

@@ -108,7 +108,7 @@ public sealed class PegGrid : Component
         Node node = pegPrefab.Instantiate(Node);
         node.LocalPosition = cell + new Vector3(0f, newPegStartOffsetY, 0f);
         var peg = node.Require<Peg>();
-        // The refill mode would bring the same cell back a second time.
+        // The grid fills the cell again itself; the refill mode would bring a second peg.
         peg.canRefill = false;
         peg.gridX = column;
         peg.gridY = row;
@@ -137,7 +137,7 @@ public sealed class PegGrid : Component
 
     private void OnPegTweenComplete(Peg peg)
     {
-        // A preview of the next shot may have met it in the air.
+        // While the peg was in the air, the guide may have put its shape there.
         peg.MarkDirty();
         _refillPegs.Remove(peg);
         if (_refillPegs.Count == 0) Managers.curatedRandomnessManager.refillLock.Release(this);

@@ -3,7 +3,7 @@ using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Board.Pegs;
 
-/// <summary>The secret that a level hides under one of its pegs from players who have won them all.</summary>
+/// <summary>The secret that a level hides under one of its pegs once the player has won the last level.</summary>
 public sealed partial class PegManager
 {
     private const float SecretPegTextSeconds = 3f;

@@ -25,7 +25,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
     [Within(0, 10)]
     public float postCrumbleDelay = 0.3f;
 
-    /// <summary>Seconds in which all pegs go that the finale has left, however many they are.</summary>
+    /// <summary>Seconds in which the pegs that are left after the finale are cleared, however many they are.</summary>
     [Within(0, 10)]
     public float clearTime = 0.3f;
 
@@ -72,7 +72,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     public int pegsTouchedThisShot { get; private set; }
 
-    /// <summary>Touched pegs lie on the board that no crumble has taken yet.</summary>
+    /// <summary>Some touched pegs are still waiting to be cleared.</summary>
     public bool hasPegsToClear => _touchedPegs.Count > 0;
 
     /// <summary>Orange pegs touched since the level began.</summary>
@@ -95,7 +95,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
     /// <summary>A peg was touched, with the shape that touched it, if one did.</summary>
     public event Action<Peg, PhysShape?>? OnPegTouched;
 
-    /// <summary>Pegs were coloured at random: which, and how.</summary>
+    /// <summary>Pegs were coloured at random: which ones, and in which colour.</summary>
     public event Action<IReadOnlyList<Peg>, Peg.Type>? OnPegsColored;
 
     public event Action? OnCrumbleComplete;
@@ -228,7 +228,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
     private IEnumerator<Wait> Crumble()
     {
         ObjectLock shotCompleteLock = Managers.boardManager.shotCompleteLock;
-        // A ball that rests twice starts a second one meanwhile: each holds the shot open by itself.
+        // A ball that gets stuck twice starts a second crumble during the first: each holds the shot open by itself.
         object holder = new();
         shotCompleteLock.Acquire(holder);
         try
@@ -305,7 +305,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
         }
         else if (state == BoardManager.State.ReadyToShoot)
         {
-            // A refill before the first shot may have taken the colour from all of them.
+            // A refill before the first shot may have left no peg purple.
             if (_selectPurplePegsNextShot || !_purplePegs.Exists(static peg => peg.type == Peg.Type.Purple)) SelectPurplePegs();
             _selectPurplePegsNextShot = true;
             pegsTouchedThisShot = 0;

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Board.Physics;
 
-/// <summary>What a board object is to the sound of a contact; None is never heard that way.</summary>
+/// <summary>What kind of thing a board object is, for the sound when something knocks against it. None makes no such sound.</summary>
 public enum ContactKind
 {
     None,

@@ -23,7 +23,7 @@ public sealed class PhysLibManager : Component
     [Within(0, 100)]
     public float gravityStrength = 2f;
 
-    /// <summary>Between the engine's fixed step and the step of the board's physics.</summary>
+    /// <summary>The step of the board's physics as a multiple of the engine's fixed step.</summary>
     [Within(0.01, 20)]
     public float defaultTimeStepMultiplier = 1f;
 
@@ -124,7 +124,7 @@ public sealed class PhysLibManager : Component
 
     public void UseDefaultTimeStep(object who) => ApplyTimeStepModifier(1f, who);
 
-    /// <summary>Whatever anybody wished: a resumed game runs at its usual speed.</summary>
+    /// <summary>Drops everybody's wishes: a resumed game runs at its usual speed.</summary>
     public void ResetTimeStep()
     {
         _speeds.Clear();

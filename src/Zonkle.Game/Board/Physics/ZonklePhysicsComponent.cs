@@ -11,10 +11,10 @@ namespace Zonkle.Game.Board.Physics;
 /// </summary>
 public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 {
-    /// <summary>As many hits as it takes: it hatches, explodes or goes out at once.</summary>
+    /// <summary>As many hits as it takes: an egg hatches, a barrel explodes, a beacon goes out at once.</summary>
     public const int AllHits = int.MaxValue;
 
-    /// <summary>The same, but what burns for ever burns on.</summary>
+    /// <summary>The same, but a beacon that burns for ever burns on.</summary>
     public const int AllCountedHits = AllHits - 1;
 
     private Vector3 _lastPosition;
@@ -52,7 +52,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     /// <summary>Whether the world treats this object's contacts as a ball's.</summary>
     public virtual bool IsBall => false;
 
-    /// <summary>What it is when a contact is to be heard.</summary>
+    /// <summary>Decides how its contacts sound.</summary>
     public virtual ContactKind contactKind => ContactKind.None;
 
     public bool CanHandleCollisions => canHandleCollisions;
@@ -188,7 +188,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     protected void RestoreDefaultRotation() => Node.Rotation = _defaultRotation;
 
-    /// <summary>Puts the circle of something round and fixed to where it stands. True when it was made just now: its material isn't set yet.</summary>
+    /// <summary>Puts the circle of something round and fixed to where it stands. True when the circle is new, so that its material must still be set.</summary>
     protected bool PlaceCircle(PhysWorld world, out PhysShapeCircle circle)
     {
         // The collider only carries the radius.
@@ -216,7 +216,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
         return isNew;
     }
 
-    /// <summary>Puts a polygon to where the object stands; its corners are the object's own, the last one is the first.</summary>
+    /// <summary>Places a polygon where the object stands. Its corners are in the object's own measures, and the last repeats the first.</summary>
     protected void PlaceOutline(PhysWorld world, ReadOnlySpan<Vector3> outline)
     {
         if (_physShape is PhysShapePoly poly)
@@ -227,7 +227,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
         else
         {
             _physShape = poly = world.CreateShape_Poly(false, outline.Length);
-            // The edges take their owner over when they are made.
+            // Before the points: each edge copies its owner when it is made.
             poly.SetUserData(this);
         }
         // The polygon stands where its object stands: blasts measure their distance to it.
@@ -258,7 +258,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
         _collisionsEnabled = state;
         if (world is null) return;
         if (!state) RemoveShape(world);
-        // It was off from the start, or moved meanwhile.
+        // The object was off from the start or has moved since, so its shape must be made anew.
         else if (_physicsDirty) AddPhysicsToWorld(world);
         else AddShapeIfCollisionsEnabled(world);
     }

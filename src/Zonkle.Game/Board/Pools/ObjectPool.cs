@@ -33,7 +33,7 @@ public sealed class ObjectPool
     public void PutObject(Node putObject)
     {
         if (putObject.Alive() is null || putObject.Parent == _rootTransform) return;
-        // First below the root, which is switched off: an effect that now asks to come back is here already.
+        // Below the root, which is switched off, an effect asks to come back by itself. By then it is here already, and is ignored.
         putObject.SetParent(_rootTransform, keepWorldPose: false);
         putObject.SetActive(false);
         _objects.Add(putObject);

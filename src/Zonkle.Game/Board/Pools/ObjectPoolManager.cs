@@ -7,7 +7,7 @@ namespace Zonkle.Game.Board.Pools;
 [ExecutionOrder(BoardOrder.Pools)]
 public sealed class ObjectPoolManager : Component
 {
-    /// <summary>Copies built with the level, of what would hold up a frame of play otherwise.</summary>
+    /// <summary>How many copies are built with the level. Only for pools that would hold up a frame of play if they were filled in it.</summary>
     public Dictionary<string, int> initialSizes = [];
 
     private readonly Dictionary<string, ObjectPool> _pools = [];

@@ -35,10 +35,13 @@ public sealed class SerializationManager : Component
     private Dictionary<int, Node> _idToParentTransformMap = [];
     private int _nextSnapshotID;
 
-    /// <summary>Around the writing of a snapshot, for what has to lie in it as it was placed.</summary>
+    /// <summary>Before and after a snapshot is written, for things that must stand in it as the level placed them.</summary>
     public event Action? OnBeforeStateSnapshot, OnAfterStateSnapshot;
 
-    /// <summary>Things without a record are asked how they get back to what they are now; it happens before the objects are read.</summary>
+    /// <summary>
+    /// Asks things that write no record of their own for an action that brings back their present state. A restore runs
+    /// it before it reads the objects.
+    /// </summary>
     public event Func<Action>? RememberOthers;
 
     public event Action? OnBeforeStateSnapshotRestore;

@@ -2,7 +2,7 @@ using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Board.Speeches;
 
-/// <summary>Texts of a level's own, shown as they stand there.</summary>
+/// <summary>Texts that a level brings itself, shown as they are.</summary>
 public sealed record InstructionsDialogData
 {
     public string instructionsText = "";

@@ -16,7 +16,7 @@ public sealed record MasterDialogData
 
     public CharacterAnimation.State mood = CharacterAnimation.State.ShooterExcited;
 
-    /// <summary>Keys of the texts; before a level they follow from its name.</summary>
+    /// <summary>Keys of the texts. Speeches before a level don't need them: their keys are made of its name.</summary>
     public string speechBubbleText = "";
     public string buttonText = "OK";
 }

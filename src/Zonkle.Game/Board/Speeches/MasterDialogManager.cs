@@ -5,8 +5,8 @@ using Zonkle.Game.Ui;
 namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>
-/// What the Masters have to say: once before a level that the player hasn't won, after a duel that the story loses,
-/// and at the end of the map.
+/// What the Masters have to say: once before a level that the player hasn't won, after a duel that carries the story
+/// on, and at the end of the map.
 /// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class MasterDialogManager : Component
@@ -22,7 +22,7 @@ public sealed class MasterDialogManager : Component
 
     public event Action? OnMasterDialogsComplete;
 
-    /// <summary>A Master begins to speak: the place in the list.</summary>
+    /// <summary>A Master begins to speak; the number is the speech's place in its list.</summary>
     public event Action<int>? OnMasterSpeaks;
 
     public void ShowMasterDialogs()

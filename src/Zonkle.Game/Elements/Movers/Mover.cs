@@ -2,9 +2,7 @@ using Zonkle.Game.Board.Physics;
 
 namespace Zonkle.Game.Elements.Movers;
 
-/// <summary>
-/// Moves its own node by a periodic law, step by step with the physics, and everything physical on it and below it along.
-/// </summary>
+/// <summary>Moves its node to and fro or round and round, in step with the physics, and takes along everything physical on it and below it.</summary>
 [ExecutionOrder(BoardOrder.Movers)]
 public abstract class Mover : Component
 {
@@ -16,10 +14,10 @@ public abstract class Mover : Component
     /// <summary>Seconds of one period.</summary>
     public float time = 1f;
 
-    /// <summary>By which part of a period the motion starts advanced.</summary>
+    /// <summary>The part of a period by which the motion starts ahead.</summary>
     public float phase;
 
-    /// <summary>Set by a kind when it moved its node in this step.</summary>
+    /// <summary>Set by each kind of mover when it has moved its node in this step.</summary>
     protected bool _isDirty;
 
     // Life cycle

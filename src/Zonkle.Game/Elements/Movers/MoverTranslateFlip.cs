@@ -10,7 +10,7 @@ public sealed class MoverTranslateFlip : MoverTranslate
     private bool _flipped;
     private bool _wasFlipped;
 
-    // Snapshots hold the places of the pegs but not which way the figure faces: they show it unflipped.
+    // Snapshots keep the places of the pegs, but not which way the figure faces: it is unflipped while one is written or read.
 
     public override void OnStart()
     {
