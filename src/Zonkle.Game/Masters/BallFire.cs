@@ -44,7 +44,7 @@ public sealed class BallFire
         foreach (Ball ball in _balls) _lastPlaces.Add(ball.Node.Position);
         PegManager pegs = Managers.pegManager;
         if (_pegManager == pegs) return;
-        // The manager of an earlier level has taken its subscription along.
+        // The peg manager of the last level is gone, and the subscription with it.
         _pegManager = pegs;
         _touchedPegs.Clear();
         pegs.OnPegRemoved += Forget;

@@ -16,7 +16,7 @@ public sealed class BlueYourself : MasterPower
 
     // Settings
 
-    /// <summary>World units; the second one for an arming with the boost for Masters.</summary>
+    /// <summary>World units; the second one holds with the boost for Masters.</summary>
     [Within(0, 20)] public float blastRadius = 1.75f;
     [Within(0, 20)] public float superBlastRadius = 2f;
 
@@ -30,7 +30,7 @@ public sealed class BlueYourself : MasterPower
 
     public string customBallSpriteName = "ball_zuffet";
 
-    /// <summary>What follows, when, and for how many seconds.</summary>
+    /// <summary>An effect that follows the explosion: after how many seconds, and for how long.</summary>
     public Template effectTemplate = null!;
     [Within(0, 5)] public float effectDelay;
     [Within(0, 10)] public float effectLength = 1f;
@@ -48,7 +48,7 @@ public sealed class BlueYourself : MasterPower
 
     public override void OnStart()
     {
-        // Where the power works for the whole level, nothing arms it.
+        // A power that works for the whole level is never activated, which would set the radius.
         if (_actualBlastRadius == 0f) _actualBlastRadius = blastRadius;
         Managers.pegManager.OnPegTouched += OnPegTouched;
     }

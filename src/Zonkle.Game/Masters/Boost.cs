@@ -5,8 +5,8 @@ using Zonkle.Game.Ui;
 namespace Zonkle.Game.Masters;
 
 /// <summary>
-/// A consumable that helps for one level or shot. One component a kind lives as long as the game; whatever it touches
-/// on a board it looks up at the moment of use.
+/// A consumable that helps for one level or shot. There is one component of each kind, which lives as long as the game.
+/// What it needs of a board it looks up at the moment of use.
 /// </summary>
 public abstract class Boost : Component, ABTestable
 {
@@ -42,7 +42,10 @@ public abstract class Boost : Component, ABTestable
     public string postLevelTutorialName = "";
     public string reminderTutorialName = "";
 
-    /// <summary>A reminder is due every this many lives lost on a level, with as many boosts for a player who has none.</summary>
+    /// <summary>
+    /// A reminder is due each time this many more lives are lost on a level. A player who has none of the boost gets
+    /// the amount below with it.
+    /// </summary>
     [Within(1, 1000)] public int reminderLossFrequency = 5;
     [Within(0, 99)] public int reminderSeedAmount;
 
@@ -61,14 +64,17 @@ public abstract class Boost : Component, ABTestable
     /// <summary>It belongs to a live event, and unlocks when its level is reached.</summary>
     public bool eventRelated;
 
-    /// <summary>For lessons: in a few words.</summary>
+    /// <summary>What the boost does, in a few words, for the texts of lessons.</summary>
     public Dictionary<string, string> WhatItDoes => new() { ["{WHAT}"] = DialogManager.Localized(purchaseConfirmationDescription) };
 
     // What a kind is
 
     public abstract BoostType boostType { get; }
 
-    /// <summary>It works on the board for good. Until the first shot that helps nobody: who leaves before it has the boost again.</summary>
+    /// <summary>
+    /// It changes the board for the whole level. Before the first shot that has helped nobody yet: a player who leaves
+    /// by then gets the boost back.
+    /// </summary>
     public virtual bool isForBoard => false;
 
     public virtual bool CanActivate() => true;
@@ -80,10 +86,10 @@ public abstract class Boost : Component, ABTestable
 
     public virtual void Deactivate() { }
 
-    /// <summary>Tells the player that it came when nobody waited for it any more; "" for none.</summary>
+    /// <summary>The message when a bought boost arrives so late that nothing waits for it any more; "" for none.</summary>
     public virtual string GetDeferredGrantMessage() => "";
 
-    /// <summary>An egg fell below the floor; true if this boost sees to it.</summary>
+    /// <summary>An egg fell below the floor; true if this boost rescues it.</summary>
     public virtual bool RescueEgg(EggHatcher egg) => false;
 
     // Life cycle

@@ -16,7 +16,7 @@ public sealed class BoostManager : Component
 
     private readonly SortedDictionary<Boost.BoostType, Boost> _boosts = [];
 
-    /// <summary>What works on the current board for good.</summary>
+    /// <summary>The boosts used on this board that change it for the whole level.</summary>
     private readonly List<Boost.BoostType> _onBoard = [];
 
     public event Action<Boost.BoostType>? OnBoostActivated;
@@ -25,7 +25,7 @@ public sealed class BoostManager : Component
 
     public event Action<Boost.BoostType>? OnBoostInventoryChanged;
 
-    /// <summary>Boosts have come one by one: as a gift to learn with, or else for money.</summary>
+    /// <summary>The player got boosts: true as a gift to learn with, false for money. Prizes raise nothing.</summary>
     public event Action<Boost.BoostType, bool>? OnBoostsGranted;
 
     /// <summary>Where the player buys, for reports.</summary>
@@ -123,7 +123,7 @@ public sealed class BoostManager : Component
         foreach (Boost.BoostType boostType in _boosts.Keys) DeactivateBoost(boostType);
     }
 
-    /// <summary>One that was to work on the board has helped nobody: the player keeps it.</summary>
+    /// <summary>Gives the player back a boost that was meant for the whole level but hasn't helped him.</summary>
     public void GiveBack(Boost.BoostType boostType)
     {
         _onBoard.Remove(boostType);

@@ -56,7 +56,7 @@ public sealed partial class BossBattleManager
         return true;
     }
 
-    /// <summary>The story needs him to win: if all his art is not enough, he simply helps himself to the points.</summary>
+    /// <summary>In a duel that the player must lose, a boss who is behind at the end simply helps himself to the points that he lacks.</summary>
     private void TakeBonus()
     {
         ScoreManager boss = bossScoreManager!;

@@ -16,7 +16,7 @@ public sealed partial class BossBattleManager : ABTestable
         MinimumShotRefinementQualityFraction = fraction ?? MinimumShotRefinementQualityFraction;
     }
 
-    /// <summary>The variables of the current level.</summary>
+    /// <summary>Null stands for the current level.</summary>
     public string? GetABTestResourceID() => null;
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)

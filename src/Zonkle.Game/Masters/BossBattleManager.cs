@@ -9,8 +9,9 @@ using Zonkle.Physics;
 namespace Zonkle.Game.Masters;
 
 /// <summary>
-/// The duel against a Master of the computer's. A coin decides who begins, then both sides fire in turn from one cannon
-/// and one supply of balls, each for its own score and with its own power. Quiet on boards without a duel.
+/// The duel against a Master whom the computer plays. A coin decides who begins, then both sides fire in turn from one
+/// cannon and one supply of balls, each for its own score and with its own power. Does nothing on boards without a
+/// duel.
 /// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed partial class BossBattleManager : Component
@@ -39,7 +40,7 @@ public sealed partial class BossBattleManager : Component
     [Within(0.01, 10)]
     public float timeToSpendAiming = 2f;
 
-    /// <summary>On the points of style shots.</summary>
+    /// <summary>Factor for the points of style shots in a duel.</summary>
     public float styleShotMultiplier = 0.5f;
 
     [Within(0, 1)]
@@ -71,7 +72,7 @@ public sealed partial class BossBattleManager : Component
     private bool _spawnGreenPegNextShot;
     private bool _isShotOpen;
 
-    /// <summary>The board isn't whole again yet.</summary>
+    /// <summary>A shot is being taken back, and the board isn't complete yet.</summary>
     private bool _isTakingBack;
 
     /// <summary>The cannon changed hands before the shot is set up; usually it does so afterwards.</summary>
@@ -89,7 +90,7 @@ public sealed partial class BossBattleManager : Component
     /// <summary>False without a duel.</summary>
     public bool isScriptedLoss => isBossBattleActive && scriptedLossParams.isScriptedLoss;
 
-    /// <summary>What Masters say after the result, once the story went on.</summary>
+    /// <summary>What Masters say after the result, if the duel carries the story on: by the first victory, or by the loss that it wants.</summary>
     public IReadOnlyList<MasterDialogData> GetClosingWords(bool isFirstVictory) =>
         isScriptedLoss ? scriptedLossParams.lossDialogList : isFirstVictory ? victoryDialogList : [];
 
@@ -142,7 +143,7 @@ public sealed partial class BossBattleManager : Component
         aiTurnsRemaining = board.ballCount / 2;
     }
 
-    /// <summary>What would make a frame late in the middle of the duel: the boss's figure, and the first flight that he thinks through.</summary>
+    /// <summary>Creates the boss's figure and simulates a first flight ahead of time: in the middle of the duel that would hold up a frame.</summary>
     private void Prepare()
     {
         if (bossMasterPower is not null) Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.GetOrCreateCachedCharacter(bossMasterPower);
@@ -182,11 +183,11 @@ public sealed partial class BossBattleManager : Component
         coin.Activate(false);
     }
 
-    /// <summary>The coin itself has said who begins.</summary>
+    /// <summary>Needs no announcement: the coin itself shows who begins.</summary>
     private void OnCoinFell(bool isPlayerFirst)
     {
         playerWonCoinToss = isPlayerFirst;
-        // Never within the coin's own step: whoever comes to the cannon would miss his start.
+        // Not within the coin's own step: the figure that comes to the cannon would miss its start.
         this.InvokeAsync(AfterCoinSeconds, BeginFirstTurn);
     }
 
@@ -224,7 +225,7 @@ public sealed partial class BossBattleManager : Component
         bossMasterPower?.OnShotSetup();
     });
 
-    /// <summary>Powers ask who fires next: here it is who holds the cannon already.</summary>
+    /// <summary>Powers ask who fires next. During this set-up it is the side that already holds the cannon.</summary>
     private void SetUpForHolder(Action setUp)
     {
         _hasControlPassed = true;
@@ -286,7 +287,7 @@ public sealed partial class BossBattleManager : Component
             case BoardManager.State.ShotInProgress:
                 _isShotOpen = true;
                 break;
-            // A rescue from the brink completes the same shot once more.
+            // A shot that a rescue continues is completed twice, but counts once.
             case BoardManager.State.ShotComplete when _isShotOpen:
                 _isShotOpen = false;
                 OnShotComplete();

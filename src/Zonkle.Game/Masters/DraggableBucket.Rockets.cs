@@ -7,7 +7,7 @@ namespace Zonkle.Game.Masters;
 /// <summary>The rockets: one for each ball that the cart catches. The shot goes on until the last has flown.</summary>
 public sealed partial class DraggableBucket
 {
-    /// <summary>Where a countdown is told.</summary>
+    /// <summary>Where the countdown is shown.</summary>
     public enum CountdownTextOptions { NONE = 0, ON_ROCKET = 1, ABOVE_ROCKET = 2 }
 
     private static readonly string[] Countdown = ["3", "2", "1"];
@@ -27,7 +27,7 @@ public sealed partial class DraggableBucket
     /// <summary>Seconds that each number stays on beside the next.</summary>
     [Within(0, 5)] public float countdownTextOverlap = 0.2f;
 
-    /// <summary>The rocket trembles and flashes before it starts, by so many degrees.</summary>
+    /// <summary>Whether the rocket flashes and trembles before it starts, and by how many degrees.</summary>
     public bool showCountdownPulse = true;
     [Within(0, 90)] public float rocketTiltAngle = 4f;
 

@@ -107,7 +107,7 @@ public sealed partial class DraggableBucket : MasterPower
 
     public override void OnReleaseGesture(ReleaseGesture gesture) => Lean(0f);
 
-    /// <summary>Lightning may be meant for the pegs above the cart.</summary>
+    /// <summary>While the player picks a target for lightning, he may tap pegs above the cart, which this area covers.</summary>
     public override void OnTapGesture(TapGesture gesture) => Managers.objectRegistry.touchTarget.PassTap(gesture.ScreenPosition);
 
     private void Lean(float side)
@@ -147,7 +147,7 @@ public sealed partial class DraggableBucket : MasterPower
         Managers.masterPowersManager.SetTouchTargetEnabled(false);
     }
 
-    /// <summary>Nobody sets up a shot with the old Master any more.</summary>
+    /// <summary>A Master who has left the cannon hears of no further shots, so his cart goes now.</summary>
     private void OnMasterChanged()
     {
         if (Managers.masterPowersManager.currentMasterPower != this) CleanUpCart();

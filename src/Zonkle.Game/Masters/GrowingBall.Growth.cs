@@ -68,7 +68,7 @@ public sealed partial class GrowingBall
         _currentCollisionDelay = 0f;
         _shakeTimeLeft = shakeDuration;
         _currentBallScale += scaleIncreasePerHit;
-        // Whoever would grow past the full size doesn't put the burst off.
+        // Only a hit that still makes the can grow puts off the burst.
         if (_currentBallScale <= maxScaleFactor) _currentExplosionTimer = 0f;
         else _currentBallScale = maxScaleFactor;
         Resize(ball, thing);
@@ -133,7 +133,7 @@ public sealed partial class GrowingBall
         Managers.effectManager.ExplodePegs(pegs, explosionActivationDelay, null, null, now.explosionHits);
         Managers.effectManager.ExplodePhysicsObjects(things, explosionActivationDelay);
         foreach (ZonklePhysicsComponent thing in things) thing.TakeHits(now.explosionHits);
-        // The pegs are lit only after the ball has ended.
+        // The burst lights its pegs only after the ball has ended, which would pass for a total miss.
         Managers.boardManager.PreventCoinFlip();
         ShowExplosion(place, now);
         Managers.soundManager.FizzetSodaCanExplode(ball.Node);
@@ -192,7 +192,7 @@ public sealed partial class GrowingBall
         }
     }
 
-    /// <summary>From above its lips, or the bucket would catch it again at once.</summary>
+    /// <summary>Starts the can above the bucket's lips, or it would be caught again at once.</summary>
     private void Relaunch()
     {
         if (_currentBall.Alive() is not { } ball || ball.GetPhysShape() is not { } shape || Managers.objectRegistry.bucket.Alive() is not { } bucket) return;

@@ -12,7 +12,7 @@ public static class KnownMasters
         return [.. Make(shelf).OrderBy(static master => master.unlockedAtLevel, StringComparer.Ordinal)];
     });
 
-    /// <summary>In the order in which they are met; first who never joins.</summary>
+    /// <summary>In the order in which they are met; those who never join come first.</summary>
     public static IReadOnlyList<MasterPower> All => Read.Value;
 
     public static MasterPower? Find(MasterPowerID id) => All.FirstOrDefault(master => master.masterPowerID == id);

@@ -68,7 +68,7 @@ public abstract class MasterPower : Component
     public string lossPortraitSprite = "";
     public string powerPreviewSprite = "";
 
-    /// <summary>Beside a challenge of the day to play with the Master.</summary>
+    /// <summary>Shown beside a challenge to play with this Master.</summary>
     public string challengeSprite = "";
 
     /// <summary>Heard with a shot and with each touched peg while the power works, and with a green peg; "" for nothing more than usual.</summary>
@@ -83,7 +83,7 @@ public abstract class MasterPower : Component
     /// <summary>Bursts from the cannon in place of its smoke while the power works.</summary>
     public Template? cannonShotEffect;
 
-    /// <summary>The game that closes some finales; null for the one of all others.</summary>
+    /// <summary>The bonus game that closes some finales; null for the usual one.</summary>
     public Template? minigameTemplate;
 
     /// <summary>The power fights on the boss's side of a duel.</summary>
@@ -191,7 +191,7 @@ public abstract class MasterPower : Component
 
     // What others ask
 
-    /// <summary>While it works nobody would see the long guide: it isn't lent.</summary>
+    /// <summary>While it works the long guide would be hidden, so the player can't use a spyglass.</summary>
     public virtual bool hidesSuperGuide => useCustomGuide;
 
     /// <summary>While it works the camera doesn't follow the ball to the last target.</summary>

@@ -21,7 +21,7 @@ public sealed partial class MasterPowersManager
         if (_hired is not null) ModifyCreditCount(_hired, -1);
     }
 
-    /// <summary>The level was left before a shot: whoever was hired for it has done nothing yet.</summary>
+    /// <summary>Gives the play back when the level is left before the first shot: the hired Master has done nothing yet.</summary>
     public void ReturnCredit()
     {
         if (_hired is null) return;
@@ -38,7 +38,7 @@ public sealed partial class MasterPowersManager
         OnCreditsInventoryChanged.Raise();
     }
 
-    /// <summary>Gives the first credits of each Master, once a save, when their level is reached.</summary>
+    /// <summary>Gives the player his first plays with each Master when their level is reached, once for each save.</summary>
     public void SeedCredits()
     {
         PersistedDataManager saved = PersistedDataManager.instance;

@@ -56,15 +56,15 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     private bool _masterPowerActive;
     private MasterPowerInShotTouchTargetController? _touchTarget;
 
-    /// <summary>A Master for one play is in use in this series.</summary>
+    /// <summary>A Master hired for a single play is at the cannon. In a series he stays for all its levels.</summary>
     public bool consumableMasterActive { get; private set; }
 
-    /// <summary>The player took the remix of this series' stage.</summary>
+    /// <summary>The player lets the slot machine pick the Master for this series.</summary>
     public static bool choseRemix { get => ChoseRemix.Value; set => ChoseRemix.Value = value; }
 
     public override SerializableManagerType serializableType => SerializableManagerType.MasterPowersManager;
 
-    /// <summary>Until the level is won its Master has it to himself. So it is wherever one joins: the board introduces him.</summary>
+    /// <summary>The level must first be won with its own Master. Also true of each level at which a Master joins, since it introduces him.</summary>
     public bool isDefaultMasterForced => forceDefaultMaster || GetMasterPower(defaultMasterPowerID)?.unlockedAtLevel == Host.Scenes.CurrentName;
 
     /// <summary>Null on a board without Masters.</summary>
@@ -85,7 +85,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     // Events
 
-    /// <summary>The power began to work; raised by the next frame.</summary>
+    /// <summary>The power began to work; raised in the next frame.</summary>
     public event Action? OnMasterPowerActivate;
 
     public event Action? OnMasterPowerDeactivate;
@@ -156,7 +156,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public bool IsActive(MasterPowerID masterPowerID) =>
         GetMasterPower(masterPowerID) is { } power && ((activateForEntireLevel && masterPowerID == defaultMasterPowerID) || power.IsActive());
 
-    /// <summary>A power at work of which something is true.</summary>
+    /// <summary>A power at work that fulfils a condition.</summary>
     public MasterPower? FindActive(Func<MasterPower, bool> condition)
     {
         foreach (MasterPower power in _powers.Values)
@@ -280,7 +280,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         currentMasterPower?.SetupMasterFeverTVAnimation();
         if (!SharedManagers.levelManager.isFirstLevelInSeries()) return;
         if (ShouldRememberMasterChoiceForSeries()) MasterForLevelSeries.Value = currentMasterPowerID;
-        // A duel of one board leaves alone who waits half-way in another series.
+        // Only in a series: a single duel must not replace the Master who was hired for a series and waits half-way.
         if (SharedManagers.levelManager.seriesLevelCount > 1) PersistedDataManager.instance.SetMasterHiredForSeries((int)(consumableMasterActive ? currentMasterPowerID : MasterPowerID.NONE));
     }
 }

@@ -58,7 +58,7 @@ public sealed class Multiball : MasterPower
             Managers.pegManager.RemovePeg(peg);
             if (burstEffect is not null) Managers.effectManager.PlayParticleEffect(burstEffect, place);
             yield return Wait.Frame;
-            // On the brink the shot has lost its balls.
+            // When the level is about to be lost, all balls have been taken off the board.
             if (board.state == BoardManager.State.AboutToLose) yield break;
             isPending = false;
             board.DecrementPendingBallCount(count);

@@ -31,7 +31,7 @@ public sealed class Shotgun : MasterPower, ICannonLoad
 
     [Within(1, 20)] public int numBallsToShoot = 4;
 
-    /// <summary>Of the usual ball's size.</summary>
+    /// <summary>Share of the usual ball's size.</summary>
     [Within(0.1, 2)] public float shotgunBallScale = 0.6f;
 
     /// <summary>From the first ball to the last.</summary>
@@ -47,7 +47,7 @@ public sealed class Shotgun : MasterPower, ICannonLoad
     public float spinAnimationMinScale = 0.7f;
     public float spinAnimationMaxScale = 1.1f;
 
-    /// <summary>What a small ball takes from the things that it touches, on top of its touch.</summary>
+    /// <summary>Hits that a small ball deals to what it touches, on top of the touch itself.</summary>
     public ExtraHitParams extraHitParams = new();
 
     public Template? ballTrailTemplate;

@@ -14,7 +14,7 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
 {
     private const string DropClip = "drop";
 
-    /// <summary>Seconds in which every fall is over, also in slow motion. Only what catches on its own peg takes longer.</summary>
+    /// <summary>Seconds in which every fall is over, also in slow motion. A drop that takes longer has caught on its own peg, and goes.</summary>
     private const float LongestFall = 6f;
 
     // Settings
@@ -74,7 +74,7 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
         if (Managers.InstanceInitialized()) Managers.boardManager.shotCompleteLock.Release(this);
     }
 
-    /// <summary>Where its peg is gone it stays where that was.</summary>
+    /// <summary>When its peg is gone, it stays where it hung.</summary>
     private void FollowPeg()
     {
         if (_anchorPeg.Alive() is { } peg) Node.Position = new Vector3(peg.Node.Position.X, peg.Node.Position.Y - DistanceBelow(peg), Node.Position.Z);

@@ -18,7 +18,7 @@ public sealed class SodaSpray : SmashingFlight
 
     public float bucketVelocityMultiplier = 1f;
 
-    /// <summary>Its picture, from the bucket up to here; at scale 1 it is so many world units high.</summary>
+    /// <summary>Its picture, from the bucket up to here, and the height of that at scale 1 in world units.</summary>
     public Node? fountain;
     [Within(0.1, 50)] public float fountainHeight = 4f;
 

@@ -89,7 +89,7 @@ public sealed class SonicScream : MasterPower
         bucket.ShowCustomSprite(microphoneSprite);
         if (bucket.masterPowerCustomSprite?.Node is not { } microphone || !IsHidden(bucket)) return;
         microphone.Position = microphone.Position with { Y = hiddenBucketMicrophoneYPosition };
-        // It stands there alone: no tub will catch the ball.
+        // Only the microphone appears, without a tub that could catch the ball.
         foreach (Node tub in microphone.Children) tub.SetActive(false);
     }
 
@@ -117,7 +117,7 @@ public sealed class SonicScream : MasterPower
         }
         else
         {
-            // Nobody aimed: the turn comes back.
+            // Without a guide there is no line to strike along: the turn comes back.
             ActivateForAdditionalTurns(1);
             return;
         }

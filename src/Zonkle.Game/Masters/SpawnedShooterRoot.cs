@@ -13,7 +13,7 @@ public sealed class SpawnedShooterRoot : Component
 
     // Settings
 
-    /// <summary>One place, picture and tentacle a cannon.</summary>
+    /// <summary>One place, picture and tentacle for each cannon.</summary>
     public Node[] shooterContainers = [];
     public Node[] shooterPreviewImages = [];
     public SpriteAnimator[] tentacles = [];
@@ -21,7 +21,7 @@ public sealed class SpawnedShooterRoot : Component
     /// <summary>Degrees of the cannon for each picture of its tentacle.</summary>
     [Within(1, 90)] public float tentacleAngleFrameStep = 15f;
 
-    /// <summary>Where a cannon hides in the wall, seen from its place at the left one.</summary>
+    /// <summary>How far from its place a cannon hides in the left wall; mirrored for the right one.</summary>
     public float hiddenX = -2.2f;
 
     [Within(0.01, 10)] public float tentacleMoveTime = 0.5f;
@@ -99,7 +99,7 @@ public sealed class SpawnedShooterRoot : Component
             cannon.rotationEvent -= OnShooterRotation;
         }
         _shooters.Clear();
-        // Released when the tentacles are in, and if this goes before.
+        // Released when the tentacles are in, or when this component is destroyed before that.
         Managers.boardManager.shotCompleteLock.Acquire(this);
         _endOutro = () =>
         {
@@ -132,7 +132,7 @@ public sealed class SpawnedShooterRoot : Component
         }
     }
 
-    /// <summary>What stands where a cannon rose is hit out of its way.</summary>
+    /// <summary>Hits the pegs that stand where a cannon rises.</summary>
     private void ClearPegs()
     {
         foreach (Shooter cannon in _shooters)
@@ -152,7 +152,7 @@ public sealed class SpawnedShooterRoot : Component
 
     private void OnStateChanged(BoardManager.State state)
     {
-        // The banner tells what to do here; some boards have none.
+        // Shown with the banner, or on boards without one when they are revealed.
         if (state is not (BoardManager.State.ObjectiveBanner or BoardManager.State.RevealBoard)) return;
         bool isWanted = Managers.masterPowersManager.currentMasterPower is SpawnShooters;
         foreach (Node preview in shooterPreviewImages) preview.SetActive(isWanted);

@@ -7,7 +7,7 @@ namespace Zonkle.Game.Masters;
 /// <summary>A green peg calls hopping puffers, which leave without a burst when their time is up.</summary>
 public sealed class Summoner : MasterPower
 {
-    /// <summary>Who comes; it must not be able to lose the level.</summary>
+    /// <summary>The puffer that comes. It must be one that doesn't lose the level when its turns are up.</summary>
     public Template? spawnTemplate;
 
     [Within(0, 20)]

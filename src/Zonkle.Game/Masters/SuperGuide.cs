@@ -18,7 +18,7 @@ public class SuperGuide : MasterPower, ABTestable
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
 
-    /// <summary>A green peg that is hit early finds a rest of the everyday guide, which would turn into the long one.</summary>
+    /// <summary>When the green peg is hit early in the flight, a rest of the everyday guide is still there. It would be drawn as a long one.</summary>
     public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider) => Managers.objectRegistry.activeShooter.GetSimulationPath().Clear();
 
     public override void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawSuperGuide(customGuideParams, path);

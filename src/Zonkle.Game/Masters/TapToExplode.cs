@@ -25,7 +25,7 @@ public sealed class TapToExplode : MasterPower
     /// <summary>World units around the ball.</summary>
     [Within(0, 20)] public float ExplosionRadius = 1f;
 
-    /// <summary>What some things take on top of the explosion itself.</summary>
+    /// <summary>Hits that some things take on top of the explosion itself.</summary>
     public ExtraHitParams extraHitParams = new();
 
     [Within(0, 100)] public int maxPegBlooms = 5;
@@ -75,7 +75,7 @@ public sealed class TapToExplode : MasterPower
             return;
         }
         Follow(_explosionBall);
-        // A resumed game runs at full speed.
+        // A game that was paused goes on at full speed.
         if (_ballInSlowMotion && Managers.physLibManager.timeStepModifier > SlowMotionTimeScale) Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale, this);
     }
 
@@ -107,7 +107,7 @@ public sealed class TapToExplode : MasterPower
 
     public override void DeactivatePower() => CleanUpActivePower();
 
-    // A strike of lightning takes the shot, and may be taken back.
+    // Lightning takes the place of the shot, until the player changes his mind.
 
     private void OnBoostActivated(Boost.BoostType boost)
     {

@@ -84,7 +84,7 @@ public sealed class CoinFlip : Component, ABTestable
 
     // Actions
 
-    /// <summary>Flips for a free ball, or for the first turn of a duel. The outcome is settled now and told when the coin lies.</summary>
+    /// <summary>Flips for a free ball, or for the first turn of a duel. The outcome is settled now, and shown when the coin has landed.</summary>
     public void Activate(bool freeBallFlip)
     {
         Node.SetActive(true);
@@ -114,7 +114,7 @@ public sealed class CoinFlip : Component, ABTestable
     /// <summary>A tap lets it fall, the next one takes it away.</summary>
     private void Hurry() => _timeRemaining = MathF.Min(_timeRemaining, Clock.FixedDelta);
 
-    /// <summary>In an arc; what it lands on is the place that texts go by.</summary>
+    /// <summary>Along an arc, down to the place to which the texts are aligned.</summary>
     private void Fly(float part) =>
         Node.LocalPosition = new Vector3(tossFrom * (1f - part) + new Vector2(0f, 4f * tossHeight * part * (1f - part)), Node.LocalPosition.Z);
 
@@ -149,7 +149,7 @@ public sealed class CoinFlip : Component, ABTestable
 
     // Tests of settings
 
-    /// <summary>The variables of the current level.</summary>
+    /// <summary>Null stands for the current level.</summary>
     public string? GetABTestResourceID() => null;
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)

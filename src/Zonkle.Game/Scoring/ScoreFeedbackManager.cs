@@ -19,7 +19,7 @@ public sealed class ScoreFeedbackManager : Component
     [Within(0.1, 10)]
     public float feedbackDuration = 1.5f;
 
-    /// <summary>After a duel does, which takes the points of a shot back that hit nothing orange.</summary>
+    /// <summary>Subscribes after the duel, which must first take back the points of a shot that hit nothing orange.</summary>
     public override void OnStart() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
 
     /// <summary>The next praise waits for a condition.</summary>
@@ -34,7 +34,7 @@ public sealed class ScoreFeedbackManager : Component
             this.InvokeWhenConditionIsTrue(() =>
             {
                 _delayCondition = null;
-                // The rival may aim by now.
+                // By now it may be the rival's turn.
                 if (side == Managers.scoreManager) ShowFeedbackForScore(score);
             }, condition);
             return;

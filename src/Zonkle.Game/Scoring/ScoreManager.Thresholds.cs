@@ -24,7 +24,7 @@ public sealed partial class ScoreManager
         starThresholds[4] = starThresholds[3];
     }
 
-    /// <summary>The variables of the current level.</summary>
+    /// <summary>Null stands for the current level.</summary>
     public string? GetABTestResourceID() => null;
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)

@@ -31,7 +31,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
     public int PegScorePurple = 500;
     public int PegScorePurpleFever = 10000;
 
-    /// <summary>On the value of pegs that a bonus shot of the finale touches.</summary>
+    /// <summary>Factor for the value of pegs that a bonus shot of the finale touches.</summary>
     public float pegScoreFeverBallMultiplier = 0.1f;
 
     /// <summary>False for the boss's.</summary>
@@ -189,7 +189,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         LogPoints("MINIGAME", points, "totalMinigamePoints", minigamePoints);
     }
 
-    /// <summary>Starts the next ball's score, but keeps its free balls used up.</summary>
+    /// <summary>Starts a new score for the ball. Free balls that the old one has earned can't be earned again.</summary>
     public void ResetBallScore()
     {
         accumulatedBallScore = 0;
@@ -232,7 +232,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         int value = ValueOf(peg, toucher);
         scorePerPeg += value;
         _accumulatedPegCount++;
-        // Pegs that crumbled while the ball was still in play gain from it too.
+        // Pegs that crumbled while the ball was still in play gain from this peg, too.
         ballScore += value * scoredPegCount;
         int newBallScore = scorePerPeg * _accumulatedPegCount;
         int gain = newBallScore - accumulatedBallScore;

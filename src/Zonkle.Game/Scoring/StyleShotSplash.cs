@@ -30,7 +30,7 @@ public sealed class StyleShotSplash : Component
         SetText(points, texts.GetLocalizedString("FeedbackStyleShotPoints").Replace("{SCORE}", ScoreUIController.FormatScoreString(score)));
     }
 
-    /// <summary>Hops away once, whoever asks first; one that makes room for the next picture also sinks.</summary>
+    /// <summary>Shrinks away, once however often it is called. A picture that makes room for the next one also sinks.</summary>
     public void FadeOut(float duration, bool useTween, float downTweenDistance)
     {
         if (!_isFading)

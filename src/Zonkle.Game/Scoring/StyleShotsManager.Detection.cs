@@ -14,7 +14,7 @@ public sealed partial class StyleShotsManager
 
     private const int AlreadyAwarded = -1;
 
-    /// <summary>Seconds until the picture of a shot that ends the level's first part: its own show comes first.</summary>
+    /// <summary>Seconds until the picture of a style shot that comes with the finale, whose own show goes first.</summary>
     private const float LatePicture = 2f;
 
     private const float BucketPictureTime = 2f;
@@ -38,7 +38,7 @@ public sealed partial class StyleShotsManager
         ObjectRegistry registry = Managers.objectRegistry;
         if (registry.leftWall is { } left && registry.rightWall is { } right)
             _oneThirdScreenWidth = MathF.Abs(right.Position.X - left.Position.X) / 3f;
-        // Before any ball does: a ball's latest peg is still the one before.
+        // Subscribes before any ball does, so that a ball's lastPegTouched is still the peg before.
         Managers.pegManager.OnPegTouched += OnPegTouched;
         BoardManager board = Managers.boardManager;
         board.OnStateChanged += OnStateChanged;
@@ -59,7 +59,7 @@ public sealed partial class StyleShotsManager
         _ => 5000,
     };
 
-    /// <summary>What the picture doesn't tell at once, a text does.</summary>
+    /// <summary>Scores a style shot with its usual points, for some kinds with a text where it happened.</summary>
     private void Award(StyleShot shot, Vector3 position, bool displayTextAndPoints = false) =>
         AddStyleShot(shot, PointsFor(shot), position, displayTextAndPoints, allCaps: true);
 
@@ -201,7 +201,7 @@ public sealed partial class StyleShotsManager
                 Managers.boardManager.SuppressFreeBallText();
             }
         }
-        // Every fifth catch in a row has a prize of its own in a duel.
+        // In a duel every catch earns a bonus, except the fifth and the tenth in a row.
         if (Managers.bossBattleManager.isBossBattleActive && _bucketFreeBallCounter is not (5 or 10))
         {
             StyleShot bonus = Managers.pegManager.pegsTouchedThisShot > 0 ? StyleShot.BossBattleBucketBonus : StyleShot.BossBattleCompleteMiss;

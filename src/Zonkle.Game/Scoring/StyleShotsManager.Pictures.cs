@@ -26,7 +26,7 @@ public sealed partial class StyleShotsManager
     [Within(0, 20)]
     public float downTweenDistance = 4f;
 
-    /// <summary>Beside the cannon there is less room than below it.</summary>
+    /// <summary>Size of the pictures in the finale, when they stand beside the cannon. There is less room there than below it.</summary>
     [Within(0.1, 2)]
     public float finalePictureScale = 0.6f;
 
@@ -37,7 +37,7 @@ public sealed partial class StyleShotsManager
 
     private static Vector3 AboveBucket => BucketPlace + OverBucket;
 
-    /// <summary>All lie on one texture, which would hold up the first picture in mid-flight.</summary>
+    /// <summary>Loads the texture that all pictures share: doing so for the first one would hold up a ball in flight.</summary>
     private void LoadPictures() => _ = Host.Service<SpriteLibrary>().Get(PictureOf(StyleShot.LongShot)).Texture;
 
     private void DisplayStyleShotImage(StyleShot shot, Vector3 position, float duration, int? points = null, float delay = 0f) =>
@@ -54,7 +54,7 @@ public sealed partial class StyleShotsManager
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
         Managers.soundManager.StylePicture();
         splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
-        // Gone when the next one comes.
+        // If another picture is waiting, this one must be gone when it comes.
         splash.InvokeAsync(minDisplayStyleShotTime - overlapStyleShotTime - fadeTime, () =>
         {
             if (Managers.gameTextManager.IsSomebodyWaiting) splash.FadeOut(fadeTime, false, downTweenDistance);

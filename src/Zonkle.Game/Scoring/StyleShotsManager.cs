@@ -126,7 +126,7 @@ public sealed partial class StyleShotsManager : Component
             : texts.ActivateGameTextAsync(_gameTextDelayCount * GameTextDelay, text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
         label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.SetScaleTween(0f, label.initialScale, 10f);
-        // At the bucket it goes along, beside the free ball's text.
+        // At the bucket the text moves with it, like that of the free ball.
         if (position == BucketPlace) label.followTransform = Managers.objectRegistry.bucket?.textPlacement;
     }
 }

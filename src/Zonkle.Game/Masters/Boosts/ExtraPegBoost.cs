@@ -27,7 +27,7 @@ public abstract class ExtraPegBoost : Boost
     public override void Activate()
     {
         BoardManager board = Managers.boardManager;
-        // At the cannon it comes at once: the coming shot may be the last one.
+        // If the cannon is ready the peg changes at once, and not after the coming shot, which may be the last.
         board.InvokeWhenConditionIsTrue(ColorPeg, () => board.state == BoardManager.State.ReadyToShoot);
     }
 

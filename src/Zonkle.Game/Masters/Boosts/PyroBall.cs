@@ -2,7 +2,7 @@ using Zonkle.Game.Board.Balls;
 
 namespace Zonkle.Game.Masters.Boosts;
 
-/// <summary>Every ball of a level burns. It begins by itself, and comes back only from a board that is left before the first shot.</summary>
+/// <summary>Every ball of a level burns. It begins by itself, and the player gets it back only if he leaves the board before the first shot.</summary>
 public sealed class PyroBall : RingOfFire
 {
     public enum PyroBallSize { SMALL, MEDIUM, LARGE }
@@ -24,10 +24,10 @@ public sealed class PyroBall : RingOfFire
     public string ballTubeSpriteName = "";
     public string ballCounterSpriteName = "";
 
-    /// <summary>The picture of a ball that no power has changed: only this one gives way to the fire's.</summary>
+    /// <summary>The picture of an ordinary ball. A ball that a power has given another one keeps it.</summary>
     public string plainBallSpriteName = "ball";
 
-    /// <summary>Where no ball has burnt yet.</summary>
+    /// <summary>The board until the first burning ball is fired on it, then null.</summary>
     private BoardManager? _freshBoard;
 
     public override BoostType boostType => BoostType.PyroBall;

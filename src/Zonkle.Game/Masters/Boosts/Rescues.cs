@@ -28,7 +28,7 @@ public sealed class ExtraBalls : BallsBoost
 
     public override bool IsUnlocked() => CanActivate();
 
-    /// <summary>Those that were won can be used at once.</summary>
+    /// <summary>A player who has won some may use them even if he has never run out of balls.</summary>
     public override bool CanActivate() => base.CanActivate() || BoostManager.GetBoostInventoryCount(boostType) > 0;
 
     protected override int Balls => amountToAdd;

@@ -30,7 +30,7 @@ public sealed class RockIt : Boost
     private bool _isInProgress;
     private bool _wasUsedLastShot;
 
-    /// <summary>A green peg burst, and the last of its balls ends the shot.</summary>
+    /// <summary>A green peg that the lightning hit has brought balls into the shot, and the last of them has ended it.</summary>
     private bool _endsWithBall;
 
     public override BoostType boostType => BoostType.RockIt;
@@ -53,7 +53,7 @@ public sealed class RockIt : Boost
     {
         if (_board != Managers.boardManager) Meet(Managers.boardManager);
         Managers.soundManager.ActivateLightningBoltBoost();
-        // Its ball won't be fired.
+        // The burning ball won't be fired.
         SharedManagers.boostManager.DeactivateBoost(BoostType.RingOfFire);
         _tapText!.SetActive(true);
         Managers.objectRegistry.touchTarget.SetTapGestureCallback(TapGestureCallback);
@@ -67,7 +67,7 @@ public sealed class RockIt : Boost
         Managers.objectRegistry.touchTarget.SetTapGestureCallback(null);
     }
 
-    /// <summary>What was left of an earlier board is gone with it.</summary>
+    /// <summary>Prepares for a new board. What belonged to the last one is gone with it.</summary>
     private void Meet(BoardManager board)
     {
         _board = board;
@@ -122,12 +122,12 @@ public sealed class RockIt : Boost
             && (Managers.masterPowersManager.currentMasterPower?.addsBalls != true || board.GetActiveBallCount() == 0)));
     }
 
-    /// <summary>Also on the brink, where an offer decides how it goes on.</summary>
+    /// <summary>True, too, when the level is about to be lost: then an offer decides how it goes on.</summary>
     private bool IsShotOver => _endsWithBall || _board!.state != BoardManager.State.ShotInProgress;
 
     private void Finish()
     {
-        // A strike that completes the level leaves the board to its end. A duel ends with its shot.
+        // After a strike that completes the level the finale takes over. A duel has none: it ends with the shot.
         bool isLeftToEnd = Managers.objectivesManager.AreAllObjectivesSatisfied() && !Managers.bossBattleManager.isBossBattleActive;
         if (!IsShotOver && !isLeftToEnd) _board!.DoCrumbleBoard(true);
     }

@@ -15,7 +15,7 @@ public sealed class ExtraLivesDeferred : Boost
     public override string GetDeferredGrantMessage() => DialogManager.Localized("DeferredPurchaseExtraLives");
 }
 
-/// <summary>Opens through its bundle.</summary>
+/// <summary>Does nothing by itself: the bundle that holds it opens the gate.</summary>
 public sealed class CrewGateDeferred : Boost
 {
     public override BoostType boostType => BoostType.CrewGateDeferred;

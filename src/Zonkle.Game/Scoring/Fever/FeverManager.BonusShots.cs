@@ -71,7 +71,7 @@ public sealed partial class FeverManager
                 shooter.SpawnNextBall(null, feverBallSpriteName, true);
                 shooter.Shoot(true, true);
                 Managers.cameraFXManager.DoCameraShake(0.15f, 0.1f, 0.2f);
-                // A ball that was won meanwhile flies too, but nobody waits for it.
+                // A ball that was won meanwhile flies, too, but it was never counted as pending.
                 if (ballsShot < ballsToShoot) board.DecrementPendingBallCount(1);
                 board.AlterBallCount(-1);
                 positive = !positive;
@@ -80,7 +80,7 @@ public sealed partial class FeverManager
         }
         finally
         {
-            // Nobody waits for balls that were taken away meanwhile either.
+            // Balls that were taken away meanwhile will never fly: they are no longer pending.
             if (ballsShot < ballsToShoot) board.DecrementPendingBallCount(ballsToShoot - ballsShot);
             board.shotCompleteLock.Release(this);
         }

@@ -25,7 +25,7 @@ public sealed partial class FeverManager
     [Within(0, 10)]
     public float lookAheadTime = 0.5f;
 
-    /// <summary>A ball so much larger counts as well: a near miss is as exciting.</summary>
+    /// <summary>A ball larger by this factor is flown ahead as well: a near miss is as exciting.</summary>
     [Within(1, 10)]
     public float lookAheadBallRadiusMultiplier = 1.8f;
 
@@ -51,7 +51,7 @@ public sealed partial class FeverManager
             StartFeverSlowdown(_inDroppingSlowdown ? maxDroppableSlowdownFactor : maxSlowdownFactor, candidate);
     }
 
-    /// <summary>True when the few targets left could all be touched; they are gathered on the way.</summary>
+    /// <summary>Whether only a few targets are left and all of them can be touched. Gathers them in <see cref="_lastPegs"/>.</summary>
     private bool AreLastPegsInReach()
     {
         PegManager pegs = Managers.pegManager;
@@ -135,7 +135,7 @@ public sealed partial class FeverManager
         if (Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon) return true;
         Ball? ball = feverBall.Alive()?.Get<Ball>();
         if (feverStyle == Style.OriginalZonkle) return !WillHitLastPegs(ball);
-        // A lost egg is the end, whatever becomes of the others: the board waits for the camera to tell it.
+        // A lost egg loses the level, whatever becomes of the others. The board says so only when the close-up is over.
         if (_inDroppingSlowdown) return !Managers.boardManager.shotCompleteLock.IsLocked() || _eggObjective?.HasLostEgg() == true;
         return _eggObjective?.GetRemainingEggs() is [{ } egg] && !WillHitEgg(ball, egg);
     }

@@ -17,7 +17,7 @@ public sealed partial class FeverManager : Component
 
     public enum State { Default = 0, ZoomIn = 1, FeverZoomOut = 2, MissZoomOut = 3, Fevering = 4 }
 
-    /// <summary>How a level gets there.</summary>
+    /// <summary>The kind of objective that leads to the finale.</summary>
     public enum Style { Unknown = 0, OriginalZonkle = 1, StyleShotObjective = 2, EggOrThingObjective = 3 }
 
     // Settings
@@ -90,14 +90,14 @@ public sealed partial class FeverManager : Component
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
         Managers.boardManager.OnGamePaused += KeepSpeed;
         StoreCamera();
-        // No node shows it before the finale: the texture would hold up its first frame.
+        // Loads the texture of the finale's balls now: nothing shows it earlier, and loading it then would hold up a frame.
         _ = Host.Service<SpriteLibrary>().Get(feverBallSpriteName).Texture;
     }
 
     public override void OnUpdate()
     {
         if (!_feverEnabled || Managers.physLibManager.paused) return;
-        // Where pegs grow back, some orange ones are left in the finale.
+        // Not in the finale itself: where pegs grow back, some orange ones are left by then.
         if (state == State.Default && !IsFeverModeActive()) WatchForLastShot();
         else if (state == State.ZoomIn) FollowLastShot();
     }
@@ -132,7 +132,7 @@ public sealed partial class FeverManager : Component
     {
         if (Managers.pegManager.GetNumberOfPegsLeft() <= 0)
         {
-            // Nobody can do better than clear the board: the style shots that are still missing are given.
+            // Nobody can do better than clear the board, so the player is given the style shots that are still missing.
             if (!CanWinWithoutPegs() && Managers.objectivesManager.GetPrimaryObjective() is StyleShotObjective shots) shots.Complete();
             if (Managers.objectivesManager.AreAllObjectivesSatisfied()) SetFeverMode(Mode.UltraExtreme, peg);
             else if (!CanWinWithoutPegs()) Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonSecondaryObjectives);
@@ -144,7 +144,10 @@ public sealed partial class FeverManager : Component
         }
     }
 
-    /// <summary>Eggs and things can still be won on an empty board, also where no finale follows.</summary>
+    /// <summary>
+    /// Eggs and treasures can still be won on an empty board. <see cref="feverStyle"/> wouldn't do here: it is unknown
+    /// on levels without a finale.
+    /// </summary>
     private static bool CanWinWithoutPegs() => Managers.objectivesManager.GetPrimaryObjective() is var primary
         && (primary is DroppableObjective || (primary is StyleShotObjective shots && shots.IsTrackingStyleShot(StyleShotsManager.StyleShot.DropIntoBucket)));
 

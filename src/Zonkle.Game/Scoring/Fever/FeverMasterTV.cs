@@ -54,7 +54,7 @@ public sealed class FeverMasterTV : Component
         if (_characterAnimation.Alive() is { } previous) Host.Destroy(previous.Node);
         _characterAnimation = null;
         if (template is null) return;
-        // The character sets itself up while it can be seen, out of sight beside the board.
+        // The character can set itself up only while it is active. The screen is still out of sight beside the board.
         Node.SetActive(true);
         characterRoot.SetActive(true);
         Node character = template.Instantiate(characterRoot);

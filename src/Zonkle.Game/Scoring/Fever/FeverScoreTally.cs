@@ -126,7 +126,7 @@ public sealed class FeverScoreTally : Component
         textUpper.Node.TweenMoveTo(textUpper.Node.LocalPosition with { Y = 0f }, RecenterTime).Eased(Ease.OutBack);
     }
 
-    /// <summary>A finale that wins, but no other, delights the Master on the cannon.</summary>
+    /// <summary>Delights the Master on the cannon if the points are enough to win, and returns whether they are.</summary>
     private static bool Cheer()
     {
         if (Managers.playerScoreManager.GetStarsReached() == 0) return false;
@@ -158,7 +158,7 @@ public sealed class FeverScoreTally : Component
     {
         textMinigame.Text = WithScore(MinigameScoreKey, Managers.scoreManager.minigamePoints);
         if (textMinigame.Node.ActiveSelf) return;
-        // It comes with the first point.
+        // The row comes in with the first points.
         textMinigame.Node.SetActive(true);
         textMinigame.Node.LocalPosition -= new Vector3(SlideDelta, 0f, 0f);
         // A bounce would carry it half out of the window again.
@@ -177,7 +177,7 @@ public sealed class FeverScoreTally : Component
         }
         bool isRead = false;
         Managers.boardManager.AllowLevelToComplete += () => isRead;
-        // The total holds the points already: it is shown without them and gets them back.
+        // The total already holds these points. It is shown without them at first, and then gets them back.
         int baseScore = Managers.scoreManager.runningTotalScore - points;
         Node.TweenValue(0f, 1f, pointsDrainTime, part =>
         {

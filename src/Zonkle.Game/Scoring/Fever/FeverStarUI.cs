@@ -20,7 +20,7 @@ public sealed class FeverStarUI : Component
     [Within(0.01, 5)]
     public float starPopTime = 0.5f;
 
-    /// <summary>Seconds in which a full star would drain: one that the count has not filled looks won otherwise.</summary>
+    /// <summary>Seconds in which a full star would drain. After the count a star that is only partly filled empties, or it would look won.</summary>
     [Within(0.01, 5)]
     public float starDrainTime = 0.5f;
 

@@ -22,11 +22,11 @@ public sealed class UltraExtremeFeverText : Component
     [Within(0, 10)]
     public float holdTime = 0.35f;
 
-    /// <summary>Gone before the first bonus ball flies.</summary>
+    /// <summary>Seconds in which the words leave: they must be gone before the first bonus ball flies.</summary>
     [Within(0.05, 5)]
     public float outTime = 0.3f;
 
-    /// <summary>They have been and gone.</summary>
+    /// <summary>The words have come and gone.</summary>
     public bool isOver { get; private set; }
 
     public override void OnStart()

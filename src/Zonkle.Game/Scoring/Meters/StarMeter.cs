@@ -20,7 +20,7 @@ public sealed class StarMeter : LinearMeter
         markers[index].SetActive(active);
         if (!active) return;
         markers[index].Pop(0.9f);
-        // The tally has stars of its own.
+        // Otherwise the tally moves the meter, and its own stars are heard.
         if (IsFollowing) Managers.soundManager.StarReached(index + 1);
     }
 }

@@ -35,14 +35,14 @@ public sealed class BubbleOrgan : Component
         }
         Vector3 place = Node.LocalPosition;
         Node.LocalPosition -= new Vector3(0f, SlideDistance, 0f);
-        // The boats would look out behind the pipes.
+        // Otherwise the boats would show behind the pipes.
         Node.TweenMoveTo(place, slideInTime).OnComplete(() => Managers.objectRegistry.bonusBuckets.Node.SetActive(false));
         Managers.minigameManager.OnMinigameComplete += Leave;
     }
 
     private void Play(int key, Node spawnPoint)
     {
-        // The points run into the total by now.
+        // By now the points are running into the total.
         if (Managers.minigameManager.isMinigameComplete) return;
         BubbleOrganBubble bubble = bubbleTemplate.Instantiate<BubbleOrganBubble>(buttons[key].Node);
         bubble.Node.LocalPosition = spawnPoint.LocalPosition;

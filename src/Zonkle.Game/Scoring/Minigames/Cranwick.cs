@@ -51,7 +51,7 @@ public sealed class Cranwick : Component
     {
         if (_isSquished) return;
         _isSquished = true;
-        // Those behind it can be reached from now on.
+        // From now on taps reach the berries behind it.
         uiItem.Enabled = false;
         Node.Require<SphereCollider>().Enabled = false;
         Node.Position += new Vector3(0f, 0f, 0.2f);
@@ -60,6 +60,5 @@ public sealed class Cranwick : Component
         OnCranwickSquished.Raise(this);
     }
 
-    /// <summary>Leaves nothing but its points.</summary>
     public void FadeAway() => Node.TweenFadeTo(0f, FadeOutTime).Eased(Ease.InOutSine).OnComplete(() => Host.Destroy(Node));
 }

@@ -67,7 +67,7 @@ public sealed class CranwickGameManager : Component
 
     public override void OnUpdate()
     {
-        // Nobody misses a berry before the ribbon has told what to do with them.
+        // No berries before the ribbon has said what to do with them.
         if (HasEnded || !Managers.objectRegistry.feverScoreTally.isRead) return;
         _timeInMinigame += Clock.Delta;
         _timeSinceCranwickSpawn += Clock.Delta;

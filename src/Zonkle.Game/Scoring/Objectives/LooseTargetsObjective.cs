@@ -2,7 +2,7 @@ using Zonkle.Game.Elements;
 
 namespace Zonkle.Game.Scoring.Objectives;
 
-/// <summary>Something must become of everything loose of one kind. Its targets enter themselves, and leave when they are gone.</summary>
+/// <summary>An objective whose targets are all loose things of one kind. They register themselves, and leave when they are gone.</summary>
 public abstract class LooseTargetsObjective<T> : LevelObjective, DroppableObjective where T : LooseElement
 {
     private const float PunchSeconds = 0.2f;

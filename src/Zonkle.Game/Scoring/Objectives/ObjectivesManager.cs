@@ -106,7 +106,7 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
     public Template? GetObjectiveBannerIconForDisplay() =>
         Duel is { } duel ? duel.objectiveBannerIconTemplate : GetPrimaryObjective()?.objectiveBannerIconTemplate;
 
-    /// <summary>In a duel its own aim counts.</summary>
+    /// <summary>The duel, whose own objective is shown in place of the level's; null on other boards.</summary>
     private static BossBattleManager? Duel => Managers.bossBattleManager is { isBossBattleActive: true } battle ? battle : null;
 
     // Highlights
