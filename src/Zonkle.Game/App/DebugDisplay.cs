@@ -3,7 +3,7 @@ using Zonkle.Game.Save;
 
 namespace Zonkle.Game.App;
 
-/// <summary>A text on the board with what others report, while the preference for it is on.</summary>
+/// <summary>Shows the status texts of other components on the board, while the preference for it is on.</summary>
 public sealed class DebugDisplay : Component
 {
     private const float FirstDelay = 0.1f;

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.App;
 
-/// <summary>Holds lines that show a fault, for whoever looks for one and draws them.</summary>
+/// <summary>Collects lines for debugging; whoever looks for a fault adds the code that draws them.</summary>
 public sealed class DebugDraw : Component
 {
     public const float updateFrequency = 1f;

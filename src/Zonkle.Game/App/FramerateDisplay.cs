@@ -3,7 +3,7 @@ using Zonkle.Game.Save;
 
 namespace Zonkle.Game.App;
 
-/// <summary>From which rate on the readout has a colour.</summary>
+/// <summary>The colour of the frame rate's readout from a certain rate on.</summary>
 public sealed record FramerateDisplayThreshold
 {
     public float MinFramerate { get; init; }

@@ -20,7 +20,7 @@ public sealed class FramerateManager : Component
 
     public float averageFramerate { get; private set; }
 
-    /// <summary>The machine's own time in ticks of the stopwatch: the game's frames are always of the same length.</summary>
+    /// <summary>The machine's clock, in ticks of the stopwatch. On the game's own clock all frames are equally long.</summary>
     public Func<long> Watch { get; set; } = Stopwatch.GetTimestamp;
 
     public override void OnStart()

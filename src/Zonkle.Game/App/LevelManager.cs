@@ -37,7 +37,7 @@ public sealed partial class LevelManager : Component
     /// <summary>Where the loaded scene stands in the list; -1 when it isn't listed.</summary>
     public int currentLevelIndex { get; private set; } = -1;
 
-    /// <summary>The same of the level last played in this run; null before the first.</summary>
+    /// <summary>The list index of the level last played in this run of the program; null before the first.</summary>
     public int? lastLevelIndex { get; private set; }
 
     /// <summary>Where the loaded level stands in its series, from 0; -1 outside a series.</summary>
@@ -164,7 +164,7 @@ public sealed partial class LevelManager : Component
     public CrewGateDefinition? GetCrewGateDefinitionForLevel(string unlockedLevelName) =>
         Array.Find(crewGateLevels, gate => gate.UnlockedLevelName == unlockedLevelName);
 
-    /// <summary>Which gate that is, from 0; -1 for none.</summary>
+    /// <summary>The index of the gate before a level; -1 for none.</summary>
     public int GetCrewGateIndexForLevel(string unlockedLevelName) =>
         Array.FindIndex(crewGateLevels, gate => gate.UnlockedLevelName == unlockedLevelName);
 

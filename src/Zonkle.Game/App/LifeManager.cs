@@ -24,7 +24,7 @@ public sealed class LifeManager : ABTestable
     /// <summary>Seconds until a missing life is back.</summary>
     private float _lifeRefillTime = DefaultLifeRefillTimeMinutes * 60f;
 
-    /// <summary>Lives that a test adds to the maximum.</summary>
+    /// <summary>Lives that an A/B test adds to the maximum.</summary>
     private static readonly PerHost<int> LifeMaxCountAdjustment = new();
 
     private LifeManager(EngineHost host)
@@ -51,14 +51,14 @@ public sealed class LifeManager : ABTestable
         return social.incentivisedLoginEnabled ? Math.Max(social.incentivisedValue, Math.Min(ServerTunablesManager.QueryInt("fbLifeReward", DefaultLifeRewards), MostLives)) : 0;
     }
 
-    /// <summary>With those that came due.</summary>
+    /// <summary>The player's lives, with those that have come due since.</summary>
     public int GetLifeCount()
     {
         CheckForNextLife();
         return Saved.GetLifeCount();
     }
 
-    /// <summary>Unlimited lives count, also for who had none left before.</summary>
+    /// <summary>Whether the player may start a level that can cost a life; unlimited lives count even if he had none left before.</summary>
     public bool HasLife() => GetLifeCount() > 0 || Saved.GetUnlimitedLivesActive();
 
     /// <summary>The player has a life, or the level needs none since it was scored before.</summary>
@@ -100,7 +100,7 @@ public sealed class LifeManager : ABTestable
     public string GetCounterText() =>
         GetLifeCount() < CalculateMaxLives() ? GetTimeUntilNextLifeString() : SharedManagers.localizationManager.GetLocalizedString("LIFE_HUD_FULL_ID");
 
-    /// <summary>Lives that somebody gives: the next one is due when it was before.</summary>
+    /// <summary>Adds lives that the player was given; the wait for the next one goes on unchanged.</summary>
     public void AddGivenLives(int deltaLives) => AddLives(deltaLives, (float)GetTimeUntilNextLife().TotalSeconds);
 
     /// <summary>Gives lives up to the maximum; the next one is due after a full refill unless told otherwise.</summary>
@@ -112,7 +112,10 @@ public sealed class LifeManager : ABTestable
         UpdateLocalNotification();
     }
 
-    /// <summary>Not once the loaded level (or the last of its series) was completed, nor while lives are unlimited.</summary>
+    /// <summary>
+    /// Whether losing the loaded level costs a life: not once it (or the last of its series) was completed, nor while
+    /// lives are unlimited.
+    /// </summary>
     public bool LossCostsLife()
     {
         LevelManager levels = SharedManagers.levelManager;
@@ -129,7 +132,7 @@ public sealed class LifeManager : ABTestable
         if (LossCostsLife()) OnLivesLost(Saved.GetLifeCount(), Math.Max(0, Saved.GetLifeCount() - 1));
     }
 
-    /// <summary>Lives were lost, here or on another computer. Who had them all waits a full refill for the next one.</summary>
+    /// <summary>Lives were lost, here or on another computer. A player who had them all waits a full refill for the next one.</summary>
     public void OnLivesLost(int before, int left)
     {
         Saved.RecordLifeData(left, before >= CalculateMaxLives() ? Now.AddSeconds(_lifeRefillTime) : GetNextLifeTime());
@@ -154,9 +157,9 @@ public sealed class LifeManager : ABTestable
         notifications.ScheduleLocalNotification(NotificationCategory.LivesFull, (int)(full - Now).TotalSeconds);
     }
 
-    // Tests
+    // A/B tests
 
-    /// <summary>Lives take the variables that are meant for no level.</summary>
+    /// <summary>Lives take the test variables that belong to no level.</summary>
     public string GetABTestResourceID() => "";
 
     /// <summary>A test changes either the refill time or the maximum.</summary>
@@ -191,7 +194,7 @@ public sealed class LifeManager : ABTestable
         ClampLifeCount();
     }
 
-    // The Master heart, which makes lives unlimited until some levels into the next series
+    // The Master heart makes lives unlimited. Only the last level takes it away; the end that dialogs name moves on with the player.
 
     /// <summary>The level number at which the heart ends, as the map shows it.</summary>
     public int GetMasterHeartExpirationLevel(bool atCrewGate) => Math.Min(SharedManagers.levelManager.GetLevelNumberOfNextSeries(atCrewGate) + 2, LastLevelNumber);
@@ -199,7 +202,7 @@ public sealed class LifeManager : ABTestable
     public int GetMasterHeartRemainingLevelCount(bool atCrewGate) =>
         SharedManagers.levelManager.GetLevelNumberOfNextSeries(atCrewGate) + (atCrewGate ? 0 : 1) - SharedManagers.levelManager.GetUnlockedLevelNumber();
 
-    /// <summary>Only the last level takes the heart away.</summary>
+    /// <summary>Whether to warn the player that the heart ends, which it does only with the last level.</summary>
     public bool IsMasterHeartEnding(int warningLevels) =>
         Saved.GetUnlimitedLivesActive() && GetMasterHeartExpirationLevel(true) == LastLevelNumber && GetMasterHeartRemainingLevelCount(true) <= warningLevels;
 

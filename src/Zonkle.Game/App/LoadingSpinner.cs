@@ -63,7 +63,10 @@ public sealed class LoadingSpinner : Component
         screen.LocalScale = new Vector3(endScale, endScale, 1f);
     }
 
-    /// <summary>Shows the screen and calls back once it covers the old scene. In place of another one it needn't grow.</summary>
+    /// <summary>
+    /// Shows the screen and calls back once it covers the old scene. If it takes over from another loading screen, it
+    /// starts at full size.
+    /// </summary>
     public void DoTransitionIn(Action callback, LoadingSpinner? takenOver = null)
     {
         _callback = callback;

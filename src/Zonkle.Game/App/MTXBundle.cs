@@ -5,7 +5,7 @@ namespace Zonkle.Game.App;
 /// <summary>One line of a bundle.</summary>
 public sealed record MTXBundleItem(StoreItemID itemID, int quantity)
 {
-    /// <summary>Whether it is a play with a Master, which no boost stands for.</summary>
+    /// <summary>Whether the item is a play with a Master; no boost stands for those.</summary>
     public bool IsMasterCredit => itemID >= StoreItemID.CreditOrvik;
 
     /// <summary>The boost that carries the item in the player's inventory.</summary>
@@ -54,7 +54,7 @@ public sealed class MTXBundle
 
     public IReadOnlyList<MTXBundleItem> bonusOffers { get; init; } = [];
 
-    /// <summary>Tells the player that the bundle came when nobody waited for it any more; "" for none.</summary>
+    /// <summary>What the player is told when the bundle arrives after its dialog has closed; "" for nothing.</summary>
     public string deferredGrantMessage { get; init; } = "";
 
     public bool IsSingleItem() => bonusOffers.Count == 0;

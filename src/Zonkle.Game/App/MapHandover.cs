@@ -21,7 +21,7 @@ public sealed class MapHandover
     /// <summary>The day's challenges are to be explained.</summary>
     public bool showChallengeTutorial { get; set; }
 
-    /// <summary>There are new ones that the player hasn't looked at.</summary>
+    /// <summary>There are new challenges that the player hasn't looked at.</summary>
     public bool highlightChallenges { get; set; }
 
     /// <summary>There is a live event, and the player never took part in any.</summary>
@@ -29,7 +29,7 @@ public sealed class MapHandover
 
     public bool firstMapLoad { get; set; } = true;
 
-    /// <summary>The house was asked for a picture to show.</summary>
+    /// <summary>The map has already asked for a house ad in this run of the program.</summary>
     public bool isPictureOffered { get; set; }
 
     /// <summary>The very first level was opened for a new player.</summary>
@@ -43,7 +43,7 @@ public sealed class MapHandover
     {
         this.focusOnLevel = focusOnLevel ?? EngineHost.Current.Scenes.CurrentName;
         this.tweenFromLevel = tweenFromLevel;
-        // One that another dialog kept back comes now.
+        // The event's introduction comes now if another dialog kept it back before.
         showEventTutorial = SharedManagers.Find<ILiveEvents>().IsNews(showEventTutorial);
         showChallengeTutorial = SharedManagers.Find<IChallengeCounter>().AreChallengesAvailable() && !PersistedDataManager.instance.HasSeenChallengeTutorial();
         highlightChallenges &= !showChallengeTutorial;

@@ -46,13 +46,13 @@ public sealed class SharedManagers : Component
     {
         Instance.Value = this;
         AllowTracking();
-        // These make themselves, and the others may wait for what they tell.
+        // Nothing else creates these three, and other managers may wait for their events.
         LocalizationManager.GetInstance();
         _ = ISocialLogin.Current;
         BundleManager.GetInstance();
     }
 
-    /// <summary>The one of that kind among the global objects; those without a name of their own here are asked for this way.</summary>
+    /// <summary>Finds a manager by its type among the global objects; for those that have no property here.</summary>
     public static T Find<T>() where T : class
     {
         SharedManagers hub = Hub;
@@ -78,7 +78,7 @@ public sealed class SharedManagers : Component
             static () => !string.IsNullOrEmpty(TavrinBridge_OrvelloEnvironment.GetComponent().GetOrvelloId()));
     }
 
-    /// <summary>What the player said about sharing holds before any manager has something to record.</summary>
+    /// <summary>Applies what the player said about sharing, before any manager has something to record.</summary>
     private static void AllowTracking()
     {
         bool isAllowed = bool.TryParse(Device.ReadDataFromRegistry("TavrinTracking", "true"), out bool isShared) && isShared;

@@ -11,7 +11,7 @@ public interface ISocialLogin
 {
     private static readonly PerHost<Func<ISocialLogin>?> Given = new();
 
-    /// <summary>Makes it when it is first asked for.</summary>
+    /// <summary>Set by the layer above: returns the login, and makes it on the first call.</summary>
     static Func<ISocialLogin> Make { set => Given.Value = value; }
 
     static ISocialLogin Current =>
@@ -51,7 +51,7 @@ public interface IChallengeCounter
     /// <param name="earnedStar">More stars than ever before in this level.</param>
     void OnLevelEnd(MasterPowersManager.MasterPowerID chosenMaster, bool outcome, bool earnedStar);
 
-    /// <summary>The finale or a bonus game has won the star that was still missing then.</summary>
+    /// <summary>The finale or a bonus game has won another star after <see cref="OnLevelEnd"/>.</summary>
     void OnStarEarned();
 }
 
@@ -61,10 +61,10 @@ public interface IAchievementCounter
     /// <summary>Counts what a finished level adds.</summary>
     void AwardLevelAchievements();
 
-    /// <summary>A bonus game has won another star after that.</summary>
+    /// <summary>A bonus game has won another star after <see cref="AwardLevelAchievements"/>.</summary>
     void ProcessStarAchievements();
 
-    /// <summary>Something has changed that no level's end waits for.</summary>
+    /// <summary>Counts what can be reached in the middle of a level.</summary>
     void ProcessGenericAchievements();
 }
 
@@ -87,10 +87,10 @@ public interface IShop
     bool transactionInProgress { get; }
 }
 
-/// <summary>House ads have their moments.</summary>
+/// <summary>The places of the game at which a house ad may appear.</summary>
 public interface IPlacements
 {
-    /// <summary>Asks whether there is something to show at a place of the game.</summary>
+    /// <summary>Asks for the house ad of a place in the game.</summary>
     void Request(string location);
 }
 

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Zonkle.Game.Core;
 
 /// <summary>
-/// What components turn variables into settings with. Each tells whether the text was a value; if not, the setting
-/// stays as it is.
+/// Conversions with which components turn test variables into settings. Each returns whether the text was a value; if
+/// not, the setting stays as it is.
 /// </summary>
 public sealed partial class ABTestManager
 {

@@ -30,7 +30,7 @@ public sealed partial class ABTestManager : Component
     /// <summary>The ids of the tests that the player takes part in, as told for this level.</summary>
     public IReadOnlyList<string> takenTests => _takenTests;
 
-    /// <summary>Whether the current level may start with what is known.</summary>
+    /// <summary>Whether the wait for test data is over, so that the current level may start.</summary>
     public bool HasReceivedData() => _hasReceivedData;
 
     public override void OnCreate()
@@ -73,7 +73,7 @@ public sealed partial class ABTestManager : Component
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return true;
         float share = GameDataTunables.GetABTestsPopulationThrottle();
         string digits = PersistedDataManager.instance.GetPlayerID()[^2..];
-        // Ids that end in 00 belong to every share but an empty one: they would wait for test data at every level.
+        // Without the first condition, ids that end in 00 would take part even at a share of 0, and wait for test data at every level.
         return share > 0f && int.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture) / 255f <= share;
     }
 

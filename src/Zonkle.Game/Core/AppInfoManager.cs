@@ -28,7 +28,7 @@ public sealed class AppInfoManager : Component
         if (_tunables is not null) _tunables.OnTunablesLoaded -= CheckAppMinVersion;
     }
 
-    /// <summary>Who comes back from the store's page without an update is asked again.</summary>
+    /// <summary>A player who comes back from the store's page without an update is asked again.</summary>
     public override void OnFocus(bool focused)
     {
         if (focused) CheckAppMinVersion(_tunablesSource);

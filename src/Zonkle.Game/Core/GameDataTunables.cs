@@ -4,8 +4,8 @@ using Zonkle.Engine.Json;
 namespace Zonkle.Game.Core;
 
 /// <summary>
-/// Typed queries of the tunables, most by a path below "gameData". What is absent or of another type is missing
-/// (null), and callers keep the value that their scene sets. So is a number that no level could be played with.
+/// Typed queries of the tunables, most by a path below "gameData". An entry that is absent, of another type or
+/// unplayable gives null, and callers keep the value that their scene sets.
 /// </summary>
 public static partial class GameDataTunables
 {
@@ -126,7 +126,7 @@ public static partial class GameDataTunables
 
     // The rest
 
-    /// <summary>The share of players, 0 to 1, that takes part in tests.</summary>
+    /// <summary>The share of players, 0 to 1, that takes part in A/B tests.</summary>
     public static float GetABTestsPopulationThrottle() => Math.Clamp(TryToConvertStringToFloat(QueryJSONValueByPath("/gameData/abtests/populationThrottle")) ?? 1f, 0f, 1f);
 
     public static bool GetAchievementsEnabled() => Bool("/gameData/achievements/enableFeature") ?? false;

@@ -97,8 +97,8 @@ public sealed class ServerTunablesManager : Component
 
     public void TunablesLoaded(TunablesSource source) => OnTunablesLoaded.Raise(source);
 
-    /// <summary>Both are whole numbers as text.</summary>
-    /// <exception cref="FormatException">One of them is none.</exception>
+    /// <summary>Compares two whole numbers that are given as text.</summary>
+    /// <exception cref="FormatException">One of the texts isn't a whole number.</exception>
     public static bool IsNewerVersion(string checkMe, string againstSavedVersion) => Version(checkMe) > Version(againstSavedVersion);
 
     private void Load()
@@ -139,7 +139,7 @@ public sealed class ServerTunablesManager : Component
         string root = GetBaseURL();
         if (root.Length == 0)
         {
-            // Without a server the answer is that nothing is newer; like a server's, it comes when everyone listens.
+            // Without a server nothing is newer. As with a server's answer, listeners get the time to subscribe first.
             yield return Wait.Frame;
             TunablesLoaded(TunablesSource.Cache);
             yield break;

@@ -64,7 +64,7 @@ public sealed class AlertQueue(EngineHost host)
         Changed.Raise();
     }
 
-    /// <summary>The player closed the alert another way; it stays when it can't be.</summary>
+    /// <summary>The player dismissed the alert; one that isn't cancelable stays.</summary>
     public void Cancel(Alert alert)
     {
         if (alert.Cancelable && _open.Remove(alert)) Changed.Raise();

@@ -17,13 +17,13 @@ public sealed class BackButton : Component
         return buttons;
     });
 
-    /// <summary>Only for what lies on no panel.</summary>
+    /// <summary>How high the button lies when its node has no panel.</summary>
     public int priority;
 
     /// <summary>The key puts the game in the background and calls nobody.</summary>
     public bool exitApplication;
 
-    /// <summary>The key opens something, which sounds by itself; elsewhere it closes.</summary>
+    /// <summary>The key opens something that has a sound of its own; otherwise it sounds like closing.</summary>
     public bool opens;
 
     public List<MethodBinding> onClick = [];
@@ -44,7 +44,7 @@ public sealed class BackButton : Component
 
     public override void OnDisable() => Registered.Value.Remove(this);
 
-    /// <summary>For a control that puts the game in the background: asks first.</summary>
+    /// <summary>Asks before the game goes to the background; for controls that put it there.</summary>
     public void ShowQuitApplicationDialog() =>
         NativeAlertHelper.ShowYesNoDialog("Are you sure you want to quit?", "Yes", "No", Node, nameof(QuitAppDialogResult));
 

@@ -11,7 +11,7 @@ public static class ExpansionFile
 {
     private const string FolderName = "sound";
 
-    /// <summary>A folder with this file in it is whole.</summary>
+    /// <summary>The file by which a complete folder of sounds is known.</summary>
     private const string Sign = "mix.json";
 
     /// <summary>Many times what the game's sounds take. A small archive may unpack to whatever a disk holds.</summary>

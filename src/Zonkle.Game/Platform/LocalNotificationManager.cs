@@ -3,8 +3,8 @@ using Zonkle.Game.Save;
 namespace Zonkle.Game.Platform;
 
 /// <summary>
-/// Reminders outside the game. Whoever has something to tell cancels his own category first; while the game is out of
-/// sight it adds a few of its own, for players who stay away.
+/// Reminders outside the game. Whoever schedules some cancels his own category first; while the game is out of sight it
+/// adds a few of its own, for players who stay away.
 /// </summary>
 public sealed class LocalNotificationManager : Component
 {
@@ -15,13 +15,13 @@ public sealed class LocalNotificationManager : Component
 
     public static LocalNotificationManager GetInstance() => AppWide<LocalNotificationManager>.GetOrCreate("_localNotificationManager");
 
-    /// <summary>Invitations have texts of their own, not one for all: theirs is "".</summary>
+    /// <summary>The text of a category; "" for invitations to come back, each of which has its own.</summary>
     public static string GetLocalizedNotificationText(NotificationCategory category) =>
         category == NotificationCategory.Reactivation ? "" : LocalizationManager.GetInstance().GetLocalizedString($"LocalNotification{category}");
 
     public override void OnPause(bool paused) => SetAway(paused);
 
-    /// <summary>Who works in another window doesn't see his hearts either.</summary>
+    /// <summary>A player who works in another window doesn't see his hearts either.</summary>
     public override void OnFocus(bool focused) => SetAway(!focused);
 
     public void CancelLocalNotficationCategory(NotificationCategory category) => SystemSide.Call<int>(Scheduler, "CancelNotification", (int)category);

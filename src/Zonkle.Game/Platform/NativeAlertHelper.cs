@@ -6,7 +6,7 @@ namespace Zonkle.Game.Platform;
 /// <summary>Shows short alerts and questions, above everything else.</summary>
 public static class NativeAlertHelper
 {
-    /// <summary>Tells the player something, and nobody else that he has read it.</summary>
+    /// <summary>Shows a notice; nothing is called when the player has read it.</summary>
     public static void ShowNativeAlert(string title, string text) => ShowNativeAlert(title, text, null, "", "", cancelable: true);
 
     /// <summary>

@@ -3,7 +3,7 @@ using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Platform;
 
-/// <summary>Holds the way into the game until the platform's library has its start-up data, or has taken too long.</summary>
+/// <summary>Keeps the player waiting at the start until the platform's library has its start-up data, or has taken too long.</summary>
 public sealed class TavrinClientSideManager : Component
 {
     public enum eTavrinCheckExitReason { Pass = 0, Fail = 1, Timeout = 2 }
@@ -56,7 +56,7 @@ public sealed class TavrinClientSideManager : Component
             isAvailable = TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable();
         }
         GDPRUtils.FetchLocationRequirements();
-        // His age is judged by the rules of his country.
+        // The player's age is judged by the rules of his country.
         for (; elapsed < timeout && !GDPRUtils.IsLocalRequirementsFetched; elapsed += Clock.RealDelta) yield return Wait.Frame;
         report(isAvailable ? eTavrinCheckExitReason.Pass : eTavrinCheckExitReason.Timeout);
     }

@@ -2,7 +2,7 @@ using Zonkle.Game.Board.Balls;
 
 namespace Zonkle.Game.Presentation;
 
-/// <summary>Turns round a ball, and shrinks away once it has been left behind without one.</summary>
+/// <summary>Turns round a ball, and shrinks away once it no longer hangs on one.</summary>
 public sealed class Aura : Component
 {
     private const float ShrinkSeconds = 0.2f;

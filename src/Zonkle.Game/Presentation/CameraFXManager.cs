@@ -11,7 +11,7 @@ public sealed class CameraFXManager : Component
     public const float defaultCameraOrthographicSize = 10f;
     public const float DefaultAspectRatio = DefaultScreenWidth / DefaultScreenHeight;
 
-    /// <summary>From here up the view is as high as on the reference screen; narrower ones keep its width.</summary>
+    /// <summary>Windows of at least this aspect show the height of the reference screen, narrower ones its width.</summary>
     private const float NarrowAspect = 0.56f;
 
     private const string ZoomTween = "CameraZoom";
@@ -59,7 +59,7 @@ public sealed class CameraFXManager : Component
 
     public override void OnUpdate()
     {
-        // The window can change its shape at any time; whoever zooms keeps his zoom.
+        // The window can change its shape at any time; a zoom keeps its factor.
         float size = CurrentCameraOrthographicSize;
         if (size == _unzoomedSize) return;
         _camera.Size *= size / _unzoomedSize;

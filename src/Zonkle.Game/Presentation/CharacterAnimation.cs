@@ -25,11 +25,11 @@ public sealed class CharacterAnimation : Component
     public List<string> shooterIdleVariationClips = [];
     public string shooterActivePowerClip = "";
 
-    /// <summary>Where that clip starts, in seconds: it comes with the shot, which waits for nobody to take breath.</summary>
+    /// <summary>Seconds of that clip to skip: it plays with the shot, which doesn't wait for the Master to take breath.</summary>
     [Within(0, 5)] public float shooterActivePowerStart;
     public string shooterNervousClip = "";
 
-    /// <summary>The finale's stands in when it is missing; so it is with the next one.</summary>
+    /// <summary>Without this clip, or the next, that of the finale stands in.</summary>
     public string? shooterExcitedClip;
     public string? shooterDisappointedClip;
     public string feverIdleClip = "";

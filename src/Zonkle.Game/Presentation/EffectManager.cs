@@ -17,7 +17,7 @@ public sealed class EffectManager : Component
     /// <summary>Where feedback pictures fly when they are sent to the cannon, on the screen.</summary>
     public Vector3 feedbackImageLocation;
 
-    /// <summary>The same in the finale, whose balls leave the cannon all the time: beside it.</summary>
+    /// <summary>The same in the finale: beside the cannon, which fires all the time then.</summary>
     public Vector3 finaleImageLocation;
 
     /// <summary>The place of these two that holds now.</summary>
@@ -56,7 +56,10 @@ public sealed class EffectManager : Component
         return effect;
     }
 
-    /// <summary>For the map, where no board exists. Without a component that carries the clean-up the caller keeps the effect.</summary>
+    /// <summary>
+    /// Plays an effect on the map, where no board exists. The given component removes it when it is over; without one
+    /// the caller must.
+    /// </summary>
     public static Node PlayMetaMapParticleEffect(Template effectPrefab, Vector3 position, Action? onCompleteCallback = null, Node? parent = null,
         Component? parentMB = null, Vector3? localScale = null, float forceDuration = -1f)
     {
@@ -72,7 +75,7 @@ public sealed class EffectManager : Component
         return effect;
     }
 
-    /// <summary>What an effect says of itself, or seconds until the last of its particle systems has thrown out everything.</summary>
+    /// <summary>The seconds that an effect states, or those until the last of its particle systems has thrown out everything.</summary>
     public static float GetComplexParticleEffectDuration(Node effect)
     {
         if (effect.Get<ExplicitDuration>() is { } told) return told.duration;

@@ -9,7 +9,7 @@ public sealed class FeverBackdrop : Component
     [Within(0.01, 10)]
     public float riseTime = 1.2f;
 
-    /// <summary>From where it rises, below its place.</summary>
+    /// <summary>How far below its place the scenery begins to rise.</summary>
     public float riseDistance = 4f;
 
     /// <summary>The day's scenery. The night takes its place at once, behind the burst: to draw both would cost a software device a third of its frame.</summary>

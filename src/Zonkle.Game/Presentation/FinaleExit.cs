@@ -3,7 +3,7 @@ using Zonkle.Game.Scoring.Fever;
 
 namespace Zonkle.Game.Presentation;
 
-/// <summary>Leaves the screen to the finale, once nobody needs it any more.</summary>
+/// <summary>Takes its object off the screen for the finale, as soon as nobody needs it any more.</summary>
 public sealed class FinaleExit : Component
 {
     public enum Moment
@@ -20,7 +20,7 @@ public sealed class FinaleExit : Component
 
     public Moment moment;
 
-    /// <summary>Up, or down if negative, as far as it takes on the reference screen; without a way it shrinks where it is.</summary>
+    /// <summary>How far the object moves up (down if negative) to leave the reference screen; at 0 it shrinks where it is.</summary>
     public float way;
 
     [Within(0.01, 10)]

@@ -8,13 +8,13 @@ namespace Zonkle.Game.Presentation;
 /// <summary>Where a text stands: inside what the camera shows, and away from the ball and what it still has to hit.</summary>
 public sealed partial class GameTextController
 {
-    /// <summary>From here on the camera shows a close-up.</summary>
+    /// <summary>Below this share of its usual size the camera shows a close-up.</summary>
     private const float CloseUp = 0.9f;
 
     /// <summary>World units that stay free around a text.</summary>
     private const float Room = 0.35f;
 
-    /// <summary>What goes along with the bucket stops so far from other words.</summary>
+    /// <summary>A text that moves along with something stops this far from other words.</summary>
     private const float NearMiss = 0.1f;
 
     /// <summary>Height of the fever meter at the window's lower edge.</summary>
@@ -34,7 +34,7 @@ public sealed partial class GameTextController
     private static readonly Vector2[] Sidesteps =
         [new(0f, 0f), new(0f, 1f), new(0f, -1.4f), new(0f, 2f), new(0f, -2.4f), new(2.4f, 0.6f), new(-2.4f, 0.6f), new(3.2f, -1f), new(-3.2f, -1f), new(4.9f, 0f), new(-4.9f, 0f), new(0f, 3.4f)];
 
-    /// <summary>Where the text's own movement has it, and how large.</summary>
+    /// <summary>The text's place and size by its own movement, before it makes way for anything.</summary>
     private Vector3 _place;
     private float _scale = 1f;
 
@@ -47,7 +47,7 @@ public sealed partial class GameTextController
     /// <summary>A loaded ball is in nobody's way, and the pegs have time until it leaves.</summary>
     private static bool IsBallFlying => Managers.boardManager.state == BoardManager.State.ShotInProgress;
 
-    /// <summary>Nothing but the finale's own speaks during a close-up, and nothing of turns to come in the finale.</summary>
+    /// <summary>Whether the text must go: all but numbers do in a close-up, and in the finale those about turns to come.</summary>
     private bool IsOutOfPlace()
     {
         if (IsNumber || Host.Service<Painter>().MainCamera is not { } camera) return false;
@@ -84,7 +84,7 @@ public sealed partial class GameTextController
     private Bounds Around(Bounds text, Vector2 step, float room = Room)
     {
         Vector2 place = new Vector2(_place.X, _place.Y) + step;
-        // As it will be pushed inside.
+        // The view's edges push a text inside, so the area is that of the place where it ends up.
         if (Host.Service<Painter>().MainCamera is { } camera)
         {
             Bounds view = ViewOf(camera);
@@ -140,7 +140,7 @@ public sealed partial class GameTextController
         SetFadeOut(LeavingSeconds);
     }
 
-    /// <summary>Keeps its size on the screen, and stays inside, wherever the camera goes.</summary>
+    /// <summary>Keeps the text's size on the screen, and the text inside it, wherever the camera goes.</summary>
     private void Settle()
     {
         if (Host.Service<Painter>().MainCamera is not { } camera) return;
@@ -149,7 +149,7 @@ public sealed partial class GameTextController
         float closeUp = MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f);
         float scale = MathF.Min(_scale * closeUp, view.Size.X / MathF.Max(text.Size.X, 0.01f));
         Node.LocalScale = new Vector3(scale, scale, 1f);
-        // Room for its last size from the start, or it would drift while it grows.
+        // The text gets the room for its last size from the start, or it would drift while it grows.
         float room = MathF.Max(scale, _endScale * closeUp);
         float lowest = view.Min.Y + (IsNumber ? 0f : MeterHeight * closeUp);
         Node.Position = new Vector3(

@@ -7,7 +7,7 @@ public sealed partial class GameTextController : Component
 {
     private const float Overshoot = 1.7f;
 
-    /// <summary>A text springs up from this part of its size, unless whoever shows it has other plans.</summary>
+    /// <summary>The share of its size from which a text springs up, unless whoever shows it sets another tween.</summary>
     private const float PopFrom = 0.4f;
     private const float PopSeconds = 0.25f;
 
@@ -31,10 +31,10 @@ public sealed partial class GameTextController : Component
 
     public float initialScale { get; private set; } = 1f;
 
-    /// <summary>The movement goes along with this node.</summary>
+    /// <summary>The text moves along with this node.</summary>
     public Node? followTransform { get; set; }
 
-    /// <summary>It stays until it is removed: what it makes room for sees it come back.</summary>
+    /// <summary>The text stays until it is removed: when it has to make room, it only hides for a while.</summary>
     public bool isLasting { get; set; }
 
     /// <summary>Counts how often the text was handed out or given back.</summary>
@@ -54,7 +54,7 @@ public sealed partial class GameTextController : Component
         TweenScale();
     }
 
-    /// <summary>After the camera has moved.</summary>
+    /// <summary>Runs after the camera has moved.</summary>
     public override void OnLateUpdate()
     {
         if (isLasting) StepAside();
@@ -86,13 +86,13 @@ public sealed partial class GameTextController : Component
         SetScaleTween(PopFrom * initialScale, initialScale, displayTime / PopSeconds);
     }
 
-    /// <summary>Back to the pool, also before the time is up.</summary>
+    /// <summary>Returns the text to its pool, also before its time is up.</summary>
     public void Deactivate()
     {
         if (_poolType == ObjectPoolManager.PoolType.Unknown) return;
         Turn++;
         Managers.gameTextManager.Speaking.Remove(this);
-        // It would go on with the pool's next user.
+        // The fade would go on with the pool's next user.
         _fadeOut?.Cancel(revertToInitialValue: false);
         Node.LocalScale = new Vector3(initialScale, initialScale, 1f);
         Node.Position = Node.Position with { Z = _originalZ };
@@ -140,7 +140,7 @@ public sealed partial class GameTextController : Component
         followTransform = null;
     }
 
-    /// <summary>Shoots a little past its end, and back.</summary>
+    /// <summary>Grows a little past the last size, and comes back to it.</summary>
     private void TweenScale()
     {
         _scaleTimeRemaining -= Clock.Delta * _scaleSpeed;

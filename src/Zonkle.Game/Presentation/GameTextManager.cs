@@ -9,7 +9,7 @@ namespace Zonkle.Game.Presentation;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
 {
-    /// <summary>Whatever stands longer gives way after this time.</summary>
+    /// <summary>Seconds after which a text that stands longer gives way to the next.</summary>
     private const float ReadingTime = 1f;
 
     private readonly List<Saying> _waiting = [];
@@ -22,7 +22,7 @@ public sealed class GameTextManager : Component
     /// <summary>Words on the board right now. Numbers don't count.</summary>
     internal List<GameTextController> Speaking { get; } = [];
 
-    /// <summary>Whoever is heard now should make room soon.</summary>
+    /// <summary>Whether something waits to be said, so that whatever is shown now should make room soon.</summary>
     public bool IsSomebodyWaiting => _waiting.Count > 0 || IsFinaleAnnounced;
 
     /// <summary>The finale's great words come before everything else that has to be said.</summary>
@@ -61,12 +61,15 @@ public sealed class GameTextManager : Component
     // The middle of the board
 
     /// <summary>Answers the present shot, with a picture or praise: said until the next ball lies ready, or not at all.</summary>
-    /// <param name="seconds">How long nobody else is heard.</param>
-    /// <param name="show">Gives what is shown.</param>
-    /// <param name="delay">It isn't ready yet, but has its turn.</param>
+    /// <param name="seconds">How long nothing else is said.</param>
+    /// <param name="show">Shows it, and returns its node.</param>
+    /// <param name="delay">Seconds until it can be shown; it keeps its turn meanwhile.</param>
     public void Say(float seconds, Func<Node> show, float delay = 0f) => _waiting.Add(new Saying(seconds, show, Clock.Time + delay, IsNews: false));
 
-    /// <summary>News of the game: they rise, and fade in the second half of their time. They are said until the next ball leaves.</summary>
+    /// <summary>
+    /// Tells news of the game: the text rises, and fades in the second half of its time. It is dropped if the next ball
+    /// leaves first.
+    /// </summary>
     public void Announce(string text, Vector3 position, float displayTime, string textType)
     {
         _waiting.Add(new Saying(MathF.Min(displayTime, ReadingTime), Show, Clock.Time, IsNews: true));
@@ -75,14 +78,17 @@ public sealed class GameTextManager : Component
         {
             GameTextController label = ActivateGameText(text, position, displayTime, textType);
             label.SetPositionTween(position, position + Vector3.UnitY, 1f);
-            // These land from above.
+            // Warnings of the last ball land from above.
             if (textType == ObjectPoolManager.PoolType.GameText_LastBall) label.SetScaleTween(3f * label.initialScale, label.initialScale, 4f);
             label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
             return label.Node;
         }
     }
 
-    /// <summary>The middle is this text's: others make room. Later the pool may give it to somebody else.</summary>
+    /// <summary>
+    /// Whether the middle belongs to this text, so that others make room. After its time the pool may have given it to
+    /// somebody else.
+    /// </summary>
     internal bool IsSaid(Node text) => _said == text && Clock.Time < _freeAt;
 
     /// <summary>Whether something that is said there would cover a text.</summary>

@@ -3,7 +3,7 @@ namespace Zonkle.Game.Presentation;
 /// <summary>A landscape of content/art. Its layers stand below it; its weather joins them if there is a template for it.</summary>
 public sealed class Scenery : Component
 {
-    /// <summary>What a layer that follows the camera may uncover at its end.</summary>
+    /// <summary>World units that a layer which follows the camera may uncover at its end.</summary>
     private const float ParallaxRoom = 1.2f;
 
     /// <summary>World and mood, like "harbour-dusk".</summary>

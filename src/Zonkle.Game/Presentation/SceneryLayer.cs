@@ -6,7 +6,7 @@ namespace Zonkle.Game.Presentation;
 /// </summary>
 public sealed class SceneryLayer : Component
 {
-    /// <summary>Behind the board, and what only windows wider than it show.</summary>
+    /// <summary>The ends of the sprites' names: the picture behind the board, and those at its sides, which only wider windows show.</summary>
     private static readonly string[] Pieces = ["", "-left", "-right"];
 
     /// <summary>The board's width, where the right side begins.</summary>
@@ -75,7 +75,10 @@ public sealed class SceneryLayer : Component
 
     private static bool IsSide(Node piece) => IsRight(piece) || piece.Name.EndsWith("-left");
 
-    /// <summary>PERF: their texture is large. In a tall window a strip of them behind the posts would be enough to load it, in mid-play.</summary>
+    /// <summary>
+    /// PERF: the sides' texture is large. In a tall window a strip of them behind the posts would be enough to load it,
+    /// in mid-play.
+    /// </summary>
     private void ShowSides(bool areShown)
     {
         _showsSides = areShown;

@@ -69,7 +69,7 @@ public sealed class SlideInAndOut : Component
         return Node.TweenMoveTo(position, seconds).Eased(Ease.InOutQuad);
     }
 
-    /// <summary>In the measures of this node's parent: the screen that holds both may follow a camera that zooms meanwhile.</summary>
+    /// <summary>A place as seen from this node's parent: the screen that holds both may follow a camera that zooms meanwhile.</summary>
     private Vector3 PlaceOf(Node place)
     {
         if (Node.Parent is not { } parent || !Matrix4x4.Invert(parent.ToWorld, out Matrix4x4 toParent)) return place.Position;

@@ -2,8 +2,8 @@ namespace Zonkle.Game.Presentation;
 
 /// <summary>
 /// Belongs on a child that holds the pictures of something that fixed steps move: it draws them evenly between the
-/// steps, which are fewer than the frames. The rules only ever look at the place of the node above. It stands before
-/// what trails behind the pictures.
+/// steps, which are fewer than the frames. The rules only ever look at the place of the node above. Components that
+/// leave a trail behind the pictures must come after it.
 /// </summary>
 public sealed class StepSmoother : Component
 {

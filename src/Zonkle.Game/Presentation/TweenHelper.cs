@@ -2,7 +2,7 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Presentation;
 
-/// <summary>A value that goes somewhere, or there and back, and is told to whoever shows it.</summary>
+/// <summary>Moves a value to another, or there and back, and tells every step to whoever shows it.</summary>
 public sealed class TweenHelper(Node hostObject, Action<float> onUpdate)
 {
     private readonly string _tweenHandle = "tween-" + Counter.Value++;

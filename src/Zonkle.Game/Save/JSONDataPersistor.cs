@@ -18,7 +18,10 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     /// <summary>Older files hold the social network's access token in the clear; the next Save moves it to the protected store.</summary>
     private const string PlayerFBTokenKey = "playerFBToken";
 
-    /// <summary>Stands for all other values, so that a flipped bit doesn't pass for progress. Files without it are taken as they are.</summary>
+    /// <summary>
+    /// Key of a checksum of all other values, so that a flipped bit doesn't pass for progress. Files without it are
+    /// taken as they are.
+    /// </summary>
     private const string CheckKey = "check";
 
     private readonly ProtectedStore _secrets = new(folder);
@@ -33,13 +36,13 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
     /// </summary>
     public bool IsOutOfReach { get; private set; }
 
-    /// <summary>The last Load gave the file as the last Save left it: neither its backup, nor what could be saved of it, nor nothing.</summary>
+    /// <summary>Whether the last Load gave the file as the last Save left it, and not its backup, what could be salvaged, or nothing.</summary>
     public bool IsLatest { get; private set; }
 
     /// <summary>The file is older than what the last Save was to write.</summary>
     public bool HasSaveFailed { get; private set; }
 
-    /// <summary>It is out of reach because it belongs to somebody else.</summary>
+    /// <summary>The file is out of reach because it belongs to somebody else.</summary>
     public bool IsForbidden { get; private set; }
 
     private string FilePath => folder.PathOf("persistedData.json");
@@ -60,7 +63,7 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // The owner tries again every second: one line tells of a full disk.
+            // The owner tries again every second, but a full disk needs only one line in the log.
             if (!HasSaveFailed) ZDebug.LogError($"Error while saving the json save file: {exception.Message}");
             HasSaveFailed = true;
             return false;
@@ -166,7 +169,7 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // It costs the login at the next start, and no save.
+            // The player has to log in again at the next start, but his progress is saved.
             ZDebug.LogError($"The login can't be kept: {exception.Message}");
         }
     }

@@ -2,19 +2,22 @@ using Zonkle.Engine.Files;
 
 namespace Zonkle.Game.Save;
 
-/// <summary>What the game writes into the player's folder. All of it goes with his account, and nothing else.</summary>
+/// <summary>What the game writes into the player's folder. When he deletes his account, all of it goes, and nothing else.</summary>
 public static class OwnFiles
 {
-    /// <summary>Says that the player is gone: whatever is still written until the end goes at the next start at the latest.</summary>
+    /// <summary>
+    /// A file that says that the player is gone: whatever is still written until the program ends is deleted at the
+    /// next start at the latest.
+    /// </summary>
     private const string MarkName = "deleted";
 
-    /// <summary>Says that the player has asked for his deletion, and has heard neither that he is gone nor that it failed.</summary>
+    /// <summary>A file that says that the player has asked for his deletion, and has heard neither that he is gone nor that it failed.</summary>
     private const string WishName = "deleting";
 
-    /// <summary>Says that he has heard that it failed, and not yet whether he still wants it.</summary>
+    /// <summary>A file that says that the player has heard that his deletion failed, and hasn't said yet whether he still wants it.</summary>
     private const string RefusalName = "not-deleted";
 
-    /// <summary>What the service last got from here, and by which number it knows that.</summary>
+    /// <summary>The copies that the service last got from here, and their change numbers.</summary>
     private static readonly string[] LastSaves = ["*changenumber*", "*lastsave.txt*", "*sent.txt*"];
 
     private static readonly string[] Names =
@@ -32,7 +35,7 @@ public static class OwnFiles
         if (isLast) Try(() => File.Delete(mark));
     }
 
-    /// <summary>The save file of which the service last heard is lost: whatever is sent now must not pass for newer than what the service has.</summary>
+    /// <summary>For a lost save file: what is sent from now on must not pass for newer than what the service has.</summary>
     public static void ForgetLastSaves(DataFolder folder) => Erase(folder, LastSaves);
 
     /// <summary>Something was sent to the service from here.</summary>
@@ -52,7 +55,10 @@ public static class OwnFiles
 
     public static void ForgetDeletion(DataFolder folder) => Erase(folder, [WishName, RefusalName]);
 
-    /// <summary>At the start, before anything is read: takes away what a program that was ended left of a player who is gone.</summary>
+    /// <summary>
+    /// At the start, before anything is read: deletes what the last run has left of a player who is gone, if it was
+    /// ended too early.
+    /// </summary>
     public static void FinishErasing(DataFolder folder)
     {
         if (File.Exists(folder.PathOf(MarkName))) Erase(folder, isLast: true);

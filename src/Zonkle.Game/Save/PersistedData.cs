@@ -49,7 +49,7 @@ public sealed partial class PersistedData
     public bool unlimitedLivesActive;
     public int bossBattleCurrentSeriesIndex;
 
-    /// <summary>Whom the player has hired for that series, by his number; 0 for nobody.</summary>
+    /// <summary>The number of the Master whom the player has hired for that series; 0 for nobody.</summary>
     public int masterHiredForSeries;
 
     public bool hasCompletedAllAvailableContent;

@@ -15,7 +15,7 @@ public sealed partial class PersistedDataManager
         /// <summary>The program ended before the answer came: the map asks again.</summary>
         Left,
 
-        /// <summary>A save behind the request to delete would bring everything back.</summary>
+        /// <summary>The service was asked. A save after the request would bring everything back.</summary>
         Asked,
 
         Done,
@@ -35,7 +35,10 @@ public sealed partial class PersistedDataManager
     /// <summary>The player asked for his deletion in an earlier run, and hasn't heard how it ended.</summary>
     public bool IsDeletionLeft => _deletion == Deletion.Left && IsPlayerKnown;
 
-    /// <summary>He heard in an earlier run that his account can't be deleted yet, and has said since neither that he still wants it nor that he doesn't.</summary>
+    /// <summary>
+    /// Whether the player heard in an earlier run that his account can't be deleted yet, and hasn't said since whether
+    /// he still wants it.
+    /// </summary>
     public bool IsDeletionRefused { get; private set; }
 
     /// <summary>Asks the service to delete everything of the player; <see cref="OnDeleteComplete"/> tells the end.</summary>
@@ -47,7 +50,7 @@ public sealed partial class PersistedDataManager
         OwnFiles.RememberDeletion(Host.Data);
         if (!ConnectToService())
         {
-            // Nobody but this computer has anything of the player, if it is known who he is.
+            // Without a service only this computer has anything of the player. While it can't read his data, it doesn't know who he is.
             Host.Post(() => EndDeletion([(IsPlayerKnown ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.ServerError, "")]));
             return;
         }
@@ -70,7 +73,7 @@ public sealed partial class PersistedDataManager
         }
     }
 
-    /// <summary>The player has thought better of it.</summary>
+    /// <summary>The player keeps his account after all.</summary>
     public void KeepAccount()
     {
         IsDeletionRefused = false;
@@ -82,11 +85,11 @@ public sealed partial class PersistedDataManager
 
     private void EndDeletion(List<(CaldenResponseStatus Status, string Text)> answers)
     {
-        // What is no success is a failure: the player goes on as he was, and what he has is sent again.
+        // Anything but a success is a failure: the player goes on as he was, and what he has is sent again.
         int failed = answers.FindIndex(static answer => answer.Status != CaldenResponseStatus.DeleteSuccess);
         if (failed >= 0 && Host.IsQuitting)
         {
-            // Nobody reads it any more.
+            // The player can't read the answer any more: the map asks him at the next start.
             _deletion = Deletion.Left;
             return;
         }

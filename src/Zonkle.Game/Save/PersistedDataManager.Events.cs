@@ -42,7 +42,10 @@ public sealed partial class PersistedDataManager
     /// <summary>Doesn't save.</summary>
     public void ParticipatedEvents(bool did) => _data.participatedEvents = did;
 
-    /// <summary>1 when the event is the one last seen, 0 for another one, -1 when either is none; it then becomes the last seen. Doesn't save.</summary>
+    /// <summary>
+    /// 1 when the event is the one last seen, 0 for another one, -1 without an event or when none was seen before. The
+    /// event becomes the one last seen. Doesn't save.
+    /// </summary>
     public int DidSeeEvent(string? name)
     {
         if (name is not null && name == _data.lastEventName) return 1;
@@ -103,8 +106,9 @@ public sealed partial class PersistedDataManager
     public void SetHasSeenChallengeTutorial(bool val) => _data.hasSeenChallengeTutorial = val;
 
     /// <summary>
-    /// A saved day that lies ahead counts as the one on which it was first found there. Either the clock is behind, maybe
-    /// only for a moment, so that the file must keep its day; or it once ran ahead, and nobody may wait for that day.
+    /// A saved day in the future counts as the day on which that was first noticed. Either the clock is behind, maybe
+    /// only for a moment, so that the file must keep its day; or it once ran ahead, and nobody should have to wait for
+    /// that day.
     /// </summary>
     private DateTime NotAhead(DateTime day, string key)
     {

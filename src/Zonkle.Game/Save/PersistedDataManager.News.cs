@@ -24,7 +24,7 @@ public sealed partial class PersistedDataManager
     /// <summary>Data of the given version could not be taken over.</summary>
     public event Action<LoadProblem, int>? OnLoadFailed;
 
-    /// <summary>Another social or Apple account takes the place of the given one; the other text is "".</summary>
+    /// <summary>Another account takes the place of a social one (the first text) or of an Apple one (the second); the other text is "".</summary>
     public event Action<string, string>? OnAccountChanging;
 
     /// <summary>Progress from here and from the service becomes one: the highest level played on either side.</summary>

@@ -19,7 +19,7 @@ public sealed partial class PersistedDataManager
     private bool _inProgressPrivateSync;
     private bool _inProgressPublicSync;
 
-    /// <summary>A save before the answer would bring back what was deleted on another computer.</summary>
+    /// <summary>The service was asked whether the account was deleted on another computer. A save before the answer would bring it back.</summary>
     private bool _isCheckingDeletion;
 
     /// <summary>Progress from another computer has joined the player's own.</summary>
@@ -88,12 +88,12 @@ public sealed partial class PersistedDataManager
     }
 
     /// <summary>
-    /// The save file and the name of this computer can be read. Without them a makeshift plays: nothing of it may reach the
-    /// service, and nothing that the service has may be lost on it.
+    /// Whether the save file and this computer's id can be read. Otherwise the game runs on makeshift data: nothing of
+    /// it may reach the service, and nothing that the service has may be lost on it.
     /// </summary>
     private bool IsPlayerKnown => !_jsonPersistor.IsOutOfReach && Host.Data.IsDeviceKnown;
 
-    /// <summary>Begins with the service as soon as the player is known and has said that he is no child.</summary>
+    /// <summary>Starts to use the service as soon as the player is known and has said that he is no child.</summary>
     private void GoOnline()
     {
         if (!PlayerConsent.Current.MaySaveOnline || !IsPlayerKnown) return;
@@ -119,7 +119,7 @@ public sealed partial class PersistedDataManager
             {
                 _inProgressPrivateSync = false;
                 OnSaveComplete(status);
-                // On another computer. The social account counts if there is one.
+                // The account was deleted on another computer. If there is a social one, only that counts.
                 if (status == CaldenResponseStatus.DeleteSuccess && account == accounts[0].Id) ResetData([]);
             }, deleteFlag);
             _publicDataPersistor!.saveMultiple(accounts, _data.GetPublicData(), (status, _) =>
@@ -152,7 +152,7 @@ public sealed partial class PersistedDataManager
         }
     }
 
-    /// <summary>Asked at the end until it is true: what changed during a save goes out with another one.</summary>
+    /// <summary>Asked at the end of the program until it is true. What changed during an online save goes out with another one.</summary>
     private bool HasServerEverything()
     {
         if (IsSavingOnline || _deletion == Deletion.Asked) return false;
@@ -161,8 +161,8 @@ public sealed partial class PersistedDataManager
     }
 
     /// <summary>
-    /// False when the settings name no service, before the player is known, and while nothing of him may be kept there. What
-    /// is there from before can be deleted all the same.
+    /// Makes the connection if there is none yet. False when the settings name no service, before the player is known,
+    /// and while nothing of him may be kept there. What is there from before can be deleted all the same.
     /// </summary>
     private bool ConnectToService()
     {
@@ -207,7 +207,7 @@ public sealed partial class PersistedDataManager
         _isFileOld = true;
         DoLocalSave(false, false);
         OnPrivateDataLoaded.Raise();
-        // Nobody who has come far on another computer learns to aim here.
+        // A player who has come far on another computer needn't learn to aim here.
         if (wasNew && _data.maxLevelPlayed > 0 && Host.Scenes.CurrentName == LevelManager.FirstLevelTutorial) StartTask(BeginAgainOnMap());
     }
 
@@ -222,8 +222,9 @@ public sealed partial class PersistedDataManager
     // A deletion on another computer
 
     /// <summary>
-    /// Who deleted his account elsewhere starts anew here, too: once for each deletion. Everybody else gets what he has won
-    /// elsewhere, and what was won here right before the last end of the game goes out.
+    /// A player who deleted his account elsewhere starts anew here, too, once for each deletion. For everybody else an
+    /// online save follows: it brings what he has won elsewhere, and sends what he won here right before the game last
+    /// ended.
     /// </summary>
     private void CheckForDeletedAccount()
     {

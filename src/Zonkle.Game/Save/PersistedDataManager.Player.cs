@@ -133,7 +133,7 @@ public sealed partial class PersistedDataManager
         Save();
     }
 
-    /// <summary>For a reward that nobody can ask for again.</summary>
+    /// <summary>Forgets the receipt of a reward that nobody can ask for again.</summary>
     public void ForgetReward(string receipt)
     {
         if (_data.acceptedRewards.Remove(receipt)) Save();

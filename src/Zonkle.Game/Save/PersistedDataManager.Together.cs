@@ -9,7 +9,7 @@ public sealed partial class PersistedDataManager
 
     /// <summary>
     /// Makes all of the changes or none. Whatever saves meanwhile, the file gets them in one write at the end; after
-    /// an exception, which reaches the caller, the data is what it was. Within such changes others join them.
+    /// an exception, which reaches the caller, the data is what it was. A call from within the changes joins them.
     /// </summary>
     /// <returns>Whether the file has them. If not, it gets them as soon as it can be written.</returns>
     public bool ChangeTogether(Action changes)
@@ -22,7 +22,7 @@ public sealed partial class PersistedDataManager
         GatherPersistedData();
         var before = new JsonMap();
         new SaveFileWriter(before).Visit(_data);
-        // As a text, since the map shares its lists with the data.
+        // As a text, since the JSON map shares its lists with the data.
         string text = JsonText.Write(before);
         _isChangingTogether = true;
         try

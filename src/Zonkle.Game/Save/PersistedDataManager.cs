@@ -8,8 +8,8 @@ namespace Zonkle.Game.Save;
 
 /// <summary>
 /// The one owner of the player's save data. Game code reads and changes it through the accessors here and calls
-/// <see cref="Save"/>; the file follows within about a second of game time. It hears last that the game ends: a board
-/// still gives back then what wasn't used.
+/// <see cref="Save"/>; the file follows within about a second of game time. It comes last in order: when the game ends,
+/// a board first gives back what wasn't used.
 /// </summary>
 [ExecutionOrder(int.MaxValue)]
 public sealed partial class PersistedDataManager : Component
@@ -66,7 +66,10 @@ public sealed partial class PersistedDataManager : Component
         StartTask(SaveRoutine());
     }
 
-    /// <summary>Game time, for which the routine waits, stands still in a window that was left, and nobody may come back to it.</summary>
+    /// <summary>
+    /// Saves when the player leaves the window: game time, for which the save routine waits, stands still then, and he
+    /// may never come back.
+    /// </summary>
     public override void OnFocus(bool focused)
     {
         if (!focused && (_isFileOld || _isServerOld)) DoLocalSave(true, false);
@@ -74,7 +77,7 @@ public sealed partial class PersistedDataManager : Component
 
     public override void OnQuit()
     {
-        // Nobody may start the game here again: the interval between two online saves doesn't count now.
+        // The player may never start the game here again, so the interval between two online saves doesn't count now.
         ClearCaldenThrottles();
         if (_isFileOld) _isFileOld = !WriteFileAtLast();
         if (_isServerOld) DoOnlineSave(false);
@@ -220,7 +223,7 @@ public sealed partial class PersistedDataManager : Component
         }
     }
 
-    /// <summary>Who sees the map without his progress, or was taken for a new player, sees it anew.</summary>
+    /// <summary>Reloads the map for a player who sees it without his progress, or was taken for a new one.</summary>
     private IEnumerator<Wait> BeginAgainOnMap()
     {
         if (Host.Scenes.CurrentName is not (LevelManager.MetamapSceneName or LevelManager.FirstLevelTutorial)) yield break;
@@ -251,7 +254,10 @@ public sealed partial class PersistedDataManager : Component
         return _jsonPersistor.Save();
     }
 
-    /// <summary>Another program may only look at the file, and nobody tries again later.</summary>
+    /// <summary>
+    /// Writes the file at the end, when nobody tries again later: for a while it may only fail because another program
+    /// looks at the file.
+    /// </summary>
     private bool WriteFileAtLast()
     {
         long start = Stopwatch.GetTimestamp();

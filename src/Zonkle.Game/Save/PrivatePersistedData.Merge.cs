@@ -7,7 +7,7 @@ public sealed partial class PrivatePersistedData
 
     /// <summary>
     /// Merges the service's copy into the player's own, which is the result. What only one side has changed since the
-    /// last save from here is as it is there, also when it has become less: something was spent.
+    /// last save from here is taken from that side, even if it has become less: something was spent.
     /// </summary>
     public static PrivatePersistedData ResolveDataCallback(PrivatePersistedData lastSuccessfulSave, PrivatePersistedData attempted, PrivatePersistedData onServer)
     {
@@ -118,7 +118,7 @@ public sealed partial class PrivatePersistedData
         return result;
     }
 
-    /// <summary>The service's value, unless it is the one that this computer knows already.</summary>
+    /// <summary>The value of the side that has changed it; the service's if both have.</summary>
     private static T Newer<T>(T last, T own, T onServer) => Choose(last, own, onServer, static (_, theirs) => theirs);
 
     private static T Choose<T>(T last, T own, T onServer, Func<T, T, T> whenBothChanged) =>
@@ -134,7 +134,7 @@ public sealed partial class PrivatePersistedData
 
             PersistedPreferenceData? Find(List<PersistedPreferenceData> list) => list.Find(preference => preference.key == theirs.key);
         });
-        // Switched on here for the first time: the service has never heard of it.
+        // The service has never heard of preferences that were first switched on here.
         return [.. merged, .. own.FindAll(mine => mine.value && !merged.Exists(theirs => theirs.key == mine.key))];
     }
 

@@ -12,7 +12,7 @@ public sealed class PublicPersistedData : PersistableData
     public int maxLevelPlayed;
     public string? playerFBID;
 
-    /// <summary>A record from a cached text, or null when it is none.</summary>
+    /// <summary>A record from a cached text; null if it holds none.</summary>
     public static PublicPersistedData? Deserialize(string? data)
     {
         if (!JsonText.TryParseMap(data, out JsonMap? map) || !map.ContainsKey(nameof(playerFBID))) return null;

@@ -23,7 +23,7 @@ public abstract class StringConstructable
 
     protected static int Number(string text) => int.Parse(text, NumberStyles.Integer, CultureInfo.InvariantCulture);
 
-    /// <summary>A number that reads 0 when it is none.</summary>
+    /// <summary>A number; 0 for a text that isn't one.</summary>
     protected static int NumberOrZero(string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
 }

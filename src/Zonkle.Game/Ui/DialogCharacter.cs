@@ -20,7 +20,7 @@ public sealed class DialogCharacter : Component
 
     public RigStance stance = RigStance.Standing;
 
-    /// <summary>What frames the character: as much of it stands in front of him as his own template says.</summary>
+    /// <summary>The borders that frame the character, filled as far as his own template says.</summary>
     public SpriteWidget? leftBorder;
     public SpriteWidget? rightBorder;
 
@@ -34,7 +34,7 @@ public sealed class DialogCharacter : Component
     private Vector3 _originalCharacterScale;
     private CharacterAnimation.State _originalCharacterState;
 
-    /// <summary>The character's own; white without one.</summary>
+    /// <summary>The light that the character's template gives him; white without a character.</summary>
     public Color LightColor => _character?.lightColor ?? Color.White;
 
     private static ShooterCharacter? Rider => Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>();

@@ -20,7 +20,7 @@ public sealed class DialogFrame : Component
     [Within(0.01, 5)]
     public float closingSeconds = 0.2f;
 
-    /// <summary>A window as wide as the screen drops out of it, by so many pixels, instead of shrinking.</summary>
+    /// <summary>Pixels by which a window as wide as the screen drops out of it at the end, instead of shrinking.</summary>
     [Within(0, 4000)]
     public float drop;
 
@@ -34,7 +34,7 @@ public sealed class DialogFrame : Component
         if (!_isClosing) Leave();
     }
 
-    /// <summary>Takes so much from the foot of the window's panel, and keeps the window in the middle of the screen.</summary>
+    /// <summary>Takes a height from the foot of the window's panel, and keeps the window in the middle of the screen.</summary>
     public void Shorten(SpriteWidget panel, float height)
     {
         Vector3 half = height / 2f * Vector3.UnitY;
@@ -43,7 +43,7 @@ public sealed class DialogFrame : Component
         window.LocalPosition -= half;
     }
 
-    /// <summary>Ends a dialog that has answered. The picture that is left of it answers nobody, and keeps nobody from the screen beneath.</summary>
+    /// <summary>Ends a dialog that has answered. While what is left of it leaves, it takes no input and blocks nothing beneath.</summary>
     public void Close(Component dialog)
     {
         Host.Destroy(dialog);
@@ -71,7 +71,7 @@ public sealed class DialogFrame : Component
         ShowUppermost();
     }
 
-    /// <summary>Sheets on sheets, each with its veil, would leave nothing of the screen beneath.</summary>
+    /// <summary>Several dialogs, each with its shade, would leave nothing to see of the screen beneath.</summary>
     private void ShowUppermost()
     {
         List<DialogFrame> open = Host.Scenes.FindComponents<DialogFrame>();
@@ -86,7 +86,7 @@ public sealed class DialogFrame : Component
         _isBehind = isBehind;
         var panel = Node.Require<Panel>();
         panel.Node.TweenValue(panel.Alpha, isBehind ? 0f : 1f, SteppingSeconds, alpha => panel.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
-        // It is as large as ever while nobody sees it: what it holds may be laid out anew.
+        // Once it is out of sight the window is as large as ever: what it holds may be laid out anew.
         if (isBehind) window.TweenScaleTo(new Vector3(Small, Small, 1f), SteppingSeconds).Eased(Ease.InQuad).IgnoringTimeScale().OnComplete(() => window.LocalScale = Vector3.One);
         else window.TweenScaleFrom(new Vector3(Small, Small, 1f), 2f * SteppingSeconds).Eased(Ease.OutBack).IgnoringTimeScale();
     }

@@ -13,7 +13,7 @@ public static class DialogManager
         return dialog;
     }
 
-    /// <summary>A form that belongs to no scene, in front of everything: neither a pause nor a journey loses it.</summary>
+    /// <summary>Makes a form that belongs to no scene, in front of everything: neither a pause nor a change of scene loses it.</summary>
     public static T SpawnForm<T>(string template) where T : Component
     {
         EngineHost host = EngineHost.Current;
@@ -30,7 +30,10 @@ public static class DialogManager
         answer.Raise();
     }
 
-    /// <summary>For what stands between a panel's widgets: one more than the last draw call with one of them; -1 when there is none.</summary>
+    /// <summary>
+    /// The draw order of something between a panel's widgets: right after the last draw call that holds one of the
+    /// given; -1 when none does.
+    /// </summary>
     public static int GetDrawOrder(Panel panel, params ReadOnlySpan<Renderer> backgroundWidgets)
     {
         int order = -1;

@@ -3,15 +3,15 @@ using Zonkle.Engine.Json;
 
 namespace Zonkle.Game.App.Bundles;
 
-/// <summary>One bundle: where its three parts lie, and what has come of them.</summary>
+/// <summary>One bundle: the files of its three parts, and which of them have arrived.</summary>
 public sealed class BundleInfo(string key)
 {
     public string key { get; } = key;
 
-    /// <summary>-1 until the tunables have told it.</summary>
+    /// <summary>-1 until the tunables name it.</summary>
     public int bundleVersion { get; private set; } = -1;
 
-    /// <summary>Kept for the bundle's makers; the game doesn't ask.</summary>
+    /// <summary>Kept for the bundle's makers; the game doesn't check it.</summary>
     public string appMinVersion { get; private set; } = "";
 
     public string manifestFile { get; private set; } = "";
@@ -26,8 +26,7 @@ public sealed class BundleInfo(string key)
 
     public bool metamapAvailable { get; set; }
 
-    /// <summary>Takes over what the tunables say, all of it or nothing; true for another version, which has to be fetched anew.</summary>
-    /// <exception cref="FormatException">An entry is missing or of the wrong kind.</exception>
+    /// <summary>Takes over the bundle's entry in the tunables, whole or not at all; true for a new version, which must be downloaded.</summary>
     public bool Update(JsonMap entry)
     {
         (string manifestName, string levelsName, string metamapName) = (Text("manifest"), Text("levels"), Text("metamap"));

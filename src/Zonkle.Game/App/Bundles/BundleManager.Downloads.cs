@@ -10,7 +10,7 @@ public sealed partial class BundleManager
 {
     private const int MaxDownloadAttempts = 3;
 
-    /// <summary>For what a player waits for.</summary>
+    /// <summary>For a bundle that a player is waiting for.</summary>
     private const int HighDownloadPriority = -100;
 
     /// <summary>Seconds between two looks for a network that costs nothing.</summary>
@@ -18,10 +18,10 @@ public sealed partial class BundleManager
 
     private const float DownloadTimeoutSeconds = 60f;
 
-    /// <summary>The head is the one that is fetched.</summary>
+    /// <summary>The first entry is the one being downloaded.</summary>
     private readonly List<DownloadInfo> _downloadQueue = [];
 
-    /// <summary>Which scenes a part has brought, by its address.</summary>
+    /// <summary>The names of the scenes that each part has added, by the part's address.</summary>
     private readonly Dictionary<string, List<string>> _bundles = [];
 
     private TaskHandle? _downloading;
@@ -30,10 +30,10 @@ public sealed partial class BundleManager
     /// <summary>What the running task fetches.</summary>
     private DownloadInfo? _currentHead;
 
-    /// <summary>What waits, in its order: key, part, and whether it may cost money.</summary>
+    /// <summary>The downloads still to come, in order: the bundle's key, the part, and whether it may use a network that costs money.</summary>
     public IEnumerable<(string Key, DownloadType Type, bool IsEnsured)> Queue => _downloadQueue.Select(static entry => (entry.bundleInfo.key, entry.type, entry.ensureDownload));
 
-    /// <summary>Whether a network is there that doesn't count megabytes.</summary>
+    /// <summary>Whether there is a network that doesn't charge for data.</summary>
     public static bool CanAutoDownload() => Device.GetNetworkStatus() == EPlatform_Network_Status.Network_Status_OK_WIFI;
 
     public static string GenerateDownloadURL(string file) => $"{ServerTunablesManager.GetBaseURL()}bundles/{file}";
@@ -63,7 +63,7 @@ public sealed partial class BundleManager
         StartFromHead();
     }
 
-    /// <summary>Drops the transfer that runs; the queue stays, and goes on when it is started again.</summary>
+    /// <summary>Ends the running transfer, and keeps the queue for the next start.</summary>
     public void SuspendDownload()
     {
         _downloading?.Stop();
@@ -85,7 +85,7 @@ public sealed partial class BundleManager
         entry.ensureDownload |= ensureDownload;
     }
 
-    /// <summary>Puts the queue in order. What runs goes on, unless something else has come before it.</summary>
+    /// <summary>Sorts the queue and starts it. A running transfer ends only when something more urgent has come before it.</summary>
     private void StartFromHead()
     {
         DownloadInfo[] sorted = [.. _downloadQueue.OrderBy(static entry => entry.Order)];
@@ -124,14 +124,14 @@ public sealed partial class BundleManager
             }
             _currentHead = null;
             _downloadQueue.Remove(next);
-            // Who hears of it may start the queue anew, which must not happen in the middle of its task.
+            // A listener may restart the queue, which must not happen inside the queue's own task.
             bool isThere = error is null;
             Host.Post(() => Announce(next, isThere));
         }
         _downloading = null;
     }
 
-    /// <summary>Makes use of what has arrived; gives what is wrong with it.</summary>
+    /// <summary>Puts a downloaded part to use; returns what is wrong with it, or null.</summary>
     private string? Take(DownloadInfo part, string address, string text)
     {
         BundleInfo bundle = part.bundleInfo;
@@ -161,7 +161,7 @@ public sealed partial class BundleManager
         return null;
     }
 
-    /// <summary>A part holds its scenes by their names. Those of an earlier version leave.</summary>
+    /// <summary>Adds a part's scenes to the content by name, and removes those that its earlier version had added.</summary>
     private void AddScenes(string address, string text)
     {
         JsonObject scenes = ContentFile.Parse("a bundle", address, text).Json;

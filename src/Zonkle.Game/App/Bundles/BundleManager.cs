@@ -20,7 +20,7 @@ public sealed partial class BundleManager : Component
 
     public event Action<string>? OnMetamapDownloaded;
 
-    /// <summary>A piece of the map stands in the scene, below a node of the second name.</summary>
+    /// <summary>A piece of the map has been added: the bundle's key, and the scene that holds the piece.</summary>
     public event Action<string, string>? OnMetamapLoaded;
 
     public event Action<string>? OnBundleDownloadFailure;
@@ -42,10 +42,10 @@ public sealed partial class BundleManager : Component
 
     public bool IsMetamapAvailable(string key) => _bundlesInfo.GetValueOrDefault(key) is { metamapAvailable: true };
 
-    /// <summary>No listed bundle may still add to the map.</summary>
+    /// <summary>Whether the manifest of every bundle has arrived, so that no more levels can join the list.</summary>
     public bool KnowsAllLevels => !BundleDownloadEnabled || _bundlesInfo.Values.All(static bundle => bundle.manifest is not null);
 
-    /// <summary>Tells of every bundle whose manifest is there.</summary>
+    /// <summary>Calls back for every bundle whose manifest has arrived.</summary>
     public void VisitAllManifests(Action<string, BundleManifest> callback)
     {
         foreach (BundleInfo bundle in _bundlesInfo.Values)
@@ -66,7 +66,7 @@ public sealed partial class BundleManager : Component
                 bool isNew = bundle.Update(value as JsonMap ?? throw new FormatException("It is no object."));
                 _bundlesInfo[key] = bundle;
                 if (!isNew) continue;
-                // A part of the old version would pass for one of the new.
+                // Otherwise a part of the old version, still on its way, would pass for one of the new.
                 if (_currentHead?.bundleInfo == bundle) SuspendDownload();
                 QueueBundleDownload(bundle, priority++, ensureDownload: false);
             }

@@ -6,7 +6,7 @@ namespace Zonkle.Game.App.Bundles;
 /// <summary>What a bundle brings: levels for the list, and perhaps a piece of the map.</summary>
 public sealed record BundleManifest
 {
-    /// <summary>A later game may write more into it than this one knows.</summary>
+    /// <summary>A manifest may hold entries for later versions of the game that this one doesn't know.</summary>
     private static readonly JsonSerializerOptions Options = new(LevelList.Options) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Skip, RespectNullableAnnotations = true };
 
     /// <summary>The scene that is added to the map; "" for none.</summary>
@@ -21,7 +21,7 @@ public sealed record BundleManifest
     public static BundleManifest Read(string text)
     {
         BundleManifest manifest = JsonSerializer.Deserialize<BundleManifest>(text, Options) ?? throw new JsonException("It is empty.");
-        // A name also says where a scene lies, and this one comes from outside.
+        // A scene's name is also its path, and these names come from outside the game.
         if (manifest.levelNames.Exists(static level => level?.sceneName.All(char.IsAsciiLetterOrDigit) != true)) throw new JsonException("A level in it has no proper name.");
         return manifest;
     }

@@ -3,7 +3,7 @@ namespace Zonkle.Game.App.Bundles;
 /// <summary>A part of a bundle that waits for its download.</summary>
 public sealed class DownloadInfo(BundleInfo bundleInfo, DownloadInfo.DownloadType type)
 {
-    /// <summary>In the order in which they come.</summary>
+    /// <summary>The parts, in the order in which they are downloaded.</summary>
     public enum DownloadType { Manifest = 0, Metamap = 1, Levels = 2 }
 
     /// <summary>Manifests go first, since they tell which levels there are.</summary>
@@ -16,7 +16,7 @@ public sealed class DownloadInfo(BundleInfo bundleInfo, DownloadInfo.DownloadTyp
     /// <summary>Lower ones come first.</summary>
     public int priority { get; set; }
 
-    /// <summary>Also where the network costs money.</summary>
+    /// <summary>Whether the part is downloaded even where the network costs money.</summary>
     public bool ensureDownload { get; set; }
 
     public string file => type switch

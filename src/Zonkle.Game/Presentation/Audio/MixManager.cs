@@ -11,7 +11,7 @@ public sealed class MixManager : Component
 
     private const float FullVolume = 100f;
 
-    /// <summary>How often a silenced music asks whether the other program still plays.</summary>
+    /// <summary>Seconds between two looks at whether another program still plays music.</summary>
     private const float CheckSeconds = 1f;
 
     private bool _isPaused;

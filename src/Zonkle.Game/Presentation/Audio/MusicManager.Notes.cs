@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Presentation.Audio;
 
-/// <summary>The pegs of a shot climb a scale. Which one tells the music: each of its sections announces a key.</summary>
+/// <summary>The pegs of a shot climb a scale. The music says which: each of its sections announces a key.</summary>
 public sealed partial class MusicManager
 {
     private const string DefaultKey = "D-Major-50-93";
@@ -19,10 +19,10 @@ public sealed partial class MusicManager
     private readonly Dictionary<string, int[]> _scales = [];
     private readonly List<int> _currentScale = [];
 
-    /// <summary>Where each shot begins; -1 until a key was announced.</summary>
+    /// <summary>The note on which each shot begins; -1 until a key was announced.</summary>
     private int _firstNote = -1;
 
-    /// <summary>The last one of this shot; -1 before its first.</summary>
+    /// <summary>The last note of this shot; -1 before its first.</summary>
     private int _pegNote = -1;
 
     /// <summary>The MIDI note of the next peg that is hit.</summary>
@@ -39,7 +39,7 @@ public sealed partial class MusicManager
     {
         if (_currentScale.Count == 0) return _firstNote;
         int place = _currentScale.BinarySearch(currentNote);
-        // Between two notes the search gives the upper one's place, turned over.
+        // For a note between two others the search gives the complement of the upper one's place.
         return _currentScale[Math.Min(place >= 0 ? place + 1 : ~place, _currentScale.Count - 1)];
     }
 

@@ -54,7 +54,7 @@ public sealed partial class MusicManager : Component
     /// <summary>Logs every state and cue of the music.</summary>
     public bool DebugText;
 
-    /// <summary>A shorter shot leaves the chord as it is, in seconds.</summary>
+    /// <summary>Seconds that a shot must last to change the chord.</summary>
     [Within(0, 60)]
     public float MinimumShotDuration = 1f;
 
@@ -90,7 +90,7 @@ public sealed partial class MusicManager : Component
 
     // Reports
 
-    /// <summary>The game came into a state; what the music makes of it depends on where it is.</summary>
+    /// <summary>Takes a new state of the game. What the music does then depends on the section that it plays.</summary>
     public void UpdateMusicState(SoundManager.AudioStates currentState)
     {
         if (SharedManagers.levelManager.isLevelInSeries())

@@ -19,7 +19,7 @@ public sealed partial class SoundManager
     {
         if (Managers.boardManager.isFiringAutoBonusShots)
         {
-            // Its balls are plain ones, whoever sits on the cannon.
+            // The finale's balls are plain ones, whoever sits on the cannon.
             Post("Play_Fever_Shot");
             return;
         }
@@ -139,7 +139,7 @@ public sealed partial class SoundManager
 
     public void SpiderWebShotComplete(Node peg) => PostAt("Play_SpiderSpitsWebFinished", peg);
 
-    /// <summary>A shot ended with puffers on the board: each new count is told once.</summary>
+    /// <summary>A shot ended with puffers on the board: each new count is heard once.</summary>
     public void TimeBombCountDown(int count)
     {
         if (count == _timeBombShotsLeft) return;
@@ -158,7 +158,7 @@ public sealed partial class SoundManager
 
     public void AutoCannonCollision(Node cannon) => PostAt("Play_AutoCannon_Fire", cannon);
 
-    /// <summary>Counts what follows at once; after a pause, in seconds, it begins again at 1.</summary>
+    /// <summary>Counts events that follow each other quickly; after a pause of that many seconds it begins again at 1.</summary>
     private sealed class Row(float pause)
     {
         private int _count;

@@ -3,13 +3,13 @@ using Zonkle.Physics;
 
 namespace Zonkle.Game.Presentation.Audio;
 
-/// <summary>The knocks of things that meet, by what both are.</summary>
+/// <summary>The sounds of two things that knock together, chosen by what both are.</summary>
 public sealed partial class SoundManager
 {
     /// <summary>Softer contacts aren't heard.</summary>
     private const float LeastImpact = 0.2f;
 
-    /// <summary>What rolls over pegs touches them all the time.</summary>
+    /// <summary>Things that roll over pegs touch them all the time: of these contacts only harder ones are heard.</summary>
     private const float LeastImpactOnPeg = 0.5f;
 
     /// <summary>A new contact in the physics world.</summary>
@@ -29,7 +29,7 @@ public sealed partial class SoundManager
         PostAt(name, a == ContactKind.ExplodingBarrel && b != ContactKind.TimeBomb ? first.Node : second.Node);
     }
 
-    /// <summary>Null for pairs that have nothing to say, and for those with a sound of their own.</summary>
+    /// <summary>Null for pairs without a sound, and for those that have one of their own.</summary>
     private static string? ContactEvent(ContactKind a, ContactKind b) => (a, b) switch
     {
         (ContactKind.Ball, ContactKind.Spider) => "Play_Ball_Hit_Spider",

@@ -39,7 +39,7 @@ public sealed partial class SoundManager
 
     public void BossBattleOutcome(bool win) => _musicManager?.BossBattleMusicState(win ? AudioStates.Boss_Win : AudioStates.Boss_Lose);
 
-    /// <summary>The last target of a duel is hit, which has no finale.</summary>
+    /// <summary>The last target of a duel is hit; a duel has no finale.</summary>
     public void BossBattleFever()
     {
         Post("Play_Last_Peg_Hit");
@@ -93,7 +93,7 @@ public sealed partial class SoundManager
                 Start(Tracker.LastRedPeg, UpdateDistanceToLastRedPeg());
                 break;
             case FeverManager.State.MissZoomOut:
-                // After the last target of a duel the camera leaves in the same way.
+                // After the last target of a duel the camera zooms out in the same way, though nothing was missed.
                 if (!Managers.objectivesManager.AreAllObjectivesSatisfied()) Post("Play_Camera_Zoom_Out_Miss");
                 Stop(Tracker.LastRedPeg);
                 break;

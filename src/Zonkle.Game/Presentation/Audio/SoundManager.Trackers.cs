@@ -2,7 +2,7 @@ using Zonkle.Game.Board.Pegs;
 
 namespace Zonkle.Game.Presentation.Audio;
 
-/// <summary>Keeps parameters on what moves while it sounds.</summary>
+/// <summary>Keeps the sound engine's parameters up to date for things that move while they sound.</summary>
 public sealed partial class SoundManager
 {
     private enum Tracker { Cannon, SuperGuideShot, Baddie, FeverBall, Fireball, RainbowBall, SodaSpray, MineCart, LastRedPeg }

@@ -84,7 +84,7 @@ public sealed partial class SoundManager : Component
 
     public override void OnDestroy()
     {
-        // The loops end before the sounds that they play go.
+        // The loops must end before their sounds are unloaded.
         Host.Sound.Post("Stop_All_Level_Loops");
         _soundBankManager.Alive()?.ClearLevelSpecificSoundBanks();
         if (_boostManager is null) return;
@@ -143,7 +143,7 @@ public sealed partial class SoundManager : Component
         _objectivesGoal = _objectivesLeft = _currentLevelObjective?.GetGoalValue() ?? -1;
     }
 
-    /// <summary>Something that may be the level's aim was done: before the last unit the music holds its breath.</summary>
+    /// <summary>Something was done that may be the level's objective. When only one unit is left, the music changes.</summary>
     private void UpdateLevelObjectives(ObjectiveType kind)
     {
         if (_objectivesLeft == 0 || kind != _levelObjectiveType || _currentLevelObjective is null) return;

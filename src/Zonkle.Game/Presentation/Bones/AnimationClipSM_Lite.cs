@@ -5,7 +5,7 @@ namespace CustomBoneAnimation;
 /// <summary>How a clip of the animation player plays on a character, and the colours that it brings.</summary>
 public sealed class AnimationClipSM_Lite
 {
-    /// <summary>The name of the player's clip.</summary>
+    /// <summary>The clip's name in the animation player.</summary>
     public string animationName = "";
 
     /// <summary>A clip's time counts frames: this many a second.</summary>

@@ -2,7 +2,7 @@ using Zonkle.Engine.Animation;
 
 namespace CustomBoneAnimation;
 
-/// <summary>The player's state of one clip.</summary>
+/// <summary>The animation player's state of one clip.</summary>
 public sealed class AnimationStateSM(ClipState realAnimationState, float fps)
 {
     public readonly ClipState _realAnimationState = realAnimationState;

@@ -43,7 +43,7 @@ public sealed partial class BoneAnimation : Component
 
     public AnimationClipSM_Lite[] mAnimationClips = [];
 
-    /// <summary>By clip index; empty where the player has no such clip.</summary>
+    /// <summary>By clip index; null where the animation player has no such clip.</summary>
     public AnimationStateSM?[] mAnimationStates = [];
 
     public Node mLocalTransform = null!;
@@ -80,7 +80,7 @@ public sealed partial class BoneAnimation : Component
         if (mAnimation is { PlayAutomatically: true }) Play(0);
     }
 
-    /// <summary>After the player has moved the clips on.</summary>
+    /// <summary>Runs after the animation player has moved the clips on.</summary>
     public override void OnLateUpdate()
     {
         if (updateColors) UpdateColors();

@@ -66,7 +66,7 @@ public sealed class CharacterGaze : Component
     private Node? FlyingBall() =>
         _cannon is not null && Managers.boardManager.GetBallList() is [var ball, ..] ? ball.Alive()?.Node : null;
 
-    /// <summary>What the playing clip leaves to the eyes.</summary>
+    /// <summary>How far the playing clip lets the eyes follow the target, from 0 to 1.</summary>
     private float Attention()
     {
         IReadOnlyList<ClipState> states = _player.States;

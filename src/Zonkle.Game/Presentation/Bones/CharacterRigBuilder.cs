@@ -200,7 +200,7 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
     private Curve MotionCurve(float[] pairs, float lag, RigClip clip)
     {
         if (pairs.Length % 2 != 0) throw Mistake("a list of movement needs a value after each time");
-        // A loop's neighbours on both sides give its ends their slope and let it lag; a somersault goes on from where it ended.
+        // The rounds before and after give a loop's ends their slope and fill the gap that a lag leaves; a somersault goes on from where it ended.
         int rounds = clip.Wrap == WrapMode.Loop && pairs.Length > 2 ? 1 : 0;
         float turns = rounds == 0 ? 0f : 360f * MathF.Round((pairs[^1] - pairs[1]) / 360f);
         var points = new List<(float Time, float Value)>();

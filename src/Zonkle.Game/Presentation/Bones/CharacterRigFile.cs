@@ -124,6 +124,6 @@ public sealed record RigMove
 
     public float[] Tall { get; init; } = [];
 
-    /// <summary>Seconds by which all of it comes later, round the end of a loop: what hangs on something follows it.</summary>
+    /// <summary>Seconds by which the whole movement comes late, also across the end of a loop: for what hangs on something and follows it.</summary>
     public float Lag { get; init; }
 }

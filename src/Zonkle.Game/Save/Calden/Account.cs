@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Save.Calden;
 
-/// <summary>Under whose id a record is stored, and what proves it.</summary>
+/// <summary>The account under whose id a record is stored, and the token that proves it.</summary>
 /// <param name="AccountType">"fb", "apple", or nothing for this device's own account.</param>
 public sealed record Account(string Id, string Token, string AccountType)
 {
@@ -8,7 +8,7 @@ public sealed record Account(string Id, string Token, string AccountType)
     public const string FacebookType = "fb";
     public const string AppleType = "apple";
 
-    /// <summary>Under which its change numbers are filed.</summary>
+    /// <summary>The type under which the account's change numbers are filed.</summary>
     public string NumberType => TypeOf(AccountType);
 
     public static Account CreateNoAuth(string id) => new(id, "", "");

@@ -15,7 +15,10 @@ public sealed class ChangeNumberStorage(string directory, string currentVersion,
     private readonly string _legacyPath = Path.Combine(directory, legacyFileName);
     private readonly string _path = Path.Combine(directory, Path.GetFileNameWithoutExtension(legacyFileName) + currentVersion + Path.GetExtension(legacyFileName));
 
-    /// <summary>Whose numbers these are; the file itself keeps its three keys.</summary>
+    /// <summary>
+    /// The ids of the accounts whose numbers these are. They have a file of their own, since that of the numbers keeps
+    /// its three keys.
+    /// </summary>
     private string OwnersPath => Path.ChangeExtension(_path, ".owners.txt");
 
     public int Read(Account account)

@@ -1,6 +1,6 @@
 namespace Zonkle.Game.Save.Calden;
 
-/// <summary>Tells whether something happened too short a time ago, whatever the calendar says meanwhile.</summary>
+/// <summary>Tells whether something happened too short a time ago, even if the computer's date was changed since.</summary>
 public sealed class IntervalChecker(Clock clock)
 {
     private double _lastEvent = double.NegativeInfinity;

@@ -31,7 +31,7 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
         });
     }
 
-    /// <summary>By what the service knows each account; an id that has changed tells of a deletion.</summary>
+    /// <summary>Asks for the names by which the service knows some accounts; a name that has changed means that the account was deleted.</summary>
     public void load(string[] playerIds, Action<CaldenResponseStatus, Dictionary<string, string>> loadCallback) => Post(playerIds, answer =>
     {
         var maskedIds = new Dictionary<string, string>();

@@ -10,8 +10,8 @@ public sealed class MotraHttpStringPoster : Component
     public static MotraHttpStringPoster GetInstance() => AppWide<MotraHttpStringPoster>.GetOrCreate("MotraHttpStringPoster");
 
     /// <summary>
-    /// The results come in any case, after a failed post as whatever arrived, mostly nothing; the error comes before
-    /// them. The text isn't logged: it may hold a token.
+    /// Posts a text. The results callback always comes, after a failed post with whatever arrived, mostly nothing; the
+    /// error callback comes before it. The text isn't logged: it may hold a token.
     /// </summary>
     public void UploadString(string address, string data, Action<string> resultsCallback, Action<string>? errorCallback = null)
     {

@@ -13,16 +13,17 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private const string CHANGE_NUMBER_VERSION = "v2";
 
     /// <summary>
-    /// In a record a mark of its own, and those of the records that went into it, the latest first. Whoever has heard no answer
-    /// finds by them which of his copies the other computers went on from.
+    /// Key of the marks in a stored record: its own first, then those of the records that went into it. If the answer
+    /// to a save was lost, the computer finds its own mark here, and knows from which of its copies the others went on.
     /// </summary>
     private const string MarksKey = "marks";
 
     private const int MostMarks = 200;
 
     /// <summary>
-    /// In place of a change number after a deletion that wasn't answered, or not for all accounts: the record may be there or
-    /// not. The next save goes out as that of somebody new, so that the service takes it or gives what it has to merge.
+    /// Takes the place of a change number after a deletion that wasn't answered, or not for all accounts: nobody knows
+    /// whether the record still exists. The next save goes out as that of a new player, so that the service takes it or
+    /// returns what it has to merge.
     /// </summary>
     private const int Unsure = -1;
 
@@ -36,10 +37,10 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private readonly string _folder;
     private readonly SentCopies _sent;
 
-    /// <summary>What the service had last of each account, by its type: the records of two accounts may differ.</summary>
+    /// <summary>The service's last copy for each type of account: the records of two accounts may differ.</summary>
     private readonly Dictionary<string, T> _lastSaves = [];
 
-    /// <summary>The marks of what has come from the service.</summary>
+    /// <summary>The marks of all records that have come from the service; they go out with the next save.</summary>
     private List<string> _marks = [];
 
     /// <summary>How long the service wants to be left alone after a save.</summary>
@@ -53,18 +54,21 @@ public sealed class Persistor<T> where T : PersistableData, new()
         _changeNumbers = new ChangeNumberStorage(persistentDataPath, CHANGE_NUMBER_VERSION, typeof(T).Name + "changenumber.txt");
         _sent = new SentCopies(Path.Combine(persistentDataPath, typeof(T).Name + "sent.txt"), isFileKept);
         ReadLastSave("");
-        // One file was for all accounts once.
+        // Earlier versions had one file for all accounts.
         if (_lastSaves.TryGetValue("", out T? common)) _lastSaves[Account.FacebookType] = common;
         ReadLastSave(Account.FacebookType);
     }
 
     /// <summary>
-    /// Merges the service's copy with what the player has by now, both made from the same one; null gives up. What was sent
-    /// is no longer of use: he went on while the request was under way.
+    /// Merges the service's copy with the player's present data, given the save that both go back to; null gives up.
+    /// The data that was sent doesn't count: the player went on while the request was under way.
     /// </summary>
     public delegate T? ResolveCallback(T lastSuccessfulSave, T dataOnServer);
 
-    /// <summary>Saves for all accounts in one request, or asks to delete. Every save is answered at least once, when all are done; a deletion once, when all are gone.</summary>
+    /// <summary>
+    /// Saves for all accounts in one request, or deletes their records. A save calls back at least once, when all are
+    /// done; a deletion once, and succeeds only if all are gone.
+    /// </summary>
     public void saveMultiple(IReadOnlyList<Account> accounts, T data, Action<CaldenResponseStatus, string> onComplete, bool deleteFlag)
     {
         if (!deleteFlag && _intervalChecker.tooSoon(_interval))
@@ -94,10 +98,11 @@ public sealed class Persistor<T> where T : PersistableData, new()
                 onComplete(refusal.Status, refusal.Status.ToString());
                 return;
             }
-            // The owner saves again, or ends the program, only when all accounts are done: a merge sends another request.
+            // A merge sends another request. Only when all accounts are done may the owner save again, or end the program.
             int open = responses.Count(response => accounts.Any(account => account.Id == response.AccountNumber));
             var ends = new List<(CaldenResponseStatus Status, string Text)>();
-            // What must be merged first: a finished save ends a new start. What was deleted last: it begins one.
+            // Merges come first: they must know whether the player has started over, which a finished save ends.
+            // Deletions come last: they make him start over.
             foreach (PersistorResponse<T> response in responses
                 .OrderBy(static response => response.Status == CaldenResponseStatus.DeleteSuccess).ThenByDescending(static response => response.Status))
             {
@@ -116,10 +121,13 @@ public sealed class Persistor<T> where T : PersistableData, new()
         }, error => networkError = error);
     }
 
-    /// <summary>The player wanted the account deleted here, and was told that it isn't: he goes on, whatever the service has done.</summary>
+    /// <summary>
+    /// Whether a deletion from this computer had no clear answer. The player was told that it failed, so he goes on,
+    /// whatever the service has done.
+    /// </summary>
     public bool IsUnsureOf(Account account) => _changeNumbers.Read(account) == Unsure;
 
-    /// <summary>The next save goes out at once.</summary>
+    /// <summary>Lets the next save go out at once.</summary>
     public void ClearInterval() => _intervalChecker.Clear();
 
     /// <summary>
@@ -135,7 +143,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         _marks = [];
     }
 
-    /// <summary>Sends a request. An answer may hold anything, and the save ends all the same.</summary>
+    /// <summary>Sends a request. Whatever the answer holds, the save comes to an end.</summary>
     private void Post(JsonMap request, Action<CaldenResponseStatus, string> onComplete, Action<string> handle, Action<string>? errorCallback = null) =>
         _poster.UploadString(_serverUri, JsonText.Write(request), answer =>
         {
@@ -163,12 +171,12 @@ public sealed class Persistor<T> where T : PersistableData, new()
     {
         if (response.Status == CaldenResponseStatus.DeleteSuccess)
         {
-            // What was sent is from before the deletion, and wasn't kept. The next save begins anew.
+            // The record was deleted, and what was sent wasn't kept. The next save begins a new one.
             _changeNumbers.Write(account, 0);
             onComplete(response.Status, account.Id);
             return;
         }
-        // Who saves there follows no deletion from before.
+        // From now on this computer saves under the account's new name: the deletion that changed the name is no longer to be followed.
         if (account.AccountType != "" && response.maskedId is { Length: > 0 } name && name != DeletedAccountInfo.ReadMaskedId())
             new DeletedAccountInfo(name, response.lastDeletedDate).WriteDeletedAccountInfo();
         Remember(account, response.cn, sent);
@@ -177,11 +185,14 @@ public sealed class Persistor<T> where T : PersistableData, new()
         onComplete(CaldenResponseStatus.Success, "");
     }
 
-    /// <summary>What the service has now is what the next merge begins with. The number last: without it the service's copy is merged once more.</summary>
+    /// <summary>
+    /// Keeps the service's copy as the base of the next merge. The number is written last: without it that copy is only
+    /// merged once more.
+    /// </summary>
     private void Remember(Account account, long changeNumber, JsonMap onServer)
     {
         _lastSaves[account.AccountType] = Copy(onServer);
-        // The next start merges the file, which is older, with what the service has. By these it would pass for newer.
+        // The next start would begin with the old save file. Beside a newer copy of the service its old values would pass for changes.
         if (!_isFileKept()) return;
         onServer[MarksKey] = _marks;
         string path = LastSavePathOf(account.AccountType);
@@ -197,22 +208,26 @@ public sealed class Persistor<T> where T : PersistableData, new()
         _changeNumbers.Write(account, changeNumber);
     }
 
-    /// <summary>Gives what the player goes on with, so that the next account gets the same.</summary>
+    /// <summary>
+    /// Merges the service's copy and saves the result. Returns what the player goes on with, so that the next account
+    /// gets the same.
+    /// </summary>
     private T Resolve(Account account, PersistorResponse<T> response, T data, Action<CaldenResponseStatus, string> onComplete)
     {
-        // Who starts over finds only new progress in a record that begins anew.
+        // After a new start the service's old progress doesn't count. But a record whose change number is 0 began anew,
+        // too, and holds only new progress.
         bool isKnown = _changeNumbers.Read(account) != 0;
         bool isLeftBehind = _sent.AreAllOld && isKnown;
         List<string> marks = ReadMarks(response.Record);
         string? unanswered = _sent.FindLast(account, marks, JsonText.Write(ObjectParser.toJsonDictionary(response.dto!)));
-        // What this computer and the service had in common last.
+        // The last copy that this computer and the service had in common.
         T last = JsonText.TryParseMap(unanswered, out JsonMap? copy) ? Copy(copy)
             : isKnown && _lastSaves.TryGetValue(account.AccountType, out T? known) ? known : new T();
         JsonMap before = ObjectParser.toJsonDictionary(last);
-        // What the record doesn't tell is as it was.
+        // Fields that the record lacks count as unchanged.
         T theirs = Copy(before);
         ObjectParser.setObjectFieldsFromJsonDictionary(theirs, response.Record);
-        // Before the merge changes it.
+        // Written down before the merge changes the copy.
         JsonMap onServer = ObjectParser.toJsonDictionary(theirs);
         if (!isLeftBehind && JsonText.Write(onServer) != JsonText.Write(before))
         {
@@ -248,7 +263,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             _interval = TimeSpan.FromSeconds(response.deltaInterval);
             if (response.Status == CaldenResponseStatus.NeedsResolve)
             {
-                // Somebody else was faster again, or the service always says so: the owner tries later.
+                // Another computer was faster again, or the service always says so: the owner tries later.
                 _intervalChecker.setLastEventTime();
                 onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
             }
@@ -260,7 +275,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// <summary>Remembers what goes out until an answer comes.</summary>
     private void Mark(JsonMap sent, IEnumerable<Account> accounts)
     {
-        // Sorts by its time, and behind the random ones of earlier versions.
+        // Marks sort by their time; the "t" puts them behind the random ones of earlier versions.
         string mark = $"t{Guid.CreateVersion7():N}";
         _sent.Add(accounts, mark, JsonText.Write(sent));
         sent[MarksKey] = _marks.Prepend(mark).ToList();
@@ -273,7 +288,10 @@ public sealed class Persistor<T> where T : PersistableData, new()
         return copy;
     }
 
-    /// <summary>Only the oldest are dropped: computers that know different ones would else hand those to each other, and lose the latest.</summary>
+    /// <summary>
+    /// Drops only the oldest. Otherwise computers that know different marks would hand each other the old ones until
+    /// the latest are lost.
+    /// </summary>
     private void AddMarks(List<string> marks) => _marks = [.. marks.Union(_marks).OrderDescending(StringComparer.Ordinal).Take(MostMarks)];
 
     private static List<string> ReadMarks(JsonMap record) => [.. (record.GetList(MarksKey) ?? []).OfType<string>()];
@@ -305,7 +323,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         }
         catch (Exception exception)
         {
-            // The next save begins without it.
+            // The next merge has to do without it.
             ZDebug.LogWarning($"{path} is passed over: {exception.Message}");
         }
     }

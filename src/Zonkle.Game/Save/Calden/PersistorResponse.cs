@@ -5,7 +5,7 @@ namespace Zonkle.Game.Save.Calden;
 /// <summary>What the service says about one account's record.</summary>
 public sealed class PersistorResponse<T> where T : PersistableData, new()
 {
-    /// <summary>By what the service knows the account.</summary>
+    /// <summary>The name by which the service knows the account.</summary>
     public string? maskedId;
 
     /// <summary>The service's own copy, which is newer than the one that was sent.</summary>
@@ -35,7 +35,7 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
         AccountNumber = map.GetText("account") ?? "";
         ObjectParser.setObjectFieldsFromJsonDictionary(this, map);
         Record = map.GetMap("dto") ?? Record;
-        // Without a number nothing has begun anew since the deletion.
+        // Without a change number nothing was saved since the deletion.
         bool isGone = lastDeletedDate != 0 && cn == 0;
         Status = dto is not null ? CaldenResponseStatus.NeedsResolve : isGone ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.Success;
     }
@@ -47,7 +47,7 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
 
     public CaldenResponseStatus Status { get; }
 
-    /// <summary>The entries of an answer to several accounts; what can't be read ends them.</summary>
+    /// <summary>The entries of an answer for several accounts, up to the first that can't be read.</summary>
     public static List<PersistorResponse<T>> ReadAll(string text)
     {
         var responses = new List<PersistorResponse<T>>();
@@ -63,7 +63,7 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
         return responses;
     }
 
-    /// <summary>An answer to one account.</summary>
+    /// <summary>An answer for one account.</summary>
     public static PersistorResponse<T> Read(string text)
     {
         try

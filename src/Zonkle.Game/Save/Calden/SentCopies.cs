@@ -5,26 +5,29 @@ using Zonkle.Engine.Files;
 namespace Zonkle.Game.Save.Calden;
 
 /// <summary>
-/// What this computer has sent without hearing an answer, also before the program was closed. When the answer was lost
-/// on its way, the service has one of these copies, or what another computer has made of it.
+/// The copies that this computer has sent without hearing an answer, those of earlier runs included. When the answer was
+/// lost on its way, the service has one of them, or what another computer has made of it.
 /// </summary>
-/// <param name="isFileKept">While the save file can't be written, nothing is written here: by newer copies the file would pass for changed since.</param>
+/// <param name="isFileKept">
+/// False while the save file can't be written. Then nothing is written here either: beside newer copies the file's old
+/// values would pass for changes.
+/// </param>
 public sealed class SentCopies(string path, Func<bool> isFileKept)
 {
     private const int Most = 20;
 
-    /// <summary>Stands for every copy.</summary>
+    /// <summary>The line that says that all the service has is old.</summary>
     private const string Any = "*";
 
-    /// <summary>In each the account as a hash, the mark that went along, and the copy.</summary>
+    /// <summary>Each holds the account as a hash, the copy's mark, and the copy.</summary>
     private readonly List<string> _lines = Read(path);
 
-    /// <summary>The player starts over: until the next save whatever the service has of him is old.</summary>
+    /// <summary>Whether the player has started over: until his next save all that the service has of him is old.</summary>
     public bool AreAllOld => _lines.Contains(Any);
 
     public void Add(IEnumerable<Account> accounts, string mark, string copy) => Add(accounts.Select(account => $"{Hash(account.Id)} {mark} {copy}"));
 
-    /// <summary>The last copy that has one of these marks, or is the same as the service's: it may keep no marks. Null for none.</summary>
+    /// <summary>The last copy that has one of these marks, or equals the service's, which may keep no marks; null for none.</summary>
     public string? FindLast(Account account, List<string> marks, string onServer)
     {
         string own = Hash(account.Id);
@@ -41,7 +44,7 @@ public sealed class SentCopies(string path, Func<bool> isFileKept)
     /// <summary>The new start has reached the service.</summary>
     public void EndStart() => RemoveAll(static line => line == Any);
 
-    /// <summary>What the service has now is known here, and none of what was sent before can take its place.</summary>
+    /// <summary>Drops the account's copies: what the service has now is known, and none of them can take its place any more.</summary>
     public void Forget(Account account)
     {
         string own = Hash(account.Id);
@@ -66,7 +69,7 @@ public sealed class SentCopies(string path, Func<bool> isFileKept)
     private void Add(IEnumerable<string> lines)
     {
         _lines.AddRange(lines);
-        // The service has one of the first, from before the line was cut, or one of the last.
+        // The service has one of the first, from before the connection broke, or one of the last.
         while (_lines.Count > Most) _lines.RemoveAt(Most / 2);
         Write();
     }
