@@ -21,7 +21,7 @@ public enum ScreenChoice
     Impressum,
     BackToMap,
 
-    // Who wants to leave his friends is asked twice
+    // A player who wants to leave his friends is asked twice
 
     LeaveFriends,
     LeaveFriendsYes,

@@ -33,7 +33,7 @@ public sealed class UIHelper : Component, IInputBlocker
         else Host.Destroy(_fullScreenInputBlocker);
     }
 
-    /// <summary>Opens the coin store, or tells that it is out of reach. The callback runs when coins were bought; all else the store answers itself.</summary>
+    /// <summary>Opens the coin store, or tells that it is out of reach. The callback runs only when coins were bought.</summary>
     public void ShowPurchaseDialog(Action? grantItemCallback = null)
     {
         if (canShowPurchaseDialog && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false) && SharedManagers.catalogManager.ReadyForSale())

@@ -28,7 +28,7 @@ public sealed class DownloadObbExample : Component
         loadingSpinnerPrefab.Instantiate<LoadingSpinner>(Node).DoTransitionIn(() => question.SetActive(true));
     }
 
-    /// <summary>Named by the button. One press is enough.</summary>
+    /// <summary>Called by the button. One press is enough.</summary>
     public void OnStartDownload()
     {
         if (_isLoading) return;

@@ -14,7 +14,7 @@ public static class GameProgram
     private const string DownloadScene = "download";
 
     /// <summary>Makes the game known to a new host and opens the map, or the scene or dialog that is named.</summary>
-    /// <param name="draw">Shows what stands in the window meanwhile: the loading screen, as the map begins with it.</param>
+    /// <param name="draw">Draws a frame before the first scene loads: the loading screen, with which the map begins, too.</param>
     public static void Configure(EngineHost host, string? scene = null, Action? draw = null)
     {
         TeachContent(host);
@@ -41,7 +41,7 @@ public static class GameProgram
         else host.Scenes.LoadNow(scene);
     }
 
-    /// <summary>Makes the components and the level files known, and the game to the services and to its reports.</summary>
+    /// <summary>Makes the components and the level files known to the host, and the game to the services and to its reports.</summary>
     public static void TeachContent(EngineHost host)
     {
         OwnFiles.FinishErasing(host.Data);

@@ -1,4 +1,4 @@
-// What everybody here needs. All else is named by who uses it.
+// What nearly every file here needs. All else is imported where it is used.
 global using System.Numerics;
 global using Zonkle.Engine;
 global using Zonkle.Engine.Content;

@@ -6,7 +6,7 @@ namespace Zonkle.Live.Challenges;
 /// <summary>Which challenges a day has.</summary>
 public sealed partial class ChallengeManager
 {
-    /// <summary>Without the friend.</summary>
+    /// <summary>How many challenges a day has; the one to help a friend comes on top.</summary>
     private const int ChallengesOfADay = 5;
 
     private static readonly ChallengeType[] RandomTypes =
@@ -35,7 +35,7 @@ public sealed partial class ChallengeManager
         currentMaster = isAllDone ? MasterPowersManager.MasterPowerID.NONE : ChooseCurrentMaster();
         randomMaster = ChooseRandomMaster(currentMaster);
 
-        // What can't be done today makes room for one more drawn by lot.
+        // Each of these that can't be done today makes room for one more drawn by lot.
         bool canHelp = ZibRevSDKManager.Instance.IsAgeCompliant();
         var challenges = new List<ChallengeDefinition>();
         if (canHelp) challenges.Add(new(ChallengeType.HelpAFriend, 1));
@@ -69,7 +69,7 @@ public sealed partial class ChallengeManager
         return FirstOfSeries(last.sceneName);
     }
 
-    /// <summary>Who has won all levels may still have today's puzzle of a live event before him.</summary>
+    /// <summary>A player who has won all levels may still have today's puzzle of a live event before him.</summary>
     private static string FindEventPuzzle() =>
         SharedManagers.eventManager.GetCurrentEvent()?.GetTodaysPuzzle() is { IsCompleted: false } puzzle ? puzzle.scene : "";
 
@@ -81,7 +81,7 @@ public sealed partial class ChallengeManager
         return mapping is null ? MasterPowersManager.MasterPowerID.NONE : Draw(mapping.masterChoices);
     }
 
-    /// <summary>Any of those whom the player has met; who joined at several levels is drawn more often.</summary>
+    /// <summary>Any Master whom the player has met; one who joins at several levels is drawn more often.</summary>
     private MasterPowersManager.MasterPowerID ChooseRandomMaster(MasterPowersManager.MasterPowerID masterToExclude)
     {
         List<MasterPowersManager.MasterPowerID> candidates =
@@ -122,7 +122,10 @@ public sealed partial class ChallengeManager
     /// <summary>Like "SHOTGUN|KASSO|level031|EarnAStar:1,HitSpiders:20": both Masters, the level, the challenges.</summary>
     private string WriteConfiguration() => $"{currentMaster}|{randomMaster}|{currentLevelName}|{string.Join(',', todaysChallenges)}";
 
-    /// <summary>Takes over a saved day. Another number of fields makes an empty one; what can't be read changes nothing.</summary>
+    /// <summary>
+    /// Takes over a saved day. With a wrong number of fields it is a day without challenges; a field that can't be read
+    /// changes nothing.
+    /// </summary>
     private bool TryParseSavedConfiguration(string text)
     {
         if (text.Length == 0) return false;

@@ -21,7 +21,7 @@ public sealed partial class ChallengeManager
     private int _baddieTotalLastTurn;
     private int _bombTotalLastTurn;
 
-    /// <summary>Since the shot before.</summary>
+    /// <summary>Counted since the last shot ended.</summary>
     public int pinatasExplodedThisTurn { get; private set; }
 
     public int frogsHitThisTurn { get; private set; }

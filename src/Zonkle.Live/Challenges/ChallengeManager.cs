@@ -141,7 +141,7 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
     private IEnumerator<Wait> WaitForABTests()
     {
         double latest = Clock.RealTime + WaitForABTestsTimeout;
-        // The live events, which may give the day its level, wait just as long and come first.
+        // The live events, which may give the day its level, wait just as long; this frame lets them come first.
         yield return Wait.Frame;
         yield return Wait.Until(() => SharedManagers.abTestManager.HasReceivedData() || Clock.RealTime >= latest);
         _waitingForABTest = false;
@@ -167,7 +167,7 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     public void ShowDialog() => DialogManager.SpawnDialog(dialogTemplate);
 
-    // Tests
+    // A/B tests
 
     public string GetABTestResourceID() => "abtest_challenges";
 

@@ -8,7 +8,7 @@ namespace Zonkle.Live.Events;
 public sealed partial class EventData
 {
     /// <summary>Takes the event from its description; false, with the reason in the log, when that is no use.</summary>
-    /// <exception cref="FormatException">A number is none.</exception>
+    /// <exception cref="FormatException">What should be a number isn't one.</exception>
     /// <exception cref="OverflowException">A number is beyond all measure.</exception>
     public bool LoadData(string eventName, JsonMap values)
     {

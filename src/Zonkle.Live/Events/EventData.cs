@@ -48,12 +48,15 @@ public sealed partial class EventData
     public bool CanActivate() => Now >= beginOptIn && Now < endOptIn;
 
     /// <summary>
-    /// Whether it is on offer, or joined with days left. Those may reach past the last day for joining; a clock that shows
-    /// one before the first is wrong, and ends nothing.
+    /// Whether the event is on offer, or joined with days left, which may reach past the last day for joining. A clock
+    /// that shows a day before the event is wrong, and doesn't end it.
     /// </summary>
     public bool InTimeWindow() => IsJoined ? Now < Saved.GetEventOptInDate().AddDays(puzzles.Count) : CanActivate();
 
-    /// <summary>An event that comes back goes on with the first puzzle that isn't won: nobody joins only to wait for tomorrow.</summary>
+    /// <summary>
+    /// Lets the player join. An event that comes back goes on with the first puzzle that he hasn't won, so that he
+    /// needn't wait for tomorrow.
+    /// </summary>
     public void Activate() => Saved.SetActiveEvent(name, puzzles.TakeWhile(static puzzle => puzzle.IsCompleted).Count() % puzzles.Count);
 
     /// <summary>Which day of the event this is, from 0; -1 when it isn't joined or all its days have passed.</summary>
@@ -76,13 +79,13 @@ public sealed partial class EventData
 
     public bool HasMaxReward() => GetCompletedPuzzleCount() >= puzzlesNeededForMaxReward;
 
-    /// <summary>True from the win that brings the grand prize to the next one.</summary>
+    /// <summary>True from the win that brings the grand prize until the next win.</summary>
     public bool ShouldApplyMaxReward() => GetCompletedPuzzleCount() == puzzlesNeededForMaxReward;
 
     /// <summary>Whether nothing is left to play: it ended, or its last puzzle is won.</summary>
     public bool IsCompleted() => Saved.IsEventCompleted(name) || (GetTodaysPuzzleIndex() == puzzles.Count - 1 && puzzles[^1].IsCompleted);
 
-    /// <summary>Schedules what there is to remind of: the puzzles to come, the end of the offer, or its begin.</summary>
+    /// <summary>Schedules what there is to remind of: the puzzles to come, the end of the offer, or its beginning.</summary>
     public void UpdateNotifications(LocalNotificationManager notifications)
     {
         if (IsCompleted()) return;

@@ -9,8 +9,8 @@ public sealed partial class EventManager
     private const int EVENTBOOST_AVAILABILITY = 1;
 
     /// <summary>
-    /// The puzzle that the player has begun, until it pays. It counts for the day of its begin, even if it is won after
-    /// midnight.
+    /// The puzzle that the player has begun, until it pays. It counts for the day on which he began it, even if he wins it
+    /// after midnight.
     /// </summary>
     private EventPuzzleData? _startedPuzzle;
 
@@ -24,7 +24,7 @@ public sealed partial class EventManager
     public bool IsCurrentLevelAnEventLevel() =>
         _events?.Values.Any(known => known.puzzles.Any(puzzle => puzzle.scene == Host.Scenes.CurrentName)) == true;
 
-    /// <summary>Won in a level and paid for, and not yet told on the map.</summary>
+    /// <summary>The puzzle that was won and paid for last, until the map has told of it.</summary>
     public EventPuzzleData? wonPuzzle { get; set; }
 
     /// <summary>Pays for the puzzle that was just won for the first time; the map tells of it.</summary>

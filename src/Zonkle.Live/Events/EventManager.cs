@@ -46,7 +46,7 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
     /// <summary>An event that the player saw or joined is over.</summary>
     public event Action<EventData>? OnEventComplete;
 
-    /// <summary>Asked before: every handler must say yes, else it is told later.</summary>
+    /// <summary>Asked before <see cref="OnEventComplete"/>: unless every handler says yes, the end is told later.</summary>
     public event Func<bool>? CanTellEnd;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
@@ -69,7 +69,7 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
     private IEnumerator<Wait> WaitForABTests()
     {
         double latest = Clock.RealTime + WaitForABTestsTimeout;
-        // The scene may only be coming up.
+        // Other parts of the scene may not have been created yet.
         yield return Wait.Frame;
         yield return Wait.Until(() => SharedManagers.abTestManager.HasReceivedData() || Clock.RealTime >= latest);
         _waitingForABTests = false;
@@ -100,7 +100,7 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
         LoadData();
     }
 
-    // Tests
+    // A/B tests
 
     public string GetABTestResourceID() => ABTestResourceID;
 
@@ -118,7 +118,7 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
     private void LoadData()
     {
         if (!IsFeatureAllowed()) return;
-        // What can't be read ends no event: the last readable ones stay.
+        // Tunables that can't be read end no event: the last readable ones stay.
         _events = ReadEvents() ?? _events;
         if (CanCheckEvents()) UpdateNotifications();
         CheckEvent();
@@ -159,7 +159,7 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
         if (joined.Length > 0 && joined != _currentEvent?.name)
         {
             previous ??= _events.GetValueOrDefault(joined);
-            // Without its grand prize an event comes back.
+            // An event whose grand prize wasn't won can be joined again when it comes back.
             if (_events.GetValueOrDefault(joined)?.HasMaxReward() == false) Saved.SetActiveEvent("");
             else Saved.MarkActiveEventCompleted();
             _currentEvent = FindCurrentEvent();
@@ -198,7 +198,10 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
 
     public EventData? GetCurrentEvent() => _currentEvent;
 
-    /// <summary>The player hasn't seen it, and never took part in any. An event for later versions of the game, without a sign on this map, is no news.</summary>
+    /// <summary>
+    /// Whether the player hasn't seen the event, and never took part in any. One without an icon here is meant for
+    /// later versions of the game, and is no news.
+    /// </summary>
     public bool IsNews(bool wasKeptBack) =>
         _currentEvent is { } current && GetCurrentEventIconTemplate() is not null && (wasKeptBack || Saved.DidSeeEvent(current.name) != 1) && !Saved.HasParticipatedEventsBefore();
 

@@ -8,18 +8,18 @@ public sealed record AchievementMapping
     /// <summary>Names its text and its picture.</summary>
     public string Achievement { get; init; } = "";
 
-    /// <summary>Under which the games services know it.</summary>
+    /// <summary>The id under which the games services know it.</summary>
     public string GooglePlayIdentifier { get; init; } = "";
 
     public AchievementsManager.AchievementType Type { get; init; }
 
-    /// <summary>How much of it is all.</summary>
+    /// <summary>The count at which it is achieved.</summary>
     public int Count { get; init; }
 
     public StyleShotsManager.StyleShot StyleShot { get; init; }
 }
 
-/// <summary>The levels on the way with one Master, and what there is to achieve on them: stands in his template.</summary>
+/// <summary>The levels on the way with one Master, and what there is to achieve on them. It stands in his template.</summary>
 public sealed class ChapterAchievementsMapping : Component
 {
     public AchievementsManager.AchievementChapter Chapter { get; set; }

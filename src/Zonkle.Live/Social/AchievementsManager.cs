@@ -64,7 +64,7 @@ public sealed class AchievementsManager : Component, IAchievementCounter
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    /// <summary>On whose way it is achieved.</summary>
+    /// <summary>The name of the Master on whose way it is achieved.</summary>
     public string GetMasterName(AchievementMapping achievement) =>
         chapterAchievements.First(chapter => chapter.Achievements.Contains(achievement)).Node.Require<MasterPower>().GetLocalizedName();
 
@@ -105,7 +105,7 @@ public sealed class AchievementsManager : Component, IAchievementCounter
         PostAchievements();
     }
 
-    /// <summary>Something has changed that no level's end waits for.</summary>
+    /// <summary>Counts what can be reached in the middle of a level.</summary>
     public void ProcessGenericAchievements()
     {
         if (!GameDataTunables.GetAchievementsEnabled()) return;
@@ -124,7 +124,7 @@ public sealed class AchievementsManager : Component, IAchievementCounter
         foreach (AchievementMapping achievement in genericAchievements) Assess(achievement, null);
     }
 
-    /// <summary>The first percent is worth a report; the highest one counts.</summary>
+    /// <summary>Notes progress for the next report, from one percent on; the highest value counts.</summary>
     private void Assess(AchievementMapping achievement, ChapterAchievementsMapping? chapter)
     {
         float percent = ProgressOf(achievement, chapter);

@@ -3,7 +3,7 @@ using Zonkle.Engine.Json;
 
 namespace Zonkle.Live.Social;
 
-/// <summary>Who the player is there, and which of his friends play.</summary>
+/// <summary>The player's profile in the social network, and which of his friends play.</summary>
 public sealed partial class FacebookManager
 {
     /// <summary>Seconds between two requests for the profile.</summary>
@@ -42,7 +42,7 @@ public sealed partial class FacebookManager
 
     public string? GetFBFriendCurrency(string id) => FriendOf(id)?.GetMap("currency")?.GetText("user_currency");
 
-    /// <summary>Gives a friend's picture, the name of a sprite; nobody is called when there is none.</summary>
+    /// <summary>Calls back with a friend's picture, as the name of a sprite; not at all when there is none.</summary>
     public void LoadFriendPicture(string id, Action<string, string> callback) => GivePicture(id, FriendOf(id), callback);
 
     public void LoadSelfPicture(Action<string, string> callback)
@@ -100,7 +100,7 @@ public sealed partial class FacebookManager
         OnFriendsDataAvailable.Raise();
     }
 
-    /// <summary>Whoever logs in again needs no patience.</summary>
+    /// <summary>Forgets the player's friends, so that the next login asks for them at once.</summary>
     private void ForgetFriends()
     {
         (fbUserId, _fbUserProfile, _fbUserFriends, fbUserFriendsReady) = (null, null, null, false);

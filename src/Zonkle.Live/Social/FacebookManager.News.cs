@@ -2,10 +2,10 @@ using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Live.Social;
 
-/// <summary>What others may hear of the ways to friends. Its dialogs tell here what the player has chosen there.</summary>
+/// <summary>Events about the login and about messages to friends. The dialogs tell here what the player has chosen in them.</summary>
 public sealed partial class FacebookManager
 {
-    /// <summary>Declined is an offer, given up a login that had begun.</summary>
+    /// <summary>Declined means an offer, GivenUp a login that had begun.</summary>
     public enum LoginStep { Chosen, Declined, GivenUp, Failed, Succeeded }
 
     public enum RequestStep { Offered, SelectedAll, SelectedNone, Declined, Canceled, Sent }

@@ -30,7 +30,10 @@ public sealed partial class FacebookManager
     /// <summary>0 or less when it is time.</summary>
     public float GetSecondsToNextMessagesPollTime() => (float)(_lastMessagePollTime + minutesBetweenRequestPolls * 60 - Clock.RealTime);
 
-    /// <summary>Sends a message to friends, or lets the player choose them; the end is told in any case: without a result when it failed, without recipients when the player thought better of it.</summary>
+    /// <summary>
+    /// Sends a message to friends, or lets the player choose them. The callback always comes: without a result after a
+    /// failure, without recipients if the player cancelled.
+    /// </summary>
     public void SendAppRequest(RequestType type, string place, string[]? recipients, Action<JsonMap?>? callback)
     {
         bool isDirect = recipients is { Length: > 0 };

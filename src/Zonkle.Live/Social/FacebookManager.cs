@@ -23,13 +23,13 @@ public sealed partial class FacebookManager : Component, ISocialLogin
 
     public event Action? OnFacebookInit;
 
-    /// <summary>Logged in with everything, or out.</summary>
+    /// <summary>The player has logged in with everything, or logged out.</summary>
     public event Action<bool>? OnLoginChanged;
 
-    /// <summary>Logged in either way, or out.</summary>
+    /// <summary>The player has logged in either way, or logged out.</summary>
     public event Action<bool>? OnLoggedSuccess;
 
-    /// <summary>Logged in with his name only.</summary>
+    /// <summary>The player has logged in with his name only.</summary>
     public event Action<bool>? OnLoginLimited;
 
     public event Action? OnLoginFailed;
@@ -37,7 +37,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
     /// <summary>The player's id while he is logged in with everything.</summary>
     public string? fbUserId { get; private set; }
 
-    /// <summary>He began to log in; the next merge of save data takes notice.</summary>
+    /// <summary>The player has begun to log in. The report of the next merge of save data takes this into account.</summary>
     public bool isStartedFBSigning { get; set; }
 
     /// <summary>Whether logging in earns a life.</summary>
@@ -49,7 +49,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
     /// <summary>Id and token while he is logged in.</summary>
     public Account? CurrentAccount => _network.IsLoggedIn ? Account.CreateFacebook(_network.UserId, _network.Token) : null;
 
-    /// <summary>The player let himself be followed at his last login.</summary>
+    /// <summary>Whether the player agreed at his last login to be followed across apps.</summary>
     private static bool LastATTAcceptedStatus
     {
         get => Device.ReadDataFromRegistry(LastStatusKey, "1") == "1";
@@ -100,9 +100,10 @@ public sealed partial class FacebookManager : Component, ISocialLogin
     {
         if (PlayerConsent.Current.IsChild && _network.IsLoggedIn)
         {
-            // From an earlier run: whom only a wrong clock makes a child finds his friends again once it is right.
+            // The network knows the login from an earlier run, and keeps it: a player whom only a wrong clock makes a
+            // child finds his friends again once the clock is right.
             if (!_network.IsInitialized) return;
-            // The sheet with the way out isn't open to children.
+            // Children can't open the dialog in which one logs out.
             FBLogout();
         }
         if (_network.IsInitialized) return;
@@ -121,7 +122,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
             }
             else
             {
-                // He has changed his mind about being followed since.
+                // The player has changed his mind about being followed since the last login.
                 FBLogout();
                 FBLogin(_place);
             }
@@ -197,7 +198,10 @@ public sealed partial class FacebookManager : Component, ISocialLogin
         LifeManager.instance.OnFBLoginChanged(true);
     }
 
-    /// <summary>What was deleted before this login is no news. No answer tells nothing, and must not make old news of it.</summary>
+    /// <summary>
+    /// Notes the name of the account at its login: whatever was deleted before isn't to be followed. Without an answer
+    /// the earlier note stays.
+    /// </summary>
     private static void RememberDeletion(string maskedId)
     {
         if (maskedId != "") new DeletedAccountInfo(maskedId, 0).WriteDeletedAccountInfo();

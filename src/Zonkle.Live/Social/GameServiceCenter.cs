@@ -21,14 +21,14 @@ public sealed class GameServiceCenter : Component
     private LocalGamesServices _plugin = null!;
 
     /// <summary>The player lets the game report his progress.</summary>
-    private bool _games_lite_premission;
+    private bool _mayReport;
 
     /// <summary>How a sign-in, or a report of progress, ended.</summary>
     public event Action<GameCenterCallBackCode>? gameServiceCenterCallback;
 
     public event Action<bool>? AppleSignInCallBack;
 
-    /// <summary>The player began to sign in with Apple; the next merge of save data takes notice.</summary>
+    /// <summary>The player has begun to sign in with Apple. The report of the next merge of save data takes this into account.</summary>
     public bool isStartedAppleSigning { get; set; }
 
     public override void OnCreate() => _plugin = LocalGamesServices.Instance;
@@ -43,18 +43,18 @@ public sealed class GameServiceCenter : Component
 
     public bool IsAuthenticated() => _plugin.IsSignedIn;
 
-    /// <summary>The event tells the end.</summary>
+    /// <summary>Signs in; <see cref="gameServiceCenterCallback"/> tells how it ended.</summary>
     public void Authenticate() => _plugin.SignIn(isIn =>
     {
         ZDebug.Log("[MotraGooglePlayServiceWrapper]:Login Result:" + isIn);
-        // Before anybody hears of it: he may report at once.
-        _games_lite_premission = isIn && _plugin.HasPermission;
+        // Set before anybody hears of the sign-in: listeners may report progress at once.
+        _mayReport = isIn && _plugin.HasPermission;
         Tell(isIn);
     });
 
     public void SignOut()
     {
-        _games_lite_premission = false;
+        _mayReport = false;
         ZDebug.Log("[MotraGooglePlayServiceWrapper]:SignOut called.");
         _plugin.SignOut();
     }
@@ -62,12 +62,12 @@ public sealed class GameServiceCenter : Component
     /// <summary>Reports how much of an achievement is done.</summary>
     public void PostAchievement(string identifier, float percentComplete)
     {
-        if (!_games_lite_premission)
+        if (!_mayReport)
         {
             ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
             return;
         }
-        // Nothing is complete before its last piece.
+        // Rounded down: nothing is complete before its last piece.
         int steps = (int)percentComplete;
         _plugin.Increment(identifier, steps, isKept =>
         {
@@ -79,7 +79,7 @@ public sealed class GameServiceCenter : Component
     public void Show(ViewType viewType)
     {
         if (viewType != ViewType.ACHIEVEMENTS_VIEW) ZDebug.LogError("[Game Service Center]:Unsupported Show type:" + viewType);
-        else if (!_games_lite_premission) ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
+        else if (!_mayReport) ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
         else _plugin.ShowAchievements();
     }
 
@@ -87,7 +87,7 @@ public sealed class GameServiceCenter : Component
 
     public bool IsAppleSignedIn() => TavrinBridge_Apple.GetComponent().GetState() == TavrinBridge_Apple.State.LOGGED_IN;
 
-    /// <summary>The event tells the end.</summary>
+    /// <summary>Signs in with Apple; <see cref="AppleSignInCallBack"/> tells how it ended.</summary>
     public void SignInWithApple()
     {
         isStartedAppleSigning = true;

@@ -10,7 +10,7 @@ namespace Zonkle.Live.Social;
 /// </summary>
 public sealed class PersistedFriendDataManager : Component
 {
-    /// <summary>Long lists of friends aren't asked for again before.</summary>
+    /// <summary>Seconds before the service is asked again about ten friends or more.</summary>
     private const double ServerQueryIntervalSeconds = 3600;
 
     private const float MaxCachedFriendDataAgeSeconds = 2400f;
@@ -39,7 +39,7 @@ public sealed class PersistedFriendDataManager : Component
         Network.OnLoginChanged -= OnLoginChanged;
     }
 
-    /// <summary>Gathers what is known of the friends. While there are none nothing happens: the login comes back to this.</summary>
+    /// <summary>Gathers what is known of the friends. Before they are known nothing happens: their arrival calls this again.</summary>
     public void GetFriendPublicData()
     {
         if (Network.GetFBAppFriendsIds() is not { Length: > 0 } friends) return;
@@ -79,7 +79,7 @@ public sealed class PersistedFriendDataManager : Component
         // Practice friends save nothing online: their own file knows how far they are.
         foreach ((string id, int level) in LocalSocialNetwork.Instance.Levels)
             if (friends.Remove(id)) _lastServerQueryResult[id] = new PublicPersistedData { playerFBID = id, maxLevelPlayed = level };
-        // Nobody who is known waits for a slow answer about others.
+        // Friends who are known needn't wait for a slow answer about the others.
         Tell();
         if (friends.Count > 0 && PersistedDataManager.GetServerURL() is { Length: > 0 } address)
             new Loader<PublicPersistedData>(MotraHttpStringPoster.GetInstance(), address).load([.. friends], (CaldenResponseStatus _, List<PublicPersistedData> records) => StartTask(Take(records)));

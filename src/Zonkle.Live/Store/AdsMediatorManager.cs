@@ -48,7 +48,7 @@ public sealed class AdsMediatorManager : Component
         _mediator.ShowRewardVideo();
     }
 
-    /// <summary>Starts with the mediator; does nothing when that has been done.</summary>
+    /// <summary>Sets up the mediator, unless that has been done.</summary>
     public void Setup()
     {
         if (_isSetupComplete)

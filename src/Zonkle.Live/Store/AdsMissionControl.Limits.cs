@@ -4,8 +4,8 @@ namespace Zonkle.Live.Store;
 
 /// <summary>
 /// Each place of the game may offer a video from some level on, and a few times only: within a level until the next
-/// one is loaded, at the life bank until a time is over. Tests come before the server's settings, and those before the
-/// values here.
+/// one is loaded, at the life bank until a time is over. A/B tests come before the server's settings, and those before
+/// the values here.
 /// </summary>
 public sealed partial class AdsMissionControl
 {
@@ -36,8 +36,8 @@ public sealed partial class AdsMissionControl
 
     // State
 
-    /// <summary>The limits were set by the server or a test.</summary>
-    private bool _sstInitialized;
+    /// <summary>The limits were set by the server or by an A/B test.</summary>
+    private bool _areLimitsSet;
 
     private int _preLvlTurn;
     private int _polTurn;
@@ -167,14 +167,14 @@ public sealed partial class AdsMissionControl
             }
         }
         if (isLifeBankChanged && _nextLifeTime <= 0) ResetCap(AdsServingLocation.LifeBankDialog);
-        if (variables.Count > 0) _sstInitialized = true;
+        if (variables.Count > 0) _areLimitsSet = true;
     }
 
     /// <summary>Takes the server's settings once they are there. What can't be read counts as 0.</summary>
     private void SetupParams()
     {
-        if (_sstInitialized || !GameDataTunables.IsGameDataTunablesEnabled()) return;
-        _sstInitialized = true;
+        if (_areLimitsSet || !GameDataTunables.IsGameDataTunablesEnabled()) return;
+        _areLimitsSet = true;
         if (GameDataTunables.GetQZ2Settings() is not { } settings) return;
         Array.Fill(_weights, DefaultWeight);
         foreach ((string name, string value) in settings)

@@ -21,7 +21,7 @@ public sealed partial class AdsMissionControl : Component, ABTestable
         TimeBombExtender = 7,
         EggNet = 8,
 
-        // Plays with Masters, under the names that they are kept by.
+        // Plays with Masters, under the names by which the save file keeps them.
         CreditOrvik = 9,
         CreditKasso = 10,
         CreditMirel = 11,
@@ -86,10 +86,10 @@ public sealed partial class AdsMissionControl : Component, ABTestable
         PersistedDataManager.instance.Save();
     }
 
-    /// <summary>With whom such a play is; null for other rewards.</summary>
+    /// <summary>The name of the Master whose plays a reward gives; null for other rewards.</summary>
     public static string? TryGetMasterNameFromRewardType(AdsRewardType type) => FindMaster(type)?.GetLocalizedName();
 
-    /// <summary>Plays with a Master are won under the name that they are kept by.</summary>
+    /// <summary>The Master whose plays a reward gives; null for other rewards. Reward and saved item have the same name.</summary>
     public static MasterPower? FindMaster(AdsRewardType type) =>
         KnownMasters.All.FirstOrDefault(master => master.creditsStoreItemID != StoreItemID.Unknown && master.creditsStoreItemID.ToString() == type.ToString());
 

@@ -4,10 +4,10 @@ using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Live.Store;
 
-/// <summary>What things cost: in the platform's store, in coins, on sale, and for players who take part in a test.</summary>
+/// <summary>What things cost: in the platform's store, in coins, on sale, and for players who take part in an A/B test.</summary>
 public sealed partial class IACCatalogManager
 {
-    /// <summary>Variables that name the product whose coin price all of its kind take.</summary>
+    /// <summary>Test variables. Each names a product whose coin price all of its kind take.</summary>
     private static readonly string[] PriceVariables =
     [
         "timebomb_tier", "moreballs_tier", "ringoffire_tier", "superguide_tier", "greenpeg_currency_price", "purplepeg_currency_price",
@@ -21,7 +21,7 @@ public sealed partial class IACCatalogManager
     {
         foreach (string variable in PriceVariables)
             if (variables.TryGetValue(variable, out string? productIdentifier)) _abTestVirtualProductIDs.Add(productIdentifier);
-        // Otherwise it waits for the coin prices.
+        // Otherwise the test waits for the coin prices.
         if (_abTestVirtualProductIDs.Count > 0 && GetProduct(_abTestVirtualProductIDs[0]) is not null) ApplyABTestPricing();
     }
 

@@ -33,7 +33,7 @@ public sealed partial class IACCatalogManager : Component, ABTestable
     private readonly Dictionary<string, string> _skuToProductId = [];
     private readonly Dictionary<string, string> _productIdToSku = [];
 
-    /// <summary>Products whose coin price a test has chosen for all that share their coin SKU.</summary>
+    /// <summary>Products whose coin price an A/B test has chosen for all that share their coin SKU.</summary>
     private readonly List<string> _abTestVirtualProductIDs = [];
 
     private State _preState;
@@ -45,7 +45,7 @@ public sealed partial class IACCatalogManager : Component, ABTestable
     /// <summary>The platform's store has told what it sells.</summary>
     public bool tavrinCatalogReady { get; private set; }
 
-    /// <summary>That store can't be reached, network or not: coins pay all the same.</summary>
+    /// <summary>The platform's store can't be reached, even if there is a network. Coins pay all the same.</summary>
     public bool isStoreAway { get; set; }
 
     /// <summary>Buttons show coin prices wherever coins pay.</summary>
@@ -90,7 +90,7 @@ public sealed partial class IACCatalogManager : Component, ABTestable
                 Enter(State.ReadyForSale);
                 break;
             case State.ReadyForSale when !_isPhysicalProductsRefreshed && !isStoreAway && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false):
-                // It was built without the store's products, and the store is back.
+                // The catalog was built without the store's products, and the store is back.
                 Enter(State.NeedToRestart);
                 break;
         }
@@ -111,7 +111,7 @@ public sealed partial class IACCatalogManager : Component, ABTestable
 
     // Control
 
-    /// <summary>Begins or ends the one purchase that may be under way; false when that can't be now.</summary>
+    /// <summary>Begins or ends the one purchase that may be under way; false when it isn't possible now.</summary>
     public bool PurchaseInProgress(bool p)
     {
         if (state == State.PurchaseInProgress)

@@ -1,6 +1,6 @@
 namespace Zonkle.Live.Store;
 
-/// <summary>The player's wallet. Whoever changes it sees to it that the game is saved.</summary>
+/// <summary>The player's wallet, which is part of his save data.</summary>
 public sealed class IACCoinManager
 {
     private readonly PersistedDataManager _persistedDataManager = PersistedDataManager.instance;

@@ -35,7 +35,7 @@ public interface IMediator
     bool isInitialisationComplete();
 }
 
-/// <summary>How it goes on with what was loaded or shown. A handler that is added twice hears once.</summary>
+/// <summary>What becomes of the ads that are loaded and shown. A handler that is added twice is called once.</summary>
 public interface IMediatorEvents
 {
     event Action OnRewardVideoAdLoaded;

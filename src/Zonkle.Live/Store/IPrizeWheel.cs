@@ -5,10 +5,10 @@ using static Zonkle.Live.Store.AdsMissionControl;
 
 namespace Zonkle.Live.Store;
 
-/// <summary>Which list of prizes; the tunables know them by these names.</summary>
+/// <summary>The lists of prizes; the tunables know them by these names.</summary>
 public enum WheelId { PreGame = 0, MoreLives = 1, MoreBalls = 2, MoreBomb = 3, MoreEggNet = 4, DailyChallengeFirst = 5, DailyChallengeSecond = 6 }
 
-/// <summary>The prize wheel, as those know it who let the player turn it.</summary>
+/// <summary>The prize wheel, as its callers see it.</summary>
 public interface IPrizeWheel
 {
     /// <summary>The player has seen what he has won.</summary>
@@ -24,7 +24,7 @@ public interface IPrizeWheel
     /// Gives the prize and takes the turn. Both are saved before the wheel is seen: whoever closes the game meanwhile
     /// neither loses the prize nor turns for another one.
     /// </param>
-    /// <param name="shown">The game goes on.</param>
+    /// <param name="shown">Runs when the player has seen the prize.</param>
     static void Open(Template template, WheelId wheelId, Action<AdsRewardType, int> give, Action<AdsRewardType, int> shown)
     {
         var wheel = DialogManager.SpawnDialog(template).Require<IPrizeWheel>();

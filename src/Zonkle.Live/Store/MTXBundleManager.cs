@@ -40,7 +40,7 @@ public sealed class MTXBundleManager : Component, ABTestable
 
     private bool _bundlesAvailable;
 
-    /// <summary>A test sells some items under other SKUs.</summary>
+    /// <summary>An A/B test sells some items under other SKUs.</summary>
     public bool useAlternateSKUs { get; private set; }
 
     public override void OnStart()
@@ -106,7 +106,7 @@ public sealed class MTXBundleManager : Component, ABTestable
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return;
         if (GameDataTunables.GetBundleSKUDefinitions() is { } definitions)
         {
-            // One under a default's id or SKU takes its place there.
+            // A bundle with the id or the SKU of a default takes its place there.
             foreach (MTXBundle bundle in definitions) _bundlesBySKU[bundle.sku] = _bundlesByBundleID[bundle.bundleID] = bundle;
             _bundlesAvailable = definitions.Count > 0;
         }
@@ -117,7 +117,7 @@ public sealed class MTXBundleManager : Component, ABTestable
 
     public void OnNewTunables(ServerTunablesManager.TunablesSource source) => RefreshBundles();
 
-    // Tests
+    // A/B tests
 
     public string GetABTestResourceID() => "pricing_test";
 
@@ -128,11 +128,11 @@ public sealed class MTXBundleManager : Component, ABTestable
         ABTestManager.TryConvertValueAbsolute(value, ref alternate);
         useAlternateSKUs = alternate;
         RefreshBundles();
-        // Tests may speak before there is a catalog to change.
+        // Test variables may come before there is a catalog to change.
         if (useAlternateSKUs) this.InvokeWhenConditionIsTrue(UpdateIACCatalog, SharedManagers.catalogManager.ReadyForSale);
     }
 
-    /// <summary>The catalog goes by the regular SKUs: what is sold under others takes the store's word for it.</summary>
+    /// <summary>Tells the catalog, which only knows the regular SKUs, what the store says of bundles that are sold under others.</summary>
     private void UpdateIACCatalog()
     {
         TransactionManager store = SharedManagers.transactionManager;

@@ -4,7 +4,7 @@ using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Live.Store;
 
-/// <summary>What the platform's store sells, as it told last.</summary>
+/// <summary>What the platform's store sells, by its last answer.</summary>
 public sealed partial class TransactionManager
 {
     private TavrinBridge_MTXCatalogItem[] _catalogItems = [];

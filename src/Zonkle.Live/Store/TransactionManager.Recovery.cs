@@ -3,12 +3,15 @@ using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Live.Store;
 
-/// <summary>Purchases of earlier runs that were paid and not brought to their end. They come one after the other, without their purchaser.</summary>
+/// <summary>
+/// Purchases of earlier runs that were paid and not brought to their end. They come one after the other, without the
+/// dialog that began them.
+/// </summary>
 public sealed partial class TransactionManager
 {
     private const float MinRecoveredTransactionPeriod = 1f;
 
-    /// <summary>So long the store may take for one of them.</summary>
+    /// <summary>Seconds that the store may take for one of them.</summary>
     private const float MaxTimeSpentRecoveringTransactions = 20f;
 
     private bool _recoveryIsPending;

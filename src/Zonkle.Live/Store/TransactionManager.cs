@@ -168,7 +168,7 @@ public sealed partial class TransactionManager : Component, IShop
             }
             catch (Exception exception)
             {
-                // The purchaser stumbled. The goods can come without him.
+                // The caller's way of giving the goods failed. They can also be given by their SKU.
                 ZDebug.LogException(exception, this);
                 _pendingTransactionGrantCallback = null;
             }
@@ -237,7 +237,7 @@ public sealed partial class TransactionManager : Component, IShop
     private void ReportFailure(TavrinBridge_Error error)
     {
         Action<PurchaseOutcome>? endCallback = _pendingTransactionEndCallback;
-        // Free before anybody hears of it: the player may try again at once.
+        // The purchase is over before anybody hears of it: the player may try again at once.
         OnTransactionFinished();
         if (endCallback is null) return;
         string code = error.GetCode().ToString(), reason = error.GetReason() ?? "";

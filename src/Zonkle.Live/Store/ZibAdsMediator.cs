@@ -163,7 +163,7 @@ public sealed class ZibAdsMediator : IMediator
             return false;
         }
         _hasWarnedNotReady = false;
-        // One that was set up before the advertising had started would never hear the end of this load.
+        // A mediator that was set up before the advertising had started would never hear the end of this load.
         SubscribeToSDKEvents();
         _isRewardedAdLoading = true;
         ZDebug.Log("[REVSDK] Loading rewarded ad...");

@@ -11,7 +11,7 @@ public sealed partial class BoostButton
     private const float HandHeight = 0.7f;
     private const float RoomForHand = 2.3f;
 
-    /// <summary>The boost that a lesson is about stays in use.</summary>
+    /// <summary>A lesson is about the boost: the player can't take it back.</summary>
     private bool _inTutorial;
 
     private TutorialHandler Lessons => Node.Require<TutorialHandler>();
@@ -56,7 +56,7 @@ public sealed partial class BoostButton
         }, static () => !Managers.minigameManager.isPlayed));
     }
 
-    /// <summary>Who has none, since he used it and left, would be led into the shop.</summary>
+    /// <summary>A player without the boost, because he has used it and left the level, would be led into the shop.</summary>
     private void TeachUse(Boost boost)
     {
         if (BoostManager.GetBoostInventoryCount(boostType) <= 0) return;
@@ -77,12 +77,12 @@ public sealed partial class BoostButton
         float hand = button.Node.Position.Y + HandHeight;
         foreach (TutorialState state in Lessons.GetTutorial(lesson)?.states ?? [])
             if (state.useArrow && MathF.Abs(state.dialogPosition.Y - hand) < RoomForHand) state.dialogPosition = new Vector3(0f, hand + RoomForHand, 0f);
-        // A tap that began before the lesson would fire past it.
+        // A tap that began before the lesson would still fire during it.
         Managers.objectRegistry.touchTarget.LetGo();
         Lessons.StartTutorial(lesson);
     }
 
-    /// <summary>Once, the next time; a shot must be the player's.</summary>
+    /// <summary>Runs an action when the board next enters a state. A shot that it waits for must be the player's.</summary>
     private static void WhenBoardEnters(BoardManager.State awaited, Action action)
     {
         Managers.boardManager.OnStateChanged += OnStateChanged;

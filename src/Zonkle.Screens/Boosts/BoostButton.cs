@@ -8,7 +8,7 @@ using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Boosts;
 
-/// <summary>Puts a boost to the coming shot, takes it back before the ball is fired, and sells one to whoever has none.</summary>
+/// <summary>Adds a boost to the coming shot, takes it back before the ball is fired, and sells one to whoever has none.</summary>
 public sealed partial class BoostButton : Component
 {
     public Boost.BoostType boostType;
@@ -30,7 +30,10 @@ public sealed partial class BoostButton : Component
     /// <summary>Lit while the boost works for the coming shot.</summary>
     public Node activateImage = null!;
 
-    /// <summary>Events bring this boost: it is for sale only where one has left an offer. Otherwise the player is told.</summary>
+    /// <summary>
+    /// Live events bring this boost: it is for sale only while one has left an offer. Otherwise the button tells where
+    /// it comes from.
+    /// </summary>
     public bool useInfoIcon;
     public Template? purchaseUpsellTemplate;
     public Template? informationDialogTemplate;
@@ -43,7 +46,7 @@ public sealed partial class BoostButton : Component
 
     private static BoostManager Boosts => SharedManagers.boostManager;
 
-    /// <summary>A duel that the story loses has no use for any.</summary>
+    /// <summary>Whether the boost is for this kind of board. A duel that the player is meant to lose has no use for any.</summary>
     public bool isOffered => Managers.bossBattleManager is var duel && duel.isBossBattleActive == isBossBattleBoost && !duel.isScriptedLoss;
 
     public bool unlocked => Boosts.IsBoostUnlocked(boostType);
@@ -138,7 +141,7 @@ public sealed partial class BoostButton : Component
         if (type == boostType) UpdateCounterText();
     }
 
-    /// <summary>Taken back here, or by another boost that needs the shot.</summary>
+    /// <summary>The boost was taken back here, or by another one that needs the shot.</summary>
     private void OnBoostDeactivated(Boost.BoostType type)
     {
         if (type == boostType) Light(false);

@@ -87,7 +87,7 @@ public sealed class BoostButtonLayout : Component
         BoardManager.State state = Managers.boardManager.state;
         bool isBoardWhole = state >= BoardManager.State.RevealBoard && Managers.feverManager.state == FeverManager.State.Default && !Managers.feverManager.IsFeverModeActive();
         if (isBoardWhole && (!_isOnRim || state == BoardManager.State.ReadyToShoot)) return false;
-        // A lesson may be about one of them.
+        // The buttons stay while a lesson may be about one of them.
         return _row.TrueForAll(static button => button.IsPostLevelTutorialDone());
     }
 
@@ -107,7 +107,7 @@ public sealed class BoostButtonLayout : Component
         for (int i = 0; i < _row.Count; i++)
         {
             Node button = _row[i].Node;
-            // What is locked is no reason to lean over the board.
+            // Locked boosts are no reason to lean over the board.
             button.SetActive(!_isOnRim || _row[i].unlocked);
             float x = _isColumn ? columnX : (i - (_row.Count - 1) * 0.5f) * step;
             float y = _isColumn ? (_rimTop ?? columnTop) - i * step : -UiRoot.DesignHeight * 0.5f - 0.5f * buttonSize * scale;
@@ -135,7 +135,7 @@ public sealed class BoostButtonLayout : Component
         {
             Vector3 place = _root.Node.ToLocalPoint(peg.Node.Position);
             float reach = 0.5f * (step + MathF.Max(peg.size.X, peg.size.Y) * Sprite.PixelsPerUnit);
-            // What moves on this side of the board may come by later.
+            // A peg that moves on this side of the board may come by later.
             float nearest = peg.Node.GetAbove<Mover>() is null ? columnX - reach : 0f;
             return place.X > nearest && place.Y < top + reach && place.Y > top - length - reach;
         }

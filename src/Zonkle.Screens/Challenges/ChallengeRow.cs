@@ -36,7 +36,7 @@ public sealed class ChallengeRow : Component
     [Within(100, 1000)]
     public float titleWidth = 640f;
 
-    /// <summary>Where the button needs its place.</summary>
+    /// <summary>The title's width in a row with a button.</summary>
     [Within(100, 1000)]
     public float titleWidthBesideButton = 490f;
 
@@ -71,6 +71,6 @@ public sealed class ChallengeRow : Component
         progressText.Text = $"{Math.Min(progress, challenge.amount)}/{challenge.amount}";
     }
 
-    /// <summary>Named by its button.</summary>
+    /// <summary>Called by its button.</summary>
     public void OnFacebookButtonClicked() => OnHelpWanted.Raise();
 }

@@ -9,7 +9,7 @@ public sealed class ChallengeTutorialDialog : Component
 
     public override void OnStart() => MapButton?.OnTutorial(true);
 
-    /// <summary>Named by the dialog's buttons.</summary>
+    /// <summary>Called by the dialog's buttons.</summary>
     public void OnCloseButtonClicked()
     {
         MapButton?.OnTutorial(false);

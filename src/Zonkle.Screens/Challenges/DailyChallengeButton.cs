@@ -38,7 +38,7 @@ public sealed class DailyChallengeButton : Component
         Challenges.OnChallengeSpin -= UpdateBadge;
     }
 
-    /// <summary>Named by the button.</summary>
+    /// <summary>Called by the button.</summary>
     public void OnClick()
     {
         MetaMapManager.instance?.DeleteChallengeTutorialDialog();

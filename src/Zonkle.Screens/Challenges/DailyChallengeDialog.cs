@@ -19,7 +19,7 @@ public sealed class DailyChallengeDialog : Component
     [Within(100, 2000)]
     public float rowsHeight = 798f;
 
-    /// <summary>But no row takes more of it.</summary>
+    /// <summary>The most of it that one row takes.</summary>
     [Within(50, 500)]
     public float mostRowHeight = 146f;
 
@@ -30,7 +30,7 @@ public sealed class DailyChallengeDialog : Component
     /// <summary>Lines between the steps of the bar.</summary>
     public List<Node> stepMarks = [];
 
-    /// <summary>Stand on the bar where a turn of the wheel is earned.</summary>
+    /// <summary>Marks on the bar where a turn of the wheel is earned.</summary>
     public List<SpriteWidget> spinMarks = [];
 
     public Button spinButton = null!;
@@ -60,7 +60,7 @@ public sealed class DailyChallengeDialog : Component
         Challenges.OnChallengeSpin -= UpdateChallenges;
     }
 
-    // Named by its buttons
+    // Called by its buttons
 
     public void OnSpinButtonClicked()
     {

@@ -21,7 +21,7 @@ public sealed class DialogShow : Component
 {
     public Template template = null!;
 
-    /// <summary>How long the lists are that hold as many as there are.</summary>
+    /// <summary>How many rows the lists have that can be of any length.</summary>
     public int rows;
 
     public Node? dialog { get; private set; }
@@ -38,7 +38,7 @@ public sealed class DialogShow : Component
         });
         // New players are led away from the map, to their first level.
         MapHandover.Current.firstLevelLoaded = true;
-        // The board begins without a word of its own.
+        // The board opens without dialogs of its own.
         if (Managers.InstanceInitialized()) (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
         host.Scenes.Create("Show").Add<DialogShow>(show => (show.template, show.rows) = (template, rows));
     }
@@ -60,7 +60,7 @@ public sealed class DialogShow : Component
             SharedManagers.eventManager.ActivateEvent();
         }
         dialog = DialogManager.SpawnDialog(template);
-        // What lies on dialogs has no place on the screen of its own.
+        // A part of a dialog has no screen of its own to stand on.
         if (dialog.Get<UiRoot>() is null)
         {
             Node screen = Host.Scenes.Create("Screen");

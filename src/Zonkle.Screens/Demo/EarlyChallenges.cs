@@ -10,7 +10,7 @@ public sealed class EarlyChallenges : Component
     public override void OnStart()
     {
         SharedManagers.challengeManager.enabledAtLevel = enabledAtLevel;
-        // By then the day has begun, as it has when a player returns from a level.
+        // By then the day's challenges are known, as they are when a player returns from a level.
         this.InvokeAsync(0.2f, static () => MetaMapManager.LoadMetaMap(null, null, false));
     }
 }

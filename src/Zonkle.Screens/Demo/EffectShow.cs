@@ -28,7 +28,7 @@ public sealed class EffectShow : Component
             label.LocalPosition = new Vector3(0f, -0.95f, 0f);
             label.Add<TextRenderer>(text => (text.Text, text.Size, text.Font, text.MaxWidth) = (cell.Name, 0.24f, "Fredoka-600", spacing.X - 0.1f));
             Node effect = Host.Content.GetTemplate("effects/" + names[i]).Instantiate(cell, active: false);
-            // A pool isn't there to take them back.
+            // There is no pool here to take them back.
             foreach (Component component in effect.GetAll<PoolObject>()) Host.DestroyNow(component);
             foreach (Component component in effect.GetAll<ReturnToPoolAfterDelay>()) Host.DestroyNow(component);
             effect.LocalPosition = Vector3.Zero;

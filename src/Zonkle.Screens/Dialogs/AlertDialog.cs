@@ -15,7 +15,7 @@ public sealed class AlertDialog : Component
 
     public SpriteWidget frame = null!;
 
-    /// <summary>Who brings the news stands on the frame, or on its ribbon.</summary>
+    /// <summary>The figure that brings the news. It stands on the frame, or on the frame's ribbon.</summary>
     public Node messenger = null!;
     public float ribbonRise = 56f;
 

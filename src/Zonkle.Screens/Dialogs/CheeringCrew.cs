@@ -13,7 +13,7 @@ public sealed class CheeringCrew : Component
     public List<Template> masters = [];
     public List<Node> places = [];
 
-    /// <summary>They stand in front of it.</summary>
+    /// <summary>The Masters stand in front of it.</summary>
     public SpriteWidget ground = null!;
 
     private readonly List<CharacterAnimation> _crew = [];

@@ -17,13 +17,14 @@ public sealed class DeepLinkController : Component
         foreach (string scheme in (ReadOnlySpan<string>)["reduzir", "reduzir-android"]) SystemSide.Call<object?>(Links, "RegisterDeepLinkScheme", scheme);
         SystemSide.Call<object?>(Links, "RegisterDeepLinkCommand", "facebook", nameof(LoginToFacebook));
         SystemSide.Call<object?>(Links, "RegisterDeepLinkCommand", "testlink", nameof(TestDeepLink));
-        // A link may have begun the first start of all. Nobody is asked for friends before his year of birth, or on the way to his first level.
+        // A link may start the game for the very first time. The player isn't asked about friends before he has told
+        // his year of birth, or on the way to his first level.
         this.InvokeWhenConditionIsTrue(
             () => SystemSide.Call<object?>(Links, "RegisterDeepLinkObject", Node.Name),
             static () => ZibRevSDKManager.Instance.IsAgeGateFlowComplete && !SharedManagers.levelManager.isLoadingScreenUp);
     }
 
-    // Named by the links' commands
+    // Called by the links' commands
 
     public void LoginToFacebook(string param)
     {

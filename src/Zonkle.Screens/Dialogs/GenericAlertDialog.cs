@@ -24,6 +24,6 @@ public sealed class GenericAlertDialog : Component
         onContinueButtonAction = callback;
     }
 
-    /// <summary>Named by the dialog's button.</summary>
+    /// <summary>Called by the dialog's button.</summary>
     public void OnButtonPress() => DialogManager.Answer(this, onContinueButtonAction);
 }

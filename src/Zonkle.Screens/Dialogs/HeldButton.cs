@@ -24,7 +24,7 @@ public sealed class HeldButton : Component
     public override void OnUpdate()
     {
         if (_held >= seconds) return;
-        // Let go too early, it runs back faster than it came.
+        // When the button is let go too early, the bar runs back faster than it came.
         _held = _button.IsPressed ? _held + Clock.RealDelta : MathF.Max(0f, _held - 3f * Clock.RealDelta);
         progress.Fill = MathF.Min(_held / seconds, 1f);
         if (_held < seconds) return;

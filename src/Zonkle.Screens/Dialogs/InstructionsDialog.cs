@@ -19,6 +19,6 @@ public sealed class InstructionsDialog : Component, IInstructionsDialog
 
     public void SetDismissAction(Action action) => _dismissAction = action;
 
-    /// <summary>Named by the dialog's button.</summary>
+    /// <summary>Called by the dialog's button.</summary>
     public void OnButtonRelease() => DialogManager.Answer(this, _dismissAction);
 }

@@ -6,7 +6,7 @@ using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Dialogs;
 
-/// <summary>A Master leans on the counter and speaks. Whoever has more to say stays for it.</summary>
+/// <summary>A Master leans on the counter and speaks. If the next words are his, too, he stays for them.</summary>
 public sealed class MasterDialog : Component, IMasterDialog
 {
     private const float BubblePop = 0.08f;
@@ -42,7 +42,7 @@ public sealed class MasterDialog : Component, IMasterDialog
 
     // Set up by the owner
 
-    /// <summary>Says what the tables have for the level at this place.</summary>
+    /// <summary>Takes the words from the string tables, by the level and their place in the talk.</summary>
     public void InitializeFrom(MasterDialogData data, int index)
     {
         string key = $"master_dialog_{Managers.boardManager.levelDescriptiveName}_{index}";
@@ -87,7 +87,7 @@ public sealed class MasterDialog : Component, IMasterDialog
         }
     }
 
-    // Named by the template
+    // Called by the template
 
     public void OnButtonRelease() => _dismissAction?.Invoke();
 

@@ -7,7 +7,7 @@ public sealed class YesNoDialog : Component
 
     public event Action? OnNo;
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void UI_YesPressed() => DialogManager.Answer(this, OnYes);
 

@@ -79,14 +79,14 @@ public sealed class EventIntroDialog : Component
         waitText.SetActive(isWon);
     }
 
-    /// <summary>Named by the play button.</summary>
+    /// <summary>Called by the play button.</summary>
     public void OnPlayButtonClick()
     {
         if (!LifeManager.instance.HasLife()) Ui.ShowLifeBankDialog(Place.EventIntroDialog);
         else Events.LoadTodaysPuzzle();
     }
 
-    /// <summary>Named by the close button.</summary>
+    /// <summary>Called by the close button.</summary>
     public void OnClose()
     {
         Ui.ForceShowLives(false);

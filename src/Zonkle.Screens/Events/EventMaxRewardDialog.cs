@@ -17,6 +17,6 @@ public sealed class EventMaxRewardDialog : Component
         prizeName.Text = DialogManager.Localized(boost.BoostNameStringKey);
     }
 
-    /// <summary>Named by the dialog's button.</summary>
+    /// <summary>Called by the dialog's button.</summary>
     public void OnDismiss() => DialogManager.Answer(this, MetaMapManager.instance!.uiController.eventIcon!.NotifyMaxRewardDialogDone);
 }

@@ -39,6 +39,6 @@ public sealed class EventRewardDialog : Component
         else icon.Node.LocalPosition = shardPlusIcon.LocalPosition;
     }
 
-    /// <summary>Named by the dialog's button.</summary>
+    /// <summary>Called by the dialog's button.</summary>
     public void OnDismiss() => DialogManager.Answer(this, MetaMapManager.instance!.uiController.eventIcon!.NotifyRewardDialogDone);
 }

@@ -22,6 +22,6 @@ public sealed class EventSummaryDialog : Component
         buttonText.Text = DialogManager.Localized(wins > 0 ? "EventSummaryDialogButton" : "EventSummaryNoWinID");
     }
 
-    /// <summary>Named by the dialog's button.</summary>
+    /// <summary>Called by the dialog's button.</summary>
     public void OnDismiss() => DialogManager.Answer(this, null);
 }

@@ -17,7 +17,7 @@ public sealed class EventTutorialDialog : Component
         Icon?.OnTutorial(true);
     }
 
-    /// <summary>Named by the dialog's buttons.</summary>
+    /// <summary>Called by the dialog's buttons.</summary>
     public void OnCloseButtonClicked()
     {
         Icon?.OnTutorial(false);

@@ -22,7 +22,7 @@ public sealed class CrewGateConfirmationDialog : Component
         descriptionLabel.Text = DialogManager.Localized(friendsHelped ? friendsDescriptionLocalizationID : orvikDescriptionLocalizationID);
     }
 
-    /// <summary>Named by the dialog's buttons.</summary>
+    /// <summary>Called by the dialog's buttons.</summary>
     public void OnClickButton()
     {
         if (this.Alive() is null) return;

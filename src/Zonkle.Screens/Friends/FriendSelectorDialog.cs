@@ -9,7 +9,7 @@ public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
 {
     public Label titleText = null!;
 
-    /// <summary>Null where a few friends are offered only.</summary>
+    /// <summary>Null where only a few friends are offered.</summary>
     public TextField? searchInput;
 
     public RequestType requestType { get; private set; }
@@ -25,11 +25,11 @@ public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
         ShowList();
     }
 
-    // Named by its parts
+    // Called by its parts
 
     public void OnSearchTextChanged()
     {
-        // Who is hidden stays ticked.
+        // A friend who is hidden stays ticked.
         foreach (FriendSelectorRow row in _rows) row.Node.SetActive(row.friendName.Contains(searchInput!.Text, StringComparison.CurrentCultureIgnoreCase));
         ResetGrid();
     }
@@ -46,9 +46,9 @@ public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
 
     public void OnCloseButtonRelease()
     {
-        // Not while the message is on its way.
+        // The back key closes nothing while the message is on its way.
         if (!closeButton.Node.ActiveSelf) return;
-        // Nor is a message refused that was sent.
+        // Once the message was sent, closing the dialog doesn't decline it.
         if (list.Node.ActiveSelf) Tell(FacebookManager.RequestStep.Declined);
         DialogManager.Answer(this, null);
     }

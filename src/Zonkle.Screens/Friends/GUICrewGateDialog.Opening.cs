@@ -11,7 +11,7 @@ public sealed partial class GUICrewGateDialog
     /// <summary>The player holds a pass that arrived when no gate was in sight.</summary>
     private static bool HasPass => BoostManager.GetBoostInventoryCount(Boost.BoostType.CrewGateDeferred) > 0;
 
-    /// <summary>Named by both forms of the button.</summary>
+    /// <summary>Called by both forms of the button.</summary>
     public void OnClickUnlockButton()
     {
         if (_waitingForResult || this.Alive() is null) return;

@@ -53,7 +53,7 @@ public sealed partial class GUICrewGateDialog : Component
     public SpriteWidget? targetWidget;
     public Color silhouetteColor = new(0, 0, 0);
 
-    /// <summary>Seconds after which the offer returns when the player thought better of it.</summary>
+    /// <summary>Seconds after which the offer returns when the player has cancelled the purchase.</summary>
     [Within(0, 60)] public float resetAfterCancelWaitTime = 5f;
 
     private CrewGateDefinition _gate = null!;
@@ -115,7 +115,7 @@ public sealed partial class GUICrewGateDialog : Component
         if (_timerEndTime is not null && MetaMapManager.instance is { } map) map.uiController.OnUpdateUI -= UpdateTimeRemaining;
     }
 
-    /// <summary>Named by the dialog's buttons.</summary>
+    /// <summary>Called by the dialog's buttons.</summary>
     public void OnClickFacebookButton()
     {
         if (!FacebookManager.IsFBLoggedIn())

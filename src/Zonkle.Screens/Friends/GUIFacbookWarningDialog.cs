@@ -6,7 +6,7 @@ namespace Zonkle.Screens.Friends;
 /// <summary>Disconnects the player from his friends, and then offers to connect him again.</summary>
 public sealed class GUIFacbookWarningDialog : Component
 {
-    /// <summary>Leaves with the friends.</summary>
+    /// <summary>Hidden once the player is disconnected.</summary>
     public Node title = null!;
     public Label content = null!;
     public Label buttonText = null!;

@@ -3,10 +3,10 @@ namespace Zonkle.Screens.Friends;
 /// <summary>Asks whether the player wants to leave his friends.</summary>
 public sealed class GUIFacebookLogOutPopUpDialog : Component
 {
-    /// <summary>Comes after a yes, and does it.</summary>
+    /// <summary>The dialog that follows a yes, and disconnects the player.</summary>
     public Template warningDialogPrefab = null!;
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnYesButtonRelease() => DialogManager.Answer(this, () =>
     {

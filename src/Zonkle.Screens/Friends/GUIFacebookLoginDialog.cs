@@ -13,7 +13,7 @@ public sealed class GUIFacebookLoginDialog : Component
     public Button fbButton = null!;
     public Button closeButton = null!;
 
-    /// <summary>Doesn't offer a second try.</summary>
+    /// <summary>Closes the dialog when the login fails, instead of offering a second try.</summary>
     public bool closeOnFailure;
 
     /// <summary>From where it was opened.</summary>
@@ -40,7 +40,7 @@ public sealed class GUIFacebookLoginDialog : Component
         Network.OnLoginFailed -= OnFBLoginFailed;
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnFacebookButtonRelease()
     {

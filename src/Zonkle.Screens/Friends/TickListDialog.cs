@@ -56,7 +56,7 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
         closeButton.Node.SetActive(true);
     }
 
-    /// <summary>Named by its button.</summary>
+    /// <summary>Called by its button.</summary>
     public virtual void OnSelectAllButtonRelease()
     {
         bool selects = SelectedRows.Count() < _rows.Count;
@@ -109,7 +109,7 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
         Fold(isListShown ? emptyRows : panel.Size.Y + _folded - statusHeight);
     }
 
-    /// <summary>Makes the sheet so much shorter than a full list needs it, in the middle of the screen as before.</summary>
+    /// <summary>Makes the sheet shorter by a height than a full list needs it, and keeps it in the middle of the screen.</summary>
     private void Fold(float height)
     {
         Vector3 change = (height - _folded) * Vector3.UnitY;

@@ -15,7 +15,7 @@ public abstract class TickRow : Component
 
     private string _friendID = MessageManager.FakeFriendID;
 
-    /// <summary>Not before the row can be seen: nothing waits on one that is switched off.</summary>
+    /// <summary>The picture is asked for only now: on a row that is switched off nothing can wait.</summary>
     public override void OnStart()
     {
         if (_friendID == MessageManager.FakeFriendID) return;

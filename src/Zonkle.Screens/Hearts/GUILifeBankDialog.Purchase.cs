@@ -43,7 +43,7 @@ public sealed partial class GUILifeBankDialog
         moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
     }
 
-    /// <summary>Named by both forms of the buy button.</summary>
+    /// <summary>Called by both forms of the buy button.</summary>
     public void OnMoreLivesButtonRelease()
     {
         if (_waitingForResult || _haveResult || this.Alive() is null) return;
@@ -81,7 +81,7 @@ public sealed partial class GUILifeBankDialog
             case PurchaseOutcome.Succeeded:
                 ShowRefill();
                 OnLivesAdded.Raise();
-                // What coins have paid speaks for itself.
+                // After a purchase with coins the full hearts say enough, and the dialog leaves by itself.
                 if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, OnClose));
                 return;
         }
@@ -95,7 +95,7 @@ public sealed partial class GUILifeBankDialog
         ShowResult("LifeBankDialogPurchaseSucceeded");
     }
 
-    /// <summary>By the clock on the wall, since the dialog may lie over a paused level.</summary>
+    /// <summary>Runs an action later, in real time: the dialog may lie over a paused level.</summary>
     private void After(float seconds, Action action)
     {
         double end = Clock.RealTime + seconds;

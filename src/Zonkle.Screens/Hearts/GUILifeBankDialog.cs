@@ -22,7 +22,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
     public Node hearts = null!;
     public Template heart = null!;
 
-    /// <summary>So many hearts fit at their full size.</summary>
+    /// <summary>How many hearts fit at their full size.</summary>
     [Within(1, 20)] public int heartsAtFullSize = 5;
 
     public Label timeToNextLife = null!;
@@ -123,7 +123,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
 
     private void ShowHearts(int count)
     {
-        // A login makes room for another one.
+        // A login may add a life to the maximum.
         int most = LifeManager.CalculateMaxLives();
         while (hearts.Children.Count < most) heart.Instantiate(hearts).Children[0].SetActive(false);
         hearts.LocalScale = new Vector3(Math.Min(1f, (float)heartsAtFullSize / most));
@@ -159,7 +159,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
 
     private static float HeightOf(Node row) => row.GetBelow<SpriteWidget>(includeInactive: true)!.Size.Y;
 
-    // Named by the dialog's controls
+    // Called by the dialog's controls
 
     public void OnAskFriendsButtonRelease()
     {

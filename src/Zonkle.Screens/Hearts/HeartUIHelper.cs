@@ -10,7 +10,7 @@ public sealed class HeartUIHelper : Component
 
     public override void OnStart() => UpdateHeartUI();
 
-    /// <summary>For who plays levels of an event: those cost lives again.</summary>
+    /// <summary>For players of a live event, whose levels cost lives again.</summary>
     public void ForceShowLives(bool force)
     {
         _forceShowLives = force;

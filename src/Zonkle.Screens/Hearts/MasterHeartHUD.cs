@@ -4,7 +4,7 @@ using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Hearts;
 
-/// <summary>Takes the place of the lives while a Master's heart makes them endless, and tells how far it reaches.</summary>
+/// <summary>Takes the place of the lives while a Master heart makes them endless, and tells how far it reaches.</summary>
 public sealed class MasterHeartHUD : Component
 {
     public string expireLevelTextID = "";
@@ -13,7 +13,7 @@ public sealed class MasterHeartHUD : Component
     public override void OnStart() => expireLevelText.Text = DialogManager.Localized(
         expireLevelTextID, new() { ["{LEVEL_NUMBER}"] = $"{LifeManager.instance.GetMasterHeartExpirationLevel(true)}" });
 
-    /// <summary>Named by the display itself.</summary>
+    /// <summary>Called by the display itself.</summary>
     public void OnHelpButtonClicked()
     {
         if (MetaMapManager.instance is { } map) map.uiController.ShowMasterHeartInfoDialog();

@@ -4,7 +4,7 @@ using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Hearts;
 
-/// <summary>Explains a Master's heart; at a gate of the map it also tells who waits behind it.</summary>
+/// <summary>Explains the Master heart; at a gate of the map it also tells who waits behind it.</summary>
 public sealed class MasterHeartInfoDialog : Component, IMasterHeartInfoDialog
 {
     public Label bodyText = null!;
@@ -37,7 +37,7 @@ public sealed class MasterHeartInfoDialog : Component, IMasterHeartInfoDialog
         Initialize();
     }
 
-    /// <summary>Named by the dialog's buttons.</summary>
+    /// <summary>Called by the dialog's buttons.</summary>
     public void OnButtonClick()
     {
         if (this.Alive() is null) return;

@@ -16,7 +16,7 @@ public sealed class StarBar : Component
 
     public override void OnStart() => progressText.Text = $"{PersistedDataManager.instance.GetTotalStars()}/{Levels.GetMaxPossibleStars()}";
 
-    /// <summary>Named by the display itself.</summary>
+    /// <summary>Called by the display itself.</summary>
     public void ShowDialog()
     {
         if (finalDialogPrefab is null) return;

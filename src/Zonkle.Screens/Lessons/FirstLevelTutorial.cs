@@ -133,7 +133,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         Say(TapToFireLocalizationID);
     }
 
-    /// <summary>Only the cannon, its dots and what they lead to are seen as by day.</summary>
+    /// <summary>Darkens all but the cannon, its dots and what they lead to.</summary>
     private void LightUp()
     {
         bgGlow.SetActive(true);

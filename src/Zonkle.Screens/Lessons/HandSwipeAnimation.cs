@@ -16,7 +16,7 @@ public sealed class HandSwipeAnimation : Component
     [Within(0, 60)]
     public float pauseBetweenSwipes;
 
-    /// <summary>After so many, it goes away for a while; 0 for never.</summary>
+    /// <summary>After so many swipes the hand goes away for a while; 0 for never.</summary>
     public int swipesPerLoop;
 
     [Within(0, 60)]

@@ -13,7 +13,7 @@ public sealed class LightboxAndWhitelist : Component
 
     public Template backgroundTemplate = null!;
 
-    /// <summary>Of the dark in its panel.</summary>
+    /// <summary>The depth of the dark in its panel.</summary>
     public int defaultDepth = 100;
 
     [Within(0, 1)]
@@ -70,7 +70,7 @@ public sealed class LightboxAndWhitelist : Component
         _background = null;
     }
 
-    /// <summary>The outermost ones: what lies on a widget rises with it.</summary>
+    /// <summary>Takes the outermost widgets only: what lies on a widget rises with it.</summary>
     private void CacheWidgets(Node lit)
     {
         if (lit.Get<Renderer>() is IWidget widget) _cachedWidgets.Add(widget);

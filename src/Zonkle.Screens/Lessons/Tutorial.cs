@@ -16,7 +16,7 @@ public sealed record TutorialState
     public Template? dialogTemplate { get; init; }
     public Vector3 dialogPosition { get; set; }
 
-    /// <summary>The first button in the dialog leads on; so does the back key, if the next one says so.</summary>
+    /// <summary>The first button in the dialog leads on. So does the back key, if the next field says so.</summary>
     public bool dialogHasNextButton { get; init; }
     public bool dialogSupportsBackButton { get; init; }
 
@@ -24,7 +24,7 @@ public sealed record TutorialState
     public Template? arrowTemplate { get; init; }
     public Vector3 arrowPosition { get; init; }
 
-    /// <summary>Of the arrow's first child.</summary>
+    /// <summary>The scale of the arrow's first child.</summary>
     public Vector3 arrowScale { get; init; } = Vector3.One;
 
     /// <summary>In the world, in degrees.</summary>

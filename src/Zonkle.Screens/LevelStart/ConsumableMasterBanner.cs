@@ -21,6 +21,6 @@ public sealed class ConsumableMasterBanner : Component
         _clickCallback = clickCallback;
     }
 
-    /// <summary>Named by the banner itself.</summary>
+    /// <summary>Called by the banner itself.</summary>
     public void OnClick() => _clickCallback?.Invoke();
 }

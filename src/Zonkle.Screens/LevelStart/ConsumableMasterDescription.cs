@@ -25,7 +25,7 @@ public sealed class ConsumableMasterDescription : Component
     /// <summary>What stands behind the panel and can't be reached while it is open.</summary>
     public List<Node> hiddenMeanwhile = [];
 
-    /// <summary>The name of the power within its description.</summary>
+    /// <summary>The colour of the power's name within its description.</summary>
     public Color textHighlightColor = new(255, 235, 4);
 
     private MasterPower _masterPower = null!;
@@ -57,7 +57,7 @@ public sealed class ConsumableMasterDescription : Component
         ShowPanel(false);
     }
 
-    // Named by the panel's buttons
+    // Called by the panel's buttons
 
     public void BuyOrUseCredit()
     {

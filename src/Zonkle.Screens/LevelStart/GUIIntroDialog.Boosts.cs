@@ -16,7 +16,7 @@ public sealed partial class GUIIntroDialog
     private void SetupBoosts()
     {
         BoostManager boosts = SharedManagers.boostManager;
-        // Nobody pays for a duel that the story loses.
+        // Nobody should pay for a duel that he is meant to lose.
         List<Boost.BoostType> usable = Managers.bossBattleManager.isScriptedLoss ? [] : selectableBoostTypes.FindAll(boosts.CanActivateBoost);
         // The tiles that are needed stand in the middle.
         Vector3 gap = introDialogBoosts[1].Node.LocalPosition - introDialogBoosts[0].Node.LocalPosition;
@@ -32,7 +32,7 @@ public sealed partial class GUIIntroDialog
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }
 
-    /// <summary>At most one, on the first attempt.</summary>
+    /// <summary>Teaches at most one new boost, on the first attempt; true if there was one.</summary>
     private bool TeachNewBoost() =>
         SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() && introDialogBoosts.Exists(static tile => tile.TeachIfNew());
 

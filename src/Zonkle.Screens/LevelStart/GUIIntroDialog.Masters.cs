@@ -44,13 +44,13 @@ public sealed partial class GUIIntroDialog
 
     private MasterPowersManager.MasterPowerID ChosenMaster => _availableMasterPowerIDs[_currentMasterPowerIndex];
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnNextMasterButtonClick() => SetupMaster((_currentMasterPowerIndex + 1) % _availableMasterPowerIDs.Count);
 
     public void OnPrevMasterButtonClick() => SetupMaster((_currentMasterPowerIndex + _availableMasterPowerIDs.Count - 1) % _availableMasterPowerIDs.Count);
 
-    /// <summary>Named by the back key: it closes what lies on top.</summary>
+    /// <summary>Called by the back key: it closes what lies on top.</summary>
     public void OnBackPressed()
     {
         if (masterDescription.Node.ActiveSelf) masterDescription.Cancel();
@@ -78,7 +78,7 @@ public sealed partial class GUIIntroDialog
     {
         _character = Node.Require<DialogCharacter>();
         _availableMasterPowerIDs = Masters.GetPlayableMasterPowerIDs();
-        // Some Masters join for good or not at all.
+        // Some Masters can't be hired for a single level.
         _availableMasterPowerIDs.RemoveAll(id => Masters.GetMasterPower(id)!.creditsStoreItemID == StoreItemID.Unknown && IsMasterPlayableWithCredits(id));
         MasterPowersManager.MasterPowerID first = StageRemix.isStageRemixLevel ? MasterPowersManager.MasterPowerID.NONE : Masters.defaultMasterPowerID;
         if (!_availableMasterPowerIDs.Contains(first)) _availableMasterPowerIDs.Add(first);
@@ -129,7 +129,7 @@ public sealed partial class GUIIntroDialog
         SetupMaster(_lastSelectableMasterPowerIndex);
     }
 
-    /// <summary>The choice holds: a hired Master is paid now, and any Master spares the level its slot machine.</summary>
+    /// <summary>Makes the choice final: a hired Master is paid now, and with any Master chosen the level needs no slot machine.</summary>
     private void TakeMaster()
     {
         if (_usingConsumableMasterCredit && IsMasterPlayableWithCredits(ChosenMaster)) Masters.UseCredit(ChosenMaster);
@@ -149,7 +149,7 @@ public sealed partial class GUIIntroDialog
         }
     }
 
-    /// <summary>Lets one of the Masters with whom the player has plays left ask for his turn.</summary>
+    /// <summary>Now and then a Master with whom the player has plays left offers himself.</summary>
     private void TryShowMasterCreditReminder()
     {
         if (!GameDataTunables.IsConsumableMastersEnabled() || !previousMasterButton.ActiveInTree || Masters.defaultMasterPowerID == MasterPowersManager.MasterPowerID.NONE) return;
@@ -169,7 +169,7 @@ public sealed partial class GUIIntroDialog
         saved.Save();
     }
 
-    /// <summary>The first Master who waves is all there is to touch.</summary>
+    /// <summary>When a Master waves for the first time, there is nothing else to touch.</summary>
     private void TeachMasterCredits(MasterPower master)
     {
         var lessons = Node.Require<TutorialHandler>();

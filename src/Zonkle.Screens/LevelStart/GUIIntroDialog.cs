@@ -15,7 +15,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
     public SpriteWidget objectiveIconPlaceholder = null!;
     public List<Label> objectivesText = [];
 
-    /// <summary>For who has won the last level.</summary>
+    /// <summary>Shown once the player has won the last level.</summary>
     public Node[] celebrationModeItems = [];
 
     public event Action? OnPlay;
@@ -49,7 +49,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         Host.Destroy(_masterBanner);
     }
 
-    /// <summary>Two scores decide a duel, no limit does: the goal stands alone in the middle.</summary>
+    /// <summary>A duel asks for no number of points, so that the goal stands alone in the middle.</summary>
     private void LeaveOutPoints()
     {
         Node points = objectivesText[0].Node.Parent!, goal = objectivesText[1].Node.Parent!;
@@ -57,7 +57,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         goal.LocalPosition = (points.LocalPosition + goal.LocalPosition) * 0.5f;
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnPlayButtonRelease()
     {

@@ -34,7 +34,7 @@ public sealed class IntroDialogBoost : Component
     public bool IsBoostEnabled() => _isBoostEnabled;
 
     /// <param name="type">What the tile offers; Unknown for nothing yet.</param>
-    /// <param name="lockedIcon">What is seen through the ice meanwhile.</param>
+    /// <param name="lockedIcon">Seen through the ice while the boost can't be used.</param>
     public void SetupBoostButton(Boost.BoostType type, string lockedIcon)
     {
         boostType = type;
@@ -67,7 +67,7 @@ public sealed class IntroDialogBoost : Component
         counter.SetActive(count > 0);
         buyIcon.SetActive(count <= 0);
         int coins = SharedManagers.transactionDecider.currencyEnabled ? SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(Boost.GetStoreItemID(boostType)) : -1;
-        // The shop may still be opening.
+        // It is 0 while the shop is still opening.
         price.SetActive(coins > 0);
         priceText.Text = $"{coins}";
         plus.SetActive(coins <= 0);
@@ -75,7 +75,7 @@ public sealed class IntroDialogBoost : Component
         tile.Sprite = _isBoostEnabled ? "boost-tile-on" : "boost-tile";
     }
 
-    /// <summary>Named by the tile's button.</summary>
+    /// <summary>Called by the tile's button.</summary>
     public void ToggleBoostEnabled()
     {
         if (_isBoostEnabled || !Boosts.CanActivateBoost(boostType)) _isBoostEnabled = false;

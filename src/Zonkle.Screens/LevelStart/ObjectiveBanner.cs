@@ -16,7 +16,7 @@ public sealed class ObjectiveBanner : Component, IObjectiveBanner
 
     // Settings
 
-    /// <summary>Earlier taps are ignored.</summary>
+    /// <summary>Seconds before a tap closes the banner.</summary>
     [Within(0, 10)]
     public float minimumTimeOnScreen = 1f;
 
@@ -55,7 +55,7 @@ public sealed class ObjectiveBanner : Component, IObjectiveBanner
         this.InvokeAsync(autoDismissTime, Dismiss);
     }
 
-    /// <summary>The board need not wait until the banner has left.</summary>
+    /// <summary>Lets the board go on at once, while the banner slides away.</summary>
     public void Dismiss()
     {
         if (_dismissed) return;

@@ -38,7 +38,7 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
     /// <summary>On the machine, in the order of their slots.</summary>
     public List<MasterPowerID> stageRemixMasters = [];
 
-    /// <summary>Each holds a capsule at its place in the heap. There may be several rounds of the Masters.</summary>
+    /// <summary>Each holds a capsule at its place in the heap. If there are more of them than Masters, the Masters repeat in order.</summary>
     public Node[] masterSlots = [];
 
     // How it moves
@@ -151,7 +151,7 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
 
     // The spin
 
-    /// <summary>Named by the machine's button.</summary>
+    /// <summary>Called by the machine's button.</summary>
     public void OnSpinButtonRelease()
     {
         if (_isSpinning) return;

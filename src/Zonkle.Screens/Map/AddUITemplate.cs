@@ -1,6 +1,6 @@
 namespace Zonkle.Screens.Map;
 
-/// <summary>Adds something to the screen, perhaps only on the map or on a board, and only for who pays with coins or with money.</summary>
+/// <summary>Adds something to the screen, perhaps only on the map or on a board, and only for players who pay with coins or with money.</summary>
 public sealed class AddUITemplate : Component
 {
     public Template templateToAdd = null!;
@@ -10,7 +10,7 @@ public sealed class AddUITemplate : Component
     public Vector3 position;
     public bool positionIsLocal;
 
-    // With both of a pair, or none, it is for all
+    // With both of a pair, or neither, it appears for everybody
 
     public bool coinUsersOnly;
     public bool nonCoinUsersOnly;

@@ -20,16 +20,16 @@ public sealed class CrewGateManager : Component, ABTestable
 
     private readonly Dictionary<string, CrewGateTunableData> _crewGateTunables = [];
 
-    /// <summary>How many the list had when the map was laid out.</summary>
+    /// <summary>How many levels the list had when the map was laid out.</summary>
     private int _levelsOnMap;
 
-    // Set by tests
+    // Set by A/B tests
     private int? _abTestCrewGateDuration;
     private bool _abTestUseCrewGateTimer = true;
     private bool? _abTestCrewGateTimerVisible;
     private MTXBundle? _abTestCrewGateBundle;
 
-    /// <summary>What the player does at a gate that is shut, and how one was opened that he is told about.</summary>
+    /// <summary>What the player does at a shut gate, and how one was opened when he is told of it.</summary>
     public enum GateStep { OpensFree, Buys, AsksFriends, Leaves, SeesItBought, SeesItOpenedByFriends, SeesItOpenedByTime }
 
     /// <summary>The level behind the gate, and what happened there.</summary>
@@ -114,18 +114,21 @@ public sealed class CrewGateManager : Component, ABTestable
         Saved.Save();
     }
 
-    /// <summary>The level after the last one was never opened by a victory when it joined the list only afterwards.</summary>
+    /// <summary>Opens the level after the last one won: if it joined the list after that victory, nothing has opened it yet.</summary>
     private void OpenNewLevels(bool hasSeenAll)
     {
         int next = Levels.levelNames.ToList().FindLastIndex(level => Levels.HasCompletedLevel(level.sceneName)) + 1;
         string level = Levels.GetLevelSceneName(next);
-        // What came while the map was up has no place on it yet. A series has one, that of its first level.
+        // A level that came while the map was up has no place on it yet. A series has only that of its first level.
         bool isMissing = Levels.levelNames.Count > _levelsOnMap && Map.GetNodeForLevel(Levels.GetFirstLevelInSeries(level) ?? level) is null;
         if (hasSeenAll || isMissing) Map.ShowInTurn(MapNews.NewLevels, () => SailToNewLevels(next));
         else if (next > 0 && Saved.IsLevelLocked(level)) Open(level);
     }
 
-    /// <summary>The map is laid out anew. Levels from a server join the list after every start: the player is welcomed to them once.</summary>
+    /// <summary>
+    /// Lays the map out anew, with the new levels. Those from a server join the list after every start, but the player
+    /// is welcomed to them once.
+    /// </summary>
     private static void SailToNewLevels(int next)
     {
         SetHasSeenAll(false);
@@ -146,7 +149,7 @@ public sealed class CrewGateManager : Component, ABTestable
         Map.GetNodeForLevel(level)?.UpdateState();
     }
 
-    /// <summary>Opens all gates, whatever the save data came with.</summary>
+    /// <summary>Opens all gates, whatever the save data says of them.</summary>
     public void CompleteLastGate()
     {
         string last = Levels.crewGateLevels[^1].UnlockedLevelName;
@@ -243,7 +246,7 @@ public sealed class CrewGateManager : Component, ABTestable
             notifications.ScheduleLocalNotification(NotificationCategory.CrewGateReady, (int)(end - Clock.UtcNow).TotalSeconds);
     }
 
-    // Tests
+    // A/B tests
 
     public string? GetABTestResourceID() => null;
 

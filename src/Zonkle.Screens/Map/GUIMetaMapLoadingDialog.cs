@@ -3,7 +3,7 @@ using Zonkle.Game.App.Bundles;
 
 namespace Zonkle.Screens.Map;
 
-/// <summary>Follows the download of a level, which opens when it has arrived. Where megabytes cost money the player is asked first.</summary>
+/// <summary>Follows the download of a level, which opens when it has arrived. Where data costs money the player is asked first.</summary>
 public sealed class GUIMetaMapLoadingDialog : Component
 {
     // The same in every language.
@@ -21,7 +21,7 @@ public sealed class GUIMetaMapLoadingDialog : Component
     public Label retryButtonText = null!;
     public Label loadingText = null!;
 
-    /// <summary>Turns while something comes.</summary>
+    /// <summary>Turns during a download.</summary>
     public Node wheel = null!;
 
     [Within(-1000, 1000)] public float wheelSpeed = -120f;
@@ -72,7 +72,7 @@ public sealed class GUIMetaMapLoadingDialog : Component
         }
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void StartDownload()
     {
@@ -80,7 +80,10 @@ public sealed class GUIMetaMapLoadingDialog : Component
         Levels.LoadLevel(_levelSceneName, true);
     }
 
-    /// <summary>Not once the level opens. The download goes on where it costs nothing, but no level opens by itself any more.</summary>
+    /// <summary>
+    /// Closes the dialog unless the level is opening. The download goes on where it costs nothing, but the level no
+    /// longer opens by itself.
+    /// </summary>
     public void CloseButtonOnClick()
     {
         if (_isLoading || this.Alive() is null) return;
@@ -100,7 +103,7 @@ public sealed class GUIMetaMapLoadingDialog : Component
 
     private void OnBundleDownloadFailure(string key)
     {
-        // The level needs no more than the levels; what the bundle has for the map may fail.
+        // The level needs only the bundle's levels; the part for the map may fail.
         if (key == _bundleKey && !_bundles.AwaitsLevels(key) && !_isLoading) Ask(FailureText, RetryText);
     }
 

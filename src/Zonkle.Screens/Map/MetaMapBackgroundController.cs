@@ -66,7 +66,7 @@ public sealed class MetaMapBackgroundController : Component
         FitWindow();
         if (_input.ScrollDelta != 0f && Host.Service<TouchRouter>().IsUnderMouse(mapRoot))
         {
-            // Away from the player shows what lies further up.
+            // Turned away from the player, the wheel shows what lies further up.
             _lastDeltaY = (_hasMomentum ? _lastDeltaY : 0f) - _input.ScrollDelta * wheelSpeed / motionDecay;
             _hasMomentum = true;
         }
@@ -159,7 +159,7 @@ public sealed class MetaMapBackgroundController : Component
         if (visible == _cameraSize) return;
         _cameraSize = visible;
 
-        // Never narrower than the screen. One that is higher than the map shows its upper end, and what lies below it.
+        // The map is never narrower than the screen. A screen that is higher than the map shows its upper end, and what lies below it.
         float factor = MathF.Max(MathF.Min(initialScale, 1f), visible.X / _boxCollider.Size.X);
         float middle = _boxCollider.Center.Y, half = _boxCollider.Size.Y * 0.5f;
         _lowestY = visible.Y * 0.5f - (middle + half) * factor;

@@ -31,7 +31,7 @@ public sealed class MetaMapCoinUI : Component
         ShowSaleTimer();
     }
 
-    /// <summary>Named by the display itself.</summary>
+    /// <summary>Called by the display itself.</summary>
     public void OnAddCoinPressed() => SharedManagers.uiHelper.ShowPurchaseDialog();
 
     /// <summary>Keeps showing the old balance for a while, until new coins have flown here.</summary>

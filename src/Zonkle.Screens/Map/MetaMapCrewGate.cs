@@ -99,7 +99,7 @@ public sealed class MetaMapCrewGate : MetaMapClickable
 
     private void ShowCrew(CrewGateState state)
     {
-        // Who isn't connected with his friends doesn't see them here either.
+        // A player who isn't connected with his friends doesn't see them here either.
         bool isCrewKnown = state == CrewGateState.Complete || (state == CrewGateState.Ready && SharedManagers.facebookManager.fbUserFriendsReady);
         int missing = isCrewKnown ? GetEmptyFriendSlotCount() : friendProfilePics.Length;
         for (int i = 0; i < friendProfilePics.Length; i++)

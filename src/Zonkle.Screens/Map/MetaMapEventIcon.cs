@@ -85,7 +85,7 @@ public sealed class MetaMapEventIcon : Component
 
     // The sign
 
-    /// <summary>Named by the sign itself.</summary>
+    /// <summary>Called by the sign itself.</summary>
     public void OnClick()
     {
         if (!Events.IsEventAvailable())
@@ -156,7 +156,7 @@ public sealed class MetaMapEventIcon : Component
 
     public void NotifyMaxRewardDialogDone()
     {
-        // It goes on tomorrow; one that is over has a summary, even if it is on offer again.
+        // An event that goes on says when the next puzzle comes. One that is over gets its summary, even if it is on offer again.
         if (_activated && _rewardingEvent is { IsJoined: true }) ShowEventDialog();
         _rewardingEvent = null;
     }

@@ -6,7 +6,7 @@ namespace Zonkle.Screens.Map;
 /// <summary>Puts the player's friends on the map, each at the furthest level that he has reached.</summary>
 public sealed class MetaMapFriendDataManager : Component
 {
-    /// <summary>Friends who have their place since the map opened, or since the login.</summary>
+    /// <summary>The friends who have been placed since the map opened, or since the login.</summary>
     private readonly Dictionary<string, MetaMapFriendIndicator?> _friendsIndicators = [];
 
     private static FacebookManager Network => FacebookManager.GetInstance();

@@ -19,7 +19,7 @@ public sealed class MetaMapFriendStack : MetaMapClickable
     /// <summary>Lies behind them while they are fanned out.</summary>
     public SpriteRenderer tray = null!;
 
-    /// <summary>All others are only counted.</summary>
+    /// <summary>How many friends are shown; the others are only counted.</summary>
     [Within(1, 20)] public int maxFriendsDisplayed = 4;
 
     /// <summary>From picture to picture, in units: folded to the side, up and back; fanned out to the side.</summary>
@@ -38,10 +38,10 @@ public sealed class MetaMapFriendStack : MetaMapClickable
     private BoxCollider _area = null!;
     private float _pictureSize;
 
-    /// <summary>Of the furthest picture behind the others, in the world.</summary>
+    /// <summary>The place of the furthest picture behind the others, in the world.</summary>
     public Vector3 LastPlace => Node.Position + PlaceOf(maxFriendsDisplayed, isExpanded: false);
 
-    /// <summary>1 to the right, -1 to the left.</summary>
+    /// <summary>Towards the middle of the map: 1 to the right, -1 to the left.</summary>
     private float Direction => Node.Position.X > 0f ? -1f : 1f;
 
     public override void OnCreate()
@@ -63,7 +63,7 @@ public sealed class MetaMapFriendStack : MetaMapClickable
         return null;
     }
 
-    /// <summary>Nobody knows the friends any more.</summary>
+    /// <summary>Removes the friends after a logout.</summary>
     public void Clear()
     {
         if (_friendPics.Count == 0) return;

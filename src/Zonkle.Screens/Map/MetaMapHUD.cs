@@ -45,10 +45,10 @@ public sealed class MetaMapHUD : Component
         Mail.OnMessageCountUpdated -= UpdateMessageButtonUI;
     }
 
-    /// <summary>Named by the settings button, and by the back key.</summary>
+    /// <summary>Called by the settings button, and by the back key.</summary>
     public void OnSettingsButtonRelease() => MetaMapManager.instance?.uiController.ShowPauseMenuDialog();
 
-    /// <summary>Named by both buttons.</summary>
+    /// <summary>Called by both buttons.</summary>
     public void OnMessageButtonRelease()
     {
         if (FacebookManager.IsFBLoggedIn()) Mail.ShowMessageCenter(Place.Map);

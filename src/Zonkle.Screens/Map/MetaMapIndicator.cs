@@ -97,7 +97,7 @@ public sealed class MetaMapIndicator : MetaMapClickable
         if (!isLoggedIn) buoy.Node.SetActive(false);
     }
 
-    /// <summary>To a place of the way, or beside it: 1 is as far aside as the berth.</summary>
+    /// <summary>Moves the raft to a place of the way, or beside it: 1 is as far aside as the berth.</summary>
     private void MoveTo(float place, Vector3 berth, float aside)
     {
         _distance = place;

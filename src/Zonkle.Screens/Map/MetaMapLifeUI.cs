@@ -28,7 +28,7 @@ public sealed class MetaMapLifeUI : Component
         UpdateLives();
     }
 
-    /// <summary>Named by the heart itself.</summary>
+    /// <summary>Called by the heart itself.</summary>
     public void OnLifeButtonRelease()
     {
         SharedManagers.uiHelper.Tell(ScreenChoice.Lives);

@@ -2,7 +2,10 @@ using Zonkle.Game.App.Bundles;
 
 namespace Zonkle.Screens.Map;
 
-/// <summary>What is downloaded for the map: the way to a level that is still missing, and scenery. The levels themselves follow the list.</summary>
+/// <summary>
+/// What is downloaded for the map: a level that the player wants to open before it is there, and scenery. The places of
+/// new levels follow the list.
+/// </summary>
 public sealed partial class MetaMapManager
 {
     /// <summary>Follows the download of a level.</summary>

@@ -18,12 +18,12 @@ public sealed partial class MetaMapManager
     /// <summary>What opens by itself once the marker is there.</summary>
     private MetaMapClickable? _autoClickNode;
 
-    /// <summary>Nothing else should open on the map meanwhile.</summary>
+    /// <summary>Whether something is about to open by itself. Nothing else should open on the map meanwhile.</summary>
     public bool HasAutoClickNode() => _autoClickNode is not null;
 
     private bool OpensNothing() => !HasAutoClickNode();
 
-    /// <summary>The marker sails on from where it is: what it may reach has changed.</summary>
+    /// <summary>Lets the marker sail on from where it is, after a change of what it may reach.</summary>
     public void DoPlayerIndicatorUpdate(bool autoClickIfAllowed)
     {
         StartTask(UpdateInNextFrame());
@@ -68,7 +68,7 @@ public sealed partial class MetaMapManager
         }
         else
         {
-            // Also when an earlier level is in the middle of the screen.
+            // The marker waits at the last open level, even if the map opens on an earlier one.
             if (gate is null && !Levels.HasCompletedLastLevel()) MarkAsCurrent(lastUnlocked);
             _indicatorGoal = gate ?? lastUnlocked;
             _playerIndicator.StandAt(trail, _indicatorGoal.Node);
@@ -81,7 +81,7 @@ public sealed partial class MetaMapManager
 
     private static bool IsOpen(MetaMapNode node) => !Saved.IsLevelLocked(node.levelSceneName);
 
-    /// <summary>Unlimited lives end soon: the player is told, and the marker doesn't travel.</summary>
+    /// <summary>Tells the player when unlimited lives end soon. The marker doesn't travel then.</summary>
     private bool WarnsOfMasterHeart()
     {
         if (!LifeManager.instance.IsMasterHeartEnding(masterHeartWarningLevels)) return false;

@@ -28,7 +28,7 @@ public sealed partial class MetaMapManager
 
     private void ShowEventTutorial()
     {
-        // In any case: it keeps the next level from opening.
+        // Reset in any case, since it keeps the next level from opening.
         MapHandover.Current.showEventTutorial = false;
         if (!SharedManagers.eventManager.IsEventAvailable() || (SharedManagers.eventManager.GetCurrentEventTutorialTemplate() ?? eventTutorialTemplate) is not { } eventTutorial) return;
         uiController.SetupEventIconIfNeeded();
@@ -37,7 +37,7 @@ public sealed partial class MetaMapManager
 
     private void ShowChallengeTutorial()
     {
-        // A gate may have come to stand before them.
+        // A gate may stand before the challenges by now.
         if (!SharedManagers.challengeManager.AreChallengesAvailable() || challengeTutorialTemplate is null) return;
         MapHandover.Current.showChallengeTutorial = false;
         Saved.SetHasSeenChallengeTutorial(true);

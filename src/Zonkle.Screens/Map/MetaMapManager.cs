@@ -51,7 +51,7 @@ public sealed partial class MetaMapManager : Component
     /// <summary>From the marker's arrival to the level that opens by itself.</summary>
     [Within(0, 10)] public float loadStartDelay = 0.2f;
 
-    /// <summary>With so many levels left the player is told that unlimited lives end.</summary>
+    /// <summary>How many levels are left when the player is told that unlimited lives end.</summary>
     [Within(0, 100)] public int masterHeartWarningLevels = 2;
 
     // Effects on nodes
@@ -159,7 +159,7 @@ public sealed partial class MetaMapManager : Component
         }
     }
 
-    /// <summary>Unless one has come while the player read something else.</summary>
+    /// <summary>Offers lives, unless one has come back while the player read something else.</summary>
     private void OfferLives()
     {
         if (!LifeManager.instance.HasLife()) uiController.ShowLifeBankDialog(Place.AutoStartup);
@@ -186,7 +186,7 @@ public sealed partial class MetaMapManager : Component
         if (ZibRevSDKManager.Instance.IsAgeCompliant()) SharedManagers.RegisterTavrinPushQuib(ZibRevSDKManager.Instance.GetUserAge());
         // A new player sees the map only when he comes back from his first level.
         if (LoadLevelForNewUsers() || _loadingSpinner is null) return;
-        // Behind the screen that leads from scene to scene nobody sees this one.
+        // Behind the loading screen between two scenes nobody sees this one.
         if (Levels.isLoadingScreenUp) _loadingSpinner.Node.SetActive(false);
         else _loadingSpinner.DoTransitionOut();
     }

@@ -51,7 +51,7 @@ public sealed class MetaMapNode : MetaMapClickable
     /// <summary>Takes taps and drags.</summary>
     public Node unlockedSprite = null!;
 
-    /// <summary>All that is seen of an open level; it gives when the level is pressed.</summary>
+    /// <summary>All that is seen of an open level; it yields when the level is pressed.</summary>
     public Node face = null!;
 
     public SpriteRenderer? lockedButtonSprite;
@@ -66,7 +66,7 @@ public sealed class MetaMapNode : MetaMapClickable
     public Node secretPegSprite = null!;
     public MetaMapFriendStack friends = null!;
 
-    /// <summary>The burst of the unlock effects starts as late. The loading screen has just left then.</summary>
+    /// <summary>Seconds for which the ice trembles. The burst of the unlock effects comes as late; the loading screen has just left then.</summary>
     [Within(0.01, 5)] public float tremblingSeconds = 0.4f;
     [Within(0.01, 5)] public float openingSeconds = 0.45f;
 
@@ -221,7 +221,7 @@ public sealed class MetaMapNode : MetaMapClickable
     {
         List<string> series = Levels.GetAllLevelsInSeries(levelSceneName);
         if (series.Count == 0 || Levels.HasCompletedLevel(series[^1])) return levelSceneName;
-        // It may have been another, longer one.
+        // The saved place may come from another, longer series.
         return series[Math.Min(Saved.GetBossBattleCurrentSeriesIndex(), series.Count - 1)];
     }
 }

@@ -3,7 +3,7 @@ using Zonkle.Engine.Shapes;
 
 namespace Zonkle.Screens.Map;
 
-/// <summary>The picture of a stage, the levels between two gates. It is tinted until the stage opens, and lives where it is in sight.</summary>
+/// <summary>The picture of a stage, the levels between two gates. It is tinted until the stage opens, and its effects run only in sight.</summary>
 public sealed class MetaMapStageBackground : Component
 {
     /// <summary>How far beyond the screen its effects go on, in parts of the screen's height.</summary>
@@ -55,7 +55,10 @@ public sealed class MetaMapStageBackground : Component
         }
     }
 
-    /// <summary>What falls already goes on falling when the map is scrolled, but the map doesn't open with it.</summary>
+    /// <summary>
+    /// When the map is scrolled away, what already falls goes on falling. But a map that opens elsewhere shows none of
+    /// this weather.
+    /// </summary>
     private void ShowWeather(ParticleSystem weather)
     {
         if (!_hasWeather && !IsInMiddle) weather.Clear();

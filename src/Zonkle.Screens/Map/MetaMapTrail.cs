@@ -29,7 +29,7 @@ public sealed class MetaMapTrail : Component
     [Within(0, 5)] public float berthGap = 1.22f;
     [Within(0, 20)] public float berthEdge = 4.4f;
 
-    /// <summary>Units above the map's lower edge below which the window may not show it.</summary>
+    /// <summary>Units above the map's lower edge that the raft keeps: a window may not show what lies below.</summary>
     [Within(0, 20)] public float berthFloor = 8.6f;
 
     /// <summary>From where the raft is moored to its middle, with Orvik.</summary>
@@ -62,7 +62,7 @@ public sealed class MetaMapTrail : Component
     /// <summary>How far along the way the raft is when the player is at a level, or waits before a gate.</summary>
     public float PlaceOf(Node stop) => _places.TryGetValue(stop, out float distance) ? distance : FindOnWay(stop, 0f) - gateDistance;
 
-    /// <summary>From a level to the raft that lies beside it: where it hides least of the way, its numbers, its gates and the friends there, and so what comes next.</summary>
+    /// <summary>From a level to the raft beside it, which lies where it hides least of the way, the numbers, the gates and the friends.</summary>
     public Vector3 BerthAt(Node stop)
     {
         if (!_places.TryGetValue(stop, out float distance)) return default;
@@ -76,7 +76,7 @@ public sealed class MetaMapTrail : Component
         return Enumerable.Range(0, BerthsTried)
             .Select(i => reach * new Vector3(MathF.Cos(MathF.Tau * i / BerthsTried), MathF.Sin(MathF.Tau * i / BerthsTried), 0f))
             .Where(side => MathF.Abs(level.X + side.X) <= berthEdge && level.Y + side.Y >= berthFloor)
-            // Rather above it, where the player looks next.
+            // Preferably above the level, where the player looks next.
             .MaxBy(side => inTheWay.Min(thing => Away(thing, level + side)) + 0.4f * side.Y) - raftMiddle;
     }
 

@@ -15,7 +15,7 @@ public sealed partial class MetaMapUIController
     public Template crewGateMasterHeartDialogTemplate = null!;
     public Template crewGateConfirmationDialogTemplate = null!;
 
-    /// <summary>Tells one thing.</summary>
+    /// <summary>Tells the player that he has won all levels there are.</summary>
     public Template endOfGameDialogTemplate = null!;
 
     public void ShowCrewGateDialog(string title, string text, bool useCrewGateTimer, bool isCrewGateTimerVisible, MTXBundle? bundle, CrewGateDefinition gate)

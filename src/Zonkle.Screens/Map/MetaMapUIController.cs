@@ -60,7 +60,7 @@ public sealed partial class MetaMapUIController : Component
     public void ShowLifeBankDialog(string telemetryLocation)
     {
         GUILifeBankDialog.telemetryLocation = telemetryLocation;
-        // The map asks by itself when it opens, and again for a level that can't.
+        // The map opens the dialog by itself when it begins, and again for a level that can't be played. One is enough.
         if (_lifeBank.Alive() is null && lifeBankDialogTemplate is not null) _lifeBank = DialogManager.SpawnDialog(lifeBankDialogTemplate);
     }
 
@@ -85,7 +85,7 @@ public sealed partial class MetaMapUIController : Component
 
     public void ShowPauseMenuDialog()
     {
-        // The back key reaches the map's displays while it is deaf to touches.
+        // The back key reaches the map's displays even while the map is deaf to touches.
         Template? template = SharedManagers.GetCountryShortCode() == "DE" ? germanPauseDialogTemplate : pauseDialogTemplate;
         if (inputBlocker.ActiveSelf || template is null) return;
         DialogManager.SpawnDialog(template).Require<GUIMetaMapPauseMenuDialog>().Activate();
@@ -99,7 +99,7 @@ public sealed partial class MetaMapUIController : Component
         SharedManagers.uiHelper.Tell(ScreenChoice.Friends);
     }
 
-    /// <summary>Lives count again, also for who has won every level.</summary>
+    /// <summary>Shows the lives while they count, even to a player who has won every level.</summary>
     public void ForceShowLives(bool show) => _hud.heartUIHelper.ForceShowLives(show);
 
     /// <summary>There is a button once there are challenges.</summary>

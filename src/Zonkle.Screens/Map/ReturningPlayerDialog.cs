@@ -23,6 +23,6 @@ public sealed class ReturningPlayerDialog : Component
 
     public void SetOnCloseCallback(Action? action) => _onCloseCallback = action;
 
-    /// <summary>Named by the dialog's button.</summary>
+    /// <summary>Called by the dialog's button.</summary>
     public void OnButtonPress() => DialogManager.Answer(this, _onCloseCallback);
 }

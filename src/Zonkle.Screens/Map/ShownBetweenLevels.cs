@@ -11,6 +11,6 @@ public sealed class ShownBetweenLevels : Component
 
     public override void OnStart() => Node.SetActive((after.Length == 0 || HasWon(after)) && (until.Length == 0 || !HasWon(until)));
 
-    /// <summary>A duel that the story loses is behind the player with a single point.</summary>
+    /// <summary>A duel that the player is meant to lose is behind him with a single point.</summary>
     private static bool HasWon(string level) => PersistedDataManager.instance.GetLevelMaxScore(level) > 0;
 }

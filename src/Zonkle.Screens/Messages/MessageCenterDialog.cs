@@ -5,7 +5,7 @@ namespace Zonkle.Screens.Messages;
 /// <summary>The player's mail: gifts to take, and requests that he answers by accepting them.</summary>
 public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 {
-    /// <summary>There is nothing more to see after the text.</summary>
+    /// <summary>Closes the dialog after the text, since there is nothing more to see.</summary>
     private bool _forceDialogCloseFromResult;
 
     public event Action? OnDialogClose;
@@ -37,7 +37,7 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
         ShowList();
     }
 
-    // Named by its buttons
+    // Called by its buttons
 
     public void OnAcceptButtonRelease()
     {

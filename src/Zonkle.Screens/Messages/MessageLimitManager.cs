@@ -16,13 +16,13 @@ public sealed class MessageLimitManager : Component, ABTestable
 
     // By the names of the types; 0 or a type that is missing sets no limit
 
-    /// <summary>So many wait in the inbox at most.</summary>
+    /// <summary>How many wait in the inbox at most.</summary>
     public Dictionary<string, int> messageCaps = [];
 
     /// <summary>Days after which a message is void.</summary>
     public Dictionary<string, int> messageExpirations = [];
 
-    /// <summary>So many are accepted from one friend a day.</summary>
+    /// <summary>How many are accepted from one friend a day.</summary>
     public Dictionary<string, int> messagesPerFriendDaily = [];
 
     // Over all types
@@ -60,7 +60,10 @@ public sealed class MessageLimitManager : Component, ABTestable
 
     // What is offered
 
-    /// <summary>Which messages go unseen: what came too late, and the newest of what is too much. They are given in the order of their age.</summary>
+    /// <summary>
+    /// Which messages go unseen: those that came too late, and the newest where there are too many. The oldest must be
+    /// given first.
+    /// </summary>
     public List<MessageData> ApplyHardMessageFilter(IEnumerable<MessageData> incomingMessages)
     {
         var kept = new Dictionary<RequestType, int>();
@@ -145,7 +148,7 @@ public sealed class MessageLimitManager : Component, ABTestable
 
     private static int LimitOf(Dictionary<string, int> limits, RequestType type) => limits.GetValueOrDefault(type.ToString());
 
-    // Tests
+    // A/B tests
 
     public string? GetABTestResourceID() => null;
 

@@ -16,7 +16,7 @@ public sealed partial class MessageManager
     /// <summary>Friends can be looked for by name.</summary>
     public Template selectorWithSearchDialogTemplate = null!;
 
-    /// <summary>So many friends are offered for help, and so many at most for anything.</summary>
+    /// <summary>How many friends are offered for help, and how many at most for anything.</summary>
     [Within(1, 1000)] public int friendSelectorDefaultCount = 5;
     [Within(1, 1000)] public int friendSelectorMaxCount = 25;
 
@@ -35,7 +35,7 @@ public sealed partial class MessageManager
     /// <summary>After the mail the player may help somebody.</summary>
     private bool _returnFlowInProgress;
 
-    /// <summary>Set by a test; -1 for none.</summary>
+    /// <summary>Set by an A/B test; -1 for none.</summary>
     private int _overrideDefaultFriendCount = -1;
 
     // The message centre
@@ -57,7 +57,7 @@ public sealed partial class MessageManager
         _returnFlowInProgress = false;
     }
 
-    /// <summary>Takes gifts and answers requests; true while the answers are on their way, of whose end the dialog is told.</summary>
+    /// <summary>Takes gifts and answers requests. True while the answers are on their way; the dialog is told when that has ended.</summary>
     public bool BulkAcceptMessages(IReadOnlyCollection<MessageData> messages)
     {
         var requests = new List<MessageData>();
@@ -81,7 +81,10 @@ public sealed partial class MessageManager
         return answers.Count > 0;
     }
 
-    /// <summary>With the gift comes its receipt: the letter is worth nothing from now on, even if the program ends before it is gone.</summary>
+    /// <summary>
+    /// Saves the gift together with its receipt: the message is worth nothing from now on, even if the program ends
+    /// before it is deleted.
+    /// </summary>
     private void TakeGift(MessageData message)
     {
         _msgLimitManager.RecordMessageAccepted(message);
@@ -94,7 +97,7 @@ public sealed partial class MessageManager
         if (message.requestType == RequestType.GrantCrew) MetaMapManager.instance?.UpdateCurrentCrewGate();
     }
 
-    /// <summary>Everybody who asked for the same gets one answer. The rest stays after a failure, or if the player thinks better of it.</summary>
+    /// <summary>Everybody who asked for the same gets one answer. The rest stays after a failure, or if the player cancels.</summary>
     private void SendNextAnswer(Queue<IGrouping<RequestType, MessageData>> answers)
     {
         IGrouping<RequestType, MessageData> requests = answers.Peek();
@@ -139,7 +142,7 @@ public sealed partial class MessageManager
     private void ShowFriendSelector(RequestType requestType, string titleLocalizationID, string place, bool useSearch, int friendCountLimit)
     {
         if (_isWaitingForFriends) return;
-        // Tests may have changed since.
+        // The A/B tests may have changed since.
         SharedManagers.abTestManager.ApplyTests(this);
         StartTask(ShowOnceKnown());
 
@@ -147,7 +150,7 @@ public sealed partial class MessageManager
         {
             _isWaitingForFriends = true;
             double end = Clock.RealTime + longestWaitForFriends;
-            // Who doesn't want to be followed has no friends here.
+            // A player who doesn't want to be followed across apps has no friends here.
             bool isLimited = FacebookManager.ShouldUseLimitedLogin();
             yield return Wait.Until(() => Social.fbUserFriendsReady || isLimited || Clock.RealTime >= end);
             _isWaitingForFriends = false;

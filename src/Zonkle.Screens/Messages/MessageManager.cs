@@ -7,17 +7,17 @@ using static Zonkle.Services.MessageData;
 namespace Zonkle.Screens.Messages;
 
 /// <summary>
-/// The player's mail: fetches what friends sent, offers it in the message centre, and writes to friends. Who comes back
-/// after a day is shown his mail, and then whom he could help.
+/// The player's mail: fetches what friends sent, offers it in the message centre, and writes to friends. A player who
+/// comes back after a day is shown his mail, and then whom he could help.
 /// </summary>
 public sealed partial class MessageManager : Component, ABTestable
 {
     public enum MailStep { Shown, Accepted, Deleted }
 
-    /// <summary>Sends what nobody sent.</summary>
+    /// <summary>The sender of messages that no friend has sent.</summary>
     public const string FakeFriendID = "FAKE_FRIEND";
 
-    /// <summary>Between two welcomes with mail.</summary>
+    /// <summary>Hours between two times that the mail opens by itself.</summary>
     [Within(1, 10000)] public int hoursBetweenSessions = 24;
 
     private static readonly PerHost<MessageManager?> Instance = new();
@@ -192,7 +192,7 @@ public sealed partial class MessageManager : Component, ABTestable
         }
     }
 
-    /// <summary>Who didn't ask for it isn't told either that his friends can't be found.</summary>
+    /// <summary>The player hasn't asked for this, so he isn't told either when his friends can't be found.</summary>
     private void OfferToHelp() => this.InvokeWhenConditionIsTrue(() => MetaMapManager.instance?.ShowInTurn(MapNews.HelpAFriend, ShowHelpAFriend), static () => Social.fbUserFriendsReady);
 
     private void OnDeepLinkRequests()
@@ -214,7 +214,7 @@ public sealed partial class MessageManager : Component, ABTestable
         _incomingMessages?.Clear();
     }
 
-    // Tests
+    // A/B tests
 
     public string? GetABTestResourceID() => "abtest_tvx";
 

@@ -39,7 +39,7 @@ public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
 
     public override void OnUpdate() => RefreshIcons();
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnResumeButtonRelease() => Answer(_resumeCallback);
 

@@ -30,7 +30,7 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
         if (!LifeManager.instance.LossCostsLife()) subHeaderText.Node.SetActive(false);
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnQuitButtonRelease() => DialogManager.Answer(this, _quitCallback);
 

@@ -2,7 +2,7 @@ using Zonkle.Engine.Input;
 
 namespace Zonkle.Screens.Pause;
 
-/// <summary>Loads the scene anew that it was switched on in.</summary>
+/// <summary>Reloads the scene in which it was switched on.</summary>
 public sealed class ResetButton : Component
 {
     private string _currentScene = "";

@@ -5,7 +5,7 @@ namespace Zonkle.Screens.Practice;
 /// <summary>The player's year of birth: the tape sets it, the candles show it.</summary>
 public sealed class BirthdayCake : Component
 {
-    /// <summary>Where the tape begins: years ago, and no hint at what would be a good answer.</summary>
+    /// <summary>The age at which the tape begins: no hint at what would be a good answer.</summary>
     private const int FirstAge = 30;
 
     public YearTape tape = null!;

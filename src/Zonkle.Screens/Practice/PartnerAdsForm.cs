@@ -24,7 +24,7 @@ public sealed class PartnerAdsForm : Component
         choice.Chosen += Answer;
     }
 
-    /// <summary>Named by the back key, too.</summary>
+    /// <summary>Called by the back key, too.</summary>
     public void OnClose() => Answer(_isAllowed);
 
     private void Answer(bool allowed) => DialogManager.Answer(this, () => _answered(allowed));

@@ -11,7 +11,7 @@ public sealed class PennantNotice : Component
 {
     private const string TemplateName = "global/pennant-notice";
 
-    /// <summary>So long nothing else may have opened before it comes.</summary>
+    /// <summary>Seconds without anything else opening before the notice comes.</summary>
     private const float OpeningSeconds = 1f;
 
     /// <summary>Points that it hides, from the middle of the screen's lower edge: its middle, and along its upper side.</summary>
@@ -26,7 +26,7 @@ public sealed class PennantNotice : Component
     /// <summary>Holds all of it, hidden until its moment has come.</summary>
     public Node place = null!;
 
-    /// <summary>On the screen, its way in and out included.</summary>
+    /// <summary>Seconds on the screen, the way in and out included.</summary>
     [Within(1, 20)] public float seconds = 3.4f;
 
     public static void Show(string identifier)

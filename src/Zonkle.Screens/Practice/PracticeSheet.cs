@@ -4,7 +4,7 @@ namespace Zonkle.Screens.Practice;
 
 /// <summary>
 /// The sheet of squared paper on which every stand-in asks: it says first that all is practice. It belongs to no scene
-/// and runs on real time, so that neither a pause nor a journey loses a question.
+/// and runs on real time, so that neither a pause nor a change of scene loses a question.
 /// </summary>
 public sealed class PracticeSheet : Component
 {
@@ -58,7 +58,7 @@ public sealed class PracticeSheet : Component
         if (left <= 0.0) OnClose();
     }
 
-    /// <summary>Named by the back key: the last choice is always the way out.</summary>
+    /// <summary>Called by the back key: the last choice is always the way out.</summary>
     public void OnClose() => Answer(_question.Choices[^1]);
 
     private void SetUp(PracticeQuestion question, Action<string> answered)

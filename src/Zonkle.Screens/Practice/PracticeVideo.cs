@@ -47,7 +47,7 @@ public sealed class PracticeVideo : Component
 
     public override void OnDestroy() => Host.Sound.Post("Stop_Video_Loop", Node);
 
-    // Named by the buttons and the back key
+    // Called by the buttons and the back key
 
     /// <summary>Stops the film and asks first: a prize is at stake.</summary>
     public void OnCloseClicked()

@@ -17,7 +17,7 @@ public sealed class YearOfBirthForm : Component
 
     public void OnContinueClicked() => Answer(cake.Year);
 
-    /// <summary>Named by the back key, too.</summary>
+    /// <summary>Called by the back key, too.</summary>
     public void OnClose() => Answer(cake.ToldYear!.Value);
 
     private void Answer(int year) => DialogManager.Answer(this, () => _answered(year));

@@ -65,7 +65,7 @@ public sealed class YearTape : TouchReceiver
         Show(Year);
     }
 
-    /// <summary>Named by the buttons beside the tape.</summary>
+    /// <summary>Called by the buttons beside the tape.</summary>
     public void Earlier() => Turn(-1);
 
     public void Later() => Turn(1);

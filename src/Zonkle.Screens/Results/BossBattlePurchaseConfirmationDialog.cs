@@ -25,7 +25,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     public Button noButton = null!;
     public Button closeButton = null!;
 
-    /// <summary>Seconds for which a cancelled purchase is told.</summary>
+    /// <summary>Seconds for which the dialog says that the purchase was cancelled.</summary>
     [Within(0, 60)]
     public float resetAfterCancelWaitTime = 5f;
 
@@ -39,7 +39,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
 
     private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled && SharedManagers.catalogManager.showCoinPriceOnButtons;
 
-    /// <summary>Paid for earlier, and approved only after the duel was left.</summary>
+    /// <summary>The player has paid for one earlier, which was approved only after he had left the duel.</summary>
     private static bool HasOne => BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry) > 0;
 
     public override void OnCreate()
@@ -69,7 +69,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         description.Text = DialogManager.Localized(SharedManagers.levelManager.seriesLevelCount > 1 ? "BossBattlePurchaseBoostID" : "BoostDescriptionBossBattleRetry");
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void YesButtonClicked()
     {
@@ -96,7 +96,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
 
     private static void GrantRetry() => SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, isSeeded: false, isFree: false);
 
-    /// <summary>Who has left meanwhile keeps what he has bought for the next defeat.</summary>
+    /// <summary>A player who has left meanwhile keeps what he has bought for the next defeat.</summary>
     private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
         if (this.Alive() is null) return;
@@ -123,7 +123,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.BossBattleRetry);
         // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.
         if (SharedManagers.levelManager.currentLevelSeriesIndex is > 0 and var place) PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(place);
-        // Without a heart nobody comes back to a duel that he has left before the first shot.
+        // Without a life the player couldn't come back if he left the duel before his first shot.
         if (!LifeManager.instance.HasLife()) LifeManager.instance.AddGivenLives(1);
         PersistedDataManager.instance.SaveImmediate(true, false);
         DialogManager.Answer(this, purchaseConfirmedCallback);

@@ -106,7 +106,7 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
         CountScores();
     }
 
-    /// <summary>He comes over from the cannon, whoever fired last.</summary>
+    /// <summary>Lets the winner come over from the cannon, whoever fired last.</summary>
     private void ShowWinner(MasterPower winner)
     {
         Managers.masterPowersManager.SetCurrentMaster(winner.masterPowerID, false);
@@ -148,7 +148,7 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
         bottomFrame.masterScore.Text = ScoreUIController.FormatScoreString((int)(loser * (double)part));
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnConfirmButtonRelease()
     {

@@ -52,7 +52,7 @@ public sealed partial class GUIPointOfLossDialog
         IPrizeWheel.Open(adsSpinnerDialog, Videos[(int)_lossType].Wheel, Grant, OnAdsSpinnerDialogResult);
     }
 
-    /// <summary>What saves the level acts on the board, once the player has seen it.</summary>
+    /// <summary>Gives prizes that can be kept. One that saves the level acts on the board instead, once the player has seen it.</summary>
     private static void Grant(AdsMissionControl.AdsRewardType reward, int amount)
     {
         if (!IsRescue(reward)) AdsMissionControl.GrantToInventory(reward, amount);

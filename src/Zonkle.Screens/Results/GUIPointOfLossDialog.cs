@@ -8,7 +8,7 @@ using Zonkle.Screens.Pause;
 
 namespace Zonkle.Screens.Results;
 
-/// <summary>Tells what the level is about to be lost by, and offers what saves it.</summary>
+/// <summary>Tells by what the level is about to be lost, and offers what saves it.</summary>
 public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 {
     private const string ABTestVariableBossBattlePOLWarning = "boss_battle_pol_warning";
@@ -30,7 +30,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 
     public SpriteWidget primaryBoostIcon = null!;
 
-    /// <summary>Hopes for the best, in another mood for each kind of loss.</summary>
+    /// <summary>The Master who hopes for the best, with a sprite for each kind of loss.</summary>
     public SpriteWidget master = null!;
     public List<string> masterSprites = [];
 
@@ -81,7 +81,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
     }
 
-    // Tests
+    // A/B tests
 
     public string GetABTestResourceID() => "abtest_boss_battle";
 
@@ -92,7 +92,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 
     // Set up by the owner
 
-    /// <summary>Shows the offer; once more when it is to be made again.</summary>
+    /// <summary>Shows the offer, or shows it again.</summary>
     public void Activate(PointOfLossType lossType, Action accept, Action? decline, MTXBundle bundle)
     {
         bool isFirst = _acceptUpsellCallback is null;
@@ -147,7 +147,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 
     // Results
 
-    /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
+    /// <summary>Closes the dialog after a purchase with coins; after one in the store it tells how that ended.</summary>
     public void ShowOutcome(PurchaseOutcome outcome)
     {
         _blockingCloseDuringPurchase = false;
@@ -157,7 +157,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
             DialogManager.Answer(this, null);
             return;
         }
-        // Who tried again while a purchase awaits approval would buy twice.
+        // A player who tried again while a purchase awaits approval would buy twice.
         ShowResult(outcome == PurchaseOutcome.Deferred ? "PurchaseDeferredText" : $"Purchase{outcome}", canRetry: outcome is PurchaseOutcome.Failed or PurchaseOutcome.Canceled);
         okButton.Node.SetActive(isSold);
         endGameButton?.Node.SetActive(!isSold);
@@ -165,7 +165,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         if (isSold) _declineUpsellCallback = null;
     }
 
-    /// <summary>In place of the offer; "" brings the offer back.</summary>
+    /// <summary>Shows a result in place of the offer; "" brings the offer back.</summary>
     private void ShowResult(string textKey, bool canRetry)
     {
         bool isOffer = textKey.Length == 0;
@@ -177,7 +177,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         endGameButton?.Node.SetActive(isOffer || canRetry);
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnAddBallsClicked()
     {
@@ -204,7 +204,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
             EndGame();
     }
 
-    /// <summary>Named by the back key, which is soon pressed by mistake: a level, and perhaps a life, is at stake.</summary>
+    /// <summary>Called by the back key, which is easily pressed by mistake: a level, and perhaps a life, is at stake.</summary>
     public void OnBackPressed()
     {
         if (_blockingCloseDuringPurchase || freeBoostGrant || WarnsOfSeries || _declineUpsellCallback is null) OnEndGameClicked();

@@ -85,7 +85,7 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         SetCaption(retryButtonCentered, _eventWaitingForRetryAsContinue ? "UIButtonContinue" : "UIButtonRetry");
     }
 
-    /// <summary>The best score so far is told, but has no place in the dialog.</summary>
+    /// <summary>Shows the score and the stars of this play. The best score so far has no place in the dialog.</summary>
     public void SetScores(int bestScorePoints, int newScorePoints, int newStars)
     {
         newScore.Text = string.Format(DialogManager.Localized("YourScoreTextFormatID"), ScoreUIController.FormatScoreString(newScorePoints));
@@ -106,7 +106,7 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         _character.Play(_mood);
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnRetryButtonRelease()
     {
@@ -118,7 +118,7 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
 
     public void OnCloseButtonRelease() => DialogManager.Answer(this, OnClose);
 
-    /// <summary>In place of the level's first objective, which was met: the player sees what the level was lost by.</summary>
+    /// <summary>Shows what the level was lost by, in place of its first objective, which was met.</summary>
     private void ShowObjective(LevelObjective objective)
     {
         objectivesText[1].Text = objective.GetDescription();

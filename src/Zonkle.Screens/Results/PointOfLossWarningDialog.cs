@@ -14,7 +14,7 @@ public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
 
     public void ShowLoseLifeText() => loseLifeLabel.SetActive(true);
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnGiveUpButtonClicked() => DialogManager.Answer(this, declineWawrningCallback);
 

@@ -16,7 +16,7 @@ public sealed class DeleteAccountDialog : Component
     /// <summary>Dots that tell that something goes on.</summary>
     public Node waiting = null!;
 
-    /// <summary>The account is gone: what this computer has of it goes too.</summary>
+    /// <summary>Whether the account is gone, so that what this computer has of it must go too.</summary>
     private bool _isAndroidDeletion;
 
     public void ChangeDialogText(DeleteAccountState state)

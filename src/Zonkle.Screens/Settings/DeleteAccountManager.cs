@@ -8,7 +8,7 @@ public enum DeleteAccountState { NotBegin = 0, InProgress = 1, Success = 2, Fail
 /// <summary>Deletes the player's account: at the service first, then here. Nothing can be touched meanwhile.</summary>
 public sealed class DeleteAccountManager : Component
 {
-    /// <summary>Lets the last save reach the file before the friends are left.</summary>
+    /// <summary>Seconds in which the last save reaches the file, before the player is logged out.</summary>
     private const float SecondsBeforeLogout = 5f;
 
     private static readonly PerHost<DeleteAccountManager?> Instance = new();

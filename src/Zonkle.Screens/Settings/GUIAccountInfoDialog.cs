@@ -25,7 +25,7 @@ public sealed class GUIAccountInfoDialog : Component
 
     public Label yearOfBirthText = null!;
 
-    /// <summary>The panel ends above what isn't there: the achievements, or all buttons and their headline.</summary>
+    /// <summary>The panel is shorter by what isn't there: the achievements, or all buttons and their headline.</summary>
     public SpriteWidget panel = null!;
     public Label headline = null!;
 
@@ -113,7 +113,7 @@ public sealed class GUIAccountInfoDialog : Component
         googlePlayGamesButton.SetActive(isCompliant);
         achievementsButton.SetActive(hasAchievements);
         achievementsText.Text = PennantSheet.Count;
-        // To leave is no invitation.
+        // Only the way to the friends has an inviting colour, not the way out.
         string look = FacebookManager.IsFBLoggedIn() ? "button-violet" : "button-coral";
         facebookButton.SetSprites(look, look + "-pressed");
         facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "AccountLeaveFriendsID" : "FacebookConnectButton");

@@ -6,8 +6,8 @@ using Zonkle.Services.ZibSdk;
 namespace Zonkle.Screens.Settings;
 
 /// <summary>
-/// Asks for the leave to show reminders: once when a certain level opens, and whenever the player switches reminders on
-/// without it.
+/// Asks for the permission to show reminders: once when a certain level opens, and whenever the player switches
+/// reminders on without it.
 /// </summary>
 public sealed class GUICheckPostNotificationDialog : Component, IReminderQuestion
 {
@@ -21,7 +21,7 @@ public sealed class GUICheckPostNotificationDialog : Component, IReminderQuestio
     private bool _bEnabledInTunables = true;
     private string _strLevelToShowAt = "level005";
 
-    /// <summary>He was asked in this run, or has played on without being asked.</summary>
+    /// <summary>The player was asked in this run, or has played on without being asked.</summary>
     private bool _bLevelAlreadyComplete;
 
     private static NativePermissionHandler Permission => SharedManagers.nativePermissionHandler;

@@ -10,7 +10,7 @@ public sealed class GUIDeleteWarningDialog : Component
     public Template deleteAccountManagerPrefab = null!;
     public Label message = null!;
 
-    /// <summary>The player heard in an earlier run that it didn't work, and may want it no more.</summary>
+    /// <summary>The player heard in an earlier run that the deletion failed, and may not want it any more.</summary>
     public void AskAgain() => message.Text = DialogManager.Localized("DeleteAgainText");
 
     public void OnNoButtonRelease() => DialogManager.Answer(this, PersistedDataManager.instance.KeepAccount);

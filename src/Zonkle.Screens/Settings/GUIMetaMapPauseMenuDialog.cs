@@ -55,7 +55,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     /// <summary>By how much the panel is lower than designed, for rows that aren't there.</summary>
     private float _missingHeight;
 
-    /// <summary>The own colours of entries that are greyed out.</summary>
+    /// <summary>The colours that entries had before they were greyed out.</summary>
     private readonly Dictionary<IColored, Color> _ownColors = [];
 
     private static ZibRevSDKManager Privacy => ZibRevSDKManager.Instance;
@@ -114,7 +114,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {NumberOf(_playerID)} · {DialogManager.Localized("VersionTextID")} {Device.GetBundleVersion()}";
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnToggleMusicRelease()
     {
@@ -180,7 +180,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         return $"{number / 10_000:D4} {number % 10_000:D4}";
     }
 
-    /// <summary>The save data learns the new id only after everybody was told.</summary>
+    /// <summary>The save data learns the new id only after all listeners have heard of the login.</summary>
     private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);
 
     private static void ShowStatus(Label label, bool isOn) =>

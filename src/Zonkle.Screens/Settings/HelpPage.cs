@@ -16,6 +16,6 @@ public sealed class HelpPage : Component
         boosts.Text = DialogManager.Localized("HelpBoostsID", new() { ["{LEVELS}"] = string.Join(", ", opened) });
     }
 
-    /// <summary>Named by the dialog's button.</summary>
+    /// <summary>Called by the dialog's button.</summary>
     public void OnCloseButtonClicked() => DialogManager.Answer(this, null);
 }

@@ -3,10 +3,10 @@ using Zonkle.Game.Save;
 
 namespace Zonkle.Screens.Settings;
 
-/// <summary>Switches one kind of reminders. Without the system's leave it is off, and asks for it when it is switched on.</summary>
+/// <summary>Switches one kind of reminders. Without the system's permission it is off, and asks for it when it is switched on.</summary>
 public sealed class ReminderSwitch : Component
 {
-    /// <summary>It is about the day's challenges; otherwise about full lives.</summary>
+    /// <summary>Whether the reminders are about the day's challenges; otherwise they are about full lives.</summary>
     public bool isForChallenges;
 
     private CheckBox _toggle = null!;

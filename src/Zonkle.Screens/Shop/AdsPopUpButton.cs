@@ -29,7 +29,7 @@ public sealed class AdsPopUpButton : Component
 
     public void Hide() => Host.Destroy(Node);
 
-    /// <summary>Named by the button.</summary>
+    /// <summary>Called by the button.</summary>
     public void OnButtonClicked()
     {
         if (!NetworkHelper.CheckForActiveNetworkConnection(Node)) return;

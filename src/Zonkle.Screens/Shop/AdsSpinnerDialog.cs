@@ -12,7 +12,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     private const int NUM_SLICES = 8;
     private const float SliceTurn = 1f / NUM_SLICES;
 
-    /// <summary>The pointer stands on a slice from the beginning.</summary>
+    /// <summary>Half a slice, so that the pointer stands on one from the beginning.</summary>
     private const float StartAngle = SliceTurn * 180f;
 
     /// <summary>What a slice holds.</summary>
@@ -38,7 +38,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     public Button spinButton = null!;
     public Node spinIcon = null!;
 
-    /// <summary>Turns a second, on the average.</summary>
+    /// <summary>Turns a second, on average.</summary>
     [Within(0.05, 20)]
     public float speed = 0.5f;
 
@@ -56,7 +56,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
 
     public Node wheelPivot = null!;
 
-    /// <summary>Steps back behind the prize.</summary>
+    /// <summary>Turns grey behind the prize.</summary>
     public Node grayTintParent = null!;
     public Color grayTint = Color.FromUnit(0.5f, 0.5f, 0.5f, 1f);
 
@@ -153,7 +153,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
 
     // Spinning
 
-    /// <summary>Named by the one button: it spins the wheel, then takes the prize.</summary>
+    /// <summary>Called by the one button: it spins the wheel, then takes the prize.</summary>
     public void OnSpinButtonRelease()
     {
         if (_isResultRevealed) DialogManager.Answer(this, () => OnClose?.Invoke(_chosenLoot.reward, _chosenLoot.quantity));

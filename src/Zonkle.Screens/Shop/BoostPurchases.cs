@@ -3,7 +3,7 @@ using Zonkle.Live.Store;
 
 namespace Zonkle.Screens.Shop;
 
-/// <summary>Sells boosts and plays with Masters. They know how they are given out, and nothing of a shop.</summary>
+/// <summary>Sells boosts and plays with Masters. Their managers know how to give them out, but nothing of a shop.</summary>
 public static class BoostPurchases
 {
     private static TransactionDecider Shop => SharedManagers.transactionDecider;
@@ -61,7 +61,7 @@ public static class BoostPurchases
     public static void BuyCredit(this MasterPowersManager masters, MasterPower power)
     {
         if (power.creditsBundleID.Length == 0) ZDebug.LogError($"Credit bundle ID is not set for master power: {power.Node.Name}", masters);
-        // Nobody pays for what can't be told.
+        // Nobody should pay for an unknown number of plays.
         else if (SharedManagers.mtxBundleManager.GetMTXBundle(power.creditsBundleID) is not { } bundle) ZDebug.LogError($"Credit bundle is null: {power.creditsBundleID}", masters);
         else Shop.PurchaseBundle(power.creditsBundleID, () => masters.ModifyCreditCount(power, bundle.primaryOffer.quantity));
     }

@@ -8,7 +8,7 @@ public sealed class CoinPurchaseFailed : Component
     public Label label = null!;
     public Label buttonText = null!;
 
-    /// <summary>Without it the button only agrees.</summary>
+    /// <summary>Without it the button only says "OK".</summary>
     public Action? retryButtonCallback { get; set; }
 
     public override void OnStart()
@@ -16,9 +16,9 @@ public sealed class CoinPurchaseFailed : Component
         if (retryButtonCallback is null) buttonText.Text = DialogManager.Localized("OK");
     }
 
-    /// <summary>Named by the dialog's button.</summary>
+    /// <summary>Called by the dialog's button.</summary>
     public void OnRetryButtonClicked() => DialogManager.Answer(this, retryButtonCallback);
 
-    /// <summary>Named by the dialog's cross and the back key.</summary>
+    /// <summary>Called by the dialog's cross and the back key.</summary>
     public void OnCloseButtonClicked() => DialogManager.Answer(this, null);
 }

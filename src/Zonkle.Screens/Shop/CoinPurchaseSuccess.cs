@@ -21,7 +21,7 @@ public sealed class CoinPurchaseSuccess : Component
     public float coinEffectSpacing = 0.4f;
     public int coinEffectRenderQueue = 4000;
 
-    /// <summary>So many coins make a burst.</summary>
+    /// <summary>How many coins make a burst.</summary>
     public int numCoinsPerEffect = 10;
 
     public int maxEffects = 10;
@@ -43,7 +43,7 @@ public sealed class CoinPurchaseSuccess : Component
         grantItemCallback?.Invoke();
     }
 
-    /// <summary>Named by the dialog's button and the back key.</summary>
+    /// <summary>Called by the dialog's button and the back key.</summary>
     public void OnContinueButtonClicked() => DialogManager.Answer(this, null);
 
     private void PlayCoinEffect(long coins, Vector3 target)

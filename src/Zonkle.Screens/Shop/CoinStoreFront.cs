@@ -47,7 +47,7 @@ public sealed class CoinStoreFront : Component, ICoinStore
         closeButton.Interactable = enabled;
     }
 
-    /// <summary>Named by the close button and the back key.</summary>
+    /// <summary>Called by the close button and the back key.</summary>
     public void OnCloseButtonClosed()
     {
         if (closeButton.Interactable) DialogManager.Answer(this, null);

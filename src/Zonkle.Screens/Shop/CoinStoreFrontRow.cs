@@ -53,7 +53,7 @@ public sealed class CoinStoreFrontRow : Component
         {
             _pid = productIdentifier;
             _quantity = bundle.primaryOffer.quantity;
-            // A sale without a pack of its own is none.
+            // A sale must have a pack of its own.
             string? saleSku = product.IsOnSale() ? product.GetSkuIdentifierUnsafe(useVirtual: false, onSale: true) : null;
             if (bundles.GetMTXBundleForSKU(saleSku) is { } saleBundle && catalog.GetProductIdentifier(saleSku) is { } saleIdentifier)
             {
@@ -84,7 +84,7 @@ public sealed class CoinStoreFrontRow : Component
 
     public void Enable(bool enabled) => buyButton.Interactable = enabled && _pid is not null;
 
-    /// <summary>Named by the buy button.</summary>
+    /// <summary>Called by the buy button.</summary>
     public void OnBuyButtonClicked()
     {
         if (_pid is null)
@@ -96,7 +96,7 @@ public sealed class CoinStoreFrontRow : Component
         SharedManagers.transactionDecider.PurchaseBundle(_pid, GrantCoins, OnPurchaseEnded);
     }
 
-    /// <summary>Paid is paid, also when the tunables have dropped the pack meanwhile: then it is what the row showed.</summary>
+    /// <summary>Gives the coins that are paid for. If the tunables have dropped the pack meanwhile, the player gets what the row showed.</summary>
     private void GrantCoins()
     {
         _quantity = SharedManagers.mtxBundleManager.GetMTXBundle(_pid)?.primaryOffer.quantity ?? _quantity;

@@ -51,14 +51,14 @@ public sealed class GUIBoostConfirmationDialog : Component
 
     // Results
 
-    /// <summary>What coins have paid speaks for itself; a purchase in the store is told.</summary>
+    /// <summary>Closes the dialog after a purchase with coins; after one in the store it tells how that ended.</summary>
     public void ShowOutcome(PurchaseOutcome outcome)
     {
         if (outcome == PurchaseOutcome.Succeeded && PaysWithCoins) DialogManager.Answer(this, null);
         else if (outcome != PurchaseOutcome.TooFewCoins) ShowResult($"Purchase{outcome}", isFinal: true);
     }
 
-    /// <summary>For an offer that doesn't come back: whoever was refused may try once more.</summary>
+    /// <summary>For an offer that doesn't come back: lets the player try once more.</summary>
     public void OfferAgain(PurchaseOutcome outcome)
     {
         ShowOutcome(outcome);
@@ -75,7 +75,7 @@ public sealed class GUIBoostConfirmationDialog : Component
         closeButton.Enabled = isFinal;
     }
 
-    // Named by the dialog's buttons
+    // Called by the dialog's buttons
 
     public void OnBuyButtonRelease()
     {

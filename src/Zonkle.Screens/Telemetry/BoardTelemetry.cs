@@ -9,7 +9,7 @@ using Zonkle.Physics;
 
 namespace Zonkle.Screens.Telemetry;
 
-/// <summary>Reports what happens on a board. It listens before all others, who may do more upon the same event: that is told after it.</summary>
+/// <summary>Reports what happens on a board. It hears of every event first, so that whatever other listeners do then is reported later.</summary>
 [ExecutionOrder(BoardOrder.Registry)]
 public sealed class BoardTelemetry : Component
 {

@@ -22,7 +22,7 @@ public sealed partial class Brevantis : Component
     public string productVersion = Device.GetBundleVersion();
     public string platform = "";
 
-    /// <summary>Seconds after a post that failed.</summary>
+    /// <summary>Seconds to wait after a post that failed.</summary>
     public float retryDelay = 5f;
 
     public IJson? Jsonizer;
@@ -36,8 +36,8 @@ public sealed partial class Brevantis : Component
     /// <summary>Which part of the players this one belongs to, from 0 to 1; drawn once and kept.</summary>
     private float _samplingKey = float.NaN;
 
-    /// <summary>The throttle values have been asked for, as far as the waiting records know.</summary>
-    private bool _isThrottled;
+    /// <summary>Whether the waiting records have gone through the server's throttle values; before that none is sent.</summary>
+    private bool _knowsThrottle;
 
     private enum ESubmitState { Nil = 0, Uninitialized = 1, Empty = 2, Pending = 3, Sending = 4 }
 
@@ -80,9 +80,9 @@ public sealed partial class Brevantis : Component
     {
         if (!HasServer || !PlayerConsent.Current.MaySend) return;
         mQUON.Update(this);
-        if (mQUON.isInitialized() != _isThrottled)
+        if (mQUON.isInitialized() != _knowsThrottle)
         {
-            _isThrottled = mQUON.isInitialized();
+            _knowsThrottle = mQUON.isInitialized();
             ApplyThrottle();
         }
         if (_queueState != EQueueState.Saved) setQueueState(EQueueState.Saved);
@@ -108,7 +108,7 @@ public sealed partial class Brevantis : Component
     {
         if (!HasServer || !PlayerConsent.Current.MaySend) return;
         float probability = mQUON.GetSamplingValueFor(inMetricsType);
-        if (getPersistentSamplingKey() >= probability && _isThrottled) return;
+        if (getPersistentSamplingKey() >= probability && _knowsThrottle) return;
         inPayload["MetricsType"] = inMetricsType;
         inPayload["MetricsVersion"] = METRICS_VERSION;
         inPayload["ClientVersion"] = productVersion;
@@ -128,7 +128,7 @@ public sealed partial class Brevantis : Component
             case ESubmitState.Empty when _metricsQueue.Count > 0:
                 _state = ESubmitState.Pending;
                 break;
-            case ESubmitState.Pending when _retryCountdown == 0f && _isThrottled:
+            case ESubmitState.Pending when _retryCountdown == 0f && _knowsThrottle:
                 ZDebug.Log("Sending payload to Brevantis");
                 setSubmitState(ESubmitState.Sending);
                 break;
@@ -207,7 +207,7 @@ public sealed partial class Brevantis : Component
 
     // Sampling
 
-    /// <summary>Records that waited for the throttle values go, or learn theirs.</summary>
+    /// <summary>Drops the waiting records that aren't wanted from this player, and gives the others their probability.</summary>
     private void ApplyThrottle()
     {
         float key = getPersistentSamplingKey();

@@ -80,7 +80,7 @@ public sealed class LogManager : Component
         log(new JsonMap { ["level"] = type == LogKind.Assertion ? "Assert" : type.ToString(), ["message"] = logString, ["extra_data"] = extraData });
     }
 
-    /// <summary>Comes on the thread that wrote the entry.</summary>
+    /// <summary>Runs on the thread that wrote the entry.</summary>
     private void Hear(LogEntry entry)
     {
         if (Environment.CurrentManagedThreadId == _mainThread) HandleLog(entry.Text, entry.Stack, entry.Kind);

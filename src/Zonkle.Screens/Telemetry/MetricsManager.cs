@@ -14,12 +14,12 @@ public static partial class MetricsManager
     /// <summary>The event of an error.</summary>
     public const string ERROR_REPORTING_ID = "2655";
 
-    /// <summary>What the servers call a text.</summary>
+    /// <summary>The servers' number for values that are texts.</summary>
     private const string TextType = "15";
 
     private const int MostValues = 10;
 
-    /// <summary>In place of a value that an event leaves out, with its number.</summary>
+    /// <summary>Stands for a value that an event leaves out; the next one keeps its number.</summary>
     private static readonly object LeftOut = new();
 
     private static readonly (string Type, string Value)[] Keys =

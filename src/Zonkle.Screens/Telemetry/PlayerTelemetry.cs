@@ -63,7 +63,7 @@ public sealed class PlayerTelemetry
     public int telemetry_chl4;
     public int telemetry_chl5;
 
-    /// <summary>There are never more than five.</summary>
+    /// <summary>Always 0: only the first five are reported.</summary>
     public int telemetry_chl6;
 
     // The stock of boosts

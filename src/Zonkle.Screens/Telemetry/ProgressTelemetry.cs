@@ -3,7 +3,7 @@ using Zonkle.Screens.Lessons;
 
 namespace Zonkle.Screens.Telemetry;
 
-/// <summary>Reports lessons, the day's challenges and the tests that the player takes part in.</summary>
+/// <summary>Reports lessons, the day's challenges and the A/B tests that the player takes part in.</summary>
 public sealed class ProgressTelemetry : Component
 {
     private const string Progress = "2644";

@@ -75,7 +75,7 @@ public sealed class RoundTelemetry
     /// <summary>The seed of the board's colours.</summary>
     public int telemetry_rs;
 
-    /// <summary>Ids of the tests that the player takes part in.</summary>
+    /// <summary>Ids of the A/B tests that the player takes part in.</summary>
     public string telemetry_abti = "";
 
     /// <summary>How the last round ended: "win", "lose" or why it was left.</summary>
@@ -98,7 +98,7 @@ public sealed class RoundTelemetry
     /// <summary>How good a shot the boss looked for.</summary>
     public float telemetry_bbsrq = -1f;
 
-    // Friends: how many play, as far as they were read since, and the last request to one
+    // Friends: how many play, if that was read since the round began, and the last request to one
 
     public int telemetry_gf;
     public string telemetry_rloc = "";

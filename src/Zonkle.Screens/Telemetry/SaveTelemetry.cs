@@ -9,7 +9,7 @@ public static class SaveTelemetry
 {
     private const string AccountMerge = "2660";
 
-    /// <summary>Before anybody asks for the save data: its first load is told too.</summary>
+    /// <summary>Called before anybody asks for the save data, so that its first load is reported too.</summary>
     public static void Listen() => PersistedDataManager.OnCreated += static saved =>
     {
         saved.OnMigrated += static status => MetricsManager.Player.telemetry_mig = (int)status;

@@ -36,7 +36,7 @@ public sealed class StoreTelemetry : Component
 
     private static void SaleEnded(Sale sale, PurchaseOutcome outcome)
     {
-        // Boosts are told as they are given out.
+        // Sold boosts are reported when they are given out.
         if (outcome == PurchaseOutcome.TooFewCoins || sale.Kind == SaleKind.Boosts && outcome == PurchaseOutcome.Succeeded) return;
         if (sale.Kind == SaleKind.Coins && outcome == PurchaseOutcome.Canceled)
         {

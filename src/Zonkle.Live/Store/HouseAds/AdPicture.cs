@@ -5,12 +5,12 @@ using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Live.Store.HouseAds;
 
-/// <summary>A picture over the whole window: a touch follows it, the corner or the back key closes it.</summary>
+/// <summary>An advertisement's picture over the whole window: a touch opens what it advertises, the corner or the back key closes it.</summary>
 public sealed class AdPicture : Component
 {
     public SpriteWidget picture = null!;
 
-    /// <summary>Fills the corner: a touch that misses the cross by a little doesn't follow the picture.</summary>
+    /// <summary>Larger than its cross, so that a touch that just misses the cross doesn't open the advertisement.</summary>
     public SpriteWidget closeButton = null!;
 
     public SpriteWidget closeIcon = null!;
@@ -53,7 +53,7 @@ public sealed class AdPicture : Component
         Close(wasClicked: true);
     }
 
-    /// <summary>Named by the back key, too.</summary>
+    /// <summary>Called by the back key, too.</summary>
     public void OnClose() => Close(wasClicked: false);
 
     private void Close(bool wasClicked)

@@ -11,6 +11,6 @@ public sealed class CrewPostcard : Component
 
     public static void Show(Action closed) => DialogManager.SpawnForm<CrewPostcard>(TemplateName)._closed = closed;
 
-    /// <summary>Named by the buttons and the back key.</summary>
+    /// <summary>Called by the buttons and the back key.</summary>
     public void OnClose() => DialogManager.Answer(this, _closed);
 }

@@ -11,7 +11,7 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
 
     private IAd _currentAd = EmptyAd.Instance;
 
-    /// <summary>Tells whether there is something to show. Without an answer nobody is told.</summary>
+    /// <summary>Asks for an advertisement. The callback tells whether there is one to show; without an answer it doesn't come.</summary>
     public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)
     {
         ZDebug.Log("FenlowBase:Load Placement: " + Placement);

@@ -39,7 +39,7 @@ public sealed class FenlowDFPAdProvider : IAdProvider
         public void Show(Action<bool> ShowCompleted)
         {
             mediator.Events.OnInterstitialAdClosed += OnClosed;
-            // One that has run out meanwhile never closes.
+            // An advertisement that has run out meanwhile isn't shown, and would never close.
             if (!mediator.ShowInterstitial()) OnClosed();
 
             void OnClosed()

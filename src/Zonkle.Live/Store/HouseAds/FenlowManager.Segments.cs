@@ -8,7 +8,7 @@ using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Live.Store.HouseAds;
 
-/// <summary>What the server hears of the player, so that it can choose. Whoever doesn't want ads that suit him is not described.</summary>
+/// <summary>What the server hears of the player, so that it can choose. A player who doesn't want ads that suit him is not described.</summary>
 public sealed partial class FenlowManager
 {
     private const string BoostCategory = "Boosts";
@@ -32,7 +32,7 @@ public sealed partial class FenlowManager
     {
         bool isDescribed = ZibRevSDKManager.Instance.GetInternalTargetedAdsEnabled();
         if (isDescribed) DescribePlay(paramDict);
-        // Nobody else is spoken of.
+        // True for everybody of whom the server hears: for children, and before the age is known, nothing is sent.
         Add("AgeVerified", true);
         Add("TestDeviceParameter", false);
         Add("build", Device.GetBundleVersion());

@@ -53,7 +53,7 @@ public sealed partial class FenlowManager : Component, IPlacements
             Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider(), new GreetingProvider()]);
         client.Load(PlacementName, parameters, loadSuccessful =>
         {
-            // An answer to an earlier question comes for a place that the player has left.
+            // An answer to an earlier request is for a place that the player has left.
             if (requested == _timeAdRequested) OnPlacementLoaded(client, loadSuccessful, showInTurn ?? (static show => show()));
         });
     }

@@ -39,7 +39,7 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
             Answer(null);
         }
 
-        // A large picture takes as long as twenty frames.
+        // Not on the main thread: a large picture takes as long as twenty frames.
         void Decode(byte[] file)
         {
             try

@@ -7,21 +7,21 @@ public interface IAd
 {
     bool IsLoaded { get; }
 
-    /// <summary>Tells the end in any case, and whether the player clicked.</summary>
+    /// <summary>Shows the advertisement. The callback comes in any case, at the end, and tells whether the player clicked.</summary>
     void Show(Action<bool> ShowCompleted);
 }
 
 /// <summary>Makes advertisements of one kind.</summary>
 public interface IAdProvider
 {
-    /// <summary>By which the server names the kind.</summary>
+    /// <summary>The server's name for the kind.</summary>
     string AdType { get; }
 
     /// <summary>Answers once, with an ad that is loaded or never will be.</summary>
     void CreateAd(JsonMap? Payload, Action<IAd> CreateAdCallback);
 }
 
-/// <summary>For kinds that nobody here can show.</summary>
+/// <summary>Takes the place of an advertisement that can't be shown.</summary>
 public sealed class EmptyAd : IAd
 {
     public static readonly EmptyAd Instance = new();
