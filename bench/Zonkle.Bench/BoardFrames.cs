@@ -45,7 +45,7 @@ internal static class BoardFrames
                 times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
                 if (i >= frames / 2) allocated += GC.GetAllocatedBytesForCurrentThread() - bytes;
             }
-            // The first half goes to the compiler.
+            // The first half doesn't count: the compiler is still at work.
             Array.Sort(times, frames / 2, frames - frames / 2);
             Console.WriteLine($"{name,-20} {times[frames * 3 / 4]:0.000} ms in the middle, {times[frames * 99 / 100]:0.000} ms at worst, {allocated / (frames / 2)} bytes a frame");
         }

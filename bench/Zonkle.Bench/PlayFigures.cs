@@ -20,7 +20,7 @@ internal static class PlayFigures
     {
         string data = Directory.CreateTempSubdirectory("zonkle-bench-").FullName;
         File.WriteAllText(Path.Combine(data, "persistedData.json"), Save);
-        // Who has answered the questions of the first start sees the game without them.
+        // With the answers of the first start the game asks nothing.
         Directory.CreateDirectory(Path.Combine(data, "services"));
         File.WriteAllText(Path.Combine(data, "services", "privacy.json"), """{"yearOfBirth":1990}""");
         using (var window = new GameWindow(Options.Parse(["--size", size, "--seed", "1", "--data", data])))
@@ -37,7 +37,7 @@ internal static class PlayFigures
 
             Load(window, "level001");
             Skip(window, 60);
-            // Again, without what the compiler had to do.
+            // Once more, now that everything is compiled.
             Load(window, "level001");
 
             BoardFrames.Open(host, "level001", () => window.Frame());

@@ -27,7 +27,7 @@ internal static class SoundFigures
         long allocated = 0;
         for (int i = 0; i < Rounds; i++)
         {
-            // The first half goes to the compiler.
+            // The first half doesn't count: the compiler is still at work.
             if (i == Rounds / 2) (posting, mixing, allocated) = (0, 0, 0);
             long bytes = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
             for (int j = 0; j < Events; j++)

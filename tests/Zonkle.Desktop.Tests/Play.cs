@@ -51,7 +51,7 @@ public sealed class Play : IDisposable
         return this;
     }
 
-    /// <summary>Sounds there; otherwise wherever the machine lets it.</summary>
+    /// <summary>Plays its sound on a server of the test instead of the machine's own.</summary>
     public Play SoundServer(TestSoundServer server)
     {
         _soundServer = server;

@@ -14,7 +14,7 @@ public sealed class TestSoundServer : IDisposable
         while (!_server.HasExited && Ask("info") == "") Thread.Sleep(20);
     }
 
-    /// <summary>Some machines have another kind of server, which would have to go for this one.</summary>
+    /// <summary>False on machines with another kind of server, which would have to go for this one.</summary>
     public static bool IsInstalled => File.Exists("/usr/bin/pulseaudio");
 
     /// <summary>Where programs find it, as they expect it in PULSE_SERVER.</summary>

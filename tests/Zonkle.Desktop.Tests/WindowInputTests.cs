@@ -51,7 +51,7 @@ public sealed unsafe class WindowInputTests
         Assert.False(_input.IsInUse);
         foreach ((double _, Action step) in steps.OrderBy(static step => step.Time)) step();
         Assert.Equal(counts, Frame().Count > 0);
-        // No window manager need have given it the keyboard.
+        // The window is in use even if no window manager gave it the keyboard.
         Assert.True(_input.IsInUse);
 
         Frame();

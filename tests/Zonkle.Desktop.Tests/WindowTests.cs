@@ -96,7 +96,7 @@ public sealed class WindowTests
         nuint game = screen.WaitForWindow();
         screen.Cover();
         Assert.NotEqual(game, screen.GetTop());
-        // A game that has no time for the first one answers a later one.
+        // A busy game may miss the first calls, but it answers a later one.
         Assert.Contains(Enumerable.Range(0, 10), _ => Start(play.DataFolder) == "");
         for (int tries = 0; tries < 3000 && screen.GetTop() != game; tries++) await Task.Delay(20);
         Assert.Equal(game, screen.GetTop());

@@ -6,10 +6,12 @@ using Zonkle.Game.Board;
 
 namespace Zonkle.Game.Tests;
 
-/// <summary>Holds what the game posts and what the tables of sounds know together.</summary>
+/// <summary>Compares the events that the game posts with those that the sound tables know.</summary>
 public sealed partial class SoundTableTests
 {
-    /// <summary>What code completes while it runs; the last letter on the sails is the sixth.</summary>
+    /// <summary>
+    /// Beginnings of names that code completes while it runs. The letters on the sails are numbered up to six.
+    /// </summary>
     private static readonly string[] Beginnings = ["Play_", "Stop_", "Play_TWOMP_Letter_"];
     private const int Letters = 6;
 
@@ -67,7 +69,7 @@ public sealed partial class SoundTableTests
         static IEnumerable<string> Texts(JsonNode entry, string field) => entry[field]?.AsArray().Select(static text => text!.GetValue<string>()) ?? [];
     }
 
-    // With an opening brace behind it, it is the beginning of a name, too.
+    // A text before an opening brace is the beginning of a name.
     [GeneratedRegex("\"((?:Play_|Stop_|Level_|Pause_All|Resume_All|ResetLevel)\\w*)[\"{]")]
     private static partial Regex EventName();
 }

@@ -78,7 +78,7 @@ public abstract class TestRun : IDisposable
         Host = new EngineHost(new HostSettings { ContentFolder = OwnContent, DataFolder = DataFolder, Seed = 1 });
         Host.Clock.Calendar = () => Now;
         SetUp();
-        // A grown-up who was asked long ago.
+        // The player is a grown-up who answered the questions long ago.
         if (!isNew && PlayerConsent.Current.YearOfBirth is null) PlayerConsent.Current.Answer(1990, wantsFittingAds: true);
     }
 }

@@ -70,7 +70,7 @@ internal sealed class Aim(Skill skill, Random chance)
                 Peg { isIndestructible: false } peg => WorthOf(peg),
                 EggHatcher or DroppableThing or Key => 10f,
                 ExplodingBarrel => 4f,
-                // One that is about to burst costs the game.
+                // A puffer that is about to burst costs the game.
                 TimeBomb bomb => bomb.currentTurnsRemaining <= 2 ? 15f : 3f,
                 Baddie or Spider => 1f,
                 _ => 0f,
@@ -89,7 +89,7 @@ internal sealed class Aim(Skill skill, Random chance)
         _hit.UnionWith(_touched);
     }
 
-    /// <summary>What everybody sees that a power will reach.</summary>
+    /// <summary>Adds what the Master's power will reach, as far as every player can see it.</summary>
     private void AddPower(Shooter cannon)
     {
         if (Managers.masterPowersManager.currentMasterPower is not { } power || !power.IsActive()) return;

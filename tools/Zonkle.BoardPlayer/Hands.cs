@@ -13,7 +13,7 @@ internal static class Hands
     /// <summary>World units a second: a hand is slower than a ball.</summary>
     private const float DragSpeed = 3f;
 
-    /// <summary>Below it nobody waits for a better place to tap.</summary>
+    /// <summary>Below this height nobody waits for a better place to tap.</summary>
     private const float PatientHeight = 0f;
 
     public static void Move(float seconds)
@@ -30,7 +30,7 @@ internal static class Hands
 
     private static Ball? Lowest() => Managers.boardManager.GetBallList().MinBy(ball => ball.Node.Position.Y);
 
-    /// <summary>Two pegs that count are near, or one while there is still time.</summary>
+    /// <summary>Two pegs that count are near, or one when the ball is already low.</summary>
     private static bool IsGoodPlace(Ball ball, float radius)
     {
         Vector3 place = ball.Node.Position;

@@ -38,7 +38,7 @@ public sealed class Player : IDisposable
         GameProgram.TeachContent(host);
         host.Content.Preparations.Add(RemoveDialogs);
         host.Scenes.LoadNow(level);
-        // Its lessons wait for a hand.
+        // The lessons about boosts would wait for somebody to press a button.
         host.DestroyNow(host.Scenes.FindComponent<BoostButtonLayout>()!.Node);
         if (master is { } chosen) Managers.masterPowersManager.SetCurrentMaster(chosen, false);
 
@@ -153,7 +153,7 @@ public sealed class Player : IDisposable
 
     private static string NameOf(Peg peg) => $"{peg.Node.Parent?.Name}/{peg.Node.Name}";
 
-    /// <summary>Nobody is there to press their buttons.</summary>
+    /// <summary>Removes the dialogs, whose buttons nobody would press.</summary>
     private static void RemoveDialogs(ContentFile file)
     {
         foreach (JsonNode? node in file.Json["objects"]!.AsArray())

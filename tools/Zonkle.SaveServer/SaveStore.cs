@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Zonkle.SaveServer;
 
 /// <summary>
-/// The players' records, one file an account and bucket, and the answers to what the game asks. Whoever saves names the
-/// change number that he last got: with an older one he gets the newer record to merge instead.
+/// The players' records, one file for each account and bucket, and the answers to what the game asks. A save names the
+/// last change number that the game got: with an older one the game gets the newer record to merge instead.
 /// </summary>
 public sealed class SaveStore(string folder, int secondsBetweenSaves)
 {
@@ -29,7 +29,9 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
         }
     }
 
-    /// <summary>The private records only tell by what name the service knows their accounts.</summary>
+    /// <summary>
+    /// Gives public records whole; of private ones only the names by which the service knows their accounts.
+    /// </summary>
     private JsonNode Load(JsonObject request)
     {
         string bucket = (string)request["bucket"]!;
@@ -47,12 +49,13 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
     {
         string id = account["account"]!.ToString(), bucket = (string)account["bucket"]!;
         JsonObject record = Read(bucket, id);
-        // The first token that comes with a social account is its own, and nobody gets at it without, whatever he says it is.
+        // The first token that comes with a social account belongs to it: from then on nobody gets at the account
+        // without that token, whatever kind of account he says it is.
         string access = (string?)account["access"] ?? "";
         bool isSocial = (string?)account["idtype"] == "fb";
         if ((string?)record["token"] is { } token ? token != access : isSocial && access == "") return new JsonObject { ["rwkError"] = "noFbAuth" };
         if (isSocial) record["token"] = access;
-        // A service that lost its records never gives a number a second time, either.
+        // Without a record the service counts on from the game's number, so that it never gives a number a second time.
         long sent = (long?)account["cn"] ?? 0, known = (long?)record["cn"] ?? sent;
         var answer = new JsonObject { ["account"] = id, ["deltaInterval"] = SecondsBetweenSaves, ["time"] = Now };
         if ((bool?)account["delete"] is true)
@@ -97,14 +100,14 @@ public sealed class SaveStore(string folder, int secondsBetweenSaves)
     {
         string path = PathOf(bucket, account), temporary = path + ".new";
         Directory.CreateDirectory(folder);
-        // With its token in it, a record is nobody's business but the service's.
+        // A record holds the token: only the service may read it.
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using (var writer = new StreamWriter(temporary, options)) writer.Write(record.ToJsonString());
         File.Move(temporary, path, overwrite: true);
     }
 
-    /// <summary>Both names come from outside, so that only what is harmless in a file name stays of them.</summary>
+    /// <summary>Both names come from outside: every letter that could do harm in a file name is replaced.</summary>
     private string PathOf(string bucket, string account) => Path.Combine(folder, $"{Harmless(bucket)}-{Harmless(account)}.json");
 
     private static string Harmless(string name) => string.Concat(name.Select(static letter => char.IsAsciiLetterOrDigit(letter) ? $"{letter}" : $"_{(int)letter:x}"));

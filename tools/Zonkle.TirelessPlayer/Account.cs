@@ -7,7 +7,7 @@ internal sealed class Account
 {
     public const string Coins = "coins", Hearts = "hearts", Purchases = "purchases", LevelsWon = "levels won", LevelsOpen = "levels open", Stars = "stars", Losses = "losses", Gate = "gate";
 
-    /// <summary>Boosts count as long as they are remembered; how many of them were used stands beside them.</summary>
+    /// <summary>The uses of a boost are counted under its name with this ending; its own count includes them.</summary>
     private const string Used = " used";
 
     private readonly Dictionary<string, int> _counts;

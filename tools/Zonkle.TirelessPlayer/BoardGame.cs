@@ -22,7 +22,7 @@ public sealed class BoardGame
 {
     private const int BoardsInARow = 5;
 
-    /// <summary>Frames between two looks whether somebody asks something.</summary>
+    /// <summary>Frames between two looks for a dialog or lesson that waits for an answer.</summary>
     private const int FramesOfPatience = 12;
 
     private static readonly string[] Levels = [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "*.json").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
@@ -60,7 +60,7 @@ public sealed class BoardGame
         for (int number = game.Seed * BoardsInARow; number < (game.Seed + 1) * BoardsInARow && game.Finds.Count == 0; number++)
         {
             game.Host.Scenes.LoadNow(Levels[number % Levels.Length]);
-            // Nobody wants to hear it all again.
+            // Skips the intro and the Master's speech.
             (Managers.boardManager.introDialogPrefab, Managers.boardManager.replayIntroDialogPrefab) = (null, null);
             Managers.masterDialogManager.dialogList.Clear();
             new BoardGame(game).Play(Masters[number / Levels.Length % Masters.Length]);
@@ -183,7 +183,7 @@ public sealed class BoardGame
             _rules.CheckTurn();
             if (_mood.ShortensFuses) foreach (Game.Elements.TimeBomb bomb in Managers.timeBombManager.timeBombs) bomb.AddTurns(1 - bomb.currentTurnsRemaining);
             if (_mood.IsHasty) return;
-            // Whoever looks long enough sees everything at rest.
+            // After a while everything must be at rest.
             if (_chance.Next(4) == 0)
             {
                 _game.Run(BoardRules.SecondsToRest);
@@ -265,7 +265,7 @@ public sealed class BoardGame
         /// <summary>The first peg that a ball touches counts as a green one.</summary>
         public bool HasPowerEachShot { get; }
 
-        /// <summary>How likely he presses another one before he fires.</summary>
+        /// <summary>How likely he is to use another boost before he fires.</summary>
         public float Boosts { get; set; }
 
         /// <summary>In frames, on average; 0 for never.</summary>

@@ -27,7 +27,7 @@ internal sealed class BoardRules
     /// <summary>Ruckel's cart, which is silent while it stands.</summary>
     private const string CartLoop = "mine-cart";
 
-    /// <summary>Belong to what the cannon shows.</summary>
+    /// <summary>Loops that may sound on between shots, since they belong to what the cannon shows.</summary>
     private static readonly string[] LoopsOfTurn = ["Play_Orvik_Super_Guide_Loop", "Play_Orvik_Slide_Guide_Loop", "Play_Gumbrel_Pre_Shot_Loop", "Play_Bat_Inhale_Loop", CartLoop];
 
     private readonly QuietGame _game;
@@ -117,7 +117,9 @@ internal sealed class BoardRules
         _setUps = 0;
     }
 
-    /// <summary>Before powers begin the next one: Vondra's cannons clear the pegs where they stand.</summary>
+    /// <summary>
+    /// Looks at the last shot before powers begin the next one: Vondra's cannons clear the pegs where they stand.
+    /// </summary>
     private void CheckLastShot()
     {
         Expect(!_pegs.hasPegsToClear || Managers.curatedRandomnessManager.keepsTouchedPegs, "no lit peg is left of the last shot");

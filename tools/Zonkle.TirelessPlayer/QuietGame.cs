@@ -20,7 +20,7 @@ public sealed class QuietGame : IDisposable
 {
     private const float Frame = 1f / 60f;
 
-    /// <summary>So much of the diary tells how it came to a find.</summary>
+    /// <summary>How many of the diary's last lines are told with a find.</summary>
     private const int LinesOfStory = 30;
 
     private readonly string _dataFolder = Directory.CreateTempSubdirectory("zonkle-tireless-").FullName;
@@ -143,7 +143,7 @@ public sealed class QuietGame : IDisposable
     /// <summary>Writes into the diary.</summary>
     public void Note(string what) => _diary.Add($"{Seconds:0.0} {what}");
 
-    /// <summary>Something must always hold. What doesn't is told once a game.</summary>
+    /// <summary>Notes a find when something doesn't hold that always must; each is told once a game.</summary>
     public void Expect(bool holds, string what, string details = "")
     {
         if (holds || _finds.Exists(find => find.StartsWith(what, StringComparison.Ordinal))) return;

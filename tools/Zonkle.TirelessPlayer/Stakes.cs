@@ -15,7 +15,7 @@ internal sealed class Stakes
 
     public int this[string thing] => _idle.GetValueOrDefault(thing);
 
-    /// <summary>Its target is chosen: that can't be taken back, like a ball that was fired.</summary>
+    /// <summary>The lightning's target is chosen: that can't be taken back, like a ball that was fired.</summary>
     private static bool IsLightningOnItsWay => SharedManagers.boostManager.rockIt is { } lightning && lightning.IsActive() && !lightning.CanDeactivate();
 
     /// <summary>Follows the player from frame to frame, and tells what he has lost by leaving a board.</summary>

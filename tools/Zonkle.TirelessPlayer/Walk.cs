@@ -28,13 +28,13 @@ public sealed class Walk
 {
     private const int Steps = 100;
 
-    /// <summary>From wherever the player is, so many presses must lead him to a board.</summary>
+    /// <summary>With at most this many presses the player must reach a board from wherever he is.</summary>
     private const int PressesToBoard = 60;
 
     /// <summary>What the log says of services that were told to fail.</summary>
     private static readonly string[] ToldToFail = ["told to fail", "There is no film", "offline", "No Interenet"];
 
-    /// <summary>How buttons are called that lead to a level, or through a dialog rather than out of it.</summary>
+    /// <summary>The names of buttons that lead to a level, or through a dialog rather than out of it.</summary>
     private static readonly string[] WaysOn = ["open", "Play", "Button"];
 
     /// <summary>The straight way from the map to the first shot.</summary>
@@ -70,7 +70,7 @@ public sealed class Walk
         GoOnToBoard();
     }
 
-    /// <summary>The way so far, and what it has left in the player's pockets.</summary>
+    /// <summary>Gives the player a past: levels won, coins and hearts.</summary>
     private void BeginSomewhere()
     {
         List<LevelInfo> levels = LevelList.Read(_game.Host.Content).Levels;
@@ -192,7 +192,7 @@ public sealed class Walk
         Do("comes back", () => _game.Host.NotifyFocus(true), 0.2f);
     }
 
-    /// <summary>So many that the prize wheel turns.</summary>
+    /// <summary>Meets most of the day's challenges, often enough of them for the prize wheel.</summary>
     private void MeetChallenges()
     {
         ChallengeManager challenges = SharedManagers.challengeManager;

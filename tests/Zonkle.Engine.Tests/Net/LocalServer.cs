@@ -94,7 +94,7 @@ public sealed class LocalServer : IDisposable
         byte[] bytes = Encoding.UTF8.GetBytes(page ?? "no such page");
         try
         {
-            // An empty answer without it would spoil the next one.
+            // Without a length, an empty answer would spoil the next one.
             context.Response.ContentLength64 = bytes.Length;
             await context.Response.OutputStream.WriteAsync(bytes);
             context.Response.Close();

@@ -72,7 +72,7 @@ public sealed class BundleTests : IDisposable
         _game.Run(8f);
         Assert.Null(_game.Host.Scenes.FindComponent<DialogFrame>());
 
-        // Whether he had been told or not.
+        // It makes no difference whether the player has been told of the map's end before.
         PersistedDataManager.instance.SetHasCompletedAllAvailableContent(hasSeenAll);
         gate.SetResult();
         _game.WaitFor(() => _game.Host.Scenes.FindComponent<ReturningPlayerDialog>() is not null);
@@ -83,7 +83,7 @@ public sealed class BundleTests : IDisposable
         Assert.Equal(NewLevel, MetaMapManager.instance!.GetLastUnlockedNode()!.levelSceneName);
         Assert.Null(_game.Host.Scenes.FindComponent<ReturningPlayerDialog>());
 
-        // The next start knows the way: he finds himself there without a word.
+        // At the next start he is taken to the new level without another word.
         gate = new TaskCompletionSource();
         _server.Gate = gate.Task;
         _game.Start();

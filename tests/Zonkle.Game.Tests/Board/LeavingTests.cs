@@ -19,7 +19,7 @@ public sealed class LeavingTests : IDisposable
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    /// <summary>The map doesn't send him to the very first level.</summary>
+    /// <summary>Keeps the map from sending the player to the very first level.</summary>
     public LeavingTests() => MapHandover.Current.firstLevelLoaded = true;
 
     public void Dispose() => _game.Dispose();
@@ -104,7 +104,7 @@ public sealed class LeavingTests : IDisposable
         if (isWon) Saved.RecordLevelData("level030c", 20000, 1);
         _game.Load("level030b");
         _game.RunUntilReady();
-        // The next one comes due just now.
+        // The next heart comes due just now.
         Saved.RecordLifeData(1, _game.Now);
         Managers.boardManager.ShowPauseMenuDialog();
         _game.Press(Find<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);

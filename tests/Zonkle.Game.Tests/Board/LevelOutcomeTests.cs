@@ -64,7 +64,7 @@ public sealed class LevelOutcomeTests
             Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
             Assert.Equal(3, LifeManager.instance.GetLifeCount());
         }
-        // Help comes by the losses before the first victory.
+        // How much help the player gets depends on his losses before the first victory.
         Assert.Equal(1, Saved.GetLivesLostOnLevel("level001"));
     }
 

@@ -23,7 +23,7 @@ public sealed class ABTestManagerTests : IDisposable
     [Fact]
     public void With_the_packaged_tunables_no_level_waits_for_test_data()
     {
-        // Such a player belongs to the smallest share.
+        // A player whose hashed id ends in 00 belongs to the smallest share.
         int device = 0;
         while (!ZonkleUtil.Md5Sum($"{device}", ZonkleUtil.defaultSalt).EndsWith("00")) device++;
         File.WriteAllText(Path.Combine(_game.DataFolder, "device.id"), $"{device}");

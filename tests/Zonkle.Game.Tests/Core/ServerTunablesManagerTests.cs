@@ -190,7 +190,7 @@ public sealed class ServerTunablesManagerTests : IDisposable
     private void Load()
     {
         ServiceSettings.Set("contentServer", _server.Address);
-        // However busy the machine is, its answers count.
+        // Without a time-out, so that the server's answers count however busy the machine is.
         _game.Host.Scenes.Create("Globals", _game.Host.Scenes.Survivors).Add<ServerTunablesManager>(static manager => manager.downloadTimeoutSeconds = 0f).OnTunablesLoaded += _announced.Add;
     }
 

@@ -70,7 +70,7 @@ public sealed class DialogShowTests
         game.Load(scene);
         game.Run(6f);
         List<TouchItem> buttons = game.Host.Scenes.FindComponents<TouchItem>();
-        // The levels go on beneath what stands before the map.
+        // The map's levels may lie beneath the buttons that stand before them.
         buttons.RemoveAll(static button => button.Node.Path.StartsWith("/Map/", StringComparison.Ordinal));
         Assert.True(buttons.Count >= 4);
         AssertPressable(game, buttons);

@@ -78,7 +78,7 @@ public sealed class BoostLessonTests : IDisposable
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
     }
 
-    /// <summary>A gift would decide it: whoever wins his revenge has won it himself.</summary>
+    /// <summary>A gift would decide the duel: whoever wins his revenge has won it himself.</summary>
     [Fact]
     public void A_duel_begins_without_a_gift()
     {

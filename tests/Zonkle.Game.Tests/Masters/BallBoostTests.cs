@@ -193,7 +193,7 @@ public sealed class BallBoostTests : IDisposable
         Tap(Managers.pegManager.FindAllBluePegs()[0].Node.Position);
         _game.Run(0.5f);
         FinishShot();
-        // Whatever moves before a shot must still know that this was none.
+        // Elements that move between shots must still know that the lightning was no shot.
         Assert.Equal([(BoardManager.State.RefillPegs, true), (BoardManager.State.ReadyToShoot, true)], states[^2..]);
         Assert.True(Managers.pegManager.allPegsAndBricks.Count < pegs);
     }

@@ -88,7 +88,7 @@ public sealed class BoostTests : IDisposable
     public void A_lent_guide_lasts_its_shots_whoever_sits_at_the_cannon(string scene)
     {
         _game.Load(scene);
-        // Orvik would wake his own guide with one.
+        // With a green peg Orvik would wake his own guide.
         Managers.pegManager.greenPegsCount = 0;
         _game.RunUntilReady();
         Boosts.GrantBoosts(BoostType.SuperGuide, 1, isSeeded: false, isFree: true);

@@ -214,7 +214,7 @@ public sealed class BossBattleTests : IDisposable
         Assert.Equal(isWon ? 3 : 0, Zonkle.Game.Save.PersistedDataManager.instance.GetLevelMaxStars("level001"));
     }
 
-    /// <summary>Then it is saved, while the pegs still crumble.</summary>
+    /// <summary>The victory is saved at that moment, while the pegs still crumble.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -261,7 +261,7 @@ public sealed class BossBattleTests : IDisposable
         story.Game.Run(4f);
         Assert.Equal(53_000, Managers.bossScoreManager.runningTotalScore);
         Assert.False(Duel.hasPlayerWon);
-        // The way leads on all the same.
+        // The story goes on all the same.
         Assert.True(won);
     }
 

@@ -44,7 +44,7 @@ public sealed class SuperSlimeTests
         Assert.Empty(game.Problems);
     }
 
-    /// <summary>Within the brick it would catch on its edge, and the shot would never end.</summary>
+    /// <summary>Inside the brick the drop would catch on its edge, and the shot would never end.</summary>
     [Fact]
     public void A_drop_hangs_below_a_brick_that_stands_on_end()
     {

@@ -80,7 +80,7 @@ public sealed class GameTextTests : IDisposable
         for (int i = 0; i < 240 && text.Node.ActiveInTree; i++)
         {
             Vector2 middle = Shown(text).Center;
-            // Straight at the word, wherever it went.
+            // The ball flies straight at the word, wherever that goes.
             if (i > 10) ball.GetPhysShape()!.SetVelocity((middle.X - ball.Node.Position.X) * 4f, (middle.Y - ball.Node.Position.Y) * 4f);
             _range.Game.Run(1f / 60f);
             if (text.Node.ActiveInTree && text.Node.Require<TextRenderer>().Alpha == 1f)

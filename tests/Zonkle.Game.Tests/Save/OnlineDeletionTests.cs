@@ -104,7 +104,7 @@ public sealed class OnlineDeletionTests : TwoComputers
         Restart(_here);
         AwaitAnswers(_here);
         Assert.Equal(700, Use(_here).GetCoinBalance());
-        // Not deleted and given back from his other account, either.
+        // Nor was he deleted, and given everything back from his other account.
         Assert.Single(PersistedDataManager.instance.GetLoggedInAccounts());
     }
 

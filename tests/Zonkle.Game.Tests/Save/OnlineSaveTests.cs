@@ -97,13 +97,16 @@ public sealed class OnlineSaveTests : TwoComputers
         Give(_here, left);
         Synchronize(_here);
         Synchronize(_there);
-        // Nor by the time that has passed since the other one had all its hearts.
+        // Nor do hearts come back for the time since the other computer had all of them.
         LifeManager.instance.CheckForNextLife();
         Synchronize(_here);
         foreach (TestGame game in Both) Assert.Equal(left, Goods.Of(game));
     }
 
-    /// <summary>Killed before the answer came, the first computer knows only an older copy than that from which the other one went on.</summary>
+    /// <summary>
+    /// The first computer was killed before the answer came: it knows only an older copy than the one from which the
+    /// other went on.
+    /// </summary>
     [Theory]
     [InlineData(0)]
     [InlineData(200)]
@@ -289,7 +292,9 @@ public sealed class OnlineSaveTests : TwoComputers
         Assert.Equal(2, asked);
     }
 
-    /// <summary>Whatever he says that he is: a save with an old number would give him the record, or delete it.</summary>
+    /// <summary>
+    /// Whatever kind of account he says it is: a save with an old number would give him the record, or delete it.
+    /// </summary>
     [Fact]
     public void Nobody_gets_at_a_social_account_without_its_token()
     {

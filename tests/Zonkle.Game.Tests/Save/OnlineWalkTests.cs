@@ -137,7 +137,7 @@ public sealed class OnlineWalkTests : TwoComputers
                 Synchronize(game);
                 return richer;
             case 2:
-                // It holds the name of the computer.
+                // Another program holds the file with the computer's id.
                 using (SaveFileTests.Hold(DeviceOf(game)))
                 {
                     Restart(game);
@@ -182,7 +182,7 @@ public sealed class OnlineWalkTests : TwoComputers
         return new Goods();
     }
 
-    /// <summary>What was deleted before is no news then.</summary>
+    /// <summary>Signs in to the social account. Deletions from before count as known.</summary>
     private void SignIn(TestGame game)
     {
         var known = JsonNode.Parse(Answer("""{"execute":"load","bucket":"PrivatePersistedData","accounts":["skipper"]}"""))!;
@@ -199,7 +199,7 @@ public sealed class OnlineWalkTests : TwoComputers
                 Answer($$"""{"execute":"save","dto":{},"playerData":[{"account":"{{account}}","bucket":"{{bucket}}","cn":0,"idtype":"{{(account == player ? "none" : "fb")}}","access":"token","delete":true}]}""");
     }
 
-    /// <summary>At any moment of a save.</summary>
+    /// <summary>Kills the game at any moment of a save.</summary>
     private void KillWhileSaving(TestGame game, Random random)
     {
         Use(game).SaveImmediate(true, false);

@@ -46,7 +46,7 @@ public sealed class LastShotTests : IDisposable
         _level.Game.Run(0.1f);
         Assert.Equal(0f, BoostsAside);
         ShootAndWaitFor(FeverManager.State.ZoomIn);
-        // Where they stand, the close-up shows the board.
+        // The close-up shows the board where the boosts stand.
         _level.Game.Run(0.3f);
         Assert.InRange(BoostsAside, 500f, 1500f);
         _level.Manager.redPegsAndBricks[0].Node.Position = new Vector3(4f, 4f, 0f);

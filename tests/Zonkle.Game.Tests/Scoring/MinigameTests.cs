@@ -42,7 +42,7 @@ public sealed class MinigameTests
             Assert.True(Managers.scoreManager.minigamePoints <= MostPoints);
         }
         Assert.Equal(isPlayed, hits >= 10);
-        // Points are counted and read, nothing at all is not.
+        // The player has time to read his points; without any the level ends at once.
         Assert.InRange(secondsAfter, isPlayed ? 2f : 0f, isPlayed ? 3f : 0.3f);
         Assert.Equal(isPlayed ? MostPoints : 0, Managers.scoreManager.minigamePoints);
         Assert.Equal(Managers.scoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);

@@ -166,7 +166,7 @@ public sealed class ShopTests : IDisposable
         Assert.All(AlertQueue.Instance.Open, alert => Assert.Contains("20013: PLATFORM_ERROR", alert.Text));
         Assert.Equal(10, Saved.GetCoinBalance());
 
-        // What awaits approval would be bought twice.
+        // A purchase that awaits approval can't be tried again: it would be bought twice.
         bool canRetry = answer != "later";
         Assert.Equal(canRetry ? "Try again" : "OK", dialog.buttonText.Text);
         ServiceSettings.Set("answers.store", "buy");

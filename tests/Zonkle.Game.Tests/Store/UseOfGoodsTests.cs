@@ -19,7 +19,7 @@ public sealed class UseOfGoodsTests
     private static readonly BoostType[] NeedNoButton =
         [BoostType.PyroBall, BoostType.UnlimitedLives, BoostType.ExtraLivesDeferred, BoostType.CrewGateDeferred, BoostType.CoinsDeferred, BoostType.BossBattleRetry];
 
-    /// <summary>The last offer uses them: what the level must have for it.</summary>
+    /// <summary>The goods of the last offer, each with what a level must have for it.</summary>
     private static readonly Dictionary<BoostType, string> Rescues =
         new() { [BoostType.ExtraBallsPointOfLoss] = "\"balls\"", [BoostType.TimeBombExtender] = "elements/puffer", [BoostType.EggNet] = "elements/egg" };
 

@@ -96,7 +96,7 @@ public sealed class BrevantisTests : IDisposable
     public void Damaged_files_are_replaced()
     {
         _throttle = """{"Throttles":{"GameplayButterflies":{"value":2}}}""";
-        // What was sent would be gone from the file.
+        // Records that the server accepts would be gone from the file.
         _refusals = int.MaxValue;
         File.WriteAllText(KeyPath, "often");
         File.WriteAllText(QueuePath, "{");

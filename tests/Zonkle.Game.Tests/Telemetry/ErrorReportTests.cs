@@ -46,7 +46,7 @@ public sealed class ErrorReportTests : IDisposable
         StartOn("live");
         Log.Error("released");
         ZDebug.Notice("released");
-        // What is sent later arrives later.
+        // Had anything been sent, it would have arrived before a later report.
         _game.Start();
         StartOn("test");
         Log.Error("later");

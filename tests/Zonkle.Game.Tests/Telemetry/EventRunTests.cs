@@ -20,7 +20,10 @@ public sealed class EventRunTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    /// <summary>What the callers tell in an event of each kind, behind the round, the player, his level and before the time.</summary>
+    /// <summary>
+    /// Each kind of event with the values that its caller gives; those of the round, the player and the time are left
+    /// out.
+    /// </summary>
     private static readonly string[] Expected =
     [
         "2641 PRE_SESSION|IAP_PURCHASE|IAP_SUCCESS|EggNet_Single|99|", "2642 SOURCE|BUY|EggNet|True|8|", "2643 LEVEL_FAIL|_lose_balls||||",

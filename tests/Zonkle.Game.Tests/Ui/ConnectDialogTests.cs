@@ -51,7 +51,7 @@ public sealed class ConnectDialogTests : IDisposable
     {
         OpenMap();
         ServiceSettings.Set("answers.friends", answer);
-        // Who is logged in already notices nothing of the second one.
+        // A player who is logged in already notices nothing of the second link.
         for (int i = 0; i < 2; i++)
         {
             LocalDeepLinks.Leave(_game.DataFolder, "reduzir://facebook");

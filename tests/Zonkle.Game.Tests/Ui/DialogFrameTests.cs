@@ -35,7 +35,7 @@ public sealed class DialogFrameTests : IDisposable
         _game.Run(1f);
         Assert.Equal([0f, 1f], Seen());
 
-        // One that goes with its scene closes nothing before.
+        // A dialog may also go without being closed, together with its scene.
         _game.Host.Destroy(sheets[2].Node);
         _game.Run(1f);
         Assert.Equal([1f], Seen());

@@ -17,7 +17,7 @@ public sealed class DuelResultTests : IDisposable
 {
     private const string Series = """{ "levels": [{ "sceneName": "level000", "seriesID": "A" }, { "sceneName": "level001", "seriesID": "A", "isBossLevel": true }, { "sceneName": "level002" }] }""";
 
-    /// <summary>As the duels on the way are.</summary>
+    /// <summary>A series that is only a duel, like those on the map.</summary>
     private const string SeriesOfOne = """{ "levels": [{ "sceneName": "level001", "seriesID": "A", "isBossLevel": true }, { "sceneName": "level002" }] }""";
 
     private TestLevel? _level;

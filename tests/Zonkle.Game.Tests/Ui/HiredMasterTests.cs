@@ -34,7 +34,7 @@ public sealed class HiredMasterTests : IDisposable
         Assert.True(Intro.masterDescription.Node.ActiveSelf);
         Assert.All(Intro.masterDescription.hiddenMeanwhile, button => Assert.False(button.ActiveSelf));
 
-        // Thought better of it.
+        // The player thinks better of it.
         _game.PressBack();
         Assert.Equal(MasterPowerID.ORVIK, Current);
         Assert.False(Intro.masterDescription.Node.ActiveSelf);

@@ -115,7 +115,7 @@ public sealed class LevelDialogTests : IDisposable
         Managers.playerScoreManager.score = Managers.playerScoreManager.starThresholds[1];
         if (hasWon) Managers.objectivesManager.ForceSatisfyAllObjectives();
         Managers.boardManager.FinishLevel(hasWon, BoardManager.LoseReasonBalls);
-        // Losing takes a breath first.
+        // After a loss the result comes a moment later.
         _game.Run(1.5f);
         GUIPostLevelDialog result = Open<GUIPostLevelDialog>();
         Assert.Equal((hasWon, hasWon, !hasWon), (result.retryButton.Node.ActiveSelf, result.nextButton.Node.ActiveSelf, result.retryButtonCentered.Node.ActiveSelf));

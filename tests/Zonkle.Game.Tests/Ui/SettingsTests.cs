@@ -233,7 +233,7 @@ public sealed class SettingsTests : IDisposable
         _game.Host.NotifyPause(false);
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
 
-        // The system shows nothing without its leave.
+        // Without permission the system shows nothing.
         ServiceSettings.Set("notificationPermission", "missing");
         _game.Host.NotifyPause(true);
         _game.Now = _game.Now.AddDays(3);

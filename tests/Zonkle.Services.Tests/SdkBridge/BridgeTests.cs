@@ -29,7 +29,7 @@ public sealed class BridgeTests : IDisposable
     {
         var heard = new List<string>();
         var listener = new TavrinBridge_NotificationListener((name, data, _) => heard.Add($"{name} {data.Count}"));
-        // It has heard nothing yet, so that nothing ends.
+        // The listener isn't registered yet, so that nothing ends.
         TavrinBridge_NotificationCenter.UnregisterListener(listener);
         TavrinBridge_NotificationCenter.RegisterListener("one", listener);
         TavrinBridge_NotificationCenter.RegisterListener("two", listener);

@@ -126,7 +126,7 @@ public sealed class EntriesTests : IDisposable
         Call(5_000);
         long before = Memory();
         Call(100_000);
-        // A single text that stayed behind each time would make 100 million.
+        // A single text left behind by each call would add up to 100 million bytes.
         Assert.InRange(Memory() - before, long.MinValue, 60_000_000);
 
         void Call(int times)

@@ -104,7 +104,7 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal(1990, PlayerConsent.Current.YearOfBirth);
     }
 
-    /// <summary>Its clock was years ahead when it was asked.</summary>
+    /// <summary>The child was asked while the clock was years ahead.</summary>
     [Fact]
     public void What_a_child_seemed_to_allow_before_stays_no_when_he_corrects_his_year()
     {

@@ -133,7 +133,7 @@ public sealed class ChallengeManagerTests : IDisposable
         Assert.InRange(Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)), 0, 32 * 3600);
         _game.Run(2f);
 
-        // Each run of the program is shorter than a day.
+        // The next day begins while the game is closed.
         _game.Now = _game.Now.AddDays(1);
         _game.Start();
         Begin(nextLevel: 7);
@@ -321,7 +321,7 @@ public sealed class ChallengeManagerTests : IDisposable
 
     private long SizeOfInventory() => _game.SaveFile["inventory"]!.AsArray().Sum(static item => int.Parse($"{item}".Split('|')[2]));
 
-    /// <summary>Completes more of today's challenges, until there are so many.</summary>
+    /// <summary>Completes today's challenges until this many are done.</summary>
     private static void Complete(int count)
     {
         string[] keys = ["playedWithRandomMaster", "starsEarned", "wonCurrentLevel", "playedWithCurrentMaster", "orangePegsTouched", "purplePegsTouched"];

@@ -32,7 +32,7 @@ public sealed class EventTests : IDisposable
 
     private static MetaMapEventIcon Icon => MetaMapManager.instance!.uiController.eventIcon!;
 
-    /// <summary>What a player presses of it.</summary>
+    /// <summary>The part of the icon that a player presses.</summary>
     private static Node Sign => Icon.Node.GetBelow<Button>()!.Node;
 
     private void PressPlay()
@@ -218,7 +218,7 @@ public sealed class EventTests : IDisposable
         {
             _game.Touch(play, isDown: true);
             _game.Touch(play, isDown: false);
-            // No double click any more.
+            // Long enough for the next press not to count as a double click.
             _game.Run(0.41f);
         }
         _game.Run(4f);
@@ -244,7 +244,7 @@ public sealed class EventTests : IDisposable
         Events.ActivateEvent();
         Saved.RecordLevelData("event001", 30000, 1);
         Saved.RecordLevelData("event002", 30000, 1);
-        // Until it is in the file.
+        // Long enough for the save to be written.
         _game.Run(1f);
         _game.Now = _game.Now.AddDays(5);
         _game.Start();

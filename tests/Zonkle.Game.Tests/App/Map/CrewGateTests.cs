@@ -153,7 +153,7 @@ public sealed class CrewGateTests : IDisposable
         Assert.False(Saved.IsCrewGateCompleted());
         Assert.NotNull(Dialog);
 
-        // The answer has come: nothing was paid, and now time may do its work.
+        // The store has answered that nothing was paid: now the passing of time may open the gate.
         _game.Run(2f);
         Assert.True(Saved.IsCrewGateCompleted());
         Assert.Single(_game.Host.Scenes.FindComponents<CrewGateConfirmationDialog>());

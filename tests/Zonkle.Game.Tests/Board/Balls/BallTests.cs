@@ -53,7 +53,7 @@ public sealed class BallTests
         ball.OnBallStuckTimeout += () => timeouts++;
         range.Game.Run(10f);
         Assert.True(timeouts > 0);
-        // The last one may be under way.
+        // The pegs of the last timeout may still be crumbling.
         Assert.InRange(crumbles, timeouts - 1, timeouts);
         Assert.Equal(BoardManager.State.ShotInProgress, board.state);
         Assert.Equal(9, board.ballCount);
@@ -136,7 +136,7 @@ public sealed class BallTests
         float last = look.Position.Y;
         for (int i = 0; i < 30; i++)
         {
-            // Its trail takes down every frame, drawn or not.
+            // The ball's trail follows every frame, drawn or not.
             range.Game.Host.RunFrame(1f / 60f);
             // 8 units a second and falling, at 60 frames a second.
             Assert.InRange(last - look.Position.Y, 0.13f, 0.16f);

@@ -96,9 +96,9 @@ public sealed class GuideTests
         range.ShowFullGuide();
         Managers.masterPowersManager.activateForEntireLevel = hasLongGuide;
         range.Aim(5f);
-        // Lists grow to their size, and the save file is written.
+        // In the first sweep lists grow to their size, and the save file is written.
         Sweep(1f);
-        // What happens once now and then may fall into one sweep, never into all.
+        // What allocates only now and then may fall into one sweep, but not into all of them.
         long least = long.MaxValue;
         for (int i = 0; i < 5 && least > 0; i++)
         {

@@ -93,7 +93,7 @@ public sealed class PracticeVideoTests : IDisposable
             _game.Run(0.5f);
             AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
             Assert.Contains(promised, wheel.sliceIcons.Select(slice => slice.Sprite));
-            // It is the player's before he sees it.
+            // The prize is the player's before he sees it.
             Assert.True(Held() > held);
             wheel.OnSpinButtonRelease();
             _game.Run(8f);
