@@ -10,12 +10,12 @@ internal sealed class Stakes
 {
     private readonly Dictionary<string, int> _idle = [];
     private BoardManager? _board;
-    private bool _hasShot;
-    private bool _couldShoot;
+    private bool _isBallFired;
 
+    /// <summary>How many of a thing. Boosts stand here by their use.</summary>
     public int this[string thing] => _idle.GetValueOrDefault(thing);
 
-    /// <summary>The lightning's target is chosen: that can't be taken back, like a ball that was fired.</summary>
+    /// <summary>The lightning's target is chosen: that can't be taken back.</summary>
     private static bool IsLightningOnItsWay => SharedManagers.boostManager.rockIt is { } lightning && lightning.IsActive() && !lightning.CanDeactivate();
 
     /// <summary>Follows the player from frame to frame, and tells what he has lost by leaving a board.</summary>
@@ -29,26 +29,25 @@ internal sealed class Stakes
         {
             lost = [.. _idle.Keys.Where(thing => _idle[thing] > 0)];
             _idle.Clear();
-            (_board, _hasShot) = (board, false);
+            _board = board;
+            if (board is not null) board.OnBallShot += () => _isBallFired = true;
         }
-        _couldShoot = board?.canShoot == true;
-        if (board?.state == BoardManager.State.ShotInProgress || IsLightningOnItsWay)
-        {
-            _hasShot = true;
-            _idle.Clear();
-        }
+        if (_isBallFired) _idle.Clear();
+        else if (IsLightningOnItsWay) _idle.Remove(Account.UseOf(nameof(Boost.BoostType.RockIt)));
+        _isBallFired = false;
         return lost;
     }
 
     private void Note(string thing, int number)
     {
-        // Plays with a Master are only counted as long as they are there.
-        if (IsPlay(thing) && (number < 0 || this[thing] > 0)) _idle[thing] = this[thing] - number;
-        else if (Account.IsUse(thing) && (number < 0 || !_hasShot || (_couldShoot && WorksOnShot(thing)))) _idle[thing] = this[thing] + number;
+        // Plays with a Master are only counted as long as they are there: a new one may be a gift.
+        if (IsPlay(thing)) number = number < 0 || this[thing] > 0 ? -number : 0;
+        else if (!ComesBack(thing)) return;
+        _idle[thing] = Math.Max(0, this[thing] + number);
     }
 
     public static bool IsPlay(string thing) => thing.StartsWith("Credit", StringComparison.Ordinal);
 
-    private static bool WorksOnShot(string use) =>
-        Enum.GetValues<Boost.BoostType>().Any(type => Account.UseOf(type.ToString()) == use && SharedManagers.boostManager.GetBoost(type)?.isForBoard == false);
+    private static bool ComesBack(string use) =>
+        Enum.GetValues<Boost.BoostType>().Any(type => Account.UseOf(type.ToString()) == use && SharedManagers.boostManager.GetBoost(type)?.comesBack == true);
 }

@@ -168,9 +168,8 @@ public sealed partial class BoardManager
     /// <summary>Gives back the boosts and the hired Master that have had no effect yet.</summary>
     private void TakeBackUnused()
     {
-        if (_shotsFired == 0) SharedManagers.boostManager.TakeAllBack();
-        else if (state == State.ReadyToShoot) SharedManagers.boostManager.DeactivateAllBoosts();
-        if (IsFreeToLeave) Managers.masterPowersManager.ReturnCredit();
+        if (state == State.ReadyToShoot) SharedManagers.boostManager.DeactivateAllBoosts();
+        Saved.ReturnItemsAtStake();
     }
 
     private static bool IsPastFirstLevelInASeries() => SharedManagers.levelManager.currentLevelSeriesIndex > 0;

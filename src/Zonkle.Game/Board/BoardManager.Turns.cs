@@ -49,6 +49,7 @@ public sealed partial class BoardManager
             _lastShotSnapshotID = Managers.serializationManager.GetLastSnapshotID();
         }
         _shotsFired++;
+        Saved.ForgetItemsAtStake();
         SetState(State.ShotInProgress);
         Managers.masterPowersManager.OnBallShot(stateBefore == State.ReadyToShoot);
         _preventCoinFlip = false;

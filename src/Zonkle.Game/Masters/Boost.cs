@@ -71,11 +71,8 @@ public abstract class Boost : Component, ABTestable
 
     public abstract BoostType boostType { get; }
 
-    /// <summary>
-    /// It changes the board for the whole level. Before the first shot that has helped nobody yet: a player who leaves
-    /// by then gets the boost back.
-    /// </summary>
-    public virtual bool isForBoard => false;
+    /// <summary>A player who leaves the board before the next ball gets the boost back.</summary>
+    public virtual bool comesBack => false;
 
     public virtual bool CanActivate() => true;
 

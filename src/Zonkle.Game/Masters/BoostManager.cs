@@ -16,9 +16,6 @@ public sealed class BoostManager : Component
 
     private readonly SortedDictionary<Boost.BoostType, Boost> _boosts = [];
 
-    /// <summary>The boosts used on this board that change it for the whole level.</summary>
-    private readonly List<Boost.BoostType> _onBoard = [];
-
     public event Action<Boost.BoostType>? OnBoostActivated;
 
     public event Action<Boost.BoostType>? OnBoostDeactivated;
@@ -49,7 +46,6 @@ public sealed class BoostManager : Component
 
     private void OnBoardStart()
     {
-        _onBoard.Clear();
         bool given = false;
         foreach (Boost boost in _boosts.Values) given |= boost.SeedBoost();
         if (given) Saved.Save();
@@ -96,7 +92,7 @@ public sealed class BoostManager : Component
         ChangeCount(boostType, -1);
         Saved.IncrementBoostsUsedCount();
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), 1);
-        if (_boosts[boostType].isForBoard) _onBoard.Add(boostType);
+        if (_boosts[boostType].comesBack) Saved.SetAtStake(BoostInventoryCategory, boostType.ToString(), true);
         _boosts[boostType].Activate();
         OnBoostActivated.Raise(boostType);
     }
@@ -105,17 +101,9 @@ public sealed class BoostManager : Component
     public void DeactivateBoost(Boost.BoostType boostType)
     {
         if (GetBoost(boostType) is not { } boost || !boost.CanDeactivate()) return;
-        Refund(boostType);
+        Saved.ReturnItem(BoostInventoryCategory, boostType.ToString());
         boost.Deactivate();
         OnBoostDeactivated.Raise(boostType);
-    }
-
-    private static void Refund(Boost.BoostType boostType)
-    {
-        ChangeCount(boostType, 1);
-        Saved.DecrementBoostsUsedCount();
-        Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), -1);
-        Saved.Save();
     }
 
     public void DeactivateAllBoosts()
@@ -126,16 +114,8 @@ public sealed class BoostManager : Component
     /// <summary>Gives the player back a boost that was meant for the whole level but hasn't helped him.</summary>
     public void GiveBack(Boost.BoostType boostType)
     {
-        _onBoard.Remove(boostType);
-        Refund(boostType);
+        Saved.ReturnItem(BoostInventoryCategory, boostType.ToString());
         OnBoostInventoryChanged.Raise(boostType);
-    }
-
-    /// <summary>The board is left before its first shot.</summary>
-    public void TakeAllBack()
-    {
-        DeactivateAllBoosts();
-        while (_onBoard.Count > 0) GiveBack(_onBoard[^1]);
     }
 
     /// <summary>True while a lightning strike waits for its target, strikes, or struck with the last shot.</summary>

@@ -7,8 +7,6 @@ public sealed partial class MasterPowersManager
 {
     public const string MasterCreditInventoryCategory = "Credits";
 
-    private MasterPower? _hired;
-
     public event Action? OnCreditsInventoryChanged;
 
     public static int GetCreditCount(MasterPower power) =>
@@ -17,17 +15,9 @@ public sealed partial class MasterPowersManager
     public void UseCredit(MasterPowerID masterPowerID)
     {
         consumableMasterActive = true;
-        _hired = GetMasterPower(masterPowerID);
-        if (_hired is not null) ModifyCreditCount(_hired, -1);
-    }
-
-    /// <summary>Gives the play back when the level is left before the first shot: the hired Master has done nothing yet.</summary>
-    public void ReturnCredit()
-    {
-        if (_hired is null) return;
-        ModifyCreditCount(_hired, 1);
-        _hired = null;
-        consumableMasterActive = false;
+        if (GetMasterPower(masterPowerID) is not { } hired) return;
+        PersistedDataManager.instance.SetAtStake(MasterCreditInventoryCategory, hired.creditsStoreItemID.ToString(), true);
+        ModifyCreditCount(hired, -1);
     }
 
     public void ModifyCreditCount(MasterPower power, int amount)

@@ -77,5 +77,44 @@ public sealed partial class PersistedDataManager
 
     public int GetItemUsedCount(string category, string type) => FindItem(category, type)?.used ?? 0;
 
+    // Items at stake on a board: the next ball uses them up. Before it nobody loses them, even if the program is killed.
+
+    /// <summary>An item was taken from the inventory for the next ball, or has worked without one.</summary>
+    public void SetAtStake(string category, string type, bool isAtStake)
+    {
+        string key = GetInventoryItemKey(category, type);
+        if (isAtStake) _data.itemsAtStake.Add(key);
+        else _data.itemsAtStake.Remove(key);
+        Save();
+    }
+
+    public void ForgetItemsAtStake()
+    {
+        if (_data.itemsAtStake.Count == 0) return;
+        _data.itemsAtStake.Clear();
+        Save();
+    }
+
+    /// <summary>The board is left, or was lost with the last run of the program.</summary>
+    public void ReturnItemsAtStake()
+    {
+        foreach (string key in _data.itemsAtStake.ToArray()) ReturnItem(key);
+    }
+
+    /// <summary>An item that was taken has helped nobody.</summary>
+    public void ReturnItem(string category, string type) => ReturnItem(GetInventoryItemKey(category, type));
+
+    private void ReturnItem(string key)
+    {
+        _data.itemsAtStake.Remove(key);
+        Save();
+        if (!_inventory.TryGetValue(key, out InventoryItemData? item)) return;
+        item.count++;
+        // The uses of boosts are counted, those of Masters are not.
+        if (item.used == 0) return;
+        item.used--;
+        DecrementBoostsUsedCount();
+    }
+
     private InventoryItemData? FindItem(string category, string type) => _inventory.GetValueOrDefault(GetInventoryItemKey(category, type));
 }

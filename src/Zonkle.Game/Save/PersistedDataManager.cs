@@ -154,6 +154,7 @@ public sealed partial class PersistedDataManager : Component
             // The lives and purchases of a file belong to whoever plays on this device.
             if (Host.Data.IsDeviceKnown) _data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
             CachePersistedData();
+            ReturnItemsAtStake();
         }
         catch (Exception exception)
         {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
@@ -72,6 +73,39 @@ public sealed class LeavingTests : IDisposable
         }
         Assert.Equal(2, Saved.GetBossBattleCurrentSeriesIndex());
         Assert.Empty(_game.Problems);
+    }
+
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void Who_is_killed_on_a_board_loses_only_what_a_ball_or_lightning_has_used(bool hasFired, int left)
+    {
+        (string Category, string Type)[] items =
+            [(BoostManager.BoostInventoryCategory, "SuperMaster"), (BoostManager.BoostInventoryCategory, "RingOfFire"), (MasterPowersManager.MasterCreditInventoryCategory, "CreditKasso")];
+        foreach ((string category, string type) in items) Saved.ModifyInventoryItemCount(category, type, 1);
+        Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, "RockIt", 1);
+        _game.Load(Level);
+        Managers.masterPowersManager.UseCredit(MasterPowersManager.MasterPowerID.KASSO);
+        _game.RunUntilReady();
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.SuperMaster);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
+        _game.Touch(Vector3.Zero, isDown: true);
+        _game.Touch(Vector3.Zero, isDown: false);
+        _game.Run(0.5f);
+        _game.RunUntilReady();
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RingOfFire);
+        _game.Run(1.1f);
+        if (hasFired) Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        _game.Run(1.1f);
+        Assert.All(items, item => Assert.Equal(0, Saved.GetInventoryItemCount(item.Category, item.Type)));
+
+        for (int kill = 0; kill < 2; kill++)
+        {
+            _game.Start();
+            Assert.All(items, item => Assert.Equal(left, Saved.GetInventoryItemCount(item.Category, item.Type)));
+            Assert.Equal(0, BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt));
+            _game.Run(1.1f);
+        }
     }
 
     [Theory]

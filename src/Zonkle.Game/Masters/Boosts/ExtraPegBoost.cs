@@ -12,7 +12,7 @@ public abstract class ExtraPegBoost : Boost
     /// <summary>How long the effect plays before the peg changes.</summary>
     [Within(0, 5)] public float revealSeconds = 0.6f;
 
-    public override bool isForBoard => true;
+    public override bool comesBack => true;
 
     protected abstract Peg.Type Color { get; }
 

@@ -27,14 +27,11 @@ public sealed class PyroBall : RingOfFire
     /// <summary>The picture of an ordinary ball. A ball that a power has given another one keeps it.</summary>
     public string plainBallSpriteName = "ball";
 
-    /// <summary>The board until the first burning ball is fired on it, then null.</summary>
-    private BoardManager? _freshBoard;
-
     public override BoostType boostType => BoostType.PyroBall;
 
     public override bool CanActivate() => true;
 
-    public override bool CanDeactivate() => _freshBoard.Alive() is not null;
+    public override bool CanDeactivate() => false;
 
     public override void Activate()
     {
@@ -44,22 +41,13 @@ public sealed class PyroBall : RingOfFire
             PyroBallSize.MEDIUM => (mediumFireRadius, mediumBallFXTemplate),
             _ => (largeFireRadius, largeBallFXTemplate),
         };
-        _freshBoard = Managers.boardManager;
-        _freshBoard.OnStateChanged += OnBoardStateChanged;
-        OnBoardStateChanged(_freshBoard.state);
+        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        OnBoardStateChanged(Managers.boardManager.state);
         Managers.objectRegistry.primaryShooter.DressBalls(ballSpriteName, ballTubeFXTemplate, ballTubeSpriteName, ballCounterSpriteName);
-    }
-
-    public override void Deactivate()
-    {
-        _freshBoard!.OnStateChanged -= OnBoardStateChanged;
-        _freshBoard = null;
-        base.Deactivate();
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state == BoardManager.State.ShotInProgress && !SharedManagers.boostManager.IsLightningStrikeActive()) _freshBoard = null;
         if (state != BoardManager.State.ReadyToShoot) return;
         // The next ball is loaded right after the state has changed.
         Managers.boardManager.InvokeWhenConditionIsTrue(LightBalls, static () => Managers.objectRegistry.primaryShooter.nextBall.Alive() is not null);

@@ -24,7 +24,7 @@ public sealed class ExtraBalls : BallsBoost
 
     public override BoostType boostType => BoostType.ExtraBalls;
 
-    public override bool isForBoard => true;
+    public override bool comesBack => true;
 
     public override bool IsUnlocked() => CanActivate();
 

@@ -19,6 +19,8 @@ public class RingOfFire : Boost
 
     public override BoostType boostType => BoostType.RingOfFire;
 
+    public override bool comesBack => true;
+
     public override void OnCreate()
     {
         base.OnCreate();

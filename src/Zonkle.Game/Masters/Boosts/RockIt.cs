@@ -1,5 +1,6 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Masters.Boosts;
@@ -34,6 +35,8 @@ public sealed class RockIt : Boost
     private bool _endsWithBall;
 
     public override BoostType boostType => BoostType.RockIt;
+
+    public override bool comesBack => true;
 
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
 
@@ -102,6 +105,8 @@ public sealed class RockIt : Boost
             Managers.physLibManager.SetupWorld(false);
             board.SetState(BoardManager.State.ShotInProgress);
         }
+        // It is used up, and everything else waits on for a ball.
+        PersistedDataManager.instance.SetAtStake(BoostManager.BoostInventoryCategory, nameof(BoostType.RockIt), false);
         _endsWithBall = false;
         board.shotCompleteLock.Acquire(this);
         Node effect = Managers.effectManager.PlayParticleEffect(explosionEffectTemplate, _targetPosition);

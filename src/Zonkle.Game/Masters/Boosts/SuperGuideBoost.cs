@@ -13,7 +13,7 @@ public sealed class SuperGuideBoost : Boost
 
     public override BoostType boostType => BoostType.SuperGuide;
 
-    public override bool isForBoard => true;
+    public override bool comesBack => true;
 
     private static MasterPower Guide => Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!;
 
