@@ -111,9 +111,10 @@ public sealed class BoostManager : Component
         foreach (Boost.BoostType boostType in _boosts.Keys) DeactivateBoost(boostType);
     }
 
-    /// <summary>Gives the player back a boost that was meant for the whole level but hasn't helped him.</summary>
+    /// <summary>Gives the player back a boost that was meant for the whole level but hasn't helped him. Leaving the board has given it back already.</summary>
     public void GiveBack(Boost.BoostType boostType)
     {
+        if (Managers.boardManager.IsLevelFinished()) return;
         Saved.ReturnItem(BoostInventoryCategory, boostType.ToString());
         OnBoostInventoryChanged.Raise(boostType);
     }
