@@ -98,6 +98,21 @@ public sealed class HiderTests
     }
 
     [Fact]
+    public void An_extra_purple_peg_in_it_moves_no_other()
+    {
+        using ElementLevel level = new("""
+            { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#pearl", "toggleWithShots": false } } },
+            { "id": "pearl", "points": { "at": [[0, 0]] } }, { "id": "outside", "position": [0, -4], "line": { "length": 8, "count": 12 } }
+            """);
+        (Managers.pegManager.purplePegsCount, Peg pearl) = (1, level.Level.Peg("pearl/0"));
+        (pearl.keepsColor, pearl.type) = (true, Peg.Type.Purple);
+        level.Level.NextShot();
+        string before = level.Level.Colors();
+        level.Find<Hider>("scallop").Close();
+        Assert.Equal(before, level.Level.Colors());
+    }
+
+    [Fact]
     public void A_key_shows_what_it_opens_only_while_it_is_out()
     {
         using ElementLevel level = new("""

@@ -280,10 +280,10 @@ public sealed partial class PegManager : ABTestable
         _defaultPegs.AddRange(previous.Where(peg => peg.type != Peg.Type.Purple));
     }
 
-    /// <summary>A scallop has closed: no purple peg stays in it, unless the level wants it there.</summary>
+    /// <summary>A scallop has closed: no purple peg stays in it, unless the level or a boost wants it there.</summary>
     public void FetchPurplePegs()
     {
-        if (_purplePegs.Exists(static peg => peg.type == Peg.Type.Purple && !peg.IsTouched() && !IsOnBoard(peg))) SelectPurplePegs();
+        if (_purplePegs.Exists(static peg => peg is { type: Peg.Type.Purple, keepsColor: false } && !peg.IsTouched() && !IsOnBoard(peg))) SelectPurplePegs();
     }
 
     /// <summary>Gives jelly to pegs without armour. Armoured pegs stand at the end of the board's list from then on.</summary>
