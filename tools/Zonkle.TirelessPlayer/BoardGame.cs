@@ -57,7 +57,8 @@ public sealed class BoardGame
     public static void Play(QuietGame game)
     {
         FillPockets(game.Chance);
-        for (int number = game.Seed * BoardsInARow; number < (game.Seed + 1) * BoardsInARow && game.Finds.Count == 0; number++)
+        long first = (long)game.Seed * BoardsInARow;
+        for (long number = first; number < first + BoardsInARow && game.Finds.Count == 0; number++)
         {
             game.Host.Scenes.LoadNow(Levels[number % Levels.Length]);
             // Skips the intro and the Master's speech.
