@@ -63,6 +63,7 @@ internal sealed class BoardRules
             game.Note($"{state}");
             _stateBegan = game.Seconds;
             if (state == BoardManager.State.ShotInProgress) BeginShot();
+            if (state == BoardManager.State.ShotComplete) Expect(_board.GetActiveBallCount() == 0, "a shot or finale lasts until its balls are gone");
             if (state == BoardManager.State.ReadyToShoot) CheckLastShot();
         };
         _board.OnShotSetup += () => _setUps++;
@@ -122,7 +123,8 @@ internal sealed class BoardRules
     /// </summary>
     private void CheckLastShot()
     {
-        Expect(!_pegs.hasPegsToClear || Managers.curatedRandomnessManager.keepsTouchedPegs, "no lit peg is left of the last shot");
+        Expect(Managers.curatedRandomnessManager.keepsTouchedPegs || _pegs.allPegsAndBricks.All(static peg => !peg.IsTouched() || peg.isIndestructible),
+            "no lit peg is left of the last shot");
         Expect(Managers.timeBombManager.timeBombs.All(puffer => _turns.GetValueOrDefault(puffer) - puffer.currentTurnsRemaining <= 1), "a shot costs a puffer one turn");
         // The first victory on a board may bring the first challenges.
         _isCounted = SharedManagers.challengeManager.AreChallengesAvailable();
