@@ -12,7 +12,8 @@ internal sealed class Account
 
     private readonly Dictionary<string, int> _counts;
 
-    public Account()
+    /// <param name="stakes">What the board would give back, if that is to count, too.</param>
+    public Account(Stakes? stakes = null)
     {
         PersistedDataManager saved = PersistedDataManager.instance;
         IReadOnlyCollection<PersistedLevelData> levels = saved.GetLevels();
@@ -27,7 +28,12 @@ internal sealed class Account
             [Losses] = levels.Sum(static level => level.livesLost),
             [Gate] = saved.IsCrewGateCompleted() ? 1 : 0,
         };
-        foreach (InventoryItemData item in saved.GetInventory()) (_counts[item.type!], _counts[item.type + Used]) = (item.count + item.used, item.used);
+        foreach (InventoryItemData item in saved.GetInventory())
+        {
+            string thing = item.type!, use = UseOf(thing);
+            _counts[thing] = item.count + item.used + (stakes?[thing] ?? 0);
+            _counts[use] = item.used - (stakes?[use] ?? 0);
+        }
     }
 
     public int this[string thing] => _counts.GetValueOrDefault(thing);

@@ -1,5 +1,6 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Messages;
 using Zonkle.Screens.Shop;
@@ -21,6 +22,10 @@ internal sealed class Ledger(QuietGame game)
 
     private Stakes _stakes = new();
     private Account _last = new();
+
+    /// <summary>What a kill leaves, once it is saved.</summary>
+    private Account _safe = new();
+
     private DateTime _nextHeart;
     private int _letters;
     private int _loginReward;
@@ -61,13 +66,16 @@ internal sealed class Ledger(QuietGame game)
         {
             game.Note($"({change})");
             Check(change);
-            double time = game.Host.Clock.Time;
-            _recent.RemoveAll(old => old.Until < time - SecondsToSave);
-            _recent.Add((change.Before, time));
         }
         string[] lost = _stakes.Follow(change);
         game.Expect(lost.Length == 0, "it doesn't hold that whoever leaves a board keeps what hasn't worked yet", string.Join(", ", lost));
         Remember(change.Now);
+
+        double time = game.Host.Clock.Time;
+        _recent.RemoveAll(old => old.Until < time - SecondsToSave);
+        var news = new Change(_safe, new Account(_stakes));
+        if (news.Things.Length > 0) _recent.Add((_safe, time));
+        _safe = news.Now;
     }
 
     /// <summary>The game has begun anew. The save file holds all that was true at the end, or all that was a moment before it was killed.</summary>
@@ -75,8 +83,8 @@ internal sealed class Ledger(QuietGame game)
     {
         var now = new Account();
         bool isHeartDue = Saved.GetNextLifeTime() <= game.Host.Clock.UtcNow;
-        IEnumerable<Account> possible = isKilled ? _recent.Select(static old => old.Account).Append(_last) : [_last];
-        game.Expect(possible.Any(account => IsSame(new Change(account, now))), "a new start changes something", $"{new Change(_last, now)}");
+        IEnumerable<Account> possible = isKilled ? _recent.Select(static old => old.Account).Append(_safe) : [_safe];
+        game.Expect(possible.Any(account => IsSame(new Change(account, now))), "a new start changes something", $"{new Change(_safe, now)}");
         _recent.Clear();
         if (isKilled)
         {
@@ -86,10 +94,12 @@ internal sealed class Ledger(QuietGame game)
             _given.RemoveWhere(gift => gift is (string thing, _, _) && lost[thing] < 0);
         }
         Remember(now);
+        _safe = now;
 
-        // Hearts that are due come as soon as somebody counts them. The first plays with a Master are saved a moment later than
-        // the boosts that come with a board, and are given again.
-        bool IsSame(Change change) => Array.TrueForAll(change.Things, thing => IsUse(thing) || (thing == Hearts && isHeartDue) || (isKilled && Stakes.IsPlay(thing)));
+        // Hearts that are due come as soon as somebody counts them. What was bought and used at once is saved between the two.
+        // The first plays with a Master are saved a moment later than the boosts that come with a board, and are given again.
+        bool IsSame(Change change) => Array.TrueForAll(change.Things, thing => (thing == Hearts && isHeartDue) || (IsUse(thing) && change[thing] < 0)
+            || (Stakes.IsPlay(thing) && !Saved.GetInventoryItemSeeded(MasterPowersManager.MasterCreditInventoryCategory, thing)));
     }
 
     /// <summary>The store's own book tells what was paid with money. What was interrupted comes a little later.</summary>
