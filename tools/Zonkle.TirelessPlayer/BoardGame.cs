@@ -25,9 +25,11 @@ public sealed class BoardGame
     /// <summary>Frames between two looks for a dialog or lesson that waits for an answer.</summary>
     private const int FramesOfPatience = 12;
 
-    private static readonly string[] Levels = [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "*.json").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
+    private static readonly string[] Levels =
+        [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "levels"), "*.json").Select(static path => Path.GetFileNameWithoutExtension(path)).Order()];
 
-    private static MasterPowersManager.MasterPowerID[] Masters => [.. KnownMasters.All.Where(static master => !master.isBossPower).Select(static master => master.masterPowerID).Except([MasterPowersManager.MasterPowerID.NONE])];
+    private static MasterPowersManager.MasterPowerID[] Masters =>
+        [.. KnownMasters.All.Where(static master => !master.isBossPower).Select(static master => master.masterPowerID).Except([MasterPowersManager.MasterPowerID.NONE])];
 
     private readonly QuietGame _game;
     private readonly Random _chance;

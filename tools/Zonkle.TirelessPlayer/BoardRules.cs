@@ -105,8 +105,10 @@ internal sealed class BoardRules
         if (_board.canShoot || _game.Host.Clock.TimeScale == 0f) Rest();
         _shotSeconds += 1f / 60f;
         if (IsInTime) return;
-        Expect(_shotSeconds < LongestShot, "a shot or finale takes less than a minute", $"{_board.state}, held by {_board.shotCompleteLock}, finale {Managers.feverManager.state}, balls at {string.Join(" ", _board.GetBallList().Select(static ball => ball.Node.Position))}");
-        Expect(StateSeconds < LongestState, "there is always a way on", $"{_board.state}, time {_game.Host.Clock.TimeScale}, lightning {SharedManagers.boostManager.IsLightningStrikeActive()}");
+        Expect(_shotSeconds < LongestShot, "a shot or finale takes less than a minute",
+            $"{_board.state}, held by {_board.shotCompleteLock}, finale {Managers.feverManager.state}, balls at {string.Join(" ", _board.GetBallList().Select(static ball => ball.Node.Position))}");
+        Expect(StateSeconds < LongestState, "there is always a way on",
+            $"{_board.state}, time {_game.Host.Clock.TimeScale}, lightning {SharedManagers.boostManager.IsLightningStrikeActive()}");
     }
 
     /// <summary>The player's turn, or somebody waits for his answer.</summary>
@@ -139,25 +141,32 @@ internal sealed class BoardRules
         Expect(Cannon.nextBall.Alive() is not null || Cannon.load is not null, "the cannon is loaded");
         int balls = _game.Host.Scenes.FindComponents<Ball>().Count;
         Expect(balls <= 1 || Cannon.load is not null, "no ball is left of the last shot", $"{balls - 1}");
-        Expect(_duel.isBossBattleActive || Cannon.balls.Count(static icon => icon.ActiveSelf) == Math.Min(_board.ballCount - 1, Cannon.balls.Length), "the tube shows the balls that are left", $"{_board.ballCount}");
+        Expect(_duel.isBossBattleActive || Cannon.balls.Count(static icon => icon.ActiveSelf) == Math.Min(_board.ballCount - 1, Cannon.balls.Length),
+            "the tube shows the balls that are left", $"{_board.ballCount}");
 
         if (Managers.curatedRandomnessManager.refillPegs) return;
         Peg[] pegs = [.. _pegs.allPegsAndBricks];
         int orange = pegs.Count(static peg => peg.type == Peg.Type.Red && !peg.IsTouched());
         int purple = pegs.Count(static peg => peg is { type: Peg.Type.Purple, keepsColor: false });
-        Expect(purple == _pegs.purplePegsCount || (purple < _pegs.purplePegsCount && PegManager.FindPegsOnBoard(_pegs.defaultPegsAndBricks).Count(peg => peg.type == Peg.Type.Default && _pegs.CanPegBeColored(peg, Peg.Type.Purple)) < 5), "there are as many purple pegs as the level wants", $"{purple}");
+        Expect(purple == _pegs.purplePegsCount || (purple < _pegs.purplePegsCount && CountPlacesForPurple() < 5), "there are as many purple pegs as the level wants", $"{purple}");
         Expect(_duel.isBossBattleActive || orange == _pegs.GetNumberOfRedPegsLeft(), "the orange pegs on the board are those to go", $"{orange}, not {_pegs.GetNumberOfRedPegsLeft()}");
     }
+
+    private int CountPlacesForPurple() =>
+        PegManager.FindPegsOnBoard(_pegs.defaultPegsAndBricks).Count(peg => peg.type == Peg.Type.Default && _pegs.CanPegBeColored(peg, Peg.Type.Purple));
 
     /// <summary>A few seconds later, if nothing came between.</summary>
     public void CheckRest()
     {
         if (_board.state != BoardManager.State.ReadyToShoot || StateSeconds < SecondsToRest || _game.Find<DialogFrame>() is not null) return;
         Expect(!_board.shotCompleteLock.IsLocked(), "nothing holds the last shot open", $"{_board.shotCompleteLock}");
-        Expect(_game.Host.Clock.TimeScale == 1f && Managers.physLibManager.timeStepModifier == 1f, "time runs at its usual speed", $"{_game.Host.Clock.TimeScale} {Managers.physLibManager.timeStepModifier}");
-        Expect(MathF.Abs(Camera.Size - CameraFXManager.CurrentCameraOrthographicSize) < 0.01f && Vector3.Distance(Camera.Node.LocalPosition, _cameraPlace) < 0.01f, "the camera is back", $"{Camera.Size} {Camera.Node.LocalPosition}");
+        Expect(_game.Host.Clock.TimeScale == 1f && Managers.physLibManager.timeStepModifier == 1f, "time runs at its usual speed",
+            $"{_game.Host.Clock.TimeScale} {Managers.physLibManager.timeStepModifier}");
+        Expect(MathF.Abs(Camera.Size - CameraFXManager.CurrentCameraOrthographicSize) < 0.01f && Vector3.Distance(Camera.Node.LocalPosition, _cameraPlace) < 0.01f,
+            "the camera is back", $"{Camera.Size} {Camera.Node.LocalPosition}");
         Expect(MathF.Abs(Camera.Saturation - 1f) < 0.02f, "the colours are back", $"{Camera.Saturation}");
-        Expect(!_game.Host.Scenes.FindComponents<SpriteRenderer>().Exists(static sprite => sprite.Node.Template == Managers.cameraFXManager.levelShadeTemplate && sprite.Alpha > 0.01f), "no shade lies over the board");
+        Expect(!_game.Host.Scenes.FindComponents<SpriteRenderer>().Exists(static sprite => sprite.Node.Template == Managers.cameraFXManager.levelShadeTemplate && sprite.Alpha > 0.01f),
+            "no shade lies over the board");
         Expect(!_game.Loops.Sounding.Except(LoopsOfTurn).Any(), "no loop of the last shot sounds on", string.Join(" ", _game.Loops.Sounding));
     }
 
@@ -166,7 +175,8 @@ internal sealed class BoardRules
     {
         if (_isLeft || !IsInTime) return;
         bool isAchieved = Managers.objectivesManager.AreAllObjectivesSatisfied();
-        if (IsThere && !_duel.isBossBattleActive) Expect(_isWon == (isAchieved && BoardManager.StarsOfThisPlay > 0), "a level is won by its objectives", $"won {_isWon}, achieved {isAchieved}, stars {BoardManager.StarsOfThisPlay}, {_reason}");
+        if (IsThere && !_duel.isBossBattleActive)
+            Expect(_isWon == (isAchieved && BoardManager.StarsOfThisPlay > 0), "a level is won by its objectives", $"won {_isWon}, achieved {isAchieved}, stars {BoardManager.StarsOfThisPlay}, {_reason}");
         if (IsThere && _duel.isBossBattleActive && !_duel.isScriptedLoss) Expect(_isWon == _duel.hasPlayerWon, "a duel is won by its scores", _reason);
         for (float seconds = 0f; IsThere && !(HasResult && IsQuiet) && seconds < LongestWaitForResult; seconds += 0.5f) _game.Run(0.5f);
         Expect(!IsThere || HasResult, "a result comes soon", $"{_board.state}");

@@ -28,7 +28,8 @@ public sealed class Loops
     {
         var format = new JsonSerializerOptions(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip };
         string folder = Path.Combine(ContentFolder.Find(), "sound");
-        return new(((string[])["screens", "board", "finale", "map"]).SelectMany(table => JsonSerializer.Deserialize<Dictionary<string, Entry>>(File.ReadAllText(Path.Combine(folder, table + ".json")), format)!));
+        return new(((string[])["screens", "board", "finale", "map"])
+            .SelectMany(table => JsonSerializer.Deserialize<Dictionary<string, Entry>>(File.ReadAllText(Path.Combine(folder, table + ".json")), format)!));
     }
 
     private sealed record Entry

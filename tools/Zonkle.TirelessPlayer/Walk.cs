@@ -60,7 +60,8 @@ public sealed class Walk
 
     private bool IsDialogOpen => _game.Find<DialogFrame>() is not null || _game.Find<AlertDialog>() is { screen.ActiveInTree: true };
 
-    private bool CanShoot => Board is { canShoot: true } && !SharedManagers.levelManager.isLoadingScreenUp && !Managers.bossBattleManager.isBossControllingShooter && !IsDialogOpen && !_game.IsInLesson;
+    private bool CanShoot =>
+        Board is { canShoot: true } && !SharedManagers.levelManager.isLoadingScreenUp && !Managers.bossBattleManager.isBossControllingShooter && !IsDialogOpen && !_game.IsInLesson;
 
     public static void Play(QuietGame game) => new Walk(game).Play();
 
