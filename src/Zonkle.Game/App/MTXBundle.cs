@@ -6,7 +6,7 @@ namespace Zonkle.Game.App;
 public sealed record MTXBundleItem(StoreItemID itemID, int quantity)
 {
     /// <summary>Whether the item is a play with a Master; no boost stands for those.</summary>
-    public bool IsMasterCredit => itemID >= StoreItemID.CreditOrvik;
+    public bool IsMasterCredit => itemID != StoreItemID.Unknown && GetItemAsBoost() == Boost.BoostType.Unknown;
 
     /// <summary>The boost that carries the item in the player's inventory.</summary>
     public Boost.BoostType GetItemAsBoost() => itemID switch

@@ -1,6 +1,9 @@
 namespace Zonkle.Game.Masters;
 
-/// <summary>The kinds of goods. Names and numbers stand in saves and tunables. Plays with a new Master have a number that his template gives them.</summary>
+/// <summary>
+/// The kinds of goods. Names and numbers stand in saves and tunables. Plays with a new Master have a number that his
+/// template gives them; other new goods take one from 1000 on.
+/// </summary>
 [Within(29, 999)]
 public enum StoreItemID
 {

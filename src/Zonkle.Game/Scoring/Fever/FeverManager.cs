@@ -108,9 +108,9 @@ public sealed partial class FeverManager : Component
         _eggObjective = primary as EggHatcherObjective;
         feverStyle = primary switch
         {
+            null or RedPegObjective or ClearBoardObjective => Style.OriginalZonkle,
             DroppableObjective => Style.EggOrThingObjective,
-            StyleShotObjective => Style.StyleShotObjective,
-            _ => Style.OriginalZonkle,
+            _ => Style.StyleShotObjective,
         };
     }
 
