@@ -102,7 +102,7 @@ public sealed class TestGame : TestRun
     public void Press(Node button)
     {
         // Dialogs open, and nobody clicks two buttons at once.
-        Run(0.4f);
+        Run(0.7f);
         var middle = new Vector3((button.Get<Collider>()?.WorldBounds ?? button.Require<SpriteRenderer>().DrawnBounds).Center, 0f);
         Node? met = Host.Service<TouchRouter>().FindTarget(middle);
         Assert.True(ReferenceEquals(met, button), $"Who presses {button.Path} meets {met?.Path ?? "nothing"}.");

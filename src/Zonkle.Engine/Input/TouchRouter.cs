@@ -13,8 +13,11 @@ namespace Zonkle.Engine.Input;
 public sealed class TouchRouter : IFrameService
 {
     /// <summary>A second press within this many seconds and design pixels of a click is the rest of a double click.</summary>
-    private const double DoubleClickSeconds = 0.4;
+    private const double DoubleClickSeconds = 0.5;
     private const float DoubleClickReach = 24f;
+
+    /// <summary>Who presses sooner after something has opened by itself still means what was there before.</summary>
+    private const double SecondsToSee = 0.6;
 
     private readonly List<Touch> _touches = [];
     private readonly List<TouchReceiver> _hovered = [];
@@ -22,6 +25,9 @@ public sealed class TouchRouter : IFrameService
     private InputState _input = null!;
     private Candidate _best;
     private int _searched;
+
+    /// <summary>When a button or the back key was pressed or let go last, and when something opened by itself.</summary>
+    private double _pressTime = double.NegativeInfinity, _surpriseTime = double.NegativeInfinity;
 
     public FrameStage Stage => FrameStage.Input;
 
@@ -32,7 +38,14 @@ public sealed class TouchRouter : IFrameService
     {
         _host = host;
         _input = host.Service<InputState>();
+        _input.BackPressed += () => _pressTime = host.Clock.RealTime;
     }
+
+    /// <summary>
+    /// Something comes in front of all else. What opens by itself comes under a finger that may still tap: presses count
+    /// only after there was time to see it. What was opened by a press in this frame answers at once.
+    /// </summary>
+    public void GiveTimeToSee() => _surpriseTime = _pressTime == _host.Clock.RealTime ? double.NegativeInfinity : _host.Clock.RealTime;
 
     public void RunFrame()
     {
@@ -75,6 +88,7 @@ public sealed class TouchRouter : IFrameService
         {
             Node? met = FindTarget(point);
             Begin(touch, IsMeantForAnother(touch, met) ? null : met);
+            NotePress(touch);
             Tell(touch, static (receiver, t) => receiver.OnTouchBegan(t));
             return;
         }
@@ -83,6 +97,7 @@ public sealed class TouchRouter : IFrameService
         if (pointer.Phase == PointerPhase.Ended)
         {
             if (touch is { IsDrag: false, IsOverTarget: true }) (touch.Clicked, touch.ClickTime) = (touch.Target?.Get<TouchItem>(), _host.Clock.RealTime);
+            NotePress(touch);
             Tell(touch, static (receiver, t) => receiver.OnTouchEnded(t));
             touch.Receivers.Clear();
             touch.Target = null;
@@ -93,8 +108,15 @@ public sealed class TouchRouter : IFrameService
         }
     }
 
+    private void NotePress(Touch touch)
+    {
+        if (touch.Target?.Get<TouchItem>() is not null) _pressTime = _host.Clock.RealTime;
+    }
+
+    private bool IsMeantForAnother(Touch touch, Node? met) => _host.Clock.RealTime - _surpriseTime < SecondsToSee || IsDoubleClick(touch, met);
+
     /// <summary>Whoever clicks a button twice means that button, not what lay beneath it when the first click took it away.</summary>
-    private bool IsMeantForAnother(Touch touch, Node? met) =>
+    private bool IsDoubleClick(Touch touch, Node? met) =>
         touch.Clicked is { } clicked && !ReferenceEquals(clicked.Node, met)
         && _host.Clock.RealTime - touch.ClickTime < DoubleClickSeconds
         && Vector2.Distance(touch.Pointer.Position, touch.StartPosition) < DoubleClickReach * _host.Display.PixelScale;

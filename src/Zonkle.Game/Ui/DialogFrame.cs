@@ -24,10 +24,17 @@ public sealed class DialogFrame : Component
     [Within(0, 4000)]
     public float drop;
 
+    /// <summary>The player has come to this scene for it: it answers at once, though no press opens it.</summary>
+    public bool isAwaited;
+
     private bool _isClosing;
     private bool _isBehind;
 
-    public override void OnStart() => ShowUppermost();
+    public override void OnStart()
+    {
+        ShowUppermost();
+        if (!isAwaited) Host.Service<TouchRouter>().GiveTimeToSee();
+    }
 
     public override void OnDestroy()
     {
@@ -84,6 +91,7 @@ public sealed class DialogFrame : Component
     {
         if (isBehind == _isBehind) return;
         _isBehind = isBehind;
+        if (!isBehind) Host.Service<TouchRouter>().GiveTimeToSee();
         var panel = Node.Require<Panel>();
         panel.Node.TweenValue(panel.Alpha, isBehind ? 0f : 1f, SteppingSeconds, alpha => panel.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
         // Once it is out of sight the window is as large as ever: what it holds may be laid out anew.

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Platform;
@@ -71,6 +72,7 @@ public sealed class AlertDialog : Component
         _shown = next;
         screen.SetActive(next is not null);
         if (next is null) return;
+        Host.Service<TouchRouter>().GiveTimeToSee();
 
         // A text that begins with its title needs none above it.
         ribbon.SetActive(next.Title.Length > 0 && !next.Text.StartsWith(next.Title, StringComparison.Ordinal));

@@ -99,6 +99,7 @@ public sealed class TutorialHandler : Component
             lit.Add(arrow);
         }
         _lightbox.CreateLightbox(lit, state.blacklistedObjects);
+        Host.Service<TouchRouter>().GiveTimeToSee();
         ListenToButtons(state);
     }
 

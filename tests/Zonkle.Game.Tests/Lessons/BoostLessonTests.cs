@@ -106,7 +106,7 @@ public sealed class BoostLessonTests : IDisposable
         BoostButton button = Button(BoostType.RainbowBall);
         Assert.Equal((1, 0), (BoostManager.GetBoostInventoryCount(BoostType.RainbowBall), BoostManager.GetBoostInventoryCount(BoostType.RingOfFire)));
         for (int i = 0; i < 3600 && !IsTaught(button); i++) duel.Run(1f / 60f);
-        duel.Run(0.5f);
+        duel.Run(0.7f);
         Assert.True(IsTaught(button));
         Assert.False(Managers.bossBattleManager.isBossControllingShooter);
         Assert.Equal(1 - chanceToBegin, Managers.bossBattleManager.aiTurnsTaken);

@@ -56,7 +56,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         float before = Depth();
         Lesson.ApplyABTestVariables(new() { ["use_active_input_fue_tutorial"] = "false" });
         _game.RunUntilReady();
-        _game.Run(0.1f);
+        _game.Run(0.7f);
         Assert.Equal(before - 6f, Depth(), 3);
 
         if (isCutShort)
@@ -69,7 +69,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
             Assert.Equal(before - 6f, Depth(), 3);
             Assert.False(Managers.objectRegistry.primaryShooter.firePoint.ActiveInTree);
             // Sooner it would be the rest of a double click.
-            _game.Run(0.5f);
+            _game.Run(0.7f);
             Tap();
             Assert.False(Lesson.Node.Require<TutorialHandler>().IsTutorialActive());
         }

@@ -91,7 +91,7 @@ public sealed class BallBoostTests : IDisposable
         // Only the button answers now, and what it lit stays lit.
         int balls = Managers.boardManager.ballCount;
         Tap(Vector3.Zero);
-        _game.Run(0.3f);
+        _game.Run(0.7f);
         Assert.Equal(balls, Managers.boardManager.ballCount);
         BoostButton button = Button(BoostType.RingOfFire);
         Tap(button.button.Node.Position);
@@ -102,7 +102,7 @@ public sealed class BallBoostTests : IDisposable
 
         foreach (Peg peg in Managers.pegManager.FindPegsInRadius(default, 100f)) peg.OnCollision(null);
         Managers.boardManager.OnLevelComplete(true, "");
-        _game.Run(0.5f);
+        _game.Run(0.7f);
         Assert.Equal(2, Count(BoostType.RingOfFire));
         Assert.False(Managers.boardManager.IsLevelFinished());
         Tap(Vector3.Zero);

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -48,6 +49,32 @@ public sealed class PointOfLossTests : IDisposable
         _game.Press(Offer().OnEndGameClicked);
         Assert.Equal((2, 1, 15L), (_rescues, _losses, Coins));
         Assert.Empty(_game.Problems);
+    }
+
+    /// <summary>The offer opens by itself, where the finger still taps to fire. What the player has asked for answers at once.</summary>
+    [Fact]
+    public void Taps_meant_for_the_cannon_buy_nothing()
+    {
+        GUIPointOfLossDialog offer = Offer();
+        for (int i = 0; i < 2; i++)
+        {
+            _game.Run(0.2f);
+            Tap(offer.buyButton);
+        }
+        Assert.Equal((0, 20L), (_rescues, Coins));
+
+        _game.PressBack();
+        _game.Run(0.1f);
+        Tap(Find<GUIQuitConfirmationDialog>()!.playText.Node.GetAbove<Button>()!);
+        _game.Run(0.3f);
+        Tap(offer.buyButton);
+        Assert.Equal((1, 15L), (_rescues, Coins));
+
+        void Tap(Button button)
+        {
+            _game.Touch(button.Node.Position, isDown: true);
+            _game.Touch(button.Node.Position, isDown: false);
+        }
     }
 
     [Fact]

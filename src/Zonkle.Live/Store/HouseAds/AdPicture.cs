@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Assets;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Live.Store.HouseAds;
@@ -30,6 +31,8 @@ public sealed class AdPicture : Component
         Vector2 size = own * (window.X / own.X);
         return size.Y > window.Y ? size * (window.Y / size.Y) : size;
     }
+
+    public override void OnStart() => Host.Service<TouchRouter>().GiveTimeToSee();
 
     /// <summary>A lesson that opens on the map meanwhile, and the button that it points at, wait behind the picture.</summary>
     public override void OnLateUpdate() => Host.Service<PanelStack>().BringForward(Node);

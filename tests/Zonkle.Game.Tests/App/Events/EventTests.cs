@@ -219,7 +219,7 @@ public sealed class EventTests : IDisposable
             _game.Touch(play, isDown: true);
             _game.Touch(play, isDown: false);
             // Long enough for the next press not to count as a double click.
-            _game.Run(0.41f);
+            _game.Run(0.51f);
         }
         _game.Run(4f);
         Assert.Equal("event001", _game.Host.Scenes.CurrentName);
