@@ -13,7 +13,7 @@ public sealed class GUIFacbookWarningDialog : Component
 
     public override void OnStart()
     {
-        content.Text = DialogManager.Localized("FBLoginBenefitID");
+        content.Text = DialogManager.Localized("FBDisconnectWarningID");
         buttonText.Text = DialogManager.Localized("FacebookDisconnectButton");
     }
 
