@@ -25,8 +25,18 @@ need_on_linux() {
     echo "These system packages seem to be missing (by their Debian names):$missing. Install them if something fails." >&2
 }
 
+# A system without the .NET 10 SDK gets one for this checkout alone, in .dotnet, from Microsoft's own script.
+use_own_sdk() {
+    [ -x .dotnet/dotnet ] && export DOTNET_ROOT="$PWD/.dotnet" PATH="$PWD/.dotnet:$PATH"
+}
+use_own_sdk || true
+
 need_dotnet() {
-    command -v dotnet > /dev/null && return 0
+    dotnet --list-sdks 2> /dev/null | grep -q '^10\.' && return 0
+    need_on_linux curl curl update-ca-certificates ca-certificates
+    echo "Installing the .NET 10 SDK into .dotnet ..."
+    curl -fsSL https://dot.net/v1/dotnet-install.sh | bash -s -- --channel 10.0 --install-dir .dotnet --no-path || true
+    use_own_sdk && return 0
     echo "The .NET 10 SDK is missing: https://dotnet.microsoft.com/download" >&2
     exit 1
 }
