@@ -8,6 +8,9 @@ namespace Zonkle.Screens;
 /// <summary>The first screen of a game whose sounds are missing: asks for them, fetches them and goes on, in the worst case without.</summary>
 public sealed class DownloadObbExample : Component
 {
+    /// <summary>Twice what the archive takes.</summary>
+    private const int MostBytes = 32 << 20;
+
     public Template loadingSpinnerPrefab = null!;
 
     /// <summary>What the player is asked with; shown once the loading screen stands.</summary>
@@ -39,7 +42,7 @@ public sealed class DownloadObbExample : Component
 
     private IEnumerator<Wait> Load()
     {
-        WebRequest request = new WebRequest(ExpansionFile.Address).Send(Host);
+        WebRequest request = new WebRequest(ExpansionFile.Address) { MostBytes = MostBytes }.Send(Host);
         yield return request.Answer;
         if (request.Error is null)
         {

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
+using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tasks;
 
 namespace Zonkle.Engine.Net;
@@ -8,20 +9,16 @@ namespace Zonkle.Engine.Net;
 /// <summary>
 /// One request to http://, https:// or file://. It is sent once, answers on the main thread, and can be polled
 /// (<see cref="IsDone"/>), waited for by a task (<see cref="Answer"/>) or called back (<see cref="Completed"/>). An
-/// answer that is larger or takes longer than anything the game asks for counts as a failure.
+/// answer that is too long, or takes more than ten minutes, counts as a failure.
 /// </summary>
 public sealed class WebRequest
 {
-    /// <summary>Several times the largest answer, the archive of sounds.</summary>
-    private const int MostBytes = 64 << 20;
-
     /// <summary>Enough for the archive of sounds over a poor line.</summary>
     private const float MostSeconds = 600f;
 
     private static readonly HttpClient Client = new(new SocketsHttpHandler { UseCookies = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
     {
         Timeout = Timeout.InfiniteTimeSpan,
-        MaxResponseContentBufferSize = MostBytes,
     };
 
     private readonly CancellationTokenSource _cancellation = new();
@@ -48,6 +45,9 @@ public sealed class WebRequest
 
     /// <summary>Seconds until the request fails; 0 for ten minutes, the longest.</summary>
     public float TimeoutSeconds { get; init; }
+
+    /// <summary>A longer answer counts as none. No text that the game asks for comes near; read as JSON, it may take forty times as much.</summary>
+    public int MostBytes { get; init; } = 1 << 20;
 
     public bool IsDone { get; private set; }
 
@@ -121,7 +121,8 @@ public sealed class WebRequest
             if (isOffline) return (0, [], "The game is offline");
 
             using HttpRequestMessage message = Build(uri);
-            using HttpResponseMessage response = await Client.SendAsync(message, _cancellation.Token).ConfigureAwait(false);
+            using HttpResponseMessage response = await Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, _cancellation.Token).ConfigureAwait(false);
+            await response.Content.LoadIntoBufferAsync(MostBytes, _cancellation.Token).ConfigureAwait(false);
             byte[] data = await response.Content.ReadAsByteArrayAsync(_cancellation.Token).ConfigureAwait(false);
             AnswerHeaders = response.Headers.Concat(response.Content.Headers).ToDictionary(static header => header.Key, static header => string.Join(", ", header.Value));
             int status = (int)response.StatusCode;
@@ -130,6 +131,11 @@ public sealed class WebRequest
         catch (OperationCanceledException)
         {
             return (0, [], "Request timeout");
+        }
+        catch (HttpRequestException exception) when (exception.HttpRequestError == HttpRequestError.ConfigurationLimitExceeded)
+        {
+            Log.Warning($"{new Uri(Address).GetLeftPart(UriPartial.Path)} answers with more than the game takes, and counts as away.");
+            return (0, [], "Answer too long");
         }
         catch (Exception exception)
         {

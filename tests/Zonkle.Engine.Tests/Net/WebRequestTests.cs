@@ -79,13 +79,17 @@ public sealed class WebRequestTests : IDisposable
         Assert.Equal("at last", Finish(new WebRequest(_server.Address + "/slow")).Text);
     }
 
-    [Fact]
-    public void An_answer_longer_than_any_that_the_game_asks_for_is_a_failure()
+    [Theory]
+    [InlineData(1 << 20, null, true)]
+    [InlineData((1 << 20) + 1, null, false)]
+    [InlineData((1 << 20) + 1, 2 << 20, true)]
+    public void An_answer_longer_than_the_game_expects_counts_as_none_and_is_logged(int length, int? most, bool isTaken)
     {
-        _server.Pages["/long"] = new string('x', 65 << 20);
-        WebRequest request = Finish(new WebRequest(_server.Address + "/long"));
-        Assert.NotNull(request.Error);
-        Assert.Empty(request.Data);
+        _server.Pages["/long"] = new string('x', length);
+        string address = _server.Address + "/long";
+        WebRequest request = Finish(most is { } bytes ? new WebRequest(address) { MostBytes = bytes } : new WebRequest(address));
+        Assert.Equal((isTaken, isTaken ? length : 0), (request.Error is null, request.Data.Length));
+        Assert.Equal(isTaken ? 0 : 1, _content.Written.Count(entry => entry.Text.Contains(address)));
     }
 
     [Fact]

@@ -68,7 +68,7 @@ public sealed class HouseAdTests : IDisposable
     public void However_many_pictures_cannot_be_shown_the_next_one_is()
     {
         _server.Pages["/picture"] = "PNG";
-        string others = string.Concat(Enumerable.Repeat("""{ "provider": "fenlow" }, """, 100_000));
+        string others = string.Concat(Enumerable.Repeat("""{ "provider": "fenlow" }, """, 30_000));
         _server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{{others}}{ "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture" } }] }""";
         Start();
         FenlowManager.ShowPlacement("meta_map");

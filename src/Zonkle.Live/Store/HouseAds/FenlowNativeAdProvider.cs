@@ -11,6 +11,9 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
 {
     private const string SpriteName = "ad-picture";
 
+    /// <summary>A photograph that fills a large screen.</summary>
+    private const int MostBytes = 8 << 20;
+
     private readonly SpriteLibrary _sprites = host.Service<SpriteLibrary>();
 
     public string AdType => "fenlow";
@@ -25,7 +28,7 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
         else if (Device.IsWebAddress(asset))
         {
             ZDebug.Log("Loading ad image asset: " + asset);
-            var request = new WebRequest(asset!);
+            var request = new WebRequest(asset!) { MostBytes = MostBytes };
             request.Completed += answer =>
             {
                 if (answer.Error is null) Task.Run(() => Decode(answer.Data));
@@ -47,7 +50,7 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
                 Func<Texture> make = host.Display.ReadTexture(file);
                 host.Post(() => Answer(Take(make()) ? SpriteName : null));
             }
-            catch (InvalidDataException exception)
+            catch (Exception exception) when (exception is InvalidDataException or IOException)
             {
                 ZDebug.LogWarning("The picture of an ad can't be read: " + exception.Message);
                 host.Post(() => Answer(null));
