@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.IO.Compression;
 using System.Runtime.InteropServices;
 using SDL;
 using Zonkle.Engine.Graphics;
@@ -13,8 +14,11 @@ namespace Zonkle.Desktop.Drawing;
 /// </summary>
 internal sealed unsafe class TextureStore(Gl gl)
 {
-    /// <summary>Texels along a side of a picture from outside: unpacked it takes 64 MB, however small its file is.</summary>
+    /// <summary>Texels along a side of a picture from outside.</summary>
     private const int LongestSide = 4096;
+
+    /// <summary>All its texels, enough to fill the largest screens. Unpacked they take 32 MB, and twice that on the way.</summary>
+    private const int MostTexels = 8 << 20;
 
     /// <summary>The head of a PNG file up to the height, which stands last.</summary>
     private const int HeadBytes = 24;
@@ -43,7 +47,8 @@ internal sealed unsafe class TextureStore(Gl gl)
     public Func<Texture> Read(byte[] file)
     {
         (int width, int height) = ReadSize(file);
-        if (width is < 1 or > LongestSide || height is < 1 or > LongestSide) throw new InvalidDataException($"{width} x {height} is no size for a picture.");
+        if (width is < 1 or > LongestSide || height is < 1 or > LongestSide || width * height > MostTexels) throw new InvalidDataException($"{width} x {height} is no size for a picture.");
+        if (HoldsTooMuch(file)) throw new InvalidDataException("It holds more than a picture.");
         fixed (byte* first = file)
         {
             SDL_Surface* read = SDL_LoadPNG_IO(SDL_IOFromConstMem((nint)first, (nuint)file.Length), true);
@@ -168,6 +173,26 @@ internal sealed unsafe class TextureStore(Gl gl)
     private static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) =>
         file.Length >= HeadBytes && file[12..16].SequenceEqual("IHDR"u8) ? (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]))
         : throw new InvalidDataException("It is no PNG file.");
+
+    /// <summary>A small file may unpack to gigabytes, whatever size its head tells.</summary>
+    private static bool HoldsTooMuch(byte[] file)
+    {
+        using var packed = new MemoryStream();
+        for (int at = 8; at + 12 <= file.Length;)
+        {
+            int length = BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at));
+            if (length < 0 || length > file.Length - at - 12) break;
+            if (file.AsSpan(at + 4, 4).SequenceEqual("IDAT"u8)) packed.Write(file, at + 8, length);
+            at += length + 12;
+        }
+        packed.Position = 0;
+        using var texels = new ZLibStream(packed, CompressionMode.Decompress);
+        byte[] part = new byte[1 << 16];
+        // Each row begins with a byte more.
+        int left = MostTexels * 4 + LongestSide;
+        for (int read; left >= 0 && (read = texels.Read(part)) > 0;) left -= read;
+        return left < 0;
+    }
 
     private sealed class Slot
     {
