@@ -35,6 +35,21 @@ public sealed class OnlineDeletionTests : TwoComputers
     }
 
     [Fact]
+    public void A_service_that_always_tells_of_a_deletion_is_followed_once()
+    {
+        Set(_here, coins: 700, boosts: 2);
+        Synchronize(_here);
+        string account = Use(_here).GetOnlineAccounts()[0].Id;
+        _server.Reply = _ => $$"""[{ "account": "{{account}}", "cn": 0, "lastDeletedDate": 1 }]""";
+        Synchronize(_here);
+        Assert.Equal(StartCoins, Use(_here).GetCoinBalance());
+        Set(_here, coins: 80, boosts: 0);
+        Synchronize(_here);
+        Synchronize(_here);
+        Assert.Equal(80, Use(_here).GetCoinBalance());
+    }
+
+    [Fact]
     public void Who_plays_on_after_a_deletion_is_saved_again()
     {
         Set(_here, coins: 700, boosts: 2);

@@ -171,9 +171,11 @@ public sealed class Persistor<T> where T : PersistableData, new()
     {
         if (response.Status == CaldenResponseStatus.DeleteSuccess)
         {
-            // The record was deleted, and what was sent wasn't kept. The next save begins a new one.
+            // The record was deleted, and what was sent wasn't kept. The next save begins a new one, which can't have been
+            // deleted yet: a service that still says so is broken, and would make the player start over without end.
+            bool isNew = _changeNumbers.Read(account) == 0;
             _changeNumbers.Write(account, 0);
-            onComplete(response.Status, account.Id);
+            onComplete(isNew ? CaldenResponseStatus.ServerError : response.Status, account.Id);
             return;
         }
         // From now on this computer saves under the account's new name: the deletion that changed the name is no longer to be followed.
