@@ -1,4 +1,4 @@
-# Sourced by ./play and ./test: sees to the system libraries that a window needs on Linux. Other systems have theirs.
+# Sourced by ./play and ./test: sees to the .NET SDK, and on Linux to the system libraries that a window needs. Other systems have theirs.
 
 # The SDK itself would ask for a library of languages that a fresh machine lacks and the game doesn't use.
 export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
@@ -10,7 +10,7 @@ need_on_linux() {
     while [ $# -gt 1 ]; do
         case $1 in
             lib*) PATH="$PATH:/sbin:/usr/sbin" ldconfig -p 2> /dev/null | grep -q "$1" || missing="$missing $2" ;;
-            *) command -v "$1" > /dev/null || missing="$missing $2" ;;
+            *) PATH="$PATH:/sbin:/usr/sbin" command -v "$1" > /dev/null || missing="$missing $2" ;;
         esac
         shift 2
     done

@@ -2,7 +2,7 @@ using Zonkle.Game.Board.Pegs;
 
 namespace Zonkle.Game.Elements;
 
-/// <summary>The board's critters: how many come, and which pegs they and the crabs have picked this turn.</summary>
+/// <summary>How many voles come, and which pegs they, the crabs and the hopping puffers have picked this turn.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class BaddieManager : Component, ABTestable
 {
@@ -21,7 +21,7 @@ public sealed class BaddieManager : Component, ABTestable
 
     private int _levelBaddieCount;
 
-    /// <summary>Pegs that a critter or crab has picked this turn. The others leave them alone while there are free ones.</summary>
+    /// <summary>Pegs that one of these creatures has picked this turn. The others leave them alone while there are free ones.</summary>
     public List<Peg> targetPegs { get; } = [];
 
     /// <summary>How many the player has hit in this level.</summary>
