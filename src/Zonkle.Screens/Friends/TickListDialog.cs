@@ -109,7 +109,7 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
         Fold(isListShown ? emptyRows : panel.Size.Y + _folded - statusHeight);
     }
 
-    /// <summary>Makes the sheet shorter by a height than a full list needs it, and keeps it in the middle of the screen.</summary>
+    /// <summary>Makes the sheet this much shorter than a full list needs, and keeps it in the middle of the screen.</summary>
     private void Fold(float height)
     {
         Vector3 change = (height - _folded) * Vector3.UnitY;
