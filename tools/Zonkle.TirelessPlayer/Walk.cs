@@ -37,8 +37,9 @@ public sealed class Walk
     /// <summary>The names of buttons that lead to a level, or through a dialog rather than out of it.</summary>
     private static readonly string[] WaysOn = ["open", "Play", "Button"];
 
-    /// <summary>The straight way from the map to the first shot.</summary>
-    private static readonly string[] WayToBoard = ["/open", "/Intro/Window/Button", "/Master Speaks/Window/Button", "/Slot Machine/Window/Button"];
+    /// <summary>The straight way from a lost board to the map, and from there to the first shot.</summary>
+    private static readonly string[] WayToBoard =
+        ["/Give Up", "/Series Warning/Window/Button", "/open", "/Intro/Window/Button", "/Master Speaks/Window/Button", "/Slot Machine/Window/Button"];
 
     private readonly QuietGame _game;
     private readonly Ledger _ledger;
