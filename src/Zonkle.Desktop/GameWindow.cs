@@ -6,6 +6,7 @@ using Zonkle.Desktop.Drawing;
 using Zonkle.Engine;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
 using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
@@ -41,6 +42,7 @@ internal sealed unsafe class GameWindow : IDisposable
     private bool _shown;
     private bool _minimised;
     private bool _focused;
+    private Node? _scene;
     private int _framesAside;
     private long _last;
 
@@ -173,8 +175,20 @@ internal sealed unsafe class GameWindow : IDisposable
             _recorder?.Advance(FrameSeconds);
             if (_script.WantsPicture) break;
         }
+        ForgetLastScene();
         if (!_minimised && (IsWatched || ++_framesAside % FramesAside == 0)) Draw();
         if (_script.IsOver) Host.Quit();
+    }
+
+    /// <summary>
+    /// Collects what earlier scenes have left, in the background behind the loading screen. The collector waits long
+    /// while there is sound, and it would come to 100 MB.
+    /// </summary>
+    private void ForgetLastScene()
+    {
+        if (Host.Scenes.Root == _scene) return;
+        _scene = Host.Scenes.Root;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     /// <summary>Shows the window once its first picture is ready: until then it would be black.</summary>
