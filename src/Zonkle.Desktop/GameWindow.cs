@@ -28,8 +28,8 @@ internal sealed unsafe class GameWindow : IDisposable
     private const int FramesAside = 4;
 
     /// <summary>
-    /// The window that reads its events now; null otherwise, so that <see cref="GoOn"/> never runs in the middle of a
-    /// frame.
+    /// The window that reads its events now; null otherwise, so that <see cref="GoOn"/> does nothing in the middle
+    /// of a frame.
     /// </summary>
     private static GameWindow? _looking;
 

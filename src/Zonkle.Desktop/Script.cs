@@ -11,7 +11,7 @@ internal sealed class Script(Options options, EngineHost host)
     /// <summary>Keeps clear of the fingers that the window itself reports.</summary>
     private const int Finger = 9;
 
-    /// <summary>How long after the end of a touch its lift can still be reported: the next frame may be late.</summary>
+    /// <summary>How long after the end of a touch its lift can still be reported: a few frames.</summary>
     private const float LiftSeconds = 0.1f;
 
     private readonly InputState _input = host.Service<InputState>();

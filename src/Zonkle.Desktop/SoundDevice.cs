@@ -29,8 +29,8 @@ internal static unsafe class SoundDevice
     /// <summary>
     /// Makes sure that a PulseAudio server always has an output: the library crashes when the last one disappears, or
     /// when there never was one. Most servers keep a silent output for such times and refuse a second; the others get
-    /// it here, and keep it. The answer comes before the window is open. The program is called by its full path, since
-    /// a bare name would be looked for in the current folder first.
+    /// it here, and keep it. The answer comes while the window opens, or <see cref="Open"/> waits for it. The program
+    /// is called by its full path, since a bare name would be looked for in the current folder first.
     /// </summary>
     public static void Prepare()
     {

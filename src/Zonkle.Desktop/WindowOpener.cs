@@ -48,7 +48,7 @@ internal static unsafe class WindowOpener
         return window;
     }
 
-    /// <summary>Hands the icon over in all its sizes, of which the system takes the one that it needs.</summary>
+    /// <summary>Hands the icon over in all its sizes, of which the system takes the one that it needs. The small ones are drawings of their own.</summary>
     private static void SetIcon(SDL_Window* window)
     {
         SDL_Surface* icon = null;

@@ -44,7 +44,7 @@ public sealed class EngineHost
         Data = new DataFolder(settings.DataFolder);
         Content = new ContentLibrary(this, settings.ContentFolder ?? ContentFolder.Find());
         Scenes = new SceneManager(this);
-        // Made here, since no component ever asks for it: it sends the touches to those that wait for them.
+        // Made here, since it must run even if no component asks for it: it sends the touches to those that wait for them.
         Service<TouchRouter>();
     }
 
@@ -216,8 +216,8 @@ public sealed class EngineHost
     }
 
     /// <summary>
-    /// Called in OnQuit by whoever waits for one more answer: the program gives the condition a moment to hold before
-    /// it ends.
+    /// Called in OnQuit by whoever waits for one more answer: before the program ends, it waits a moment for the
+    /// condition to come true.
     /// </summary>
     public void EndAfter(Func<bool> isDone) => _lastWords.Add(isDone);
 

@@ -115,8 +115,8 @@ public sealed partial class PhysShapeCircle
                 DoBallPegCollision(circle);
             }
             remaining -= t;
-            // In slow motion there is a single iteration: a wall that the ball merely leans on would use it up and hold
-            // the ball for good.
+            // In strong slow motion there is a single iteration: a wall that the ball merely leans on would use it up and
+            // hold the ball for good.
             if (iterations == 1 && !PhysShapeLine.GetAllowKissCollision())
                 iterations++;
         }

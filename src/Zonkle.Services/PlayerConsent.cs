@@ -27,8 +27,8 @@ public sealed class PlayerConsent
     public static PlayerConsent Current => Instances.Value;
 
     /// <summary>
-    /// Raised when the player has answered, or his country has become known: whoever has gathered something drops it if
-    /// he <see cref="Refuses"/>.
+    /// Raised when the player has answered, and when <see cref="Confirm"/> takes over earlier answers: whoever has
+    /// gathered something drops it if he <see cref="Refuses"/>.
     /// </summary>
     public event Action? Changed;
 
@@ -65,7 +65,7 @@ public sealed class PlayerConsent
     /// <summary>Partners may pick ads by how he plays.</summary>
     public bool PartnerAds => Allows(PartnerAdsKey);
 
-    /// <summary>What the question about ads shows at first: his last answer, or no if he was a child then.</summary>
+    /// <summary>What the question about ads shows at first: his last answer, no if he was a child then, yes if he never gave one.</summary>
     public bool WantedFittingAds => !WasChild && Array.TrueForAll(Switches, property => _service.Kept.GetValueOrDefault(property, true) is true);
 
     /// <summary>He was too young when his answers were last looked at.</summary>
@@ -90,7 +90,7 @@ public sealed class PlayerConsent
 
     public void Allow(string property, bool isAllowed) => Set(property, isAllowed);
 
-    /// <summary>Takes over the answers of an earlier run, by the rules that hold in the player's country now.</summary>
+    /// <summary>Takes over earlier answers each time the map opens, by the rules that hold in the player's country now.</summary>
     public void Confirm()
     {
         if (IsChild && _service.Kept.GetValueOrDefault(ChildKey) is not true) CorrectYear(YearOfBirth!.Value);

@@ -27,7 +27,7 @@ internal sealed class BoardRules
     /// <summary>Ruckel's cart, which is silent while it stands.</summary>
     private const string CartLoop = "mine-cart";
 
-    /// <summary>Loops that may sound on between shots, since they belong to what the cannon shows.</summary>
+    /// <summary>Loops that may sound on between shots: they belong to what the cannon shows, or to Ruckel's cart.</summary>
     private static readonly string[] LoopsOfTurn = ["Play_Orvik_Super_Guide_Loop", "Play_Orvik_Slide_Guide_Loop", "Play_Gumbrel_Pre_Shot_Loop", "Play_Bat_Inhale_Loop", CartLoop];
 
     private readonly QuietGame _game;

@@ -75,7 +75,7 @@ internal sealed unsafe class GlDisplay : IDisplay
     {
         get
         {
-            // On Linux the library reads only LANG. These variables come before it, LC_ALL first of all.
+            // On Linux the library begins with LANG. These variables come before it, LC_ALL first of all.
             foreach (string variable in (ReadOnlySpan<string>)["LC_MESSAGES", "LC_ALL"])
                 if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } locale) SDL_SetEnvironmentVariable(SDL_GetEnvironment(), "LANG"u8, locale, true);
             using SDLPointerArray<SDL_Locale>? wanted = SDL_GetPreferredLocales();

@@ -20,7 +20,7 @@ internal sealed unsafe class TextureStore(Gl gl)
     /// <summary>All its texels, enough to fill the largest screens. Unpacked they take 32 MB, and twice that on the way.</summary>
     private const int MostTexels = 8 << 20;
 
-    /// <summary>The head of a PNG file up to the height, which stands last.</summary>
+    /// <summary>The head of a PNG file, from its first byte to the end of the height.</summary>
     private const int HeadBytes = 24;
 
     private readonly List<Slot> _slots = [];

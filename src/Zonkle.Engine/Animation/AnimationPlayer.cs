@@ -95,7 +95,7 @@ public sealed class AnimationPlayer : Component, IAnimated
         foreach (ClipState state in _states) Rewind(state);
     }
 
-    /// <summary>Shows the first pose at once, for a clip that starts after this frame's animations have run.</summary>
+    /// <summary>Runs a clip's very start at once, events included: for one that begins after this frame's animations have run.</summary>
     public void PoseNow() => ((IAnimated)this).Advance(Instant);
 
     void IAnimated.Advance(float delta)

@@ -11,7 +11,7 @@ internal sealed class MusicPlayer
     /// </summary>
     private const int LeastReady = Samples.Rate / 4;
 
-    /// <summary>A shorter fade would click: the change then waits for the next beat.</summary>
+    /// <summary>A shorter fade would click: the change then waits for the next beat or bar.</summary>
     private const int ShortestFade = Samples.Rate / 100;
 
     private MusicSection? _playing;
@@ -24,7 +24,7 @@ internal sealed class MusicPlayer
     /// <summary>Frames since the section began, all rounds together.</summary>
     private long _position;
 
-    // The section that still fades out below one that came at once.
+    // The section that still fades out after a stop, or below one that came at once.
     private Samples? _leaving;
     private long _leavingPosition;
     private int _leavingFrames;

@@ -6,7 +6,7 @@ namespace Zonkle.Engine.Graphics;
 internal readonly ref struct SpriteShape(
     Sprite sprite, Bounds frame, SpriteMode mode, float unitScale, float fill, FillDirection direction, Vector2 textureOffset)
 {
-    /// <summary>The part of a sprite that is drawn, when the whole sprite fills a frame. It may stick out, as a shadow does.</summary>
+    /// <summary>The rectangle that a sprite's drawn part takes when the whole sprite fills a frame. It may stick out, as a shadow does.</summary>
     public static Bounds DrawnPart(Sprite sprite, Bounds frame, SpriteMode mode, float unitScale)
     {
         Bounds whole = sprite.Whole;

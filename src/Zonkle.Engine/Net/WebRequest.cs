@@ -46,7 +46,7 @@ public sealed class WebRequest
     /// <summary>Seconds until the request fails; 0 for ten minutes, the longest.</summary>
     public float TimeoutSeconds { get; init; }
 
-    /// <summary>A longer answer counts as none. No text that the game asks for comes near; read as JSON, it may take forty times as much.</summary>
+    /// <summary>A longer answer counts as none. No text that the game asks for comes near; read as JSON, it may take forty times the memory.</summary>
     public int MostBytes { get; init; } = 1 << 20;
 
     public bool IsDone { get; private set; }

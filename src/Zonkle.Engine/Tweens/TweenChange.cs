@@ -6,7 +6,8 @@ namespace Zonkle.Engine.Tweens;
 
 /// <summary>
 /// What each kind of tween changes. <see cref="For"/> gives a function that runs when the delay is over: it notes the
-/// values found then, and returns the one that applies a share of the change.
+/// values found then, and returns the one that applies a share of the change. Only ScaleFrom notes its values at once,
+/// and sets the first.
 /// </summary>
 internal static class TweenChange
 {

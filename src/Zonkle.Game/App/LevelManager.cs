@@ -37,7 +37,7 @@ public sealed partial class LevelManager : Component
     /// <summary>Where the loaded scene stands in the list; -1 when it isn't listed.</summary>
     public int currentLevelIndex { get; private set; } = -1;
 
-    /// <summary>The list index of the level last played in this run of the program; null before the first.</summary>
+    /// <summary>The list index of the level last played in this run of the program; -1 for one that isn't listed, null before the first.</summary>
     public int? lastLevelIndex { get; private set; }
 
     /// <summary>Where the loaded level stands in its series, from 0; -1 outside a series.</summary>

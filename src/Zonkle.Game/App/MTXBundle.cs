@@ -54,7 +54,7 @@ public sealed class MTXBundle
 
     public IReadOnlyList<MTXBundleItem> bonusOffers { get; init; } = [];
 
-    /// <summary>What the player is told when the bundle arrives after its dialog has closed; "" for nothing.</summary>
+    /// <summary>What the player is told when the bundle arrives after its dialog has closed; "" for a general notice.</summary>
     public string deferredGrantMessage { get; init; } = "";
 
     public bool IsSingleItem() => bonusOffers.Count == 0;

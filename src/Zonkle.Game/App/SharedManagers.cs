@@ -46,7 +46,7 @@ public sealed class SharedManagers : Component
     {
         Instance.Value = this;
         AllowTracking();
-        // Nothing else creates these three, and other managers may wait for their events.
+        // These three exist only once somebody has asked for them, and other managers may wait for their events.
         LocalizationManager.GetInstance();
         _ = ISocialLogin.Current;
         BundleManager.GetInstance();

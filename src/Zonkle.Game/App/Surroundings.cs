@@ -51,7 +51,7 @@ public interface IChallengeCounter
     /// <param name="earnedStar">More stars than ever before in this level.</param>
     void OnLevelEnd(MasterPowersManager.MasterPowerID chosenMaster, bool outcome, bool earnedStar);
 
-    /// <summary>The finale or a bonus game has won another star after <see cref="OnLevelEnd"/>.</summary>
+    /// <summary>The finale or a bonus game has won a new star, after <see cref="OnLevelEnd"/> was told of none.</summary>
     void OnStarEarned();
 }
 

@@ -107,7 +107,7 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
     public override SerializableManagerType serializableType => SerializableManagerType.BoardManager;
 
-    /// <summary>The last ball of the shot is gone. True even while the end of the shot still waits for what moves.</summary>
+    /// <summary>The state is <see cref="State.ShotComplete"/>, or <see cref="SetState"/> holds that state back until nothing moves any more.</summary>
     public bool isShotComplete => state == State.ShotComplete || _waitForShotComplete is not null;
 
     public bool canShoot => state is State.ReadyToShoot or State.ReadyToShootFromSecondaryCannon;

@@ -128,7 +128,7 @@ public sealed class ToggleButton : ZonklePhysicsComponent
 
     /// <summary>
     /// At the start of the finale a lighthouse in its first state clears the way by switching everything off. From then
-    /// on hits change nothing.
+    /// on balls switch nothing.
     /// </summary>
     private void OnFeverModeChanged(FeverManager.Mode mode)
     {

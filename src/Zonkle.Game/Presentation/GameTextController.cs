@@ -140,7 +140,7 @@ public sealed partial class GameTextController : Component
         followTransform = null;
     }
 
-    /// <summary>Grows a little past the last size, and comes back to it.</summary>
+    /// <summary>Goes a little past the last size, and comes back to it.</summary>
     private void TweenScale()
     {
         _scaleTimeRemaining -= Clock.Delta * _scaleSpeed;

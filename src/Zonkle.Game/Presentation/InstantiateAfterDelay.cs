@@ -14,7 +14,7 @@ public sealed class InstantiateAfterDelay : Component
 
     public Template templateToInstantiate = null!;
 
-    /// <summary>Where the copy stands, and its scale; its own place when there is none.</summary>
+    /// <summary>Gives the copy its place and scale; null for this node.</summary>
     public Node? transformPlaceholder;
 
     /// <summary>Both given, the copy is drawn just in front of the widget.</summary>

@@ -2,7 +2,7 @@ using Zonkle.Engine.Files;
 
 namespace Zonkle.Game.Save;
 
-/// <summary>What the game writes into the player's folder. When he deletes his account, all of it goes, and nothing else.</summary>
+/// <summary>What the game writes into the player's folder, downloaded sounds aside. When he deletes his account, all of it goes, and nothing else.</summary>
 public static class OwnFiles
 {
     /// <summary>

@@ -11,7 +11,7 @@ public sealed partial class PersistedData
         .. typeof(PrivatePersistedData).GetFields(BindingFlags.Public | BindingFlags.Instance).Select(static field => (typeof(PersistedData).GetField(field.Name)!, field)),
     ];
 
-    /// <summary>A new record of the present data, which shares the entries of its lists.</summary>
+    /// <summary>A new record of the present data, which shares its lists.</summary>
     public PrivatePersistedData GetPrivateData()
     {
         SyncPersistedLifeData();
@@ -20,7 +20,7 @@ public sealed partial class PersistedData
         return record;
     }
 
-    /// <summary>Takes a record over, except for who plays on this device and with which lives.</summary>
+    /// <summary>Takes a record over, except for who plays on this device. Of the lives in the record, his own entry counts.</summary>
     public void LoadPrivateData(PrivatePersistedData privateData)
     {
         string? ownFBID = playerFBID;

@@ -43,8 +43,8 @@ public sealed partial class PersistedDataManager
     public void ParticipatedEvents(bool did) => _data.participatedEvents = did;
 
     /// <summary>
-    /// 1 when the event is the one last seen, 0 for another one, -1 without an event or when none was seen before. The
-    /// event becomes the one last seen. Doesn't save.
+    /// 1 when the event is the one last seen, 0 for another one or the very first, -1 when either name is null. The event
+    /// becomes the one last seen. Doesn't save.
     /// </summary>
     public int DidSeeEvent(string? name)
     {

@@ -224,7 +224,7 @@ public sealed partial class PersistedDataManager : Component
         }
     }
 
-    /// <summary>Reloads the map for a player who sees it without his progress, or was taken for a new one.</summary>
+    /// <summary>Reloads the map for a player whose progress was found or deleted while he saw it, or who was taken for a new one.</summary>
     private IEnumerator<Wait> BeginAgainOnMap()
     {
         if (Host.Scenes.CurrentName is not (LevelManager.MetamapSceneName or LevelManager.FirstLevelTutorial)) yield break;

@@ -35,7 +35,7 @@ public sealed partial class ChallengeManager
         currentMaster = isAllDone ? MasterPowersManager.MasterPowerID.NONE : ChooseCurrentMaster();
         randomMaster = ChooseRandomMaster(currentMaster);
 
-        // Each of these that can't be done today makes room for one more drawn by lot.
+        // Each of these that can't be done today, except for help to a friend, makes room for one more drawn by lot.
         bool canHelp = ZibRevSDKManager.Instance.IsAgeCompliant();
         var challenges = new List<ChallengeDefinition>();
         if (canHelp) challenges.Add(new(ChallengeType.HelpAFriend, 1));

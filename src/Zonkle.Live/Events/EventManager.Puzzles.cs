@@ -9,7 +9,7 @@ public sealed partial class EventManager
     private const int EVENTBOOST_AVAILABILITY = 1;
 
     /// <summary>
-    /// The puzzle that the player has begun, until it pays. It counts for the day on which he began it, even if he wins it
+    /// The puzzle that the player is playing, until it pays. It counts for the day on which he began it, even if he wins it
     /// after midnight.
     /// </summary>
     private EventPuzzleData? _startedPuzzle;

@@ -19,7 +19,7 @@ public sealed record AchievementMapping
     public StyleShotsManager.StyleShot StyleShot { get; init; }
 }
 
-/// <summary>The levels on the way with one Master, and what there is to achieve on them. It stands in his template.</summary>
+/// <summary>The levels on the way with one Master, and what there is to achieve on them. Both stand in his template.</summary>
 public sealed class ChapterAchievementsMapping : Component
 {
     public AchievementsManager.AchievementChapter Chapter { get; set; }

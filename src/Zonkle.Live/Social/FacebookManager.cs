@@ -200,7 +200,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
 
     /// <summary>
     /// Notes the name of the account at its login: whatever was deleted before isn't to be followed. Without an answer
-    /// the earlier note stays.
+    /// the earlier note stays, or else an old deletion would be followed once more.
     /// </summary>
     private static void RememberDeletion(string maskedId)
     {

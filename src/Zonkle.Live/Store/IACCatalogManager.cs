@@ -111,7 +111,10 @@ public sealed partial class IACCatalogManager : Component, ABTestable
 
     // Control
 
-    /// <summary>Begins or ends the one purchase that may be under way; false when it isn't possible now.</summary>
+    /// <summary>
+    /// Begins or ends the one purchase that may be under way; false when it isn't possible now. Beginning while one is under
+    /// way changes nothing, but gives true: ask <see cref="IsPurchaseInProgress"/> before.
+    /// </summary>
     public bool PurchaseInProgress(bool p)
     {
         if (state == State.PurchaseInProgress)

@@ -141,7 +141,7 @@ public sealed partial class BoostButton : Component
         if (type == boostType) UpdateCounterText();
     }
 
-    /// <summary>The boost was taken back here, or by another one that needs the shot.</summary>
+    /// <summary>The boost was taken back: here, by another one that needs the shot, or because the player leaves the board.</summary>
     private void OnBoostDeactivated(Boost.BoostType type)
     {
         if (type == boostType) Light(false);

@@ -19,7 +19,7 @@ public sealed class DailyChallengeDialog : Component
     [Within(100, 2000)]
     public float rowsHeight = 798f;
 
-    /// <summary>The most of it that one row takes.</summary>
+    /// <summary>The greatest height of a row.</summary>
     [Within(50, 500)]
     public float mostRowHeight = 146f;
 

@@ -53,7 +53,7 @@ public sealed partial class GUICrewGateDialog : Component
     public SpriteWidget? targetWidget;
     public Color silhouetteColor = new(0, 0, 0);
 
-    /// <summary>Seconds after which the offer returns when the player has cancelled the purchase.</summary>
+    /// <summary>Seconds after which the offer returns when the purchase was cancelled or awaits approval.</summary>
     [Within(0, 60)] public float resetAfterCancelWaitTime = 5f;
 
     private CrewGateDefinition _gate = null!;

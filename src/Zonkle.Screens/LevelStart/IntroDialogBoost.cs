@@ -67,7 +67,7 @@ public sealed class IntroDialogBoost : Component
         counter.SetActive(count > 0);
         buyIcon.SetActive(count <= 0);
         int coins = SharedManagers.transactionDecider.currencyEnabled ? SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(Boost.GetStoreItemID(boostType)) : -1;
-        // It is 0 while the shop is still opening.
+        // The price is 0 while the shop is still opening.
         price.SetActive(coins > 0);
         priceText.Text = $"{coins}";
         plus.SetActive(coins <= 0);

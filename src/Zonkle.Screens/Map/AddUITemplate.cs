@@ -10,7 +10,7 @@ public sealed class AddUITemplate : Component
     public Vector3 position;
     public bool positionIsLocal;
 
-    // With both of a pair, or neither, it appears for everybody
+    // With both of the first pair, or neither, all players see the template. With both of the second pair nobody does.
 
     public bool coinUsersOnly;
     public bool nonCoinUsersOnly;

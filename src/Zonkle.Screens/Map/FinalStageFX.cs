@@ -7,7 +7,7 @@ public sealed class FinalStageFX : Component
     public Node[] stageFX = [];
     public Node[] celebrationFX = [];
 
-    /// <summary>Units above the last open level, and the least height at which that level counts.</summary>
+    /// <summary>Units above the last open level, and the height that counts instead if that level lies lower.</summary>
     public float offsetY;
     public float minimumY;
 

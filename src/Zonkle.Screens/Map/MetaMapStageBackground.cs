@@ -3,7 +3,7 @@ using Zonkle.Engine.Shapes;
 
 namespace Zonkle.Screens.Map;
 
-/// <summary>The picture of a stage, the levels between two gates. It is tinted until the stage opens, and its effects run only in sight.</summary>
+/// <summary>The picture of a stage, the levels between two gates. It is tinted until the stage opens, and its effects run only near the screen.</summary>
 public sealed class MetaMapStageBackground : Component
 {
     /// <summary>How far beyond the screen its effects go on, in parts of the screen's height.</summary>

@@ -29,7 +29,7 @@ public sealed class MetaMapTrail : Component
     [Within(0, 5)] public float berthGap = 1.22f;
     [Within(0, 20)] public float berthEdge = 4.4f;
 
-    /// <summary>Units above the map's lower edge that the raft keeps: a window may not show what lies below.</summary>
+    /// <summary>The lowest that the raft's middle may lie on the map: further down a window may cut the raft off.</summary>
     [Within(0, 20)] public float berthFloor = 8.6f;
 
     /// <summary>From where the raft is moored to its middle, with Orvik.</summary>

@@ -142,7 +142,7 @@ public sealed partial class MessageManager
     private void ShowFriendSelector(RequestType requestType, string titleLocalizationID, string place, bool useSearch, int friendCountLimit)
     {
         if (_isWaitingForFriends) return;
-        // The A/B tests may have changed since.
+        // The A/B tests may have changed since the game began.
         SharedManagers.abTestManager.ApplyTests(this);
         StartTask(ShowOnceKnown());
 

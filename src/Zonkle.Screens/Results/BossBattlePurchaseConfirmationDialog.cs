@@ -25,7 +25,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     public Button noButton = null!;
     public Button closeButton = null!;
 
-    /// <summary>Seconds for which the dialog says that the purchase was cancelled.</summary>
+    /// <summary>Seconds for which the dialog says that the purchase was cancelled or awaits approval.</summary>
     [Within(0, 60)]
     public float resetAfterCancelWaitTime = 5f;
 

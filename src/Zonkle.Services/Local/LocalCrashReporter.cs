@@ -109,7 +109,7 @@ public sealed class LocalCrashReporter
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                // The console has shown the failure already.
+                // The console shows the failure, too.
             }
         }
     }

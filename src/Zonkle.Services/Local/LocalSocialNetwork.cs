@@ -161,8 +161,8 @@ public sealed class LocalSocialNetwork : Component
     }
 
     /// <summary>
-    /// Friends give what they are asked for, and return half of the gifts. A message that is due in the far future was
-    /// dated by a clock that ran ahead, and is answered now.
+    /// Friends give what they are asked for, and return half of the gifts. A message that is due later than any answer
+    /// takes was dated by a clock that ran ahead, and is answered now.
     /// </summary>
     private bool AnswerMessages()
     {

@@ -28,7 +28,7 @@ internal sealed class LocalStore : Component
     /// <summary>What the store sells; nothing before the first refresh that reached it.</summary>
     public IReadOnlyList<LocalStoreItem> Items { get; private set; } = [];
 
-    /// <summary>Purchases that were paid in an earlier run and aren't finalized yet.</summary>
+    /// <summary>Purchases of earlier runs that are paid and aren't finalized yet.</summary>
     public IReadOnlyList<LocalTransaction> Recovered { get; private set; } = [];
 
     /// <summary>Purchases that are finalized.</summary>

@@ -11,7 +11,8 @@ internal sealed record LocalStoreItem(string Sku, string Title, double Price, st
     public string PriceText => "$" + Price.ToString("0.00", CultureInfo.InvariantCulture);
 
     /// <summary>
-    /// Reads an entry of tunables/store.json: a price, the key of a title, and what is put into the title.
+    /// Reads an entry of tunables/store.json: a price, the key of a title, what is put into the title, and
+    /// maybe a picture.
     /// </summary>
     public static LocalStoreItem Read(string sku, JsonMap entry)
     {

@@ -21,8 +21,8 @@ public sealed class EventRunTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     /// <summary>
-    /// Each kind of event with the values that its caller gives; those of the round, the player and the time are left
-    /// out.
+    /// Kinds of event, with the values that their callers give; those of the round, the player, his level and the time are
+    /// left out.
     /// </summary>
     private static readonly string[] Expected =
     [

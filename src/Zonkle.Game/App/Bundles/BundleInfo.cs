@@ -26,7 +26,8 @@ public sealed class BundleInfo(string key)
 
     public bool metamapAvailable { get; set; }
 
-    /// <summary>Takes over the bundle's entry in the tunables, whole or not at all; true for a new version, which must be downloaded.</summary>
+    /// <summary>Takes over the bundle's entry in the tunables, whole or not at all; true for another version, which must be downloaded.</summary>
+    /// <exception cref="FormatException">A field of the entry is missing or of the wrong kind.</exception>
     public bool Update(JsonMap entry)
     {
         (string manifestName, string levelsName, string metamapName) = (Text("manifest"), Text("levels"), Text("metamap"));

@@ -161,7 +161,7 @@ public sealed partial class BundleManager
         return null;
     }
 
-    /// <summary>Adds a part's scenes to the content by name, and removes those that its earlier version had added.</summary>
+    /// <summary>Adds a part's scenes to the content by name, and removes those that an earlier file of the same address had added.</summary>
     private void AddScenes(string address, string text)
     {
         JsonObject scenes = ContentFile.Parse("a bundle", address, text).Json;

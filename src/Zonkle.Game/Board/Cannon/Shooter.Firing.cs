@@ -110,7 +110,7 @@ public sealed partial class Shooter
     private void RefineAim()
     {
         if (_shotRefinementIterationsToGo <= 0 || Managers.physLibManager.paused) return;
-        // At least one, or the search would never end: the share can be 0 for the player's shots while the boss still searches.
+        // At least one, or the search would never end: the share is set to 0 for players who get no help.
         int count = Math.Min(_shotRefinementIterationsToGo, Math.Max(shotRefinementIterationsPerFrame, 1));
         _bestShot = Managers.shotRefinementManager.RefineShot(count, _shotRefinementAngularRange, _shotRefinementQualityFraction, false);
         _shotRefinementAngularRange *= 0.8f;

@@ -41,7 +41,7 @@ public sealed class CuratedRandomnessRefillTarget : Component
         _refillObject.SetParent(Node.Parent);
         _refillObject.LocalPosition = Node.LocalPosition;
         _refillObject.LocalRotation = Node.LocalRotation;
-        // While the object was in the air, the guide may have put its shape there.
+        // While the object was in the air, a simulated shot may have put its shape there.
         _refillObject.Get<ZonklePhysicsComponent>()?.MarkDirty();
     }
 }

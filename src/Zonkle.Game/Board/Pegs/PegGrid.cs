@@ -137,7 +137,7 @@ public sealed class PegGrid : Component
 
     private void OnPegTweenComplete(Peg peg)
     {
-        // While the peg was in the air, the guide may have put its shape there.
+        // While the peg was in the air, a simulated shot may have put its shape there.
         peg.MarkDirty();
         _refillPegs.Remove(peg);
         if (_refillPegs.Count == 0) Managers.curatedRandomnessManager.refillLock.Release(this);

@@ -29,7 +29,7 @@ public sealed partial class PegManager : ABTestable
     [Within(0, 999)]
     public int greenPegsCount = 2;
 
-    /// <summary>Chosen anew for every shot.</summary>
+    /// <summary>Which pegs are purple is chosen anew for every shot.</summary>
     [Within(0, 999)]
     public int purplePegsCount = 1;
 

@@ -277,7 +277,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// <summary>Remembers what goes out until an answer comes.</summary>
     private void Mark(JsonMap sent, IEnumerable<Account> accounts)
     {
-        // Marks sort by their time; the "t" puts them behind the random ones of earlier versions.
+        // Marks sort by their time; the "t" makes them count as later than the random ones of earlier versions.
         string mark = $"t{Guid.CreateVersion7():N}";
         _sent.Add(accounts, mark, JsonText.Write(sent));
         sent[MarksKey] = _marks.Prepend(mark).ToList();
