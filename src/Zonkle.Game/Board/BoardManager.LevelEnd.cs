@@ -71,7 +71,7 @@ public sealed partial class BoardManager
             SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
             LeaveSeries();
             TellEnd(false, outcome ? LoseReasonSecondaryObjectives : reason);
-            // Only losses before the first victory are counted: help and offers depend on them.
+            // Help and offers depend on this count. A loss after the first victory leaves it alone, unless the player gives up.
             if (Saved.GetLevelMaxScore(SceneName) <= 0) Saved.RecordLostLife(SceneName);
             LifeManager.instance.DecrementLifeCount();
             Saved.Save();
@@ -228,8 +228,13 @@ public sealed partial class BoardManager
     /// <summary>The result of a duel has no button for the map, so a player without a life is taken there.</summary>
     private void OnLifeBankClosed()
     {
-        if (Managers.bossBattleManager.isBossBattleActive && !LifeManager.instance.CanPlayLevel(SceneName)) LeaveResult();
-        else ShowPostLevelDialog();
+        if (!Managers.bossBattleManager.isBossBattleActive || LifeManager.instance.CanPlayLevel(SceneName))
+        {
+            ShowPostLevelDialog();
+            return;
+        }
+        MapHandover.Current.hasDeclinedLives = true;
+        LeaveResult();
     }
 
     private void OnPostLevelDialogNext()

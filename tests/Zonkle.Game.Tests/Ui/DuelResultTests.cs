@@ -17,7 +17,7 @@ public sealed class DuelResultTests : IDisposable
 {
     private const string Series = """{ "levels": [{ "sceneName": "level000", "seriesID": "A" }, { "sceneName": "level001", "seriesID": "A", "isBossLevel": true }, { "sceneName": "level002" }] }""";
 
-    /// <summary>A series that is only a duel, like those on the map.</summary>
+    /// <summary>A series that is only a duel, like most on the map.</summary>
     private const string SeriesOfOne = """{ "levels": [{ "sceneName": "level001", "seriesID": "A", "isBossLevel": true }, { "sceneName": "level002" }] }""";
 
     private TestLevel? _level;
@@ -88,7 +88,7 @@ public sealed class DuelResultTests : IDisposable
     }
 
     [Fact]
-    public void Who_loses_his_last_life_in_a_duel_can_go_to_the_map()
+    public void Who_loses_his_last_life_in_a_duel_can_go_to_the_map_and_is_offered_hearts_once()
     {
         using var game = new TestGame();
         MapHandover.Current.firstLevelLoaded = true;
@@ -99,8 +99,9 @@ public sealed class DuelResultTests : IDisposable
         game.Run(2f);
         game.Press(game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>()!.OnGiveUpButtonRelease);
         game.Press(game.Host.Scenes.FindComponent<GUILifeBankDialog>()!.OnCloseButtonRelease);
-        game.Run(2f);
+        game.Run(5f);
         Assert.Equal(LevelManager.MetamapSceneName, game.Host.Scenes.CurrentName);
+        Assert.Null(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
     }
 
     [Fact]
