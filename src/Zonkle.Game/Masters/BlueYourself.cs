@@ -48,7 +48,7 @@ public sealed class BlueYourself : MasterPower
 
     public override void OnStart()
     {
-        // A power that works for the whole level is never activated, which would set the radius.
+        // A power that works for the whole level needs a radius before anything activates it.
         if (_actualBlastRadius == 0f) _actualBlastRadius = blastRadius;
         Managers.pegManager.OnPegTouched += OnPegTouched;
     }

@@ -22,7 +22,7 @@ public sealed class BoostManager : Component
 
     public event Action<Boost.BoostType>? OnBoostInventoryChanged;
 
-    /// <summary>The player got boosts: true as a gift to learn with, false for money. Prizes raise nothing.</summary>
+    /// <summary>The player got boosts: true as a gift to learn with, false for money. Prizes and the contents of bundles raise nothing.</summary>
     public event Action<Boost.BoostType, bool>? OnBoostsGranted;
 
     /// <summary>Where the player buys, for reports.</summary>
@@ -66,7 +66,7 @@ public sealed class BoostManager : Component
         Saved.RecordInventoryItemExtraSeeded(BoostInventoryCategory, boostType.ToString(), levelDescriptiveName);
 
     /// <param name="isSeeded">A gift of the game to learn with.</param>
-    /// <param name="isFree">A prize: nobody has paid for it.</param>
+    /// <param name="isFree">A prize, or part of a bundle, whose sale is recorded and reported by itself.</param>
     public void GrantBoosts(Boost.BoostType boostType, int boostAmount, bool isSeeded, bool isFree)
     {
         ChangeCount(boostType, boostAmount);

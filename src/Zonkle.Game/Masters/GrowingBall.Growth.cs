@@ -23,7 +23,7 @@ public sealed partial class GrowingBall
 
     public Template? collisionEffectTemplate;
 
-    /// <summary>Seconds at full size until it bursts; from there to the hits, and to the effect.</summary>
+    /// <summary>Seconds from the last hit that puts off the burst until a full can bursts; from there to the hits, and to the effect.</summary>
     [Within(0, 30)] public float explosionDelay = 1f;
     [Within(0, 5)] public float explosionActivationDelay = 0.1f;
     [Within(0, 5)] public float explosionFXDelay = 0.1f;
@@ -68,7 +68,7 @@ public sealed partial class GrowingBall
         _currentCollisionDelay = 0f;
         _shakeTimeLeft = shakeDuration;
         _currentBallScale += scaleIncreasePerHit;
-        // Only a hit that still makes the can grow puts off the burst.
+        // A hit that would make the can grow past its full size doesn't put off the burst.
         if (_currentBallScale <= maxScaleFactor) _currentExplosionTimer = 0f;
         else _currentBallScale = maxScaleFactor;
         Resize(ball, thing);
@@ -192,7 +192,7 @@ public sealed partial class GrowingBall
         }
     }
 
-    /// <summary>Starts the can above the bucket's lips, or it would be caught again at once.</summary>
+    /// <summary>Starts the can above the part of the bucket that catches, or it would be caught again at once.</summary>
     private void Relaunch()
     {
         if (_currentBall.Alive() is not { } ball || ball.GetPhysShape() is not { } shape || Managers.objectRegistry.bucket.Alive() is not { } bucket) return;

@@ -191,7 +191,7 @@ public abstract class MasterPower : Component
 
     // What others ask
 
-    /// <summary>While it works the long guide would be hidden, so the player can't use a spyglass.</summary>
+    /// <summary>While it works the guide is drawn for this power, so the player can't use a spyglass.</summary>
     public virtual bool hidesSuperGuide => useCustomGuide;
 
     /// <summary>While it works the camera doesn't follow the ball to the last target.</summary>

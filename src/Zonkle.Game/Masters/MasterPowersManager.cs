@@ -85,7 +85,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     // Events
 
-    /// <summary>The power began to work; raised in the next frame.</summary>
+    /// <summary>The power began to work; raised at this manager's next update.</summary>
     public event Action? OnMasterPowerActivate;
 
     public event Action? OnMasterPowerDeactivate;

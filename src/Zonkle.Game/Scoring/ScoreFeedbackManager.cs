@@ -19,7 +19,7 @@ public sealed class ScoreFeedbackManager : Component
     [Within(0.1, 10)]
     public float feedbackDuration = 1.5f;
 
-    /// <summary>Subscribes after the duel, which must first take back the points of a shot that hit nothing orange.</summary>
+    /// <summary>Subscribes after the duel, which must first clear the ball's score of a shot that hit nothing orange: it earns no praise.</summary>
     public override void OnStart() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
 
     /// <summary>The next praise waits for a condition.</summary>

@@ -201,7 +201,7 @@ public sealed partial class StyleShotsManager
                 Managers.boardManager.SuppressFreeBallText();
             }
         }
-        // In a duel every catch earns a bonus, except the fifth and the tenth in a row.
+        // In a duel every catch has a text, with points if a peg was hit, except the fifth and the tenth in a row.
         if (Managers.bossBattleManager.isBossBattleActive && _bucketFreeBallCounter is not (5 or 10))
         {
             StyleShot bonus = Managers.pegManager.pegsTouchedThisShot > 0 ? StyleShot.BossBattleBucketBonus : StyleShot.BossBattleCompleteMiss;
