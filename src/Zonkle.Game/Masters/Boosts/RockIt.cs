@@ -15,6 +15,11 @@ public sealed class RockIt : Boost
     // Settings
 
     public Template tapTextTemplate = null!;
+
+    /// <summary>The text's height in board units: above the bucket, or lower, across Ruckel's cart, so that the rocket on the cart stays in sight.</summary>
+    [Within(-10, 10)] public float tapTextHeight = -8f;
+    [Within(-10, 10)] public float tapTextHeightOverCart = -9.75f;
+
     public Template explosionEffectTemplate = null!;
 
     /// <summary>World units around the tap.</summary>
@@ -58,7 +63,9 @@ public sealed class RockIt : Boost
         Managers.soundManager.ActivateLightningBoltBoost();
         // The burning ball won't be fired.
         SharedManagers.boostManager.DeactivateBoost(BoostType.RingOfFire);
-        _tapText!.SetActive(true);
+        bool hasCart = Managers.objectRegistry.bucket.Alive() is { isManuallyControlled: true };
+        _tapText!.LocalPosition = _tapText.LocalPosition with { Y = hasCart ? tapTextHeightOverCart : tapTextHeight };
+        _tapText.SetActive(true);
         Managers.objectRegistry.touchTarget.SetTapGestureCallback(TapGestureCallback);
         _isWaitingForTap = true;
     }
