@@ -35,7 +35,9 @@ need_dotnet() {
     dotnet --list-sdks 2> /dev/null | grep -q '^10\.' && return 0
     need_on_linux curl curl update-ca-certificates ca-certificates
     echo "Installing the .NET 10 SDK into .dotnet ..."
-    curl -fsSL https://dot.net/v1/dotnet-install.sh | bash -s -- --channel 10.0 --install-dir .dotnet --no-path || true
+    # Kept in a file first: a script that arrives only in part must not run.
+    { curl -fsSL --create-dirs -o .dotnet/install.sh https://dot.net/v1/dotnet-install.sh \
+        && bash .dotnet/install.sh --channel 10.0 --install-dir .dotnet --no-path; } || true
     use_own_sdk && return 0
     echo "The .NET 10 SDK is missing: https://dotnet.microsoft.com/download" >&2
     exit 1
