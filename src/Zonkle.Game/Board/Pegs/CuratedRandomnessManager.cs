@@ -65,8 +65,8 @@ public sealed partial class CuratedRandomnessManager : Component
 
     private void StartRefill()
     {
-        // No refill after lightning: what it has cleared comes back after the next ball.
-        if (SharedManagers.boostManager.IsLightningStrikeActive()) return;
+        // No refill after lightning: what it has cleared comes back after the next ball, unless that would find an empty board.
+        if (SharedManagers.boostManager.IsLightningStrikeActive() && Managers.pegManager.allPegsAndBricks.Count > 0) return;
         bool isShuffle = _firstStateChange || (shufflePegsEveryShot && _pegsToRefill.Count > 0);
         _firstStateChange = false;
         StartTask(HoldBoard(isShuffle ? Shuffle() : _pegsToRefill.Count > 0 ? BringPegsBack() : Rest()));

@@ -135,7 +135,9 @@ public sealed partial class FeverManager : Component
             // Nobody can do better than clear the board, so the player is given the style shots that are still missing.
             if (!CanWinWithoutPegs() && Managers.objectivesManager.GetPrimaryObjective() is StyleShotObjective shots) shots.Complete();
             if (Managers.objectivesManager.AreAllObjectivesSatisfied()) SetFeverMode(Mode.UltraExtreme, peg);
-            else if (!CanWinWithoutPegs()) Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonSecondaryObjectives);
+            // Where pegs grow back, the next shot has new ones.
+            else if (!CanWinWithoutPegs() && !Managers.curatedRandomnessManager.refillPegs)
+                Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonSecondaryObjectives);
         }
         else if (feverStyle == Style.OriginalZonkle && peg.type == Peg.Type.Red && Managers.pegManager.GetNumberOfRedPegsLeft() <= 0
             && Managers.objectivesManager.GetPrimaryObjective() is not ClearBoardObjective)

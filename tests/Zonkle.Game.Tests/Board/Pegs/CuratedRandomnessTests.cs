@@ -1,7 +1,9 @@
 using System.Numerics;
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Masters.Boosts;
 using Zonkle.Game.Presentation;
 using Zonkle.Physics;
 
@@ -119,6 +121,32 @@ public sealed class CuratedRandomnessTests
         Assert.Equal(2, level.Count(Peg.Type.Purple));
         Assert.Equal(2, level.Pegs.Count(static peg => peg.IsArmored && peg.type == Peg.Type.Red));
         Assert.Equal(2, level.Pegs.Count(static peg => peg.IsArmored));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_clears_the_whole_board_goes_on_with_new_pegs(bool byLightning)
+    {
+        using TestLevel level = Open("\"minRedPegs\": 2, \"maxRedPegs\": 2");
+        if (byLightning)
+        {
+            RockIt rocket = SharedManagers.boostManager.rockIt!;
+            rocket.blastRadius = 20f;
+            rocket.Activate();
+            level.Game.Run(0.7f);
+            level.Game.Touch(Vector3.Zero, isDown: true);
+            level.Game.Touch(Vector3.Zero, isDown: false);
+            level.Game.Run(0.5f);
+        }
+        else
+        {
+            Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+            foreach (Peg peg in level.Pegs.ToArray()) peg.OnCollision(null);
+        }
+        Assert.DoesNotContain(level.Pegs, static peg => !peg.IsTouched());
+        WaitForShot(level);
+        Assert.Equal(24, level.Pegs.Count);
     }
 
     private static IComparer<Vector3> ByPlace => Comparer<Vector3>.Create(static (a, b) => (a.X, a.Y).CompareTo((b.X, b.Y)));
