@@ -121,6 +121,19 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_waits_for_a_free_network_is_offered_and_still_comes_when_the_player_declines()
+    {
+        _device.Network = EPlatform_Network_Status.Network_Status_OK_3G;
+        Open(Bundle("a"));
+        _game.WaitFor(() => Bundles.GetBundleKeyForLevel(NewLevel) is not null);
+        GUIMetaMapLoadingDialog dialog = Tap();
+        Assert.Equal("DOWNLOAD REQUIRED TO CONTINUE", dialog.loadingText.Text);
+        dialog.CloseButtonOnClick();
+        _device.Network = EPlatform_Network_Status.Network_Status_OK_WIFI;
+        _game.WaitFor(() => Levels.IsLevelAvailable(NewLevel));
+    }
+
+    [Fact]
     public void After_three_attempts_the_player_can_try_again()
     {
         string levels = _server.Pages[Root + "bundles/a-levels"];

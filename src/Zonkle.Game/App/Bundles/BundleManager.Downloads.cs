@@ -27,7 +27,7 @@ public sealed partial class BundleManager
     private TaskHandle? _downloading;
     private WebRequest? _currentDownload;
 
-    /// <summary>What the running task fetches.</summary>
+    /// <summary>What the running task fetches; null while it waits.</summary>
     private DownloadInfo? _currentHead;
 
     /// <summary>The downloads still to come, in order: the bundle's key, the part, and whether it may use a network that costs money.</summary>
@@ -38,8 +38,8 @@ public sealed partial class BundleManager
 
     public static string GenerateDownloadURL(string file) => $"{ServerTunablesManager.GetBaseURL()}bundles/{file}";
 
-    public bool IsDownloadingLevels(string key) =>
-        _downloading is not null && _downloadQueue is [{ type: DownloadType.Levels } head, ..] && head.bundleInfo.key == key;
+    /// <summary>Whether a bundle's levels are on their way; not while they wait for a network that costs nothing.</summary>
+    public bool IsDownloadingLevels(string key) => _currentHead is { type: DownloadType.Levels } head && head.bundleInfo.key == key;
 
     /// <summary>Whether a bundle's levels are still to come.</summary>
     public bool AwaitsLevels(string key) => _downloadQueue.Exists(entry => entry.type == DownloadType.Levels && entry.bundleInfo.key == key);
