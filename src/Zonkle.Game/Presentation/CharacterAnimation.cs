@@ -38,6 +38,8 @@ public sealed class CharacterAnimation : Component
     public string feverNervousClip = "";
     public string bossAngryClip = "";
     public string bossAngryLastShotClip = "";
+
+    /// <summary>Set on the cannon of a duel: elsewhere, in speeches, nobody minds the score.</summary>
     public bool isBossCharacter;
 
     /// <summary>How the character comes into a dialog; one without a clip is simply there.</summary>

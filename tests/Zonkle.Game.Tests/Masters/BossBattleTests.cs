@@ -1,8 +1,10 @@
 using System.Numerics;
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring.Fever;
@@ -137,6 +139,21 @@ public sealed class BossBattleTests : IDisposable
         _level.Game.Run(5f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
         Assert.Empty(_level.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData(1_000_000, true)]
+    [InlineData(0, false)]
+    public void A_boss_who_is_behind_boils_with_rage(int score, bool isAngry)
+    {
+        Begin(isPlayerFirst: false);
+        RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
+        RunUntil(() => Board.canShoot);
+        Managers.playerScoreManager.score = score;
+        EndShot();
+        Board.SetupNextShot();
+        Assert.True(Duel.isBossControllingShooter);
+        Assert.Equal(isAngry, Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()!.GetCharacterAnimation()!.Node.Require<AnimationPlayer>().IsPlaying("angry"));
     }
 
     [Theory]

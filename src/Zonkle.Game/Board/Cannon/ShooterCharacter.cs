@@ -128,7 +128,7 @@ public sealed class ShooterCharacter : Component
     {
         Template template = master.characterTemplate ?? throw new InvalidOperationException($"{master} has no characterTemplate to show on the cannon.");
         CharacterAnimation character = template.Instantiate(characterRoot).GetBelow<CharacterAnimation>(includeInactive: true)!;
-        if (character.isBossCharacter) character.SetRenderQueue(-1);
+        character.isBossCharacter = master.isBossPower;
         return character;
     }
 
