@@ -26,20 +26,22 @@ public sealed class GUIBoostConfirmationDialog : Component
 
     public event Action? OnClose;
 
-    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
+    private string? _bundleID;
+
+    /// <summary>Not for what is sold for money only.</summary>
+    private bool PaysWithCoins =>
+        SharedManagers.transactionDecider.currencyEnabled && SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(_bundleID) >= 0;
 
     private Node BuyButton => PaysWithCoins ? coinBuyButton : moneyBuyButton;
 
-    public override void OnCreate()
-    {
-        moneyBuyButton.SetActive(!PaysWithCoins);
-        coinBuyButton.SetActive(PaysWithCoins);
-        resultText.Node.SetActive(false);
-    }
+    public override void OnCreate() => resultText.Node.SetActive(false);
 
     /// <param name="bundle">What is sold; null when the store has nothing of the kind.</param>
     public void SetBoost(Boost boost, MTXBundle? bundle)
     {
+        _bundleID = bundle?.bundleID;
+        moneyBuyButton.SetActive(!PaysWithCoins);
+        coinBuyButton.SetActive(PaysWithCoins);
         titleLabel.Text = DialogManager.Localized(boost.purchaseConfirmationTitle);
         bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
         boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;

@@ -102,6 +102,11 @@ public sealed class ShopTests : IDisposable
         _game.Run(1f);
         IACProduct product = SharedManagers.catalogManager.GetProduct("MoreLives_Single")!;
         Assert.Equal(("869848", "$0.99"), (product.physicalSkuIdentifier, product.priceLocale));
+
+        // These are sold for money only, as long as the test runs.
+        SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.RingOfFire, "PRE_SESSION");
+        GUIBoostConfirmationDialog offer = _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
+        Assert.Equal((false, "Buy $0.99"), (offer.coinBuyButton.ActiveInTree, offer.moneyPriceLabel.Text));
         Assert.Empty(_game.Problems);
     }
 
