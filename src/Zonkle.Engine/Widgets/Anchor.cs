@@ -13,7 +13,6 @@ public enum AnchorPoint { TopLeft, Top, TopRight, Left, Center, Right, BottomLef
 [ExecutionOrder(-490)]
 public sealed class Anchor : Component
 {
-    private UiRoot _root = null!;
     private Bounds _placedIn;
 
     public AnchorPoint Point { get; set; } = AnchorPoint.Center;
@@ -29,26 +28,24 @@ public sealed class Anchor : Component
     /// <summary>Added to the filled size.</summary>
     public Vector2 Margin { get; set; }
 
-    public override void OnCreate()
-    {
-        _root = Node.GetAbove<UiRoot>() ?? throw new InvalidOperationException($"'{Node.Path}' has an Anchor, but no UiRoot above it.");
-        Place();
-    }
+    private UiRoot Root => field ??= Node.GetAbove<UiRoot>() ?? throw new InvalidOperationException($"'{Node.Path}' has an Anchor, but no UiRoot above it.");
+
+    public override void OnCreate() => Place();
 
     public override void OnBeforeDraw()
     {
-        if (_placedIn != _root.VisibleArea) Place();
+        if (_placedIn != Root.VisibleArea) Place();
     }
 
-    /// <summary>Puts the node in its place after <see cref="Point"/> or <see cref="Offset"/> changed.</summary>
+    /// <summary>Puts the node in its place after <see cref="Point"/> or <see cref="Offset"/> changed, also before it is first switched on.</summary>
     public void Place()
     {
-        _placedIn = _root.VisibleArea;
+        _placedIn = Root.VisibleArea;
         int column = (int)Point % 3;
         int row = (int)Point / 3;
         Vector2 point = _placedIn.Center + _placedIn.Size * new Vector2(column - 1, 1 - row) * 0.5f + Offset;
         float z = Node.LocalPosition.Z;
-        Node.Position = _root.Node.ToWorldPoint(new Vector3(point, 0f));
+        Node.Position = Root.Node.ToWorldPoint(new Vector3(point, 0f));
         Node.LocalPosition = Node.LocalPosition with { Z = z };
 
         if (!(FillWidth || FillHeight) || !Node.TryGet(out SpriteRenderer? sprite)) return;

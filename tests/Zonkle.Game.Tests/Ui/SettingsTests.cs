@@ -296,6 +296,8 @@ public sealed class SettingsTests : IDisposable
         Vector3 free = PlaceOfStars();
         Device.Use(new TestDevice { SafeInsetTop = 80 });
         Assert.Equal(80f, free.Y - PlaceOfStars().Y, 0.01f);
+        // Some displays aren't there yet, and take their places later.
+        Assert.Empty(_game.Problems);
 
         Vector3 PlaceOfStars()
         {
