@@ -19,7 +19,8 @@ public sealed class RandomSource
         set
         {
             field = value;
-            _state = unchecked((ulong)value * 0x9E3779B97F4A7C15UL + 0x2545F4914F6CDD1DUL);
+            // Mixed, since neighbouring seeds would otherwise draw the same numbers, only one step apart.
+            _state = Mix(unchecked((ulong)value + 0x2545F4914F6CDD1DUL));
         }
     }
 
@@ -49,12 +50,12 @@ public sealed class RandomSource
         return new Vector3(radius * MathF.Cos(angle), radius * MathF.Sin(angle), z);
     }
 
-    private ulong Next()
+    private ulong Next() => Mix(_state += 0x9E3779B97F4A7C15UL);
+
+    private static ulong Mix(ulong value)
     {
-        _state += 0x9E3779B97F4A7C15UL;
-        ulong mixed = _state;
-        mixed = (mixed ^ (mixed >> 30)) * 0xBF58476D1CE4E5B9UL;
-        mixed = (mixed ^ (mixed >> 27)) * 0x94D049BB133111EBUL;
-        return mixed ^ (mixed >> 31);
+        value = (value ^ (value >> 30)) * 0xBF58476D1CE4E5B9UL;
+        value = (value ^ (value >> 27)) * 0x94D049BB133111EBUL;
+        return value ^ (value >> 31);
     }
 }
