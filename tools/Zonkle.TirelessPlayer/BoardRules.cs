@@ -159,6 +159,8 @@ internal sealed class BoardRules
     public void CheckRest()
     {
         if (_board.state != BoardManager.State.ReadyToShoot || StateSeconds < SecondsToRest || _game.Find<DialogFrame>() is not null) return;
+        // Whoever presses on after an offer may already have lit the next ball.
+        if (Cannon.nextBall.Alive()?.Get<Ball>() is { ringOfFireEnabled: true }) return;
         Expect(!_board.shotCompleteLock.IsLocked(), "nothing holds the last shot open", $"{_board.shotCompleteLock}");
         Expect(_game.Host.Clock.TimeScale == 1f && Managers.physLibManager.timeStepModifier == 1f, "time runs at its usual speed",
             $"{_game.Host.Clock.TimeScale} {Managers.physLibManager.timeStepModifier}");
