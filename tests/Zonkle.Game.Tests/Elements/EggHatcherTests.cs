@@ -15,8 +15,9 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class EggHatcherTests : IDisposable
 {
+    // All pegs that a ball may hit are blue: a coloured one that it hits off a wall pays, and stops the board for a moment.
     private const string Level = """
-        { "balls": 5, "orange": 1, "stars": [10, 20, 30], SETTINGS
+        { "balls": 5, "orange": 1, "green": 0, "purple": 0, "stars": [10, 20, 30], SETTINGS "pegs": { "aside/0": { "orange": "always" } },
           "layout": [
             { "template": "elements/egg", "name": "low", "position": [0, 0] }, { "id": "seat", "position": [0, -0.69], "line": { "length": 0.9, "count": 2 } },
             { "template": "elements/egg", "name": "high", "position": [0, 3] }, { "id": "perch", "position": [0, 2.31], "line": { "length": 0.9, "count": 2 } },
