@@ -30,7 +30,8 @@ public sealed class AreaPowerTests
     public void A_tap_sets_off_what_is_near_the_ball_once_and_five_pegs_bloom_at_most()
     {
         using var level = new ElementLevel("""
-            { "id": "ring", "position": [0, -2], "circle": { "radius": 0.9, "count": 7 } }, { "id": "far", "points": { "at": [[3, -4]] } }
+            { "id": "ring", "position": [0, -2], "circle": { "radius": 0.9, "count": 7 } },
+            { "template": "pegs/peg", "position": [3, -4], "components": { "Peg": { "orangeStatus": "Forced" } } }
             """);
         Arm(MasterPowersManager.MasterPowerID.TAP_TO_EXPLODE);
         Ball ball = level.Throw(Vector2.Zero, new Vector2(0f, 1f));
