@@ -270,7 +270,8 @@ public sealed class BallBoostTests : IDisposable
         Boosts.ActivateBoost(BoostType.RockIt);
         Tap(target.Node.Position);
         _game.Run(1f);
-        Assert.Equal(2, Managers.boardManager.GetActiveBallCount());
+        // More, if other green pegs lie near.
+        Assert.True(Managers.boardManager.GetActiveBallCount() >= 2);
         int setUps = 0;
         Managers.boardManager.OnShotSetup += () => setUps++;
         if (somethingStillRolls) Managers.boardManager.shotCompleteLock.Acquire(this);
