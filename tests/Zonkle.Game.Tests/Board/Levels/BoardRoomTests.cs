@@ -14,6 +14,9 @@ public sealed class BoardRoomTests
 {
     private const float WatchedSeconds = 48f;
     private const float BetweenLooks = 0.2f;
+
+    /// <summary>Obstacles fly in from above at first, over whatever is on their way.</summary>
+    private const float UntilLanded = 1f;
     private const float Tolerance = 0.03f;
     private const float Wall = 5.9f * 0.85f;
     private const float BallWidth = 0.47f * 0.85f;
@@ -30,6 +33,9 @@ public sealed class BoardRoomTests
     {
         using var game = new TestGame();
         game.Load(level);
+        // An obstacle lies wherever one may.
+        Managers.curatedRandomnessManager.minObstacles = Managers.curatedRandomnessManager.maxObstacles = 99;
+        game.Run(UntilLanded);
         var problems = new SortedSet<string>();
         bool isMoving = Managers.objectRegistry.levelObjects.GetAllBelow<Mover>(includeInactive: true).Count > 0;
         for (float seconds = 0f; seconds < (isMoving ? WatchedSeconds : BetweenLooks); seconds += BetweenLooks)
