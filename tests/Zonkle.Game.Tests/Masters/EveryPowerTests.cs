@@ -28,9 +28,10 @@ public sealed class EveryPowerTests
 
     [Theory]
     [MemberData(nameof(Everybody))]
-    public void A_board_that_is_put_back_plays_on_to_its_finale(MasterPowerID master)
+    public void A_board_that_is_put_back_plays_on_to_its_end(MasterPowerID master)
     {
-        using TestLevel level = Create(balls: 5, orange: 3);
+        // More orange pegs than the first shot bursts: after a victory nothing can be put back.
+        using TestLevel level = Create(balls: 10, orange: 12);
         MasterPowersManager powers = Managers.masterPowersManager;
         powers.SetCurrentMaster(master, false);
         level.Game.RunUntilReady();
