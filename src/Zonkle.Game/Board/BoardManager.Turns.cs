@@ -116,7 +116,8 @@ public sealed partial class BoardManager
     {
         if (Managers.feverManager.IsFeverModeActive()) return;
         if (won) GrantFreeBall(false, null, CoinFlipWon, -1);
-        SetupNextShot();
+        // A late burst may have prolonged the shot, whose second end has led to the next one already.
+        if (state is not (State.ReadyToShoot or State.RefillPegs)) SetupNextShot();
     }
 
     /// <summary>Removes the touched pegs; the shot ends with it, or goes on when <paramref name="shotComplete"/> is false.</summary>

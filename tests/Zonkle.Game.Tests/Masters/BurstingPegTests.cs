@@ -16,7 +16,7 @@ public sealed class BurstingPegTests
     [InlineData(true, 4)]
     public void A_green_peg_bursts_into_balls_that_fly_their_own_ways(bool isSuper, int balls)
     {
-        using var level = new ElementLevel(Pegs);
+        using var level = new ElementLevel(Pegs, orange: 9);
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
         Managers.masterPowersManager.SetSuperMasterEnabled(isSuper);
         Ball ball = level.Throw(new(0f, 3f), new(0f, 4f));
@@ -50,10 +50,12 @@ public sealed class BurstingPegTests
     }
 
     /// <summary>A puffer may burst and light a green peg only after the ball that woke it is lost.</summary>
-    [Fact]
-    public void Balls_of_a_peg_that_is_lit_after_a_miss_are_gone_before_the_next_shot()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Balls_of_a_peg_that_is_lit_after_a_miss_are_gone_before_the_next_shot(bool areGoneBeforeTheCoinFalls)
     {
-        using var level = new ElementLevel(Pegs);
+        using var level = new ElementLevel(Pegs, orange: 9);
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.KASSO, false);
         BoardManager board = Managers.boardManager;
         SharedManagers.boostManager.GrantBoosts(Boost.BoostType.SuperGuide, 1, isSeeded: false, isFree: true);
@@ -73,6 +75,11 @@ public sealed class BurstingPegTests
         {
             if (state != BoardManager.State.ShotInProgress) flying += board.GetActiveBallCount();
         };
+        if (areGoneBeforeTheCoinFalls)
+        {
+            board.PreventCoinFlip();
+            foreach (Ball ball in board.GetBallList().ToArray()) board.BallFinished(ball);
+        }
         level.Game.Run(15f);
         Assert.Equal((BoardManager.State.ReadyToShoot, 1, 0), (board.state, setUps, flying));
         Assert.Equal(turns - 1, guide.turnsLeftWithMasterPower);
