@@ -15,7 +15,7 @@ public sealed class UndoTests : IDisposable
         { "template": "elements/scallop", "name": "scallop", "position": [-3, -2], "components": { "Hider": { "objectsToHideParent": "#pearls", "forceClosedOnShots": [7] } } },
         { "id": "pearls", "position": [-3, -2], "line": { "length": 2, "count": 3 } },
         { "id": "far", "points": { "at": [[-4, -6]] } }
-        """);
+        """, orange: 10);
 
     public void Dispose() => _level.Dispose();
 
