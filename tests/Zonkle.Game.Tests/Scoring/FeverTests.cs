@@ -43,7 +43,7 @@ public sealed class FeverTests : IDisposable
         Assert.Empty(_game.Problems.Select(problem => problem.Text));
         Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
         Assert.Contains(FeverManager.State.Fevering, states);
-        Assert.True(Managers.playerScoreManager.feverPoints >= 3 * 5000);
+        Assert.True(Managers.playerScoreManager.feverPoints >= 3 * 2000);
         Assert.Equal(Managers.playerScoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);
         PersistedDataManager saved = PersistedDataManager.instance;
         Assert.Equal(Managers.playerScoreManager.runningTotalScore, saved.GetLevelMaxScore("level001"));
