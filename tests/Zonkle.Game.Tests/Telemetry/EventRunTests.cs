@@ -53,6 +53,7 @@ public sealed class EventRunTests : IDisposable
         _game.Run(31f);
 
         _game.Load("level015");
+        Managers.bossBattleManager.probabilityPlayerGoesFirst = 1f;
         _game.RunUntilReady();
         Managers.bossBattleManager.CompareScores();
         _game.Run(5f);
