@@ -249,7 +249,8 @@ public sealed class MessageTests : IDisposable
             foreach (string level in (ReadOnlySpan<string>)["level000", "level001", "level002"]) PersistedDataManager.instance.UnlockLevel(level);
             PersistedDataManager.instance.RecordLifeData(2, _game.Now.AddHours(30));
             _game.Load("metamap");
-            _game.Run(5f);
+            // Not so long that a friend could write on his own.
+            _game.Run(4f);
         }
     }
 
