@@ -25,14 +25,16 @@ public sealed partial class BoardManager
     private bool _pollingForNextShot;
     private bool _isShotRecorded;
 
-    /// <summary>The shot has ended once already. A late burst may still add balls to it, and then it ends again.</summary>
-    private bool _isShotProlonged;
+    /// <summary>
+    /// The shot has ended, and the next one isn't prepared yet. A late burst may still add balls to it, and then it ends again.
+    /// </summary>
+    private bool _hasShotEnded;
 
     /// <summary>
     /// Whether the shot that has just ended costs a turn, for everything that counts turns. A shot that ends again
     /// costs no second one, and lightning costs none.
     /// </summary>
-    public bool costsTurn => !_isShotProlonged && !SharedManagers.boostManager.IsLightningStrikeActive();
+    public bool costsTurn => !_hasShotEnded && !SharedManagers.boostManager.IsLightningStrikeActive();
 
     /// <summary>The balls that were left when the player last fired; the finale spends them.</summary>
     public int ballsLeftByPlayer { get; private set; }
@@ -86,7 +88,7 @@ public sealed partial class BoardManager
         if (isCoinFlipShot && !Managers.bossBattleManager.isBossBattleActive) DoCoinFlip();
         else this.InvokeWhenConditionIsTrue(CrumbleAfterShot, () => !shotCompleteLock.IsLocked());
         OnShotFinished.Raise(ball, ballInBucket, isCoinFlipShot);
-        _isShotProlonged = true;
+        _hasShotEnded = true;
     }
 
     /// <summary>Called by elements and powers that did something in this shot, so that it is no total miss.</summary>
@@ -116,8 +118,8 @@ public sealed partial class BoardManager
     {
         if (Managers.feverManager.IsFeverModeActive()) return;
         if (won) GrantFreeBall(false, null, CoinFlipWon, -1);
-        // A late burst may have prolonged the shot, whose second end has led to the next one already.
-        if (state is not (State.ReadyToShoot or State.RefillPegs)) SetupNextShot();
+        // After a late burst the shot has ended twice, and its second end may have led to the next shot already.
+        if (_hasShotEnded) SetupNextShot();
     }
 
     /// <summary>Removes the touched pegs; the shot ends with it, or goes on when <paramref name="shotComplete"/> is false.</summary>
@@ -174,7 +176,7 @@ public sealed partial class BoardManager
             OnOutOfBalls();
             return;
         }
-        _isShotProlonged = false;
+        _hasShotEnded = false;
         SetState(State.ReadyToShoot);
         Shooter shooter = Managers.objectRegistry.primaryShooter;
         RockIt? rocket = SharedManagers.boostManager.rockIt;

@@ -6,6 +6,7 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
+using Zonkle.Game.Scoring;
 
 namespace Zonkle.Game.Tests.Board;
 
@@ -48,6 +49,23 @@ public sealed class TurnCycleTests : IDisposable
         _game.Run(4f);
         Assert.Equal(10, Board.ballCount);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
+    }
+
+    /// <summary>After a late burst the player may fire again while the coin of the miss still flies.</summary>
+    [Fact]
+    public void A_coin_that_falls_during_the_next_shot_prepares_nothing_more()
+    {
+        CoinFlip coin = Managers.objectRegistry.coinFlip;
+        (coin.spinTime, coin.postSpinTime) = (0.3f, 0.1f);
+        Board.BallFinished(Shoot());
+        Board.SetupNextShot();
+        Ball ball = Shoot();
+        _game.Run(0.5f);
+        Assert.False(coin.Node.ActiveSelf);
+        Board.BallFinished(ball);
+        _game.Run(0.2f);
+        Assert.True(coin.Node.ActiveSelf);
+        Assert.Equal(BoardManager.State.ShotComplete, Board.state);
     }
 
     [Fact]
