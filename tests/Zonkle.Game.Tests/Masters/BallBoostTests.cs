@@ -210,6 +210,8 @@ public sealed class BallBoostTests : IDisposable
         List<BoardManager.State> states = [];
         Managers.boardManager.OnStateChanged += states.Add;
         int balls = Managers.boardManager.ballCount;
+        // The pegs may be worth enough points for a free ball.
+        Managers.playerScoreManager.freeBallThresholds = [int.MaxValue];
         Peg target = Managers.pegManager.FindAllBluePegs()[0];
         int near = Managers.pegManager.FindPegsInRadius(target.Node.Position, 2f).Count;
         int hit = 0;

@@ -88,8 +88,11 @@ public sealed class AccountDeletionTests : IDisposable
         Assert.Equal(wasSaved ? 2 : 0, before);
 
         Delete();
-        for (int i = 0; i < 200; i++, Thread.Sleep(1)) _game.Run(1f / 60f);
-        Assert.Equal(wasSaved ? 2 : 0, server.Requests.Skip(before).Count(static request => request.Contains("\"delete\":true")));
+        if (wasSaved) _game.WaitFor(() => Deletions() == 2);
+        else for (int i = 0; i < 200; i++, Thread.Sleep(1)) _game.Run(1f / 60f);
+        Assert.Equal(wasSaved ? 2 : 0, Deletions());
+
+        int Deletions() => server.Requests.Skip(before).Count(static request => request.Contains("\"delete\":true"));
     }
 
     [Fact]

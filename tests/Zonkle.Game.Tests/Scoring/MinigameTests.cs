@@ -31,6 +31,8 @@ public sealed class MinigameTests
             Assert.True(Managers.objectRegistry.feverScoreTally.isRead || game.Host.Scenes.FindComponent<Cranwick>() is null);
             if (Managers.minigameManager.isMinigameComplete) secondsAfter += 0.1f;
             if (!isPlayed || Managers.minigameManager.isMinigameComplete) continue;
+            // Enough berries for the most points, however rarely chance sends them.
+            if (game.Host.Scenes.FindComponent<CranwickGameManager>() is { } berries) berries.averageTimeToCranwickSpawnMax = berries.averageTimeToCranwickSpawnMin;
             List<TouchItem> items = [.. game.Host.Scenes.FindComponents<BubbleOrgan>().SelectMany(static organ => organ.buttons)];
             items.AddRange(game.Host.Scenes.FindComponents<Cranwick>().Select(static cranwick => cranwick.uiItem));
             foreach (TouchItem item in items)

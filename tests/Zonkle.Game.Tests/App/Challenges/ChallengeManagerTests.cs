@@ -225,13 +225,16 @@ public sealed class ChallengeManagerTests : IDisposable
         SharedManagers.boostManager.GrantBoosts(Boost.BoostType.RockIt, 1, isSeeded: false, isFree: true);
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
         Vector3 target = Managers.pegManager.allPegsAndBricks.First(static peg => peg.type == Peg.Type.Red).Node.Position;
-        int near = Managers.pegManager.FindPegsInRadius(target, 2f).Count(static peg => peg.type == Peg.Type.Red);
+        // More than those that are near, if the balls of a green peg hit some, too.
+        int hit = 0;
+        Managers.pegManager.OnPegTouched += (peg, _) => hit += peg.type == Peg.Type.Red ? 1 : 0;
         _game.Touch(target, true);
         _game.Run(0.05f);
         _game.Touch(target, false);
         _game.Run(0.5f);
         _game.RunUntilReady();
-        Assert.Equal(before + near, GetProgressForChallenge(Challenges.todaysChallenges[0]));
+        Assert.True(hit > 0);
+        Assert.Equal(before + hit, GetProgressForChallenge(Challenges.todaysChallenges[0]));
     }
 
     [Fact]

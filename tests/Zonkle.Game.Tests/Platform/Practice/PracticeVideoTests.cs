@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zonkle.Game.App;
+using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Live;
@@ -103,7 +104,9 @@ public sealed class PracticeVideoTests : IDisposable
         }
         Assert.Empty(_game.Problems);
 
-        static int Held() => Enum.GetValues<Boost.BoostType>().Sum(BoostManager.GetBoostInventoryCount);
+        // One prize is a play with Kasso.
+        static int Held() => Enum.GetValues<Boost.BoostType>().Sum(BoostManager.GetBoostInventoryCount)
+            + MasterPowersManager.GetCreditCount(Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.KASSO)!);
     }
 
     private void Start(string scene)
