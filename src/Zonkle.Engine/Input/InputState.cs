@@ -26,6 +26,9 @@ public sealed class InputState : IFrameService
     /// <summary>Every pointer that was ever reported, lifted ones too: a mouse hovers.</summary>
     public IReadOnlyList<Pointer> Pointers => _pointers;
 
+    /// <summary>Null until it was first moved. On a touch screen fingers may come before it.</summary>
+    public Pointer? Mouse => _pointers.Find(static pointer => pointer.Id == 0);
+
     /// <summary>The pointers on the screen, first finger first; one that lifts is still there in that frame.</summary>
     public IReadOnlyList<Pointer> ActivePointers => _active;
 

@@ -54,7 +54,7 @@ public sealed class TouchRouter : IFrameService
         {
             Pointer pointer = _input.Pointers[i];
             if (pointer.IsActive) Follow(pointer, camera);
-            else if (i == 0 && pointer.Delta != Vector2.Zero) Hover(camera.ScreenToWorld(pointer.Position));
+            else if (pointer == _input.Mouse && pointer.Delta != Vector2.Zero) Hover(camera.ScreenToWorld(pointer.Position));
         }
     }
 
@@ -74,8 +74,8 @@ public sealed class TouchRouter : IFrameService
     /// <summary>Whether the mouse is over a tree of nodes, with nothing in front of it.</summary>
     public bool IsUnderMouse(Node tree)
     {
-        if (_input.Pointers.Count == 0 || !WidgetsAnswer || _host.Service<Painter>().MainCamera is not { } camera) return false;
-        for (Node? node = FindTarget(camera.ScreenToWorld(_input.Pointers[0].Position)); node is not null; node = node.Parent)
+        if (_input.Mouse is not { } mouse || !WidgetsAnswer || _host.Service<Painter>().MainCamera is not { } camera) return false;
+        for (Node? node = FindTarget(camera.ScreenToWorld(mouse.Position)); node is not null; node = node.Parent)
             if (ReferenceEquals(node, tree)) return true;
         return false;
     }

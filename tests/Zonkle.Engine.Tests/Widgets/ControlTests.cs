@@ -162,6 +162,8 @@ public sealed class ControlTests : IDisposable
     public void The_wheel_scrolls_the_list_under_the_mouse_unless_something_lies_in_front()
     {
         ScrollView list = Find<ScrollView>("List");
+        // On a touch screen a finger may come before the mouse.
+        new Finger(_content, 1).Tap(4, 4);
         _finger.Hover(0, -400f / 96f);
         _content.Host.Service<InputState>().Scroll(-1f);
         _content.Run(3f);
