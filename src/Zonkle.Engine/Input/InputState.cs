@@ -34,7 +34,7 @@ public sealed class InputState : IFrameService
 
     public int TouchCount => _active.Count;
 
-    /// <summary>Notches of the mouse wheel in this frame, positive away from the player.</summary>
+    /// <summary>Notches of the mouse wheel in this frame, positive away from the player; from a touchpad, small parts of one.</summary>
     public float ScrollDelta { get; private set; }
 
     /// <summary>The letters typed since the last frame, <see cref="Backspace"/> among them.</summary>

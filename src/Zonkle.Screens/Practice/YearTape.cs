@@ -32,6 +32,7 @@ public sealed class YearTape : TouchReceiver
     private readonly List<Mark> _marks = [];
     private float _position;
     private bool _isDragged;
+    private float _notches;
     private string _typed = "";
     private double _typedAt;
 
@@ -54,8 +55,7 @@ public sealed class YearTape : TouchReceiver
     public override void OnUpdate()
     {
         TakeKeys();
-        float notches = Host.Service<InputState>().ScrollDelta;
-        if (notches != 0f) Turn(MathF.Sign(notches));
+        TakeWheel();
         if (!_isDragged && _position != Year) Show(MathF.Abs(_position - Year) < 0.01f ? Year : Year + (_position - Year) * MathF.Pow(SettlePerSecond, Clock.RealDelta));
     }
 
@@ -109,6 +109,16 @@ public sealed class YearTape : TouchReceiver
             _typedAt = Clock.RealTime;
             if (_typed.Length == 4) Choose(int.Parse(_typed, CultureInfo.InvariantCulture));
         }
+    }
+
+    /// <summary>A year for each notch. Touchpads send small parts of a notch, many times a second: they add up.</summary>
+    private void TakeWheel()
+    {
+        _notches += Host.Service<InputState>().ScrollDelta;
+        int whole = (int)_notches;
+        if (whole == 0) return;
+        _notches -= whole;
+        Turn(whole);
     }
 
     private void Show(float year)

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
@@ -114,6 +115,24 @@ public sealed class SettingsTests : IDisposable
         _game.Load("metamap");
         _game.Run(1f);
         Assert.Equal(isSaid, Find<WelcomeForm>().Node.GetBelow<NothingSentNote>(includeInactive: true)!.Node.ActiveSelf);
+    }
+
+    [Theory]
+    [InlineData(1f, 3)]
+    [InlineData(0.125f, 24)]
+    public void A_touchpad_turns_the_year_of_birth_no_faster_than_a_wheel(float notches, int frames)
+    {
+        _game.StartAnew();
+        _game.Load("metamap");
+        _game.Run(1f);
+        BirthdayCake cake = Find<WelcomeForm>().cake;
+        int year = cake.Year;
+        for (int i = 0; i < frames; i++)
+        {
+            _game.Host.Service<InputState>().Scroll(notches);
+            _game.Run(1f / 60f);
+        }
+        Assert.Equal(year + 3, cake.Year);
     }
 
     [Fact]
