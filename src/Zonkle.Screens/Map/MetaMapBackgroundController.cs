@@ -130,7 +130,8 @@ public sealed class MetaMapBackgroundController : Component
     private void Glide()
     {
         float delta = _lastDeltaY * motionDecay;
-        if (MathF.Abs(delta) < MinDeltaY)
+        // A slow finger on a touchpad turns the wheel by less, but goes on.
+        if (MathF.Abs(delta) < MinDeltaY && _input.ScrollDelta == 0f)
         {
             _hasMomentum = false;
             delta = 0f;

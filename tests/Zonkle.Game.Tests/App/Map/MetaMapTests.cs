@@ -258,6 +258,14 @@ public sealed class MetaMapTests : IDisposable
         _game.Host.Service<InputState>().Scroll(1f);
         _game.Run(1f);
         Assert.InRange(MapY, before - 4f, before - 1f);
+        // A touchpad sends a notch in small parts.
+        before = MapY;
+        for (int i = 0; i < 50; i++)
+        {
+            _game.Host.Service<InputState>().Scroll(0.02f);
+            _game.Run(1f / 60f);
+        }
+        Assert.InRange(MapY, before - 4f, before - 1f);
         for (int i = 0; i < 10; i++)
         {
             _game.Host.Service<InputState>().Scroll(5f);
