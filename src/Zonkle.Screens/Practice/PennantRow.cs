@@ -36,7 +36,7 @@ public sealed class PennantRow : Component
         text.Text = Describe(achievement);
         bar.Node.SetActive(!isDone);
         bar.Value = percent / 100f;
-        count.Text = achievement.Count > 1 ? $"{CountOf(achievement)}/{achievement.Count}" : $"{percent} %";
+        count.Text = achievement.Count > 1 ? $"{Device.FormatNumber(CountOf(achievement))}/{Device.FormatNumber(achievement.Count)}" : $"{percent} %";
         tick.SetActive(isDone);
         if (!isDone) return;
         card.Sprite = "well";
@@ -46,7 +46,7 @@ public sealed class PennantRow : Component
 
     private static string Describe(AchievementMapping achievement)
     {
-        string number = $"{achievement.Count}";
+        string number = Device.FormatNumber(achievement.Count);
         return achievement.Type switch
         {
             AchievementType.LifetimeOrangePegCount => Text("ChallengeTitlePegsOrange", "{COUNT}", number),
