@@ -167,11 +167,14 @@ public sealed class AnimationPlayer : Component, IAnimated
     /// <summary>Moves a clip's time on and reports the events from the old time up to the new one.</summary>
     private void MoveOn(ClipState state, float delta)
     {
+        bool repeats = state.WrapMode is WrapMode.Loop or WrapMode.PingPong;
+        // Rounds that are over don't count, forth and back together: after some days a time that only grew would be too
+        // large for such small steps.
+        if (repeats && state.Length > 0f) state.Time %= 2f * state.Length;
         float from = state.Time;
         state.Time += delta * state.Speed;
         IReadOnlyList<ClipEvent> events = state.Clip.Events;
         if (events.Count == 0 || state.Length <= 0f) return;
-        bool repeats = state.WrapMode is WrapMode.Loop or WrapMode.PingPong;
         for (int round = (int)(from / state.Length); round <= (int)(state.Time / state.Length); round++)
         {
             if (round > 0 && !repeats) return;

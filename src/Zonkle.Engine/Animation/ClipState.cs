@@ -33,7 +33,7 @@ public sealed class ClipState
     /// <summary>True while it plays.</summary>
     public bool Enabled { get; set; }
 
-    /// <summary>Time since the clip's start in the clip's unit; it grows on through all rounds.</summary>
+    /// <summary>Time since the clip's start in the clip's unit; a clip that repeats starts anew after every second round.</summary>
     public float Time { get; set; }
 
     /// <summary>Clip time for each second.</summary>

@@ -98,7 +98,6 @@ public sealed class SceneManager
             _host.DestroyNow(old);
             Root = NewRoot("Scene");
             CurrentName = load.Name;
-            _host.Clock.MarkLevelStart();
             _host.Content.BuildScene(file, Root);
             _loading = null;
             load.Finish(null);

@@ -13,7 +13,6 @@ public sealed class Clock
 
     private double _time;
     private double _realTime;
-    private double _levelStart;
 
     /// <summary>Factor from real to game time; 0 pauses, and is set by one owner only.</summary>
     public float TimeScale { get; set; } = 1f;
@@ -31,9 +30,6 @@ public sealed class Clock
 
     /// <summary>Seconds of real time since the program began.</summary>
     public double RealTime => _realTime;
-
-    /// <summary>Seconds of game time since the current scene was loaded.</summary>
-    public float TimeSinceLevelLoad => (float)(_time - _levelStart);
 
     public int Frame { get; private set; }
 
@@ -69,6 +65,4 @@ public sealed class Clock
         _realTime += RealDelta;
         _time += Delta;
     }
-
-    internal void MarkLevelStart() => _levelStart = _time;
 }

@@ -121,7 +121,8 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
         Node.Position = position with { X = x };
         _physShape?.SetPos(x, position.Y);
         _physShape?.SetVelocity(GetBucketVelocity(), 0f);
-        if (!paused) _timer += _movementScale * dt;
+        // Kept within one swing: on a board that stays open for days it would become too large to grow by such small steps.
+        if (!paused) _timer = (_timer + _movementScale * dt) % (1f / movementFrequency);
     }
 
     public float GetBucketVelocity()

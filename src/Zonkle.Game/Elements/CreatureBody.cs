@@ -35,7 +35,7 @@ public sealed class CreatureBody : Component
 
     public override void OnUpdate()
     {
-        _breathing += Clock.Delta / breathSeconds;
+        _breathing = (_breathing + Clock.Delta / breathSeconds) % 1f;
         float height = 1f + _bend + breath * MathF.Sin(MathF.Tau * _breathing);
         Node.LocalScale = new Vector3(2f - height, height, 1f);
         Node.LocalPosition = _place + new Vector3(0f, _lift, 0f);

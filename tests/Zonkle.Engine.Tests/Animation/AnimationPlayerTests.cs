@@ -29,12 +29,17 @@ public sealed class AnimationPlayerTests : IDisposable
     [InlineData(WrapMode.PingPong, 0.5f, "1 2 2 1 1")]
     public void Each_wrap_mode_shows_its_place_after_two_and_a_half_rounds_and_reports_events_once_a_round(WrapMode wrap, float value, string reported)
     {
-        Add("move", wrap, 0f, 1f, new ClipEvent(0f, 1), new ClipEvent(0.8f, 2));
+        ClipState state = Add("move", wrap, 0f, 1f, new ClipEvent(0f, 1), new ClipEvent(0.8f, 2));
         _player.Play("move");
         _content.Run(2.5f);
         Assert.Equal(value, _arm.LocalPosition.X, 2);
         Assert.Equal(reported, string.Join(' ', _events.Select(static line => line.Split(' ')[1])));
         Assert.Equal(wrap != WrapMode.Once, _player.IsPlaying("move"));
+
+        const float week = 7f * 24f * 3600f;
+        state.Time += week;
+        _content.Run(0.25f);
+        Assert.Equal(MathF.Min(value + 0.25f, 1f), _arm.LocalPosition.X, 2);
     }
 
     [Fact]

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Splines;
+using Zonkle.Engine.Time;
 using Zonkle.Game.Board;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Elements.Movers;
 using Zonkle.Game.Tests.Board;
 
@@ -99,6 +101,26 @@ public sealed class MoverTests : IDisposable
     {
         Managers.physLibManager.ApplyTimeStepModifier(0f, this);
         Assert.Equal(0f, Move<MoverRotate>(1f, static _ => { }).LocalAngle);
+    }
+
+    [Fact]
+    public void A_board_that_was_left_open_for_a_week_moves_as_before()
+    {
+        const float week = 7f * 24f * 3600f;
+        Bucket tub = Managers.objectRegistry.bucket!;
+        tub.movementFrequency = 0.5f;
+        Managers.physLibManager.ApplyTimeStepModifier(week / Clock.FixedDelta, this);
+        Node slide = Move<MoverTranslate>(0.1f, static mover => (mover.time, mover.delta) = (2f, Vector2.UnitX));
+        Managers.physLibManager.ResetTimeStep();
+
+        (float slideTo, float tubTo) = (0f, 0f);
+        for (int i = 0; i < 130; i++)
+        {
+            _range.Game.Run(1f / 60f);
+            (slideTo, tubTo) = (MathF.Max(slideTo, slide.Position.X), MathF.Max(tubTo, tub.Node.Position.X));
+        }
+        Assert.Equal(Managers.boardManager.boardScale, slideTo, 0.02f);
+        Assert.Equal(Managers.boardManager.boardScale * tub.movementAmplitude, tubTo, 0.02f);
     }
 
     private Node Move<T>(float seconds, Action<T> settings) where T : Mover, new() => Move(seconds, settings, out _);

@@ -114,7 +114,7 @@ public sealed partial class GuideRenderer
         _meshParams.stopIndex = stopIndex;
         _meshParams.width = look.guideWidth;
         _meshParams.height = look.guideHeight;
-        _meshParams.initialYTextureOffset = Clock.TimeSinceLevelLoad * look.guideSpeed;
+        _meshParams.initialYTextureOffset = Clock.Phase(1f / look.guideSpeed);
         _meshParams.fadeEndVertices = fadeEndVertices;
         Mesh mesh = MeshUtil.CreateMeshFromPath(_meshParams, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh);
         DrawMesh(mesh, useSecondaryMesh ? z + secondaryGuideZOffset : z, material);

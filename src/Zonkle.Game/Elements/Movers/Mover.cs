@@ -69,8 +69,14 @@ public abstract class Mover : Component
     /// <summary>Moves the node on by so many seconds of its motion.</summary>
     protected virtual void ApplyMover(float dt) { }
 
+    /// <summary>
+    /// Moves a time on within its period. One that only grew would be too large for these small steps on a board that
+    /// stays open for days.
+    /// </summary>
+    protected float Later(float accumulatedTime, float dt) => (accumulatedTime + dt) % time;
+
     /// <summary>From 0 to 1 and back once a period, with eased ends.</summary>
-    protected float Swing(float accumulatedTime) => (1f - MathF.Cos(2f * MathF.PI * (accumulatedTime % time) / time)) / 2f;
+    protected float Swing(float accumulatedTime) => (1f - MathF.Cos(2f * MathF.PI * accumulatedTime / time)) / 2f;
 
     private void FindChildPhysics()
     {

@@ -10,7 +10,7 @@ public sealed class MoverConstrainedRotate : Mover
 
     protected override void ApplyMover(float dt)
     {
-        _accumulatedTime += dt;
+        _accumulatedTime = Later(_accumulatedTime, dt);
         float rotation = degreeRange * Swing(_accumulatedTime);
         float change = rotation - _currentRotation;
         if (change == 0f) return;

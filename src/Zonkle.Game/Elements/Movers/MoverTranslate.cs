@@ -18,7 +18,7 @@ public class MoverTranslate : Mover
 
     protected override void ApplyMover(float dt)
     {
-        _accumulatedTime += dt;
+        _accumulatedTime = Later(_accumulatedTime, dt);
         float way = Swing(_accumulatedTime);
         BeforeMove(way);
         Node.Position = _startPosition + (_targetPosition - _startPosition) * way;

@@ -35,12 +35,12 @@ public sealed class PathMover : Mover
 
     protected override void ApplyMover(float dt)
     {
-        _accumulatedTime += dt;
+        _accumulatedTime = Later(_accumulatedTime, dt);
         float t1;
         float parameter;
         if (EndOfPathAction == EndOfPathActionType.PINGPONG)
         {
-            t1 = _accumulatedTime % time / time;
+            t1 = _accumulatedTime / time;
             parameter = (1f - MathF.Cos(2f * MathF.PI * t1)) / 2f;
         }
         else
