@@ -84,6 +84,7 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     private bool _waitingForABTest = true;
     private bool? _enabledInABTest;
+    private bool _isAway;
 
     /// <summary>The start of the day that the challenges belong to; the earliest date until they are known.</summary>
     private DateTime _cachedResetTime;
@@ -132,6 +133,10 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     public override void OnSceneLoaded(string sceneName) => ForgetLevelTotals();
 
+    public override void OnPause(bool paused) => SetAway(paused);
+
+    public override void OnFocus(bool focused) => SetAway(!focused);
+
     public override void OnUpdate()
     {
         DateTime today = Today;
@@ -178,14 +183,23 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     // The note outside the game
 
-    /// <summary>Schedules the note that tells of tomorrow's challenges, or cancels it.</summary>
+    /// <summary>
+    /// Schedules the note that tells of tomorrow's challenges, or cancels it. While the player is away it stays as it is:
+    /// the new day begins at midnight, hours before its note is due.
+    /// </summary>
     public void UpdateLocalNotification()
     {
-        if (!AreChallengesAvailable()) return;
+        if (_isAway || !AreChallengesAvailable()) return;
         LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
         notifications.CancelLocalNotficationCategory(NotificationCategory.ChallengeReset);
         if (!Preferences.GetPreference(Preferences.getChallengeNotifications)) return;
         DateTime due = _cachedResetTime.AddDays(1).AddHours(hourToSendLocalNote);
         notifications.ScheduleLocalNotification(NotificationCategory.ChallengeReset, (int)(due - Clock.LocalNow).TotalSeconds);
+    }
+
+    private void SetAway(bool isAway)
+    {
+        _isAway = isAway;
+        UpdateLocalNotification();
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -312,6 +313,17 @@ public sealed class ChallengeManagerTests : IDisposable
         Challenges.UpdateLocalNotification();
         DateTime due = _game.Now.ToLocalTime().Date.AddDays(1).AddHours(8);
         Assert.Equal((int)(due - _game.Now.ToLocalTime()).TotalSeconds, Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)));
+
+        // The game stays open over night.
+        _game.Host.NotifyPause(true);
+        foreach (DateTime time in (DateTime[])[due.Date, due])
+        {
+            _game.Now = time.ToUniversalTime();
+            _game.Run(0.1f);
+        }
+        Assert.Equal("New daily challenges are here!", Assert.Single(((SilentDisplay)_game.Host.Display).Notices));
+        _game.Host.NotifyPause(false);
+        Assert.Equal(24 * 3600, Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)));
     }
 
     private void Begin(int nextLevel, string enabledAtLevel = "level001", bool isLoaded = false)
