@@ -40,11 +40,15 @@ public sealed class LocalNotificationScheduler : IFrameService
     {
         if (_waiting.Count == 0) return;
         DateTime now = _host.Clock.UtcNow;
-        for (int i = _waiting.Count - 1; i >= 0; i--)
+        for (int i = 0; i < _waiting.Count; i++)
         {
-            if (_waiting[i].Due > now) continue;
-            if (_isOutOfSight && NativePermissionHandler.IsAllowed) _host.Display.Notify(_waiting[i].Text);
-            _waiting.RemoveAt(i);
+            Reminder reminder = _waiting[i];
+            if (reminder.Due > now) continue;
+            _waiting.RemoveAt(i--);
+            // A computer that slept for days has several of a kind at once: the last one is enough.
+            if (_isOutOfSight && NativePermissionHandler.IsAllowed && !IsAnotherDue(reminder.Category, now)) _host.Display.Notify(reminder.Text);
         }
     }
+
+    private bool IsAnotherDue(int category, DateTime now) => _waiting.Exists(reminder => reminder.Category == category && reminder.Due <= now);
 }

@@ -249,6 +249,11 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal("The tide is right. One more shot?", Assert.Single(Display.Notices));
         Assert.Equal("", LocalNotificationManager.GetLocalizedNotificationText(NotificationCategory.Reactivation));
 
+        // The computer sleeps for some weeks.
+        _game.Now = _game.Now.AddDays(30);
+        _game.Run(0.1f);
+        Assert.Equal("The crew misses its captain!", Assert.Single(Display.Notices.Skip(1)));
+
         _game.Host.NotifyPause(false);
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
 
@@ -257,7 +262,7 @@ public sealed class SettingsTests : IDisposable
         _game.Host.NotifyPause(true);
         _game.Now = _game.Now.AddDays(3);
         _game.Run(0.1f);
-        Assert.Single(Display.Notices);
+        Assert.Equal(2, Display.Notices.Count);
     }
 
     [Fact]
