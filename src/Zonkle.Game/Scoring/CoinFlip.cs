@@ -92,14 +92,15 @@ public sealed class CoinFlip : Component, ABTestable
         Managers.objectRegistry.touchTarget.OnTap += Hurry;
         Managers.soundManager.CoinFlipStart();
         (_positiveFace, _negativeFace) = freeBallFlip ? (freeBallSprite, noBallSprite) : (yourTurnSprite, theirTurnSprite);
-        foreach (Node face in (ReadOnlySpan<Node>)[freeBallSprite, noBallSprite, yourTurnSprite, theirTurnSprite])
-            face.SetActive(face == _positiveFace || face == _negativeFace);
+        foreach (Node face in (ReadOnlySpan<Node>)[freeBallSprite, noBallSprite, yourTurnSprite, theirTurnSprite]) face.SetActive(false);
 
-        Node.LocalPosition = new Vector3(0f, 0f, Node.LocalPosition.Z);
         Node.LocalEuler = Vector3.Zero;
         _positiveFace.LocalEuler = new Vector3(0f, 180f, 0f);
         _spinning = true;
         _timeRemaining = spinTime;
+        // It is drawn once before its first update.
+        Fly(0f);
+        ShowFacingSide();
         if (alwaysWinFirstFlip && _firstFlip)
         {
             _outcome = true;
