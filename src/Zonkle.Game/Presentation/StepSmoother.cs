@@ -23,8 +23,9 @@ public sealed class StepSmoother : Component
 
     public override void OnLateUpdate()
     {
-        // What was moved outside of the steps is drawn where it stands.
-        bool isStepped = Place == _now && _before != _now && Vector2.DistanceSquared(_before, _now) < LongestStep * LongestStep;
+        // What was moved outside of the steps is drawn where it stands, and the next step starts from there.
+        if (Place != _now) _before = _now = Place;
+        bool isStepped = _before != _now && Vector2.DistanceSquared(_before, _now) < LongestStep * LongestStep;
         if (isStepped) Node.Position = new Vector3(Vector2.Lerp(_before, _now, Clock.StepProgress), Node.Parent!.Position.Z);
         else if (Node.LocalPosition != Vector3.Zero) Node.LocalPosition = Vector3.Zero;
     }

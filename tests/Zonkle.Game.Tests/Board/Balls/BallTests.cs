@@ -145,6 +145,19 @@ public sealed class BallTests
     }
 
     [Fact]
+    public void A_loaded_ball_stays_in_the_barrel_when_the_cannon_has_turned()
+    {
+        using var range = new ShootingRange();
+        Node ball = range.Cannon.nextBall!;
+        range.Cannon.EaseCannonToRotation(Node.FromEuler(new Vector3(0f, 0f, 40f)), 0.1f);
+        for (int i = 0; i < 12; i++)
+        {
+            range.Game.Run(1f / 60f);
+            Assert.Equal(ball.Position, ball.Children[0].Position);
+        }
+    }
+
+    [Fact]
     public void The_streak_of_a_lost_ball_stays_behind_and_fades()
     {
         using var range = new ShootingRange(ShootingRange.Bar("-4, 20, 0"));
