@@ -219,6 +219,8 @@ public sealed class Spider : ZonklePhysicsComponent
             SharedManagers.Find<IChallengeCounter>().RecordSpiderHit();
         }
         starSprites[_currentDizzyTurns - 1].SetActive(true);
+        // It may be drawn before the next update.
+        TurnStars();
         if (_tween is null) Punch(HitPunchSeconds);
     }
 
