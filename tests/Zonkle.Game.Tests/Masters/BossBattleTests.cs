@@ -56,6 +56,7 @@ public sealed class BossBattleTests : IDisposable
         Assert.Equal(MasterPowersManager.MasterPowerID.ORVIK, Duel.playerMasterPower?.masterPowerID);
         Assert.Equal(MasterPowersManager.MasterPowerID.EVIL_ORVIK, Duel.bossMasterPower?.masterPowerID);
         Assert.Equal(5, Duel.aiTurnsRemaining);
+        Assert.Equal(1, _level.Count(Peg.Type.Green));
 
         Begin(isPlayerFirst: true);
         Assert.False(Duel.isBossControllingShooter);
@@ -75,6 +76,21 @@ public sealed class BossBattleTests : IDisposable
         _level.Game.Run(0.1f);
         Assert.Equal(expected, Duel.GetFreeBallText());
         Assert.Equal(balls == 1, _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Text == expected));
+    }
+
+    [Theory]
+    [InlineData(3, "2 balls left")]
+    [InlineData(1, "Last ball!")]
+    public void The_player_hears_how_many_of_the_last_balls_are_his(int balls, string expected)
+    {
+        Begin(isPlayerFirst: false);
+        Board.SetBallCount(balls);
+        Board.SetState(BoardManager.State.ShotInProgress);
+        // Otherwise the boss pays for a bad shot, which would be told in its place.
+        Managers.pegManager.redPegsAndBricks[0].OnCollision(null);
+        Board.SetState(BoardManager.State.ShotComplete);
+        Board.SetupNextShot();
+        RunUntil(() => _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Node.ActiveInTree && text.Text == expected));
     }
 
     [Fact]

@@ -88,6 +88,24 @@ public sealed class DuelResultTests : IDisposable
     }
 
     [Fact]
+    public void After_a_defeat_that_the_story_wants_the_way_goes_on()
+    {
+        using var game = new TestGame();
+        TestGame.WinLevels(15);
+        game.Load("level015");
+        game.Run(0.1f);
+        Managers.boardManager.FinishLevel(false, "");
+        game.Run(0.1f);
+        game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>()!.OnConfirmButtonRelease();
+        game.Run(0.1f);
+        var speech = game.Host.Scenes.FindComponent<MasterDialog>()!;
+        for (int i = 0; i < 2; i++) speech.OnButtonRelease();
+        game.Run(3f);
+        Assert.Equal((LevelManager.MetamapSceneName, false), (game.Host.Scenes.CurrentName, PersistedDataManager.instance.IsLevelLocked("level016")));
+        Assert.Empty(game.Problems);
+    }
+
+    [Fact]
     public void Who_loses_his_last_life_in_a_duel_can_go_to_the_map_and_is_offered_hearts_once()
     {
         using var game = new TestGame();
