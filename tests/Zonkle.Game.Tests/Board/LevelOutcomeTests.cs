@@ -99,8 +99,11 @@ public sealed class LevelOutcomeTests
         static float BucketWidth() => Managers.objectRegistry.bucket!.bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size.X;
     }
 
-    [Fact]
-    public void A_level_within_a_series_hops_to_the_next_one_just_once()
+    /// <summary>Whoever closes the game meanwhile goes on with the next board, unless he had won the series before.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void A_level_within_a_series_hops_to_the_next_one_just_once(bool wasWonBefore, int savedPlace)
     {
         using var level = new TestLevel(Level, game =>
         {
@@ -108,12 +111,12 @@ public sealed class LevelOutcomeTests
             game.Write("levels.json", $$"""{ "levels": [ {{string.Join(", ", series)}} ] }""");
             game.Write("scenes/level002.json", Level.Replace("level001", "level002"));
         });
+        if (wasWonBefore) Saved.RecordLevelData("level003", 100, 1);
         Managers.playerScoreManager.freeBallThresholds = [int.MaxValue];
         List<string> texts = [];
         TouchOrangePegs(level);
         TouchOrangePegs(level);
-        // Whoever closes the game now goes on with the next board.
-        Assert.Equal(1, PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex());
+        Assert.Equal(savedPlace, Saved.GetBossBattleCurrentSeriesIndex());
         for (int i = 0; i < 600 && level.Game.Host.Scenes.CurrentName == "level001"; i++)
         {
             level.Game.Run(1f / 60f);
