@@ -1,7 +1,9 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 
 namespace Zonkle.Game.Tests.Board;
 
@@ -27,6 +29,18 @@ public sealed class RevealTests : IDisposable
         _game.Run(1.8f);
         Assert.All(pegs, peg => Assert.True(peg.IsVisible));
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+    }
+
+    [Fact]
+    public void Elements_wait_under_the_cover_too_and_come_out()
+    {
+        _game.Load("puffers");
+        _game.Run(0.1f);
+        SpriteRenderer[] puffers = [.. _game.Host.Scenes.FindComponents<TimeBomb>().Select(static puffer => puffer.Node.RequireBelow<SpriteRenderer>())];
+        Assert.NotEmpty(puffers);
+        Assert.All(puffers, static picture => Assert.False(picture.Visible));
+        _game.RunUntilReady();
+        Assert.All(puffers, static picture => Assert.True(picture.Visible));
     }
 
     [Fact]

@@ -62,12 +62,15 @@ public sealed class HiderTests
         Assert.False(IsOpen(level));
     }
 
-    [Fact]
-    public void A_closed_one_lets_balls_through()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_closed_one_lets_balls_through(bool closesInFlight)
     {
-        using ElementLevel level = Load("\"startOpen\": false");
+        using ElementLevel level = Load($"\"startOpen\": {(closesInFlight ? "true" : "false")}");
         Peg pearl = level.Level.Peg("pearl/0");
         Ball ball = level.Throw(new(0f, 1f), new(0f, -6f));
+        if (closesInFlight) level.Find<Hider>("scallop").Close();
         level.RunUntil(() => ball.Node.Position.Y < -1f, "it passes");
         Assert.False(pearl.IsTouched());
         Assert.InRange(ball.Node.Position.X, -0.01f, 0.01f);

@@ -1,7 +1,10 @@
 using System.Numerics;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Game.Tests.Elements;
 
 namespace Zonkle.Game.Tests.Scoring;
 
@@ -27,6 +30,21 @@ public sealed class CoinFlipTests : IDisposable
         Assert.False(Flip());
         Managers.boardManager.SetBallCount(0);
         Assert.True(Flip());
+    }
+
+    [Theory]
+    [InlineData("vole")]
+    [InlineData("puffer")]
+    [InlineData("lighthouse")]
+    public void A_ball_that_hits_nothing_but_an_element_flips_no_coin(string element)
+    {
+        using var level = new ElementLevel($$"""{ "template": "elements/{{element}}", "name": "thing", "position": [0, 2] }, { "id": "far", "points": { "at": [[-5, -6]] } }""");
+        bool? isCoinFlip = null;
+        Managers.boardManager.OnShotFinished += (_, _, flip) => isCoinFlip = flip;
+        Ball ball = level.Throw(new(0f, 6f), new(0f, 6f));
+        level.Find<ZonklePhysicsComponent>("thing").OnCollision(ball.GetPhysShape());
+        Managers.boardManager.BallFinished(ball);
+        Assert.False(isCoinFlip);
     }
 
     /// <summary>A puffer may burst only after the ball that woke it is lost.</summary>
