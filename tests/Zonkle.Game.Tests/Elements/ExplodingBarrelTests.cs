@@ -11,7 +11,7 @@ namespace Zonkle.Game.Tests.Elements;
 public sealed class ExplodingBarrelTests : IDisposable
 {
     private readonly TestLevel _level = new("""
-        { "balls": 5, "orange": 1, "stars": [10, 20, 30], "pegs": { "far/0": { "orange": "always" } },
+        { "balls": 5, "orange": 1, "stars": [10, 20, 30], "pegs": { "far/0": { "orange": "always" }, "near/0": { "armor": "Goop" } },
           "layout": [
             { "template": "elements/barrel", "name": "barrel", "position": [0, 0] }, { "id": "seat", "position": [0, -0.73], "line": { "length": 0.9, "count": 2 } },
             { "template": "elements/egg", "name": "egg", "position": [1.2, 0], "components": { "EggHatcher": { "isDynamicPhysicsObject": false } } },

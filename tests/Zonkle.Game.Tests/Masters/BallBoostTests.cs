@@ -214,6 +214,8 @@ public sealed class BallBoostTests : IDisposable
         Managers.playerScoreManager.freeBallThresholds = [int.MaxValue];
         Peg target = Managers.pegManager.FindAllBluePegs()[0];
         int near = Managers.pegManager.FindPegsInRadius(target.Node.Position, 2f).Count;
+        // It goes through jelly.
+        target.GoopPeg();
         int hit = 0;
         Managers.pegManager.OnPegTouched += (_, _) => hit++;
         Tap(new Vector3(5.4f, 0f, 0f));

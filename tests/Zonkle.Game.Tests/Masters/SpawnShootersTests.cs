@@ -41,6 +41,8 @@ public sealed class SpawnShootersTests
         Peg[] pegs = [.. Managers.pegManager.allPegsAndBricks.Take(2)];
         foreach (Peg peg in pegs) peg.Node.Position = new(-4f, 1.3f, 0f);
         pegs[0].type = Peg.Type.Green;
+        // Jelly doesn't save it.
+        pegs[1].GoopPeg();
         pegs[0].OnCollision(null);
         Assert.True(pegs[1].IsTouched());
         level.Game.Run(0.7f);
