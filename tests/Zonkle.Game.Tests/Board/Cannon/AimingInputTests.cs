@@ -2,6 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Physics;
@@ -23,6 +24,20 @@ public sealed class AimingInputTests
         Assert.Equal(10f, range.Cannon.rotationPoint.LocalAngle, 0.01f);
         range.Game.Run(0.5f);
         Assert.Equal(BoardManager.State.ReadyToShoot, ShootingRange.Board.state);
+    }
+
+    /// <summary>The last balls leave in a fan: each is aimed from where the one before left.</summary>
+    [Fact]
+    public void In_the_finale_no_drag_turns_the_cannon()
+    {
+        using var level = new TestLevel("""{ "balls": 5, "orange": 1, "layout": [ { "id": "row", "line": { "length": 6, "count": 4 } } ] }""");
+        Shooter cannon = Managers.objectRegistry.primaryShooter;
+        Assert.True(cannon.Shoot(true, true));
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.OnCollision(null);
+        Assert.True(Managers.feverManager.IsFeverModeActive());
+        level.Game.Touch(new(0f, -4f, 0f), true);
+        level.Game.Touch(new(2f, -4f, 0f), true);
+        Assert.Equal(0f, cannon.rotationPoint.LocalAngle);
     }
 
     [Fact]

@@ -1,10 +1,12 @@
 using System.Numerics;
 using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Core;
 using Zonkle.Game.Save;
 using Zonkle.Physics;
 
@@ -107,6 +109,17 @@ public sealed class ShooterTests
     }
 
     [Fact]
+    public void After_a_Masters_own_ball_the_usual_one_is_loaded_again()
+    {
+        using var range = new ShootingRange();
+        string usual = range.Cannon.nextBall!.Name;
+        Ball slime = range.Cannon.LoadSpecialBall(range.Game.Host.Content.GetTemplate("board/slime-ball"));
+        Assert.NotEqual(usual, slime.Node.Name);
+        range.Cannon.SpawnNextBall(null, null, false);
+        Assert.Equal(usual, range.Cannon.nextBall!.Name);
+    }
+
+    [Fact]
     public void A_catcher_takes_a_ball_in_and_fires_it_again_for_free()
     {
         const string catcher = """
@@ -126,6 +139,8 @@ public sealed class ShooterTests
         Assert.Equal(BoardManager.State.ReadyToShootFromSecondaryCannon, board.state);
         Assert.NotSame(range.Cannon, Managers.objectRegistry.activeShooter);
         Assert.Same(ball.Node, Managers.objectRegistry.activeShooter.nextBall);
+        Assert.Equal(0f, Vector3.Distance(ball.Node.Position, Managers.objectRegistry.activeShooter.firePoint.Position), 0.01f);
+        Assert.True(IsHintShown());
 
         Shooter catcherCannon = Managers.objectRegistry.activeShooter;
         catcherCannon.Rotate(100f, true);
@@ -136,5 +151,10 @@ public sealed class ShooterTests
         Assert.Equal(BoardManager.State.ShotInProgress, board.state);
         Assert.Equal(9, board.ballCount);
         Assert.Same(range.Cannon, Managers.objectRegistry.activeShooter);
+        range.Game.Run(0.1f);
+        Assert.False(IsHintShown());
+
+        bool IsHintShown() => range.Game.Host.Scenes.FindComponents<TextRenderer>()
+            .Exists(text => text.Node.ActiveInTree && text.Text == LocalizationManager.GetInstance().GetLocalizedString("FUETapToFire"));
     }
 }
