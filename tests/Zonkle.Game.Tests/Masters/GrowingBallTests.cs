@@ -4,8 +4,10 @@ using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Masters;
 
@@ -34,7 +36,7 @@ public sealed class GrowingBallTests
             {
                 if (can.Alive() is not null)
                 {
-                    largest = MathF.Max(largest, body.Radius);
+                    largest = MathF.Max(largest, ((PhysShapeCircle)can.GetPhysShape()!).GetRadius());
                     isClearedInFlight |= Managers.pegManager.allPegsAndBricks.Count < pegs;
                 }
                 game.Run(1f / 60f);
@@ -69,6 +71,25 @@ public sealed class GrowingBallTests
         }
         level.Game.Run(0.15f);
         Assert.Equal(isPutOff, can.Alive() is not null);
+    }
+
+    [Fact]
+    public void Its_burst_cracks_a_barrel_that_it_never_touched()
+    {
+        using var level = new TestLevel("""
+            { "balls": 3, "orange": 1, "stars": [1, 2, 3],
+              "layout": [ { "id": "far", "points": { "at": [[-5, -6], [5, -6]] } }, { "template": "elements/barrel", "name": "barrel", "position": [0, 0] } ],
+              "settings": { "MasterPowersManager": { "defaultMasterPowerID": "GROWING_BALL", "activateForEntireLevel": true } } }
+            """);
+        level.Game.RunUntilReady();
+        var barrel = Managers.objectRegistry.levelObjects.Find("barrel")!.Require<ExplodingBarrel>();
+        Ball can = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        can.GetPhysShape()!.SetPos(barrel.Node.Position.X + 0.8f, barrel.Node.Position.Y);
+        can.PushPhysicsStateToObject();
+        Assert.True(barrel.stateProgression[0].ActiveSelf);
+        Managers.boardManager.BallBurned(can);
+        Assert.False(barrel.stateProgression[0].ActiveSelf);
     }
 
     [Theory]
