@@ -91,14 +91,15 @@ public sealed class BoostTests : IDisposable
         // With a green peg Orvik would wake his own guide.
         Managers.pegManager.greenPegsCount = 0;
         _game.RunUntilReady();
-        Boosts.GrantBoosts(BoostType.SuperGuide, 1, isSeeded: false, isFree: true);
-        Boosts.ActivateBoost(BoostType.SuperGuide);
-        Assert.False(Boosts.CanActivateBoost(BoostType.SuperGuide));
+        Boosts.GrantBoosts(BoostType.SuperGuide, 2, isSeeded: false, isFree: true);
         MasterPower guide = Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.ORVIK)!;
-        for (int left = 3; left > 0; left--)
+        for (int shot = 0; shot < 6; shot++)
         {
+            // The second one lasts as long as the first.
+            if (shot % 3 == 0) Boosts.ActivateBoost(BoostType.SuperGuide);
+            Assert.False(Boosts.CanActivateBoost(BoostType.SuperGuide));
             Assert.True(guide.IsActive());
-            Assert.Equal(left, guide.turnsLeftWithMasterPower);
+            Assert.Equal(3 - shot % 3, guide.turnsLeftWithMasterPower);
             Managers.objectRegistry.primaryShooter.Shoot(true, true);
             _game.Run(0.5f);
             for (int i = 0; i < 60 && !Managers.boardManager.canShoot; i++) _game.Run(0.5f);
