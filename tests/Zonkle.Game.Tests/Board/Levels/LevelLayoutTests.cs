@@ -54,6 +54,9 @@ public sealed class LevelLayoutTests
     [InlineData(""" "layout": [ { "id": "a", "line": null } ] """, "a: line", "object")]
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "of": "brick", "size": [-1, 1] } } ] """, "a: size", "above 0")]
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4, "of": "board/ball" } } ] """, "a: of", "no peg")]
+    [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4, "size": [1, 1] } } ] """, "a: size", "unknown")]
+    [InlineData(""" "layout": [ { "id": "a", "points": { "at": [[0, 1, 90, 2]] } } ] """, "a: at", "2 to 3 numbers")]
+    [InlineData(""" "layout": [ { "id": "a", "points": { "at": [[0, 1]] } }, { "id": "a", "points": { "at": [[2, 1]] } } ] """, "a: id", "two paths")]
     [InlineData(""" "layout": [], "settings": 3 """, "level: settings", "object")]
     [InlineData(""" "layout": [], "bals": 3 """, "level: bals", "unknown")]
     public void What_cant_be_is_refused(string json, string place, string reason)
