@@ -25,9 +25,12 @@ public sealed class LastShotTests : IDisposable
 
     public void Dispose() => _level.Dispose();
 
-    [Fact]
-    public void A_ball_on_its_way_to_the_last_orange_peg_is_followed_in_slow_motion_until_it_hits()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_ball_on_its_way_to_the_last_orange_peg_is_followed_in_slow_motion_until_it_hits(bool isAnotherInPlay)
     {
+        if (isAnotherInPlay) Managers.objectRegistry.primaryShooter.SpawnBall(new(-5f, 6f, 0f), Managers.objectRegistry.levelObjects);
         ShootAndWaitFor(FeverManager.State.ZoomIn);
         _level.Game.Run(Fever.zoomInTime + 0.1f);
         Assert.Equal(10f / Fever.zoomFactor, Camera.Size, 0.01f);
