@@ -55,6 +55,11 @@ public sealed class SoundEngineTests : IDisposable
         (left, right) = Loudness(0.3f);
         Assert.True(right > 2f * left, $"The ball is on the right: {left} to {right}.");
 
+        _sound.SetParameter("ObjectPan", -5f);
+        Loudness(0.1f);
+        (left, right) = Loudness(0.3f);
+        Assert.True(left > 2f * right, $"What is told to all reaches the ball, too: {left} to {right}.");
+
         _sound.Post("Stop_Hum_Loop", peg);
         Loudness(0.1f);
         Assert.Equal((0f, 0f), Loudness(0.3f));
@@ -168,9 +173,13 @@ public sealed class SoundEngineTests : IDisposable
     [Fact]
     public void An_unloaded_table_is_silent_and_a_missing_one_harmless()
     {
+        uint again = _sound.LoadBank("test");
         _sound.Post("Play_Hum_Loop");
         Loudness(0.1f);
         _sound.UnloadBank(_bank);
+        Loudness(0.1f);
+        Assert.True(Loudness(0.1f).Left > 0f, "It is still loaded a second time.");
+        _sound.UnloadBank(again);
         Assert.True(Loudness(0.05f).Left > 0f, "It ends softly.");
         Loudness(0.1f);
         _sound.Post("Play_Knock");
