@@ -67,6 +67,9 @@ public sealed class ControlTests : IDisposable
         _finger.Up();
         Assert.Equal((1, 1), (_counter.Clicks, added));
         Assert.Equal("face", picture.Sprite);
+        _finger.Hover(0, 0);
+        _content.Run(2f);
+        Assert.NotEqual(Vector3.One, picture.Scale);
         _finger.Hover(4, 4);
         _content.Run(2f);
         Assert.Equal(Vector3.One, picture.Scale);
