@@ -62,6 +62,29 @@ public sealed class OnlineSaveTests : TwoComputers
         Assert.Contains(Directory.GetFiles(_records), file => File.ReadAllText(file).Contains("\"coinBalance\":70"));
     }
 
+    /// <summary>On the same day what was done on either computer counts.</summary>
+    [Theory]
+    [InlineData(0, 5, 1)]
+    [InlineData(1, 2, 0)]
+    [InlineData(-1, 5, 1)]
+    public void Of_two_days_challenges_the_later_go_on(int daysLater, int pegs, int spins)
+    {
+        Begin(_here, 0, 5);
+        Use(_here).RecordChallengeSpin();
+        Synchronize(_here);
+        Begin(_there, daysLater, 2);
+        Synchronize(_there);
+        Synchronize(_here);
+        foreach (TestGame game in Both) Assert.Equal((pegs, spins), (Use(game).GetChallengeTrackingData("orangePegsTouched"), Use(game).GetChallengeSpinsToday()));
+
+        static void Begin(TestGame game, int day, int touched)
+        {
+            PersistedDataManager saved = Use(game);
+            saved.StartNewChallengeDay(game.Now.Date.AddDays(day), "");
+            saved.UpdateChallengeTrackingData("orangePegsTouched", touched);
+        }
+    }
+
     /// <summary>The service had what this computer sent, and gave it back as if it were somebody else's. It may keep only the fields that it knows.</summary>
     [Theory]
     [InlineData(false, true)]
