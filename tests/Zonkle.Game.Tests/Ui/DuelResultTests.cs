@@ -1,4 +1,6 @@
+using Zonkle.Engine.Audio;
 using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
@@ -122,14 +124,20 @@ public sealed class DuelResultTests : IDisposable
         Assert.Null(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
     }
 
-    [Fact]
-    public void Scores_are_counted_up_in_whole_points()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Scores_are_counted_up_in_whole_points_the_winners_on_top(bool isWon)
     {
-        GUIBossBattleResultDialog dialog = End(isWon: true, inSeries: false);
+        GUIBossBattleResultDialog dialog = End(isWon, inSeries: false);
+        (Label own, Label rivals) = isWon ? (dialog.topFrame.masterScore, dialog.bottomFrame.masterScore) : (dialog.bottomFrame.masterScore, dialog.topFrame.masterScore);
+        var sounds = new List<string>();
+        ((SilentSound)_level!.Game.Host.Sound).Posted += sounds.Add;
         dialog.ShowScores(0.5f);
-        Assert.Equal(("500", "1"), (dialog.topFrame.masterScore.Text, dialog.bottomFrame.masterScore.Text));
-        _level!.Game.Run(2.5f);
-        Assert.Equal(("1,001", "3"), (dialog.topFrame.masterScore.Text, dialog.bottomFrame.masterScore.Text));
+        Assert.Equal(("500", "1"), (own.Text, rivals.Text));
+        _level.Game.Run(2.5f);
+        Assert.Equal(("1,001", "3"), (own.Text, rivals.Text));
+        Assert.Equal([isWon ? "Play_Fever_Score_Tally_Start" : "Play_Fever_Score_Tally_Start_Lose", "Play_Fever_Score_Tally_Stop"], sounds.Where(static sound => sound.Contains("Tally")));
     }
 
     [Fact]
@@ -143,15 +151,18 @@ public sealed class DuelResultTests : IDisposable
         Assert.Equal(1, _answers);
     }
 
-    [Fact]
-    public void A_rebattle_costs_coins_and_starts_the_same_level_with_a_gift()
+    [Theory]
+    [InlineData(false, 8)]
+    [InlineData(true, 0)]
+    public void A_rebattle_costs_coins_once_and_starts_the_same_level_with_a_gift(bool isPaid, int price)
     {
         BossBattlePurchaseConfirmationDialog purchase = OpenPurchase();
+        if (isPaid) SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, isSeeded: false, isFree: false);
         long coins = PersistedDataManager.instance.GetCoinBalance();
         PersistedDataManager.instance.RecordLifeData(0, _level!.Game.Now.AddMinutes(20));
         purchase.YesButtonClicked();
         _level.Game.Run(2f);
-        Assert.Equal(coins - 8, PersistedDataManager.instance.GetCoinBalance());
+        Assert.Equal((coins - price, 0), (PersistedDataManager.instance.GetCoinBalance(), BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry)));
         // Who leaves before the first shot can come back.
         Assert.True(LifeManager.instance.HasLife());
         Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
