@@ -85,7 +85,8 @@ public sealed class SettingsTests : IDisposable
             account.OnYearOfBirthRelease();
             _game.Run(0.1f);
             YearOfBirthForm form = Find<YearOfBirthForm>();
-            form.cake.tape.ShowYear(year);
+            form.cake.tape.ShowYear(year - 1);
+            _game.Press(form.cake.tape.Later);
             form.OnContinueClicked();
             _game.Run(0.5f);
         }
@@ -241,9 +242,11 @@ public sealed class SettingsTests : IDisposable
         _game.Host.NotifyPause(false);
 
         Preferences.SetPreference(Preferences.getLivesNotifications, true);
-        _game.Host.NotifyFocus(false);
-        _game.Host.NotifyPause(true);
-        Assert.Equal([259200, 604800, 1814400], LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
+        foreach (Action leave in (Action[])[() => _game.Host.NotifyFocus(false), () => _game.Host.NotifyPause(true)])
+        {
+            leave();
+            Assert.Equal([259200, 604800, 1814400], LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
+        }
         _game.Now = _game.Now.AddDays(3);
         _game.Run(0.1f);
         Assert.Equal("The tide is right. One more shot?", Assert.Single(Display.Notices));
