@@ -53,15 +53,21 @@ public sealed class AchievementTests : IDisposable
     }
 
     [Fact]
-    public void The_notice_of_a_new_pennant_comes_over_the_maps_levels()
+    public void The_notices_of_new_pennants_come_over_the_maps_levels_one_after_another()
     {
         using var game = new TestGame();
         TestGame.WinLevels(7);
         game.Load("metamap");
         game.Run(5f);
-        PennantNotice.Show("orange-pegs");
-        game.Run(2.5f);
-        Assert.True(game.Host.Scenes.FindComponent<PennantNotice>()!.place.ActiveSelf);
+        string[] won = ["orange-pegs", "rim-shots"];
+        foreach (string pennant in won) PennantNotice.Show(pennant);
+        foreach (string pennant in won)
+        {
+            game.Run(2.5f);
+            PennantNotice notice = Assert.Single(game.Host.Scenes.FindComponents<PennantNotice>());
+            Assert.Equal((true, "pennant-" + pennant), (notice.place.ActiveSelf, notice.pennant.Sprite));
+            game.Run(2f);
+        }
     }
 
     [Fact]
