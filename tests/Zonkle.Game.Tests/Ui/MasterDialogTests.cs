@@ -1,3 +1,4 @@
+using CustomBoneAnimation;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Dialogs;
@@ -28,6 +29,7 @@ public sealed class MasterDialogTests : IDisposable
         kasso.OnButtonRelease();
         _game.Run(0.1f);
         Assert.Equal("You’re hired! But hands off my hat.", Speech!.speechBubbleTextMesh.Text);
+        Assert.Single(kasso.Node.GetAllBelow<CharacterRig>());
         Assert.Equal(BoardManager.State.IntroDialog, Managers.boardManager.state);
         kasso.OnButtonRelease();
         _game.Run(0.4f);
