@@ -169,17 +169,19 @@ public sealed class EventTests : IDisposable
         Assert.Equal(0, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
     }
 
-    [Fact]
-    public void An_event_that_comes_back_goes_on_with_what_is_not_won()
+    [Theory]
+    [InlineData(1, "event002", "event003")]
+    [InlineData(3, "event001", "event002")]
+    public void An_event_that_comes_back_goes_on_with_what_is_not_won_or_begins_again(int won, string today, string tomorrow)
     {
         OpenMap();
-        Saved.RecordLevelData("event001", 30000, 1);
+        for (int i = 1; i <= won; i++) Saved.RecordLevelData($"event{i:000}", 30000, 1);
         Icon.OnClick();
-        Assert.Equal("event002", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
+        Assert.Equal(today, Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
         Assert.True(Events.GetCurrentEvent()!.CanReachMaxReward());
         _game.Now = _game.Now.AddDays(1);
         _game.Run(1.1f);
-        Assert.Equal("event003", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
+        Assert.Equal(tomorrow, Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
     }
 
     [Fact]
