@@ -45,6 +45,7 @@ public sealed class DailyChallengeDialogTests : IDisposable
         Assert.Equal(prize, Dialog!.prizeProgressDescription.Text);
         Assert.Equal(counter, Dialog.prizeProgressCounter.Text);
         Assert.Equal(canSpin, Dialog.spinButton.Interactable);
+        Assert.Equal(canSpin ? spins + 1 : spins, Dialog.spinMarks.Count(static mark => mark.Sprite == "daily-wheel-small"));
         ChallengeRow byLot = Dialog.rows.Last(row => row.Node.ActiveSelf);
         Assert.Equal("10/10", byLot.progressText.Text);
         Assert.True(byLot.checkmark.ActiveSelf);
