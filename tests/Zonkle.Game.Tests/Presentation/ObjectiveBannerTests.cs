@@ -42,6 +42,14 @@ public sealed class ObjectiveBannerTests : IDisposable
         Assert.Null(_game.Host.Scenes.FindComponent<ObjectiveBanner>());
     }
 
+    [Fact]
+    public void It_counts_the_boards_of_a_series()
+    {
+        _game.Load("level030c");
+        _game.Run(0.05f);
+        Assert.Equal("Round 3 of 3", Banner.bossBattleText!.Text);
+    }
+
     private void Tap()
     {
         _game.Touch(Vector3.Zero, true);
