@@ -234,6 +234,14 @@ public sealed class MessageTests : IDisposable
         _game.Run(0.5f);
         Assert.Equal(5, _game.Host.Scenes.FindComponents<FriendSelectorRow>().Count());
 
+        // Later looks at the mail ask for nothing.
+        Selector.OnCloseButtonRelease();
+        Mail.ShowMessageCenter("MAP");
+        _game.Run(0.5f);
+        MessageCenter.OnCloseButtonRelease();
+        _game.Run(0.5f);
+        Assert.Null(Selector);
+
         _game.Now = _game.Now.AddHours(23);
         OpenMap();
         Assert.Null(MessageCenter);
