@@ -120,12 +120,15 @@ public sealed class LifeBankTests : IDisposable
     public void Whatever_the_wheel_gives_on_the_map_is_kept(AdsMissionControl.AdsRewardType prize, string category, string item)
     {
         GUILifeBankDialog dialog = Open(2);
+        // Until all that is new is in the file.
+        _game.Run(1.1f);
         int before = Saved.GetInventoryItemCount(category, item);
         GUILifeBankDialog.Grant(prize, 2);
-        Assert.Equal(before + 2, Saved.GetInventoryItemCount(category, item));
         dialog.OnAdsSpinnerDialogResult(prize, 2);
-        _game.Run(0.5f);
+        _game.Run(1.1f);
         Assert.Null(Dialog);
+        _game.Start();
+        Assert.Equal(before + 2, Saved.GetInventoryItemCount(category, item));
     }
 
     [Theory]
