@@ -183,7 +183,7 @@ public sealed class ChallengeManagerTests : IDisposable
     public void Shots_count_one_by_one_and_what_a_level_has_counted_is_not_counted_twice()
     {
         _game.Load(Home);
-        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, "KASSO|ORVIK|level003|HitGnomes:3,HitSpiders:2,WinCurrentLevel:1");
+        Saved.StartNewChallengeDay(_game.Now.ToLocalTime().Date, "KASSO|ORVIK|level003|HitGnomes:3,HitSpiders:2,HitFrogs:2,EnterWarps:2,ExplodePinatas:2,WinCurrentLevel:1");
         Begin(nextLevel: 7, isLoaded: true);
         _game.Load("level001");
         int told = 0;
@@ -192,23 +192,26 @@ public sealed class ChallengeManagerTests : IDisposable
 
         Managers.baddieManager.IncrementBaddiesDestroyed();
         Challenges.RecordSpiderHit();
-        Assert.Equal([0, 0, 0], Progress());
+        Challenges.RecordFrogHit();
+        Challenges.RecordWarpEntered();
+        Challenges.RecordPinataExploded();
+        Assert.Equal([0, 0, 0, 0, 0, 0], Progress());
         Challenges.RecordShotStats();
-        Assert.Equal([1, 1, 0], Progress());
+        Assert.Equal([1, 1, 1, 1, 1, 0], Progress());
         Managers.baddieManager.IncrementBaddiesDestroyed();
         Challenges.RecordShotStats();
-        Assert.Equal([2, 1, 0], Progress());
+        Assert.Equal([2, 1, 1, 1, 1, 0], Progress());
         Assert.Equal(2, told);
 
         _game.Load("level004");
         Managers.baddieManager.IncrementBaddiesDestroyed();
         Challenges.RecordShotStats();
         Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
-        Assert.Equal([3, 1, 0], Progress());
+        Assert.Equal([3, 1, 1, 1, 1, 0], Progress());
         _game.Load("level003");
         Challenges.OnLevelEnd(MasterPowerID.NONE, false, false);
         Challenges.OnLevelEnd(MasterPowerID.NONE, true, false);
-        Assert.Equal([3, 1, 1], Progress());
+        Assert.Equal([3, 1, 1, 1, 1, 1], Progress());
     }
 
     [Fact]
