@@ -1,4 +1,6 @@
 using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
 using Zonkle.Game.Masters;
@@ -52,6 +54,8 @@ public sealed class CrewGateTests : IDisposable
         MetaMapCrewGate gate = Assert.Single(_game.Host.Scenes.FindComponents<MetaMapCrewGate>());
         Assert.False(gate.Node.Require<BoxCollider>().Enabled);
         Assert.Equal((gate.openAngle + 360f) % 360f, gate.lockedGateSprite.LocalEuler.Z, 0.01f);
+        IEnumerable<Node> landscapes = _game.Host.Scenes.FindComponents<MetaMapStageBackground>().SelectMany(static stage => stage.pictures);
+        Assert.All(landscapes.SelectMany(static picture => picture.GetAllBelow<SpriteRenderer>()), static picture => Assert.Equal(Color.White, picture.Color));
         Assert.Empty(_game.Problems);
     }
 
