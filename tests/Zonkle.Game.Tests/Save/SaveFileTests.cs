@@ -1,5 +1,7 @@
+using System.Reflection;
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Core;
@@ -61,6 +63,34 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal("\u00FCbermorgen \"ok\"\n", Saved.GetLastReturnFlowTime());
         Assert.False(Preferences.GetPreference(Preferences.enableMusic));
         Assert.True(Preferences.GetPreference(Preferences.enableSound));
+    }
+
+    [Fact]
+    public void No_value_is_left_out_of_the_file()
+    {
+        var data = new PersistedData();
+        var changed = new Dictionary<FieldInfo, string>();
+        foreach (FieldInfo field in typeof(PersistedData).GetFields(BindingFlags.Public | BindingFlags.Instance))
+        {
+            object? value = field.GetValue(data) switch
+            {
+                int number => number + 1,
+                long number => number + 1,
+                bool flag => !flag,
+                string or null => "new",
+                List<string> => new List<string> { "new" },
+                _ => null,
+            };
+            // Other tests see to the lists of records.
+            if (value is null) continue;
+            field.SetValue(data, value);
+            changed[field] = JsonText.Write(value);
+        }
+
+        var file = new JSONDataPersistor(_game.Host.Data) { Data = data };
+        Assert.True(file.Save() && file.Load());
+        // The version is always the latest; the other is held for one run only.
+        Assert.Equal(["schemaVersion", "appleID"], changed.Where(one => JsonText.Write(one.Key.GetValue(file.Data)) != one.Value).Select(one => one.Key.Name));
     }
 
     [Fact]
