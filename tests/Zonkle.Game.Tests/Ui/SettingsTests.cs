@@ -104,6 +104,8 @@ public sealed class SettingsTests : IDisposable
         _game.Press(games);
         _game.Run(1f);
         Assert.Equal(("Sign out", true), (account.googlePlayGamesText.Text, account.achievementsButton.ActiveSelf));
+        _game.Press(account.OnAchievementsRelease);
+        Assert.NotNull(Find<PennantSheet>());
     }
 
     [Theory]
