@@ -247,6 +247,8 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
 
     private void OnPegRemoved(Peg peg)
     {
+        // A key takes away bricks that never score.
+        if (peg.isIndestructible) return;
         scoredPegCount++;
         ballScore += scorePerPeg;
         Display.UpdateUI(false);

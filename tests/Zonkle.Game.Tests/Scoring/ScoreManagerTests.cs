@@ -69,6 +69,10 @@ public sealed class ScoreManagerTests : IDisposable
     {
         Touch(Peg.Type.Default);
         if (firstCrumblesMeanwhile) Managers.boardManager.DoCrumbleBoard(false);
+        // A key may take away bricks that score nothing.
+        Peg brick = Managers.pegManager.allPegsAndBricks.First(static peg => !peg.IsTouched());
+        brick.isIndestructible = true;
+        Managers.pegManager.RemovePeg(brick);
         _game.Run(2f);
         Assert.Equal(firstCrumblesMeanwhile ? 1 : 0, Scores.scoredPegCount);
         for (int i = 0; i < 2; i++) Touch(Peg.Type.Default);
