@@ -51,6 +51,10 @@ public sealed class MeterTests : IDisposable
         _level.Game.Run(0.1f);
         Assert.Contains("30", meter.freeBallText.Text);
         Assert.False(meter.meters[1].Node.ActiveSelf);
+
+        // Both prices in one frame, before the bar has moved.
+        Touch(6);
+        Assert.Contains("200", meter.freeBallThresholdPassedText.Text);
     }
 
     [Fact]

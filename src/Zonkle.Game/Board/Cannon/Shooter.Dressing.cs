@@ -209,7 +209,7 @@ public sealed partial class Shooter
         if (freeBallScoreThresholdPassed <= 0 || freeBallText is not { } text) return;
         // In a close-up of the last shot it would lie over the board; the meter tells it too.
         if (_freeBallTextCounter++ == 0) text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
-        _freeBallMeter?.UpdateText(true);
+        _freeBallMeter?.UpdateText(true, freeBallScoreThresholdPassed);
         text.Text = Managers.bossBattleManager.GetFreeBallText();
         text.Node.StopTweens(FreeBallTextTween);
         text.Node.TweenValue(0f, 1f, freeBallTextTime, RiseAndFade).Named(FreeBallTextTween);

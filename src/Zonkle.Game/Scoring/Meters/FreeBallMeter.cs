@@ -69,7 +69,8 @@ public sealed class FreeBallMeter : LinearMeter
     // Actions
 
     /// <summary>The usual caption names the next price; the other one the price just passed.</summary>
-    public void UpdateText(bool isThresholdPassed)
+    /// <param name="passedPrice">A score may leap over two prices at once, and the bar with it: the second ball comes a peg later.</param>
+    public void UpdateText(bool isThresholdPassed, int passedPrice = 0)
     {
         List<int> prices = Managers.scoreManager.freeBallThresholds;
         Node.StopTweens(GlowTween);
@@ -79,7 +80,8 @@ public sealed class FreeBallMeter : LinearMeter
             light?.Node.SetActive(isThresholdPassed);
         if (prices.Count == 0) return;
 
-        int index = Math.Min(_currentMeterIndex, prices.Count - 1);
+        int index = isThresholdPassed ? prices.IndexOf(passedPrice) : -1;
+        if (index < 0) index = Math.Min(_currentMeterIndex, prices.Count - 1);
         TextRenderer caption = isThresholdPassed ? freeBallThresholdPassedText : freeBallText;
         caption.Text = SharedManagers.localizationManager.GetLocalizedString(isThresholdPassed ? FreeBallEarned : FreeBallKey)
             .Replace("{SCORE}", ScoreUIController.FormatScoreString(prices[index]));
