@@ -2,6 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
@@ -228,6 +229,20 @@ public sealed class BossBattleTests : IDisposable
         Duel.SwitchControl(false);
         Assert.Equal(reached, Managers.scoreManager.GetMultiplier());
         Assert.Same(Managers.bossScoreManager, Managers.scoreManager);
+    }
+
+    [Fact]
+    public void The_fever_meter_moves_with_the_first_orange_peg()
+    {
+        Begin(isPlayerFirst: true);
+        // With each turn a side's score begins to listen to the pegs anew, after the meter.
+        Duel.SwitchControl(false);
+        Duel.SwitchControl(true);
+        Node head = Managers.objectRegistry.feverMeter.meterBar;
+        float start = head.LocalPosition.X;
+        _level.Pegs.First(static peg => peg.type == Peg.Type.Red).ForceTouchedState(true);
+        _level.Game.Run(1f);
+        Assert.True(head.LocalPosition.X > start);
     }
 
     [Theory]

@@ -72,7 +72,8 @@ public sealed class FeverMeter : Component
     private void OnPegTouched(Peg peg, PhysShape? toucher)
     {
         if (peg.type != Peg.Type.Red || !Node.ActiveInTree) return;
-        int count = Managers.scoreManager.GetMultiplierIndex();
+        // The ladder itself would be a peg behind in a duel, where the scores hear of each peg after the meter. Where pegs grow back it stands still.
+        int count = Managers.curatedRandomnessManager.refillPegs ? 0 : Managers.pegManager.redPegsTouched;
         if (!shootParticles || orangePegEffectTemplate is null)
         {
             UpdateBar(count);
