@@ -44,13 +44,13 @@ public abstract class ExtraPegBoost : Boost
         Peg peg = blue[Random.Range(0, blue.Count)];
         for (int i = 1; i < MostDraws && StatusOf(peg) == Peg.AllowedState.Disallowed; i++) peg = blue[Random.Range(0, blue.Count)];
         peg.keepsColor = true;
-        Managers.effectManager.PlayParticleEffect(
-            boostRevealFX, peg.Node.Position - new Vector3(0f, 0f, 0.1f), () =>
-            {
-                // A quick shot may have hit it meanwhile.
-                if (peg.Alive() is { type: Peg.Type.Default } && !peg.IsTouched()) peg.type = Color;
-                else SharedManagers.boostManager.GiveBack(boostType);
-            }, forceDuration: revealSeconds);
+        Managers.effectManager.PlayParticleEffect(boostRevealFX, peg.Node.Position - new Vector3(0f, 0f, 0.1f));
+        Managers.effectManager.InvokeAsync(revealSeconds, () =>
+        {
+            // A quick shot may have hit it meanwhile.
+            if (peg.Alive() is { type: Peg.Type.Default } && !peg.IsTouched()) peg.type = Color;
+            else SharedManagers.boostManager.GiveBack(boostType);
+        });
         Managers.soundManager.GreenPegCreated(peg.Node);
     }
 }
