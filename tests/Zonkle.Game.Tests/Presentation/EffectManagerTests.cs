@@ -1,4 +1,6 @@
 using System.Numerics;
+using Zonkle.Engine.Content;
+using Zonkle.Engine.Particles;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pools;
@@ -30,6 +32,20 @@ public sealed class EffectManagerTests : IDisposable
         _range.Game.Run(3f);
         Assert.False(pooled.ActiveInTree);
         Assert.Same(pooled, Effects.PlayPooledParticleEffect(ObjectPoolManager.PoolType.ObjectiveComplete, Vector3.Zero));
+    }
+
+    /// <summary>An effect goes when the duration of its top system is over, however much still flies. What is nearly gone by then may go with it.</summary>
+    [Fact]
+    public void No_effect_is_cut_off()
+    {
+        foreach (Template template in _range.Game.Host.Content.GetTemplates("effects"))
+        {
+            Node effect = template.Instantiate(active: false);
+            if (effect.Get<ParticleSystem>() is not { Looping: false } top) continue;
+            float last = effect.GetAllBelow<ParticleSystem>(includeInactive: true)
+                .Max(static system => system.StartDelay + system.Bursts.Select(static burst => burst.Time).Append(0f).Max() + system.Lifetime.Y);
+            Assert.True(top.Duration > last - 0.16f, $"{template.Name} goes after {top.Duration} s, its last particle after {last} s.");
+        }
     }
 
     [Fact]
