@@ -65,8 +65,7 @@ public sealed partial class EggHatcher
         phoenix.LocalScale = fullScale * ScaleAtHatch;
         phoenix.TweenScaleTo(fullScale, phoenixFlightTime / 3f).Eased(Ease.OutBack);
         phoenix.TweenMoveTo(phoenixTarget.Position, phoenixFlightTime).InWorld().Eased(Ease.OutSine).OnUpdate(_ => HitWhatIsNear()).OnComplete(Land);
-        if (phoenixFlightFX is null) return;
-        _trail = Managers.effectManager.PlayParticleEffect(phoenixFlightFX, tailLocationPlaceholder.Position, null, tailLocationPlaceholder);
+        _trail = phoenixFlightFX?.Instantiate(tailLocationPlaceholder, tailLocationPlaceholder.Position);
     }
 
     private void HitWhatIsNear()
@@ -85,13 +84,14 @@ public sealed partial class EggHatcher
     private void Land()
     {
         if (phoenixLandingFX is not null) Managers.effectManager.PlayParticleEffect(phoenixLandingFX, phoenix.Position);
+        BoardManager board = Managers.boardManager;
         // The trail stays on the board until its sparks have died.
         if (_trail.Alive() is { } trail)
         {
             trail.SetParent(Managers.objectRegistry.levelObjects);
             trail.GetBelow<ParticleSystem>()?.Stop();
+            board.InvokeAsync(EffectManager.GetComplexParticleEffectDuration(trail), () => Host.Destroy(trail));
         }
-        BoardManager board = Managers.boardManager;
         if (board.state == BoardManager.State.ShotComplete) Managers.pegManager.CrumbleBoard();
         board.shotCompleteLock.Release(this);
         Host.Destroy(Node);

@@ -53,9 +53,11 @@ public sealed class EggHatcherTests : IDisposable
         _level.Game.Run(1.5f);
         Assert.Equal("2/2", Objective.GetProgressText());
         Assert.Equal(2, Managers.styleShotsManager.GetStyleShotCount(StyleShotsManager.StyleShot.PhoenixHatch));
+        Assert.NotNull(egg.tailLocationPlaceholder.Find("Chick Trail"));
         Assert.True(_level.Peg("perch/0").IsTouched());
         Assert.Equal(FeverManager.Mode.Extreme, Managers.feverManager.feverMode);
         for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) _level.Game.Run(1f);
+        Assert.Null(Managers.objectRegistry.levelObjects.Find("Chick Trail"));
         Assert.Equal([], _level.Game.Problems.Select(problem => problem.Text));
         Assert.True(PersistedDataManager.instance.GetLevelMaxScore("level001") > 10000);
     }
