@@ -29,6 +29,7 @@ public sealed class DroppableThingTests : IDisposable
         Assert.Equal(FeverManager.Mode.Extreme, Managers.feverManager.feverMode);
         for (int i = 0; i < 60 && !Board.IsLevelFinished(); i++) _level!.Game.Run(1f);
         Assert.True(Board.IsLevelFinished());
+        Assert.Equal(-9.6f, Managers.objectRegistry.levelObjects.Find("Treasure Glow")!.LocalPosition.Y);
         Assert.Equal([], _level!.Game.Problems.Select(problem => problem.Text));
     }
 
@@ -62,6 +63,8 @@ public sealed class DroppableThingTests : IDisposable
         Place("left", bucket.Node.Position + new Vector3(0f, 1.5f, 0f));
         _level!.Game.Run(1f);
         Assert.Equal(15000, Managers.playerScoreManager.ballStylePoints);
+        _level!.Game.Run(1f);
+        Assert.NotNull(bucket.Node.Find("Treasure Fountain"));
     }
 
     [Fact]

@@ -35,15 +35,12 @@ public sealed class DropTheThingObjective : LooseTargetsObjective<DroppableThing
     {
         if (_bucketEffect is not null || bucketEffectTemplate is null) return;
         Node place = bucket.coverSprite ?? bucket.Node;
-        _bucketEffect = Managers.effectManager.PlayParticleEffect(bucketEffectTemplate, place.Position, null, bucket.Node);
+        _bucketEffect = bucketEffectTemplate.Instantiate(bucket.Node, place.Position);
     }
 
     private void OnThingDropped(DroppableThing thing)
     {
-        if (_bottomGlowEffect is null && bottomGlowEffectTemplate is not null)
-        {
-            _bottomGlowEffect = Managers.effectManager.PlayParticleEffect(bottomGlowEffectTemplate, Vector3.Zero);
-        }
+        _bottomGlowEffect ??= bottomGlowEffectTemplate?.Instantiate(Managers.objectRegistry.levelObjects);
         Count(thing);
     }
 }
