@@ -14,8 +14,11 @@ public abstract class TestRun : IDisposable
 
     public EngineHost Host { get; private set; } = null!;
 
-    /// <summary>The calendar, which stands still unless a test moves it.</summary>
-    public DateTime Now { get; set; } = new(2026, 5, 4, 10, 0, 0, DateTimeKind.Utc);
+    /// <summary>
+    /// The calendar, which stands still unless a test moves it. It begins at ten by the player's own clock, which seeds the
+    /// boards: so a test plays the same board in every time zone.
+    /// </summary>
+    public DateTime Now { get; set; } = new DateTime(2026, 5, 4, 10, 0, 0, DateTimeKind.Local).ToUniversalTime();
 
     /// <summary>Everything logged since the start of the test.</summary>
     public IReadOnlyList<LogEntry> Written => _log;

@@ -29,7 +29,7 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(5, (int)file["lifeCount"]!);
         Assert.Equal(10, (int)file["coinBalance"]!);
         Assert.Equal(14, file["preferences"]!.AsArray().Count);
-        Assert.Equal("2026-05-04T10:00:00Z", (string?)file["installDate"]);
+        Assert.Equal($"{_game.Now:s}Z", (string?)file["installDate"]);
         Assert.True(file.Count >= 46, "A value is missing.");
         Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.NewUser, MetricsManager.Player.telemetry_mig);
         Assert.DoesNotContain(_game.Written, entry => entry.Kind is LogKind.Error or LogKind.Exception);

@@ -53,12 +53,12 @@ public sealed class BrevantisTests : IDisposable
         Assert.StartsWith("GET //v2/zonkle.json application/json", _server.Requests[0]);
 
         JsonNode payload = JsonNode.Parse(_posts[1])!;
-        Assert.Equal(1777888800, (long)payload["meta"]!["posttime"]!);
+        Assert.Equal(_game.Host.Clock.UnixTime, (long)payload["meta"]!["posttime"]!);
         JsonObject record = Assert.Single(payload["payloads"]!.AsArray())!.AsObject();
         Assert.Equal(24, ((string)record["DeviceID"]!).Length);
         record.Remove("DeviceID");
         Assert.Equal(
-            """{"LongString":"abcd12345","MetricsType":"GameplayButterflies","MetricsVersion":"1.0","ClientVersion":"3.3.4","SamplingProb":0.5,"UnixTime":1777888800,"ProductName":"Zonkle","PlatformName":"desktop"}""",
+            $$"""{"LongString":"abcd12345","MetricsType":"GameplayButterflies","MetricsVersion":"1.0","ClientVersion":"3.3.4","SamplingProb":0.5,"UnixTime":{{_game.Host.Clock.UnixTime}},"ProductName":"Zonkle","PlatformName":"desktop"}""",
             record.ToJsonString());
 
         _game.WaitFor(() => File.ReadAllText(QueuePath) == "[]");

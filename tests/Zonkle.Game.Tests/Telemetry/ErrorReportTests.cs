@@ -33,7 +33,7 @@ public sealed class ErrorReportTests : IDisposable
         List<JsonObject> entries = [.. _server.Requests.Select(request => JsonNode.Parse(request[request.IndexOf('{')..])!.AsObject())];
         Assert.All(_server.Requests, request =>
             Assert.StartsWith("POST /inputs/2b8d04ae-95c3-4f7e-a8d2-57e6b30f9c14/tag/zonkleMobile/ application/json {", request));
-        Assert.All(entries, entry => Assert.Equal(("2026-05-04T10:00:00.0000000Z", 32), ((string?)entry["timestamp"], ((string)entry["user_id"]!).Length)));
+        Assert.All(entries, entry => Assert.Equal(($"{_game.Now:O}", 32), ((string?)entry["timestamp"], ((string)entry["user_id"]!).Length)));
         Assert.Equal(Scene, (string?)Assert.Single(entries, entry => (string?)entry["event"] == "Level started")["level"]);
         Assert.Equal(
             Enumerable.Range(1, 10).Select(i => $"error {i}").Order(),

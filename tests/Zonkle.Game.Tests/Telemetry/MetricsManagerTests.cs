@@ -13,6 +13,8 @@ public sealed class MetricsManagerTests : IDisposable
 {
     private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
+    private long Time => _game.Host.Clock.UnixTime;
+
     public void Dispose() => _game.Dispose();
 
     [Fact]
@@ -24,7 +26,7 @@ public sealed class MetricsManagerTests : IDisposable
         _game.Run(0.1f);
         string player = PersistedDataManager.instance.GetPlayerID();
         Assert.Equal(
-            [$"2641|0|{player}|-1|MAP|a|b|c|d||1777888800", $"2655|0|{player}|-1|MIGRATION|exception|5||||1777888800"], recorder.Events.Select(EventRecorder.ValuesOf));
+            [$"2641|0|{player}|-1|MAP|a|b|c|d||{Time}", $"2655|0|{player}|-1|MIGRATION|exception|5||||{Time}"], recorder.Events.Select(EventRecorder.ValuesOf));
         JsonMap data = recorder.Events[0];
         Assert.Equal(["eventType", .. Enumerable.Range(1, 10).SelectMany(n => new[] { $"keyType{n:00}", $"keyValue{n:00}" })], data.Keys);
         Assert.All(data.Where(pair => pair.Key.StartsWith("keyType")), pair => Assert.Equal("15", pair.Value));
@@ -73,7 +75,7 @@ public sealed class MetricsManagerTests : IDisposable
         MetricsManager.SendIDChange(savedSocialId == "same" ? social.fbUserId! : savedSocialId, savedAppleId);
         _game.Run(0.1f);
         PersistedDataManager saved = PersistedDataManager.instance;
-        string[] expected = reported is null ? [] : [$"2659|1|{saved.GetPlayerID()}|{reported}||||{_game.Host.Data.DeviceId}|{social.fbUserId}|1777888800"];
+        string[] expected = reported is null ? [] : [$"2659|1|{saved.GetPlayerID()}|{reported}||||{_game.Host.Data.DeviceId}|{social.fbUserId}|{Time}"];
         Assert.Equal(expected, recorder.Events.Select(EventRecorder.ValuesOf));
     }
 
@@ -84,7 +86,7 @@ public sealed class MetricsManagerTests : IDisposable
         MetricsManager.CaptureWalletDetailsOnAccountMerges("2660", "12", "40", "a", "b", "", "friend");
         _game.Run(0.1f);
         Assert.Equal(
-            $"2660|1|{PersistedDataManager.instance.GetPlayerID()}|12|40|a|b||{_game.Host.Data.DeviceId}|friend|1777888800",
+            $"2660|1|{PersistedDataManager.instance.GetPlayerID()}|12|40|a|b||{_game.Host.Data.DeviceId}|friend|{Time}",
             EventRecorder.ValuesOf(Assert.Single(recorder.Events)));
         Assert.Equal(0, MetricsManager.Player.telemetry_rid);
     }
@@ -96,7 +98,7 @@ public sealed class MetricsManagerTests : IDisposable
         MetricsManager.SendTelemetryForPPAndATT();
         _game.Run(0.1f);
         Assert.Equal(
-            $"4300|COPPA - N|Opt-Out - Y|3rd Party Ads Opt Out - Y|Consent PopUp Shown - N|||N/A|{PersistedDataManager.instance.GetPlayerID()}|0|1777888800",
+            $"4300|COPPA - N|Opt-Out - Y|3rd Party Ads Opt Out - Y|Consent PopUp Shown - N|||N/A|{PersistedDataManager.instance.GetPlayerID()}|0|{Time}",
             EventRecorder.ValuesOf(Assert.Single(recorder.Events)));
     }
 

@@ -35,6 +35,9 @@ public sealed class EventTests : IDisposable
     /// <summary>The part of the icon that a player presses.</summary>
     private static Node Sign => Icon.Node.GetBelow<Button>()!.Node;
 
+    /// <summary>The end of the player's day, by his own clock.</summary>
+    private DateTime Midnight => _game.Now.ToLocalTime().Date.AddDays(1).ToUniversalTime();
+
     private void PressPlay()
     {
         _game.Press(Sign);
@@ -111,7 +114,7 @@ public sealed class EventTests : IDisposable
         UseEvents($$"""{ "comet": {{Event()}} }""");
         OpenMap();
         Events.ActivateEvent();
-        _game.Now = _game.Now.Date.AddHours(23).AddMinutes(59);
+        _game.Now = Midnight.AddMinutes(-1);
         Events.LoadTodaysPuzzle();
         _game.Run(4f);
         _game.Now = _game.Now.AddMinutes(5);
@@ -341,7 +344,7 @@ public sealed class EventTests : IDisposable
         OpenMap();
         Events.ActivateEvent();
         Saved.RecordLevelData("event001", 30000, 1);
-        _game.Now = _game.Now.Date.AddHours(24).AddSeconds(-30);
+        _game.Now = Midnight.AddSeconds(-30);
         _game.Run(1.1f);
         Assert.Equal("00:00:30", Icon.timeText.Text);
         Assert.False(Icon.titleTextStart.Node.ActiveInTree);
