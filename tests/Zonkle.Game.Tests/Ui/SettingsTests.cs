@@ -351,7 +351,6 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void The_system_is_asked_for_reminders_before_a_certain_level()
     {
-        _game.UseTunables(data => data["notifcationpermissiondialog"] = new JsonObject { ["enableFeature"] = "true", ["level_name"] = "level005" });
         ServiceSettings.Set("notificationPermission", "missing");
         ServiceSettings.Set("answers.notifications", "deny");
         _game.Load("level004", withIntro: true);
