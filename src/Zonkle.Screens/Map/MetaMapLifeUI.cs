@@ -1,5 +1,6 @@
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Map;
 
@@ -37,6 +38,8 @@ public sealed class MetaMapLifeUI : Component
 
     private void UpdateLives()
     {
+        // The prize is given before the wheel turns: new hearts would tell the player what he is going to win.
+        if (Host.Scenes.FindComponent<AdsSpinnerDialog>() is not null) return;
         lifeTimerText.Text = LifeManager.instance.GetCounterText();
         int count = LifeManager.instance.GetLifeCount();
         for (int i = 0; i < emptyLifeHearts.Length; i++) filledLifeHearts[i].SetActive(i < count);

@@ -148,6 +148,25 @@ public sealed class LifeBankTests : IDisposable
     }
 
     [Fact]
+    public void The_hearts_on_the_map_keep_the_secret_of_the_wheel()
+    {
+        ServiceSettings.Set("answers.video", "watched");
+        Open(2);
+        MetaMapLifeUI hearts = _game.Host.Scenes.FindComponent<MetaMapLifeUI>()!;
+        SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        _game.Run(2f);
+        Assert.True(Saved.GetLifeCount() > 2);
+        Assert.Equal("2", hearts.lifeCountText.Text);
+
+        AdsSpinnerDialog wheel = _game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
+        wheel.OnSpinButtonRelease();
+        _game.Run(15f);
+        wheel.OnSpinButtonRelease();
+        _game.Run(2f);
+        Assert.Equal($"{Saved.GetLifeCount()}", hearts.lifeCountText.Text);
+    }
+
+    [Fact]
     public void Who_lost_his_last_life_can_buy_more_and_try_the_board_again()
     {
         Saved.RecordLifeData(1, _game.Now.AddSeconds(750));
