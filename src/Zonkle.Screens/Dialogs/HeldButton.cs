@@ -23,7 +23,8 @@ public sealed class HeldButton : Component
 
     public override void OnUpdate()
     {
-        if (_held >= seconds) return;
+        // Once for each time that it is held: what it asks for may fail, and be tried again.
+        if (_held >= seconds && _button.IsPressed) return;
         // When the button is let go too early, the bar runs back faster than it came.
         _held = _button.IsPressed ? _held + Clock.RealDelta : MathF.Max(0f, _held - 3f * Clock.RealDelta);
         progress.Fill = MathF.Min(_held / seconds, 1f);

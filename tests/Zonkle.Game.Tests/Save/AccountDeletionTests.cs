@@ -149,19 +149,32 @@ public sealed class AccountDeletionTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.3f, false)]
-    [InlineData(2f, true)]
-    public void The_button_that_deletes_everything_wants_to_be_held(float seconds, bool isDeleted)
+    [InlineData(0.3f, false, false)]
+    [InlineData(2f, false, true)]
+    [InlineData(2f, true, true)]
+    public void The_button_that_deletes_everything_wants_to_be_held(float seconds, bool isSecondTry, bool isDeleted)
     {
         _game.Load("empty");
         _game.Run(0.1f);
         var button = _game.Host.Content.GetTemplate("dialogs/delete-account").Instantiate().GetBelow<HeldButton>()!.Node.Require<Button>();
         _game.Run(0.5f);
-        button.Press();
-        _game.Run(seconds);
-        button.Release();
-        _game.Run(0.1f);
+        if (isSecondTry)
+        {
+            ServiceSettings.Set("offline", "true");
+            Hold(2f);
+            ServiceSettings.Set("offline", "false");
+            _game.Run(1f);
+        }
+        Hold(seconds);
         Assert.Equal(isDeleted, _game.Host.Scenes.FindComponent<DeleteAccountDialog>() is not null);
+
+        void Hold(float time)
+        {
+            button.Press();
+            _game.Run(time);
+            button.Release();
+            _game.Run(0.1f);
+        }
     }
 
     private DeleteAccountDialog Delete()
