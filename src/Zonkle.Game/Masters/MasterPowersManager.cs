@@ -200,7 +200,10 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         // The boost is the player's: a boss gets nothing out of it.
         if (_isSuperMasterEnabled && !power.isBossPower) power.ActivateSuperPower(activatingPeg, activatingCollider);
         else power.ActivatePower(activatingPeg, activatingCollider);
-        if (activatingPeg is not null && power.masterPowerID != MasterPowerID.NONE) ShowActivationText(power, activatingPeg.Node.Position);
+        if (activatingPeg is null || power.masterPowerID == MasterPowerID.NONE) return;
+        ShowActivationText(power, activatingPeg.Node.Position);
+        // Such a power is never active, which is what the Master waits for with all others.
+        if (power.powerType == MasterPowerType.IMMEDIATE) Managers.objectRegistry.primaryShooter.character?.ActPower();
     }
 
     public void SetSuperMasterEnabled(bool isEnabled) => _isSuperMasterEnabled = isEnabled;

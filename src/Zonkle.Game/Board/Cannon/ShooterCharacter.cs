@@ -202,10 +202,16 @@ public sealed class ShooterCharacter : Component
         _idleWait = StartTask(BehaviourExtensions.InvokeAsync(repeats * seconds, PlayIdle));
     }
 
+    /// <summary>Shows what his power does; in the finale he only watches.</summary>
+    public void ActPower()
+    {
+        if (!_feverActive) PlayAnimationState(CharacterAnimation.State.ShooterActivePower);
+    }
+
     /// <summary>He acts when his power does: with the shot, or with the green peg that sets it to work during one.</summary>
     private void ActInShot()
     {
-        if (_powerActive && !_feverActive && _currentBoardState == BoardManager.State.ShotInProgress) PlayAnimationState(CharacterAnimation.State.ShooterActivePower);
+        if (_powerActive && _currentBoardState == BoardManager.State.ShotInProgress) ActPower();
     }
 
     // Handlers
