@@ -33,6 +33,7 @@ public sealed class DialogCharacter : Component
     private Vector3 _originalCharacterPos;
     private Vector3 _originalCharacterScale;
     private CharacterAnimation.State _originalCharacterState;
+    private bool _wasBossCharacter;
 
     /// <summary>The light that the character's template gives him; white without a character.</summary>
     public Color LightColor => _character?.lightColor ?? Color.White;
@@ -51,6 +52,9 @@ public sealed class DialogCharacter : Component
         Restore();
         _character = character;
         _originalCharacterState = character.GetState();
+        // On the cannon a boss is only calm or angry; as the winner of a duel he may rejoice.
+        _wasBossCharacter = character.isBossCharacter;
+        character.isBossCharacter = false;
         _originalCharacterParent = root.Parent;
         _originalCharacterPos = root.LocalPosition;
         _originalCharacterScale = root.LocalScale;
@@ -89,6 +93,7 @@ public sealed class DialogCharacter : Component
     {
         if (_character.Alive() is not { Node.Parent: { } root } character) return;
         character.SetRenderQueue(-1);
+        character.isBossCharacter = _wasBossCharacter;
         if (character.Get<CharacterRig>() is { } rig) rig.Stance = RigStance.OnCannon;
         root.SetParent(_originalCharacterParent, keepWorldPose: false);
         root.LocalScale = _originalCharacterScale;

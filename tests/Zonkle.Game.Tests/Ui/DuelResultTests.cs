@@ -1,3 +1,4 @@
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
@@ -50,12 +51,15 @@ public sealed class DuelResultTests : IDisposable
     [InlineData(false, false, false, "Rematch Evil Orvik", true)]
     [InlineData(false, true, false, "Rematch Evil Orvik", true)]
     [InlineData(false, true, true, "Next", false)]
-    public void The_buttons_say_how_it_goes_on(bool isWon, bool inSeries, bool isScripted, string caption, bool canGiveUp)
+    public void The_winner_rejoices_and_the_buttons_say_how_it_goes_on(bool isWon, bool inSeries, bool isScripted, string caption, bool canGiveUp)
     {
         GUIBossBattleResultDialog dialog = End(isWon, inSeries, isScripted);
         Assert.Equal(canGiveUp, dialog.giveUpButton.Node.ActiveSelf);
         Assert.Equal(caption, (canGiveUp ? dialog.rebattleButton : dialog.confirmButton).Caption!.Text);
         Assert.Equal(isWon ? "Orvik" : "Evil Orvik", dialog.topFrame.masterName.Text);
+        // A character that nobody has seen yet begins calmly: his second time counts.
+        _level!.Game.Run(dialog.Node.Require<DialogCharacter>().secondsBetweenMoods);
+        Assert.True(dialog.Node.GetBelow<AnimationPlayer>()!.IsPlaying("joy"));
         dialog.OnGiveUpButtonRelease();
         dialog.OnGiveUpButtonRelease();
         Assert.Equal(1, _answers);
