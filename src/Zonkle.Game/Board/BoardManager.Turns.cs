@@ -111,7 +111,7 @@ public sealed partial class BoardManager
         coin.Activate(true);
         Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString("TotalMissID"),
-            coin.textPlacement?.Position ?? gameTextPosition, coin.spinTime, ObjectPoolManager.PoolType.GameText_TotalMiss);
+            coin.TextPlace ?? gameTextPosition, coin.spinTime, ObjectPoolManager.PoolType.GameText_TotalMiss);
     }
 
     private void CoinFlipComplete(bool won)

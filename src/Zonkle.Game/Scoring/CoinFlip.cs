@@ -52,6 +52,9 @@ public sealed class CoinFlip : Component, ABTestable
 
     public Func<float> outcomeProbabilityCallback { get; set; } = static () => 0f;
 
+    /// <summary>Where the text to a toss stands: beside the place where the coin lands, wherever it flies meanwhile.</summary>
+    public Vector3? TextPlace => textPlacement is null ? null : Node.Parent!.ToWorldPoint(textPlacement.LocalPosition);
+
     // Life cycle
 
     public override void OnCreate()

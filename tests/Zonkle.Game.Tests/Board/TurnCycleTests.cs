@@ -46,6 +46,9 @@ public sealed class TurnCycleTests : IDisposable
         Assert.True(isCoinFlip);
         Assert.Equal(BoardManager.State.ShotComplete, Board.state);
         Assert.Contains(Text("TotalMissID"), TextsOnTheBoard());
+        _game.Run(0.3f);
+        // It waits where the coin lands, in the middle of the board.
+        Assert.Equal(0f, _game.Host.Scenes.FindComponent<GameTextController>()!.Node.Position.X, 0.1f);
         _game.Run(4f);
         Assert.Equal(10, Board.ballCount);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
