@@ -23,12 +23,12 @@ public sealed class HeldButton : Component
 
     public override void OnUpdate()
     {
+        bool wasFull = _held >= seconds;
+        // When the button is let go, the bar runs back faster than it came.
+        _held = Math.Clamp(_held + (_button.IsPressed ? 1f : -3f) * Clock.RealDelta, 0f, seconds);
+        progress.Fill = _held / seconds;
         // Once for each time that it is held: what it asks for may fail, and be tried again.
-        if (_held >= seconds && _button.IsPressed) return;
-        // When the button is let go too early, the bar runs back faster than it came.
-        _held = _button.IsPressed ? _held + Clock.RealDelta : MathF.Max(0f, _held - 3f * Clock.RealDelta);
-        progress.Fill = MathF.Min(_held / seconds, 1f);
-        if (_held < seconds) return;
+        if (wasFull || _held < seconds) return;
         foreach (MethodBinding handler in onHeld) handler.Invoke();
     }
 }
