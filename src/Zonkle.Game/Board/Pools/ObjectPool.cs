@@ -9,6 +9,9 @@ public sealed class ObjectPool
     private readonly Node _levelObjectsTransform;
     private int _size;
 
+    /// <summary>The template's own. A copy that was below an enlarged group comes back with another.</summary>
+    private Vector3 _scale;
+
     public ObjectPool(Template template, Node levelObjects)
     {
         _template = template;
@@ -25,6 +28,7 @@ public sealed class ObjectPool
         copy.SetParent(_levelObjectsTransform, keepWorldPose: false);
         copy.Position = position;
         copy.Rotation = rotation;
+        copy.LocalScale = _scale;
         copy.SetActive(true);
         return copy;
     }
@@ -50,6 +54,7 @@ public sealed class ObjectPool
         // Built switched off: what a copy does when it is switched on belongs to its users.
         Node copy = _template.Instantiate(_rootTransform, active: false);
         if (copy.Get<PoolObject>() is { } member) member.pool = this;
+        _scale = copy.LocalScale;
         _objects.Add(copy);
         _size++;
     }

@@ -35,14 +35,19 @@ public sealed class ObjectPoolTests : IDisposable
     }
 
     [Fact]
-    public void Every_named_pool_makes_what_finds_its_way_back()
+    public void Every_named_pool_makes_what_finds_its_way_back_and_has_its_own_size_again()
     {
+        Node enlargedGroup = _game.Host.Scenes.Create("Group");
+        enlargedGroup.LocalScale = new Vector3(2f, 2f, 1f);
         foreach (FieldInfo name in typeof(ObjectPoolManager.PoolType).GetFields())
         {
             if ((string)name.GetRawConstantValue()! is not { Length: > 0 } pool) continue;
             Node copy = Take(pool);
+            Vector3 size = copy.WorldScale;
+            copy.SetParent(enlargedGroup);
             copy.Require<PoolObject>().ReturnToPool();
             Assert.Same(copy, Take(pool));
+            Assert.Equal(size, copy.WorldScale);
         }
     }
 
