@@ -9,7 +9,7 @@ namespace Zonkle.Screens.Boosts;
 
 /// <summary>
 /// The row of boosts, the unlocked ones first. It takes no room from the board: it lies below it in tall windows and
-/// beside it in wide ones. Where a window has nothing to spare, it leans over the post while the cannon waits, at a height
+/// beside it in wide ones. Where a window has nothing to spare, it leans over the post while the player aims, at a height
 /// where it hides no peg, and leaves before the ball comes by. Everywhere it comes with the pegs, and leaves the screen to the
 /// close-up of the last shot and to the finale.
 /// </summary>
@@ -86,7 +86,8 @@ public sealed class BoostButtonLayout : Component
     {
         BoardManager.State state = Managers.boardManager.state;
         bool isBoardWhole = state >= BoardManager.State.RevealBoard && Managers.feverManager.state == FeverManager.State.Default && !Managers.feverManager.IsFeverModeActive();
-        if (isBoardWhole && (!_isOnRim || state == BoardManager.State.ReadyToShoot)) return false;
+        bool isPlayerAiming = state == BoardManager.State.ReadyToShoot && !Managers.bossBattleManager.isBossControllingShooter;
+        if (isBoardWhole && (!_isOnRim || isPlayerAiming)) return false;
         // The buttons stay while a lesson may be about one of them.
         return _row.TrueForAll(static button => button.IsPostLevelTutorialDone());
     }

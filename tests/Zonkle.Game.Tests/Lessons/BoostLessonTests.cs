@@ -105,7 +105,12 @@ public sealed class BoostLessonTests : IDisposable
         duel.Run(0.5f);
         BoostButton button = Button(BoostType.RainbowBall);
         Assert.Equal((1, 0), (BoostManager.GetBoostInventoryCount(BoostType.RainbowBall), BoostManager.GetBoostInventoryCount(BoostType.RingOfFire)));
-        for (int i = 0; i < 3600 && !IsTaught(button); i++) duel.Run(1f / 60f);
+        Node row = button.Node.GetAbove<BoostButtonLayout>()!.Node;
+        for (int i = 0; i < 3600 && !IsTaught(button); i++)
+        {
+            duel.Run(1f / 60f);
+            Assert.False(Managers.bossBattleManager.isBossControllingShooter && row.LocalPosition.X < 1f);
+        }
         duel.Run(0.7f);
         Assert.True(IsTaught(button));
         Assert.False(Managers.bossBattleManager.isBossControllingShooter);
