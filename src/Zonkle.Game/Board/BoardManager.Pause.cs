@@ -62,8 +62,16 @@ public sealed partial class BoardManager
 
     public override void OnFocus(bool focused)
     {
-        if (focused && !_isPaused) Clock.TimeScale = 1f;
-        else if (!focused && !Host.Scenes.IsLoading) Clock.TimeScale = 0f;
+        if (focused && !_isPaused)
+        {
+            Clock.TimeScale = 1f;
+            Managers.soundManager.LevelUnpaused();
+        }
+        else if (!focused && !Host.Scenes.IsLoading)
+        {
+            Clock.TimeScale = 0f;
+            Managers.soundManager.HoldLoops();
+        }
     }
 
     /// <summary>The screen stays awake while a ball flies.</summary>

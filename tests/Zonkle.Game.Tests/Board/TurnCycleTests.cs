@@ -1,3 +1,4 @@
+using Zonkle.Engine.Audio;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
@@ -213,8 +214,10 @@ public sealed class TurnCycleTests : IDisposable
     }
 
     [Fact]
-    public void A_pause_stops_all_clocks_and_a_resume_always_gives_full_speed()
+    public void A_pause_stops_all_clocks_and_loops_and_a_resume_always_gives_full_speed()
     {
+        var heard = new List<string>();
+        ((SilentSound)_game.Host.Sound).Posted += heard.Add;
         Managers.physLibManager.ApplyTimeStepModifier(0.3f, this);
         Board.PauseLevel();
         Assert.Equal(0f, _game.Host.Clock.TimeScale);
@@ -230,6 +233,7 @@ public sealed class TurnCycleTests : IDisposable
         Assert.Equal(0f, _game.Host.Clock.TimeScale);
         _game.Host.NotifyFocus(true);
         Assert.Equal(1f, _game.Host.Clock.TimeScale);
+        Assert.Equal(["Level_Paused", "Level_Unpaused", "Level_Paused", "Level_Unpaused"], heard.Where(static name => name.StartsWith("Level_")));
     }
 
     [Fact]

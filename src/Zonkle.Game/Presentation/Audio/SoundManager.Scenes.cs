@@ -30,8 +30,11 @@ public sealed partial class SoundManager
     public void LevelPaused()
     {
         Post("Play_UI_Pause");
-        Host.Sound.Post("Level_Paused");
+        HoldLoops();
     }
+
+    /// <summary>The board stands still, also when the player has gone to another window: a burning ball must not crackle on.</summary>
+    public void HoldLoops() => Host.Sound.Post("Level_Paused");
 
     public void LevelUnpaused() => Host.Sound.Post("Level_Unpaused");
 
