@@ -24,7 +24,8 @@ public sealed partial class SoundManager
             return;
         }
         Post("Play_cannonshot");
-        if (_masterPowerActive && Managers.masterPowersManager.currentMasterPower is { shotSound: { Length: > 0 } sound }) Post(sound);
+        // Whoever fires at once is faster than the notice that the power has begun.
+        if (Managers.masterPowersManager.currentMasterPower is { shotSound: { Length: > 0 } sound } power && power.IsActive()) Post(sound);
     }
 
     public void BallInBucket(Ball ball) => PostAt("Play_Ball_In_Bucket", ball.Node);

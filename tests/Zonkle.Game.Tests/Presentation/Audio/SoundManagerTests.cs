@@ -106,7 +106,6 @@ public sealed class SoundManagerTests : IDisposable
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.SONIC_SCREAM, false);
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         Managers.masterPowersManager.OnShotSetup();
-        _game.Run(0.1f);
         foreach (bool isFinale in (bool[])[false, true])
         {
             Managers.boardManager.isFiringAutoBonusShots = isFinale;
