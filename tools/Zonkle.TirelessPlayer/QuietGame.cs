@@ -26,7 +26,8 @@ public sealed class QuietGame : IDisposable
     private readonly string _dataFolder = Directory.CreateTempSubdirectory("zonkle-tireless-").FullName;
     private readonly List<string> _diary = [];
     private readonly List<string> _finds = [];
-    private DateTime _day = new(2026, 5, 4, 10, 0, 0, DateTimeKind.Utc);
+    // Local, since the player's own clock colours the boards: a number plays the same game in every time zone.
+    private DateTime _day = new DateTime(2026, 5, 4, 10, 0, 0, DateTimeKind.Local).ToUniversalTime();
 
     public QuietGame(int seed)
     {

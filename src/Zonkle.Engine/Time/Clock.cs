@@ -9,7 +9,8 @@ public sealed class Clock
     /// <summary>The length of a fixed step in seconds of game time.</summary>
     public const float FixedDelta = 0.02f;
 
-    private static readonly DateTime SeededDay = new(2026, 1, 15, 12, 0, 0, DateTimeKind.Utc);
+    /// <summary>Noon by the player's own clock, which colours the boards: so a seed plays the same board in every time zone.</summary>
+    private static readonly DateTime SeededDay = new DateTime(2026, 1, 15, 12, 0, 0, DateTimeKind.Local).ToUniversalTime();
 
     private double _time;
     private double _realTime;
