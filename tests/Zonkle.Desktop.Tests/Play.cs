@@ -108,6 +108,8 @@ public sealed class Play : IDisposable
         if (OperatingSystem.IsLinux() && _screen is null) command.InsertRange(0, ["xvfb-run", "-a", "-s", "-screen 0 1440x2560x24"]);
 
         var start = new ProcessStartInfo(command[0], command[1..]) { RedirectStandardError = true, RedirectStandardOutput = true, WorkingDirectory = Folder };
+        // In English, whatever the system speaks: a language without texts of its own is reported as an error.
+        start.Environment["LC_ALL"] = "en_US.UTF-8";
         if (_screen is not null) start.Environment["DISPLAY"] = _screen.Name;
         if (_soundServer is not null) start.Environment["PULSE_SERVER"] = _soundServer.Address;
         _program = Process.Start(start)!;
