@@ -58,6 +58,7 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
     private bool _playerWon = true;
     private int _playerPoints;
     private int _bossPoints;
+    private Tween? _count;
 
     /// <summary>The player goes on: to the next level after a victory, to another try after a defeat.</summary>
     public event Action? OnNext;
@@ -131,7 +132,7 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
 
     private void CountScores()
     {
-        Node.TweenValue(0f, 1f, scoreTallyTime, ShowScores).After(scoreTallyDelay).Eased(Ease.InOutSine)
+        _count = Node.TweenValue(0f, 1f, scoreTallyTime, ShowScores).After(scoreTallyDelay).Eased(Ease.InOutSine)
             .OnStart(() => Managers.soundManager.PlayBossScoreTallyStart(_playerWon))
             .OnComplete(() =>
             {
@@ -162,5 +163,15 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
         purchase.canceledCallback = OnGiveUpButtonRelease;
     }
 
-    public void OnGiveUpButtonRelease() => DialogManager.Answer(this, OnNext);
+    public void OnGiveUpButtonRelease()
+    {
+        // The count ends with the dialog: its ticking would go on until the next scene.
+        if (_count is { IsDone: false })
+        {
+            _count.Stop();
+            ShowScores(1f);
+            Managers.soundManager.PlayFeverScoreTallyStop();
+        }
+        DialogManager.Answer(this, OnNext);
+    }
 }

@@ -129,9 +129,10 @@ public sealed class DuelResultTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Scores_are_counted_up_in_whole_points_the_winners_on_top(bool isWon)
+    [InlineData(true, 2.5f)]
+    [InlineData(false, 2.5f)]
+    [InlineData(false, 1f)]
+    public void Scores_are_counted_up_in_whole_points_the_winners_on_top_until_the_player_goes_on(bool isWon, float secondsToRead)
     {
         GUIBossBattleResultDialog dialog = End(isWon, inSeries: false);
         (Label own, Label rivals) = isWon ? (dialog.topFrame.masterScore, dialog.bottomFrame.masterScore) : (dialog.bottomFrame.masterScore, dialog.topFrame.masterScore);
@@ -139,7 +140,8 @@ public sealed class DuelResultTests : IDisposable
         ((SilentSound)_level!.Game.Host.Sound).Posted += sounds.Add;
         dialog.ShowScores(0.5f);
         Assert.Equal(("500", "1"), (own.Text, rivals.Text));
-        _level.Game.Run(2.5f);
+        _level.Game.Run(secondsToRead);
+        dialog.OnGiveUpButtonRelease();
         Assert.Equal(("1,001", "3"), (own.Text, rivals.Text));
         Assert.Equal([isWon ? "Play_Fever_Score_Tally_Start" : "Play_Fever_Score_Tally_Start_Lose", "Play_Fever_Score_Tally_Stop"], sounds.Where(static sound => sound.Contains("Tally")));
     }
