@@ -63,9 +63,9 @@ public sealed partial class MessageManager : Component, ABTestable
     }
 
     /// <summary>Back at the window, the player sees at once what came meanwhile.</summary>
-    public override void OnPause(bool paused)
+    public override void OnFocus(bool focused)
     {
-        if (paused || MetaMapManager.instance is null || !FacebookManager.IsFBLoggedIn()) return;
+        if (!focused || MetaMapManager.instance is null || !FacebookManager.IsFBLoggedIn()) return;
         CheckForReturnFlow();
         Social.RequestMessages(SetIncomingMessages, ignoreThrottle: true);
     }

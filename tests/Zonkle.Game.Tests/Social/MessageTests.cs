@@ -248,6 +248,16 @@ public sealed class MessageTests : IDisposable
         Assert.Equal("1", _game.Host.Scenes.FindComponent<MetaMapHUD>()!.messageCountText.Text);
         _game.Now = _game.Now.AddHours(2);
         OpenMap();
+        MessageCenter!.OnCloseButtonRelease();
+        _game.Run(0.5f);
+        Selector!.OnCloseButtonRelease();
+
+        // The map stays open behind another window.
+        _game.Host.NotifyFocus(false);
+        _game.Now = _game.Now.AddHours(25);
+        TakeLives(3);
+        _game.Host.NotifyFocus(true);
+        _game.Run(0.5f);
         Assert.NotNull(MessageCenter);
         Assert.Empty(_game.Problems);
 
