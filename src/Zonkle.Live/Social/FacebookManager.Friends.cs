@@ -70,11 +70,23 @@ public sealed partial class FacebookManager
         _lastRequestMeCall = Clock.RealTime;
         _network.Get("/me?fields=first_name,picture", reply =>
         {
-            if (!IsUsable(reply, "ProcessMeData error: ")) return;
+            if (!IsUsable(reply, "ProcessMeData error: "))
+            {
+                StartTask(RequestMeOnceOnline());
+                return;
+            }
             _fbUserProfile = reply!.Result;
             OnUserDataAvaible.Raise();
             RequestFriends();
         });
+    }
+
+    /// <summary>Whoever began without a network finds his friends as soon as there is one.</summary>
+    private IEnumerator<Wait> RequestMeOnceOnline()
+    {
+        do yield return Wait.RealSeconds(MinRequestMeUpdateInterval);
+        while (!Device.IsNetworkReachable());
+        if (IsFBLoggedIn() && !fbUserFriendsReady) RequestMe();
     }
 
     private void RequestFriends()

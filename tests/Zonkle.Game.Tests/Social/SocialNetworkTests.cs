@@ -53,6 +53,20 @@ public sealed class SocialNetworkTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Friends_come_as_soon_as_there_is_a_network()
+    {
+        LogIn(Start());
+        _game.Start();
+        ServiceSettings.Set("offline", "true");
+        FacebookManager social = Start();
+        _game.Run(20f);
+        Assert.Null(social.GetFBAppFriendsIds());
+        ServiceSettings.Set("offline", "false");
+        _game.Run(16f);
+        Assert.Equal(8, social.GetFBAppFriendsIds()?.Length);
+    }
+
     [Theory]
     [InlineData("offline", "true")]
     [InlineData("answers.friends", "fail")]
