@@ -98,9 +98,10 @@ internal sealed class NodeBuilder(EngineHost host, Dictionary<string, Type> comp
         }
         if (json["scale"] is { } scale)
         {
-            node.LocalScale = scale is JsonArray list
-                ? (Vector3)FieldReader.Convert(list.Count == 2 ? new JsonArray((float)list[0]!, (float)list[1]!, 1f) : scale, typeof(Vector3), context, place + ".scale")!
+            Vector3 factors = scale is JsonArray
+                ? (Vector3)FieldReader.Convert(scale, typeof(Vector3), context, place + ".scale")!
                 : new Vector3((float)FieldReader.Convert(scale, typeof(float), context, place + ".scale")!);
+            node.LocalScale = scale is JsonArray { Count: 2 } ? factors with { Z = 1f } : factors;
         }
 
         if (json["components"] is { } components)
@@ -128,9 +129,9 @@ internal sealed class NodeBuilder(EngineHost host, Dictionary<string, Type> comp
     {
         int mark = key.IndexOf('#');
         string typeName = mark < 0 ? key : key[..mark];
-        int number = mark < 0 ? 1 : int.Parse(key.AsSpan(mark + 1));
-        if (!componentTypes.TryGetValue(typeName, out Type? type))
-            throw new ContentException(scope.File.Path, node.Name, $"there is no component '{typeName}'.");
+        int number = 1;
+        if (!componentTypes.TryGetValue(typeName, out Type? type) || (mark >= 0 && !int.TryParse(key.AsSpan(mark + 1), out number)))
+            throw new ContentException(scope.File.Path, node.Name, $"there is no component '{key}'.");
         foreach (Component existing in node.Components)
             if (existing.GetType() == type && --number == 0) return existing;
         var component = (Component)Activator.CreateInstance(type)!;

@@ -74,9 +74,16 @@ public sealed class ContentLibraryTests : IDisposable
     [InlineData("\"target\": \"#nobody\"", "#nobody")]
     [InlineData("\"template\": \"nothing\"", "nothing")]
     [InlineData("\"onClick\": \"#:Holder.Clack\"", "Clack")]
-    public void A_mistake_is_refused_by_file_and_field(string field, string named)
+    public void A_mistake_is_refused_by_file_and_field(string field, string named) => CheckRefusal($$""" "components": { "Holder": { {{field}} } } """, named);
+
+    [Theory]
+    [InlineData("\"scale\": [\"wide\", 1]", "wide")]
+    [InlineData("\"components\": { \"Holder#second\": {} }", "Holder#second")]
+    public void So_is_a_mistake_of_a_node(string part, string named) => CheckRefusal(part, named);
+
+    private void CheckRefusal(string part, string named)
     {
-        _content.Write("scenes/test.json", $$"""{ "objects": [ { "name": "A", "components": { "Holder": { {{field}} } } } ] }""");
+        _content.Write("scenes/test.json", $$"""{ "objects": [ { "name": "A", {{part}} } ] }""");
         ContentException refusal = Assert.Throws<ContentException>(() => _content.Host.Scenes.LoadNow("test"));
         Assert.Contains("test.json", refusal.Message);
         Assert.Contains(named, refusal.Message);
