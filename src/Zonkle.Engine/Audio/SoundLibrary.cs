@@ -110,6 +110,9 @@ internal sealed class SoundLibrary(string folder)
         int[] follows = [.. (pan < 0 ? [] : new[] { pan }).Concat(changes.Select(static curve => curve.Parameter)).Distinct()];
         (string? picker, float[]? from) = row.Pick.FirstOrDefault();
         if (follows.Length > Voice.MostFollowed) throw Wrong($"at most {Voice.MostFollowed} parameters can shape it");
+        if (row.Voices < 1) throw Wrong("\"voices\" is 1 or more; a silent entry has no files");
+        if (row.Change.Values.SelectMany(static change => new[] { change.Pitch, change.Gain }).Any(static points => points is not null && (points.Length == 0 || points.Any(static point => point.Length != 2))))
+            throw Wrong("\"change\" needs points of two numbers, like [[0, -6], [10, 0]]");
         if (row.Pick.Count > 1 || (from is not null && from.Length != row.Files.Length)) throw Wrong("\"pick\" names one parameter, with as many numbers as there are files");
         return new SoundRules
         {

@@ -187,6 +187,18 @@ public sealed class SoundEngineTests : IDisposable
         Assert.Equal(0u, _sound.LoadBank("nothing"));
     }
 
+    [Theory]
+    [InlineData("\"voices\": 0")]
+    [InlineData("\"change\": { \"Note\": { \"gain\": [] } }")]
+    [InlineData("\"change\": { \"Note\": { \"pitch\": [[1]] } }")]
+    public void A_table_that_would_silence_the_game_when_it_is_played_is_refused(string mistake)
+    {
+        File.WriteAllText(Path.Combine(_folder, "wrong.json"), $$"""{ "Play_Wrong": { "files": ["wood-1.ogg"], {{mistake}} } }""");
+        Assert.Equal(0u, _sound.LoadBank("wrong"));
+        _sound.Post("Play_Wrong");
+        Listen(0.1f);
+    }
+
     public void Dispose() => Directory.Delete(_folder, true);
 
     private float[] Listen(float seconds)
