@@ -31,6 +31,7 @@ public sealed class EngineHost
     private readonly List<object> _doomed = [];
     private float _fixedRest;
     private long _lastSerial;
+    private bool _isLeft;
     private object?[] _valuesOfStatics = [];
 
     public EngineHost(HostSettings settings)
@@ -203,10 +204,19 @@ public sealed class EngineHost
         Steps.Prune();
     }
 
-    /// <summary>The window was minimised or left, or came back.</summary>
-    public void NotifyPause(bool paused) => Steps.Notify(c => c.OnPause(paused));
+    /// <summary>The window was minimised, or came back. Behind other windows it comes back without its player.</summary>
+    public void NotifyPause(bool paused)
+    {
+        Steps.Notify(c => c.OnPause(paused));
+        if (!paused && _isLeft) NotifyFocus(false);
+    }
 
-    public void NotifyFocus(bool focused) => Steps.Notify(c => c.OnFocus(focused));
+    /// <summary>The player went to another window, or came back.</summary>
+    public void NotifyFocus(bool focused)
+    {
+        _isLeft = !focused;
+        Steps.Notify(c => c.OnFocus(focused));
+    }
 
     public void Quit()
     {

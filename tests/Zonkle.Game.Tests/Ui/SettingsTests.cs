@@ -260,6 +260,7 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal("The crew misses its captain!", Assert.Single(Display.Notices.Skip(1)));
 
         _game.Host.NotifyPause(false);
+        _game.Host.NotifyFocus(true);
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.Reactivation));
 
         // Without permission the system shows nothing.

@@ -317,15 +317,17 @@ public sealed class ChallengeManagerTests : IDisposable
         DateTime due = _game.Now.ToLocalTime().Date.AddDays(1).AddHours(8);
         Assert.Equal((int)(due - _game.Now.ToLocalTime()).TotalSeconds, Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)));
 
-        // The game stays open over night.
+        // The game stays open over night, behind another window: the player had minimised all of them, and brought them back.
+        _game.Host.NotifyFocus(false);
         _game.Host.NotifyPause(true);
+        _game.Host.NotifyPause(false);
         foreach (DateTime time in (DateTime[])[due.Date, due])
         {
             _game.Now = time.ToUniversalTime();
             _game.Run(0.1f);
         }
         Assert.Equal("New daily challenges are here!", Assert.Single(((SilentDisplay)_game.Host.Display).Notices));
-        _game.Host.NotifyPause(false);
+        _game.Host.NotifyFocus(true);
         Assert.Equal(24 * 3600, Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.ChallengeReset)));
     }
 
