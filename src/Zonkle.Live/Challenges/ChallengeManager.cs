@@ -194,7 +194,8 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
         notifications.CancelLocalNotficationCategory(NotificationCategory.ChallengeReset);
         if (!Preferences.GetPreference(Preferences.getChallengeNotifications)) return;
         DateTime due = _cachedResetTime.AddDays(1).AddHours(hourToSendLocalNote);
-        notifications.ScheduleLocalNotification(NotificationCategory.ChallengeReset, (int)(due - Clock.LocalNow).TotalSeconds);
+        // Counted in UTC: the clocks may change in the night.
+        notifications.ScheduleLocalNotification(NotificationCategory.ChallengeReset, (int)(due.ToUniversalTime() - Clock.UtcNow).TotalSeconds);
     }
 
     private void SetAway(bool isAway)

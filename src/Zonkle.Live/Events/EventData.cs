@@ -104,7 +104,11 @@ public sealed partial class EventData
             Schedule(NotificationCategory.EventAvailable, beginOptIn);
         }
 
-        void Schedule(NotificationCategory category, DateTime day) =>
-            notifications.ScheduleLocalNotification(category, (int)Math.Min((day.AddHours(DailyNotificationOffsetHours) - Now).TotalSeconds, int.MaxValue));
+        void Schedule(NotificationCategory category, DateTime day)
+        {
+            // Counted in UTC: the clocks may change before that day.
+            TimeSpan wait = day.AddHours(DailyNotificationOffsetHours).ToUniversalTime() - Now.ToUniversalTime();
+            notifications.ScheduleLocalNotification(category, (int)Math.Min(wait.TotalSeconds, int.MaxValue));
+        }
     }
 }
