@@ -128,6 +128,7 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
     public override void OnStart()
     {
         SharedManagers.abTestManager.RegisterTestable(this);
+        Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
         StartTask(WaitForABTests());
     }
 
@@ -141,6 +142,12 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
     {
         DateTime today = Today;
         if (_cachedResetTime != today && AreChallengesAvailable()) FindChallengesOf(today);
+    }
+
+    /// <summary>The day's challenges may now be those of another computer.</summary>
+    private void OnPrivateDataLoaded()
+    {
+        if (AreChallengesAvailable()) FindChallengesOf(Today);
     }
 
     private IEnumerator<Wait> WaitForABTests()

@@ -5,6 +5,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Save.Calden;
+using Zonkle.Live;
 
 namespace Zonkle.Game.Tests.Save;
 
@@ -83,6 +84,28 @@ public sealed class OnlineSaveTests : TwoComputers
             saved.StartNewChallengeDay(game.Now.Date.AddDays(day), "");
             saved.UpdateChallengeTrackingData("orangePegsTouched", touched);
         }
+    }
+
+    [Fact]
+    public void Both_computers_show_the_same_challenges()
+    {
+        foreach ((int seed, TestGame game) in Both.Index())
+        {
+            Use(game);
+            TestGame.WinLevels(31);
+            game.Host.Random.Seed = seed;
+            game.Run(0.1f);
+        }
+        Synchronize(_here);
+        Synchronize(_there);
+        Synchronize(_here);
+        string[] shown = [.. Both.Select(static game =>
+        {
+            Use(game);
+            return string.Join(',', SharedManagers.challengeManager.todaysChallenges);
+        })];
+        Assert.NotEqual("", shown[0]);
+        Assert.Equal(shown[0], shown[1]);
     }
 
     /// <summary>The service had what this computer sent, and gave it back as if it were somebody else's. It may keep only the fields that it knows.</summary>
