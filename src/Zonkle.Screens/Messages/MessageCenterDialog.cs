@@ -15,7 +15,9 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
     /// <summary>The mail of the last visit may be old, or may not have come at all.</summary>
     public override void OnStart()
     {
-        ShowWaitingState("MessageCenterFetching");
+        // What is known shows at once: new mail comes a frame later, and until then another text would flash up.
+        if (Mail.GetFilteredMessages() is null) ShowWaitingState("MessageCenterFetching");
+        else ShowMessagesState();
         Mail.Fetch(() =>
         {
             if (this.Alive() is not null) ShowMessagesState();
@@ -31,6 +33,7 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
             ShowResultState(Mail.GetIncomingMessageCount() == 0 ? "MessageCenterEmpty" : Mail.WaitsForHearts() ? "MessageCenterHeartsFull" : "MessageCenterHitLimit");
             return;
         }
+        _forceDialogCloseFromResult = false;
         foreach (MessageCenterRow row in _rows) Host.Destroy(row.Node);
         _rows.Clear();
         foreach (MessageData message in messages) AddRow(isSelected: false).SetMessageData(message);

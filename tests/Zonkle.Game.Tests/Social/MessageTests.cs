@@ -120,8 +120,12 @@ public sealed class MessageTests : IDisposable
         Start(Inbox(letters.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
         TakeLives(livesTaken);
         Mail.ShowMessageCenter("MAP");
-        _game.Run(0.3f);
-        Assert.Equal(text, MessageCenter.list.Node.ActiveSelf ? null : MessageCenter.statusText.Text);
+        // From the first frame on.
+        foreach (float seconds in (float[])[1f / 60f, 0.3f])
+        {
+            _game.Run(seconds);
+            Assert.Equal(text, MessageCenter.list.Node.ActiveSelf ? null : MessageCenter.statusText.Text);
+        }
     }
 
     [Theory]
