@@ -1,3 +1,4 @@
+using Zonkle.Live.Events;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Settings;
@@ -47,11 +48,16 @@ public sealed partial class MetaMapUIController : Component
     {
         MetaMapManager.instance!.OnMetaMapStart += () => StartTask(Refresh());
         SharedManagers.challengeManager.OnNewChallenges += HighlightChallenges;
+        SharedManagers.eventManager.OnEventAvailable += OnEventAvailable;
         _hud = hudTemplateWithCoins.Instantiate<MetaMapHUD>();
         SetOverscrollIndicatorAlpha(0f, 0f);
     }
 
-    public override void OnDestroy() => SharedManagers.challengeManager.OnNewChallenges -= HighlightChallenges;
+    public override void OnDestroy()
+    {
+        SharedManagers.challengeManager.OnNewChallenges -= HighlightChallenges;
+        SharedManagers.eventManager.OnEventAvailable -= OnEventAvailable;
+    }
 
     public void BlockInput(bool block) => inputBlocker.SetActive(block);
 
@@ -118,6 +124,9 @@ public sealed partial class MetaMapUIController : Component
     {
         if (eventIcon is null && SharedManagers.eventManager.GetCurrentEventIconTemplate() is { } template) eventIcon = template.Instantiate<MetaMapEventIcon>();
     }
+
+    /// <summary>At the start of the game the event becomes known behind the loading screen: its sign is there when the map is seen.</summary>
+    private void OnEventAvailable(EventData available) => SetupEventIconIfNeeded();
 
     /// <summary>Shows how far the player drags beyond an end of the map.</summary>
     public void SetOverscrollIndicatorAlpha(float topAlpha, float bottomAlpha)

@@ -53,6 +53,15 @@ public sealed class EventTests : IDisposable
     public void Dispose() => _game.Dispose();
 
     [Fact]
+    public void The_event_has_its_sign_on_the_map_before_the_loading_screen_leaves()
+    {
+        TestGame.WinLevels(9);
+        _game.Load("metamap");
+        _game.Run(0.1f);
+        Assert.NotNull(MetaMapManager.instance!.uiController.eventIcon);
+    }
+
+    [Fact]
     public void The_packaged_event_pays_a_prize_a_day_and_the_grand_prize_for_two_of_three()
     {
         OpenMap();
