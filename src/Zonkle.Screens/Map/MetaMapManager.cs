@@ -199,7 +199,10 @@ public sealed partial class MetaMapManager : Component
         MapHandover handover = MapHandover.Current;
         if (handover.firstLevelLoaded || !Saved.IsLevelLocked(Levels.GetLevelSceneName(0))) return false;
         handover.firstLevelLoaded = true;
-        Levels.DoSceneLoad(NewUserLevel, true, _loadingSpinner);
+        // Where the form of the first start still leaves, the level's loading screen grows in over it. Otherwise it takes over from the map's.
+        bool isSeen = Host.Scenes.FindComponent<DialogFrame>() is null;
+        if (!isSeen) _loadingSpinner?.screen.SetActive(false);
+        Levels.DoSceneLoad(NewUserLevel, true, isSeen ? _loadingSpinner : null);
         return true;
     }
 }
