@@ -1,5 +1,6 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Shapes;
+using Zonkle.Engine.Tweens;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Map;
@@ -86,6 +87,15 @@ public sealed class MetaMapBackgroundController : Component
         float top = _cameraSize.Y * 0.5f;
         float up = top - sign.Min.Y, down = sign.Max.Y - top + countersHeight;
         if (up > 0f && down > 0f) _unclampedY = SetMapRootY(RootY + (up < down ? up : -down));
+    }
+
+    /// <summary>Lets the player see the way to where the map has just been put, from where it was.</summary>
+    public void ScrollFrom(float rootY, float seconds)
+    {
+        float goal = RootY;
+        SetMapRootY(rootY);
+        mapRoot.StopTweens();
+        mapRoot.TweenValue(rootY, goal, seconds, y => _unclampedY = SetMapRootY(y)).Eased(Ease.InOutSine);
     }
 
     /// <summary>Also hears of the drags that begin on the nodes.</summary>

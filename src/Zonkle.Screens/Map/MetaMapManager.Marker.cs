@@ -50,9 +50,11 @@ public sealed partial class MetaMapManager
         bool opensByItself = autoClickIfAllowed && handover.allowAutoload;
         if (tweenFromCurrentPosition && goal == _indicatorGoal && !opensByItself) return;
 
+        float rootY = backgroundController.mapRoot.LocalPosition.Y;
         backgroundController.FocusOnNode(goal.Node);
         foreach (MetaMapCrewGate other in _crewGatesOrdered)
             if (other != goal && other.sign.WorldBounds is { } sign) backgroundController.KeepFromCounters(sign);
+        if (tweenFromCurrentPosition) backgroundController.ScrollFrom(rootY, scrollTime);
         Host.Destroy(_lastUnlockedNodeEffect);
         _playerIndicator ??= indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
         if ((from is not null || tweenFromCurrentPosition) && !WarnsOfMasterHeart())

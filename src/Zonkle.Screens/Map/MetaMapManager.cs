@@ -42,6 +42,9 @@ public sealed partial class MetaMapManager : Component
     /// <summary>The marker's way from one level to another.</summary>
     [Within(0.01, 10)] public float levelTweenTime = 1f;
 
+    /// <summary>The map's way to where the player is by now, if that has changed before his eyes.</summary>
+    [Within(0.01, 10)] public float scrollTime = 0.6f;
+
     /// <summary>From the return of a winner to the effect on the level that opens.</summary>
     [Within(0, 10)] public float effectStartDelay = 0.2f;
 
