@@ -3,7 +3,7 @@ using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Demo;
 
-/// <summary>For looking at a gate: shuts one again once the map is there, with the player before it.</summary>
+/// <summary>For looking at a gate: opens the map with the player before one that is shut.</summary>
 public sealed class CrewGateShow : Component
 {
     /// <summary>The level behind the gate.</summary>
@@ -23,14 +23,21 @@ public sealed class CrewGateShow : Component
 
     public override void OnSceneLoaded(string sceneName)
     {
-        if (sceneName == LevelManager.MetamapSceneName) this.InvokeAsync(1f, Shut);
+        if (sceneName == LevelManager.MetamapSceneName) Node.Add<ShutCrewGate>(gate => (gate.unlockedLevelName, gate.hours) = (unlockedLevelName, hours));
     }
+}
 
-    private void Shut()
+/// <summary>Shuts a gate after the map has opened all of them, and before it looks where the player stands.</summary>
+[ExecutionOrder(MapOrder.Gates + 1)]
+public sealed class ShutCrewGate : Component
+{
+    public string unlockedLevelName = "";
+    public int hours;
+
+    public override void OnStart()
     {
         PersistedDataManager.instance.ActivateCrewGate(unlockedLevelName, hours);
         CrewGateManager.instance!.UpdateCrewGateState();
-        MetaMapManager.instance!.DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
         Host.Destroy(Node);
     }
 }
