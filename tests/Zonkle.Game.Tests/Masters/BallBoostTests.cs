@@ -52,7 +52,7 @@ public sealed class BallBoostTests : IDisposable
     private void FinishShot()
     {
         _game.Run(0.5f);
-        for (int i = 0; i < 80 && !Managers.boardManager.canShoot; i++) _game.Run(0.5f);
+        for (int i = 0; i < 2400 && !Managers.boardManager.canShoot; i++) _game.Run(1f / 60f);
         Assert.True(Managers.boardManager.canShoot);
     }
 
@@ -318,7 +318,6 @@ public sealed class BallBoostTests : IDisposable
         Assert.True(LoadedBall.ringOfFireEnabled);
         Managers.objectRegistry.primaryShooter.Shoot(false, false);
         FinishShot();
-        _game.Run(0.1f);
         Assert.True(LoadedBall.ringOfFireEnabled);
         Assert.Empty(_game.Problems);
     }

@@ -41,16 +41,16 @@ public sealed class PyroBall : RingOfFire
             PyroBallSize.MEDIUM => (mediumFireRadius, mediumBallFXTemplate),
             _ => (largeFireRadius, largeBallFXTemplate),
         };
+        // The first ball waits in the cannon when play begins; each later one is loaded when its shot is set up.
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
+        Managers.boardManager.OnShotSetup += LightBalls;
         OnBoardStateChanged(Managers.boardManager.state);
         Managers.objectRegistry.primaryShooter.DressBalls(ballSpriteName, ballTubeFXTemplate, ballTubeSpriteName, ballCounterSpriteName);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state != BoardManager.State.ReadyToShoot) return;
-        // The next ball is loaded right after the state has changed.
-        Managers.boardManager.InvokeWhenConditionIsTrue(LightBalls, static () => Managers.objectRegistry.primaryShooter.nextBall.Alive() is not null);
+        if (state == BoardManager.State.ReadyToShoot) LightBalls();
     }
 
     private void LightBalls()
