@@ -43,7 +43,7 @@ public sealed class EffectManagerTests : IDisposable
             Node effect = template.Instantiate(active: false);
             if (effect.Get<ParticleSystem>() is not { Looping: false } top) continue;
             float last = effect.GetAllBelow<ParticleSystem>(includeInactive: true)
-                .Max(static system => system.StartDelay + system.Bursts.Select(static burst => burst.Time).Append(0f).Max() + system.Lifetime.Y);
+                .Max(static system => system.StartDelay + system.Bursts.Select(static burst => burst.Time).Append(system.Rate > 0f ? system.Duration : 0f).Max() + system.Lifetime.Y);
             Assert.True(top.Duration > last - 0.16f, $"{template.Name} goes after {top.Duration} s, its last particle after {last} s.");
         }
     }
