@@ -1,3 +1,4 @@
+using Zonkle.Engine.Particles;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Scoring;
@@ -21,6 +22,9 @@ public sealed class CoinFlip : Component, ABTestable
     public Node yourTurnSprite = null!;
     public Node theirTurnSprite = null!;
     public Node? textPlacement;
+
+    /// <summary>A single particle that darkens the board as long as the coin is there.</summary>
+    public ParticleSystem? veil;
 
     /// <summary>Turns a second.</summary>
     [Within(0.1, 20)]
@@ -132,7 +136,17 @@ public sealed class CoinFlip : Component, ABTestable
         _negativeFace.SetActive(!_outcome);
         if (_outcome) _positiveFace.LocalEuler = Vector3.Zero;
         Node.Pop(_outcome ? 0.6f : -0.3f, 0.6f);
+        LiftVeilWithCoin();
         if (_timeRemaining <= 0f) Complete();
+    }
+
+    /// <summary>The veil is timed for a coin that nobody hurries.</summary>
+    private void LiftVeilWithCoin()
+    {
+        Span<Particle> shade = stackalloc Particle[1];
+        if (veil is null || veil.GetParticles(shade) == 0) return;
+        shade[0].RemainingLifetime = postSpinTime;
+        veil.SetParticles(shade);
     }
 
     private void Complete()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Particles;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
@@ -21,6 +22,20 @@ public sealed class CoinFlipTests : IDisposable
     {
         Coin.successRate = Coin.successRateZeroBalls = 0f;
         Assert.Equal([true, false, false], new[] { Flip(), Flip(), Flip() });
+    }
+
+    [Fact]
+    public void A_coin_that_a_tap_lets_fall_early_still_takes_its_shade_along()
+    {
+        Managers.boardManager.SetState(BoardManager.State.ShotComplete);
+        Coin.Activate(true);
+        _range.Game.Run(0.5f);
+        _range.Game.Touch(Vector3.Zero, true);
+        _range.Game.Touch(Vector3.Zero, false);
+        _range.Game.Run(0.1f);
+        var shade = new Particle[1];
+        Assert.Equal(1, Coin.veil!.GetParticles(shade));
+        Assert.Equal(Coin.postSpinTime, shade[0].RemainingLifetime, 0.15f);
     }
 
     [Fact]
