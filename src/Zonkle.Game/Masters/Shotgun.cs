@@ -82,7 +82,11 @@ public sealed class Shotgun : MasterPower, ICannonLoad
 
     public override void OnUpdate()
     {
-        if (!isSpinning) return;
+        if (isSpinning) Spin();
+    }
+
+    private void Spin()
+    {
         for (int i = 0; i < _balls.Count; i++)
         {
             if (_balls[i].Alive() is not { } ball) continue;
@@ -126,6 +130,8 @@ public sealed class Shotgun : MasterPower, ICannonLoad
             _balls.Add(ball);
         }
         isSpinning = true;
+        // They are drawn once before the next update.
+        Spin();
         cannon.load = this;
         Managers.objectPoolManager.SetPoolSize(ObjectPoolManager.PoolType.PegPollen, HitEffects);
     }

@@ -16,6 +16,7 @@ public sealed class ShotgunTests
         powers.ActivateCurrentPower(null, null);
         float size = Managers.objectRegistry.primaryShooter.ballColliderSize;
         powers.OnShotSetup();
+        Assert.Distinct(Managers.objectRegistry.primaryShooter.load!.balls.Select(static ball => ball.Node.Position));
         level.Game.Run(0.3f);
         var shotgun = (Shotgun)powers.currentMasterPower!;
         shotgun.GetGuideSimulationPaths(out var left, out var right);
