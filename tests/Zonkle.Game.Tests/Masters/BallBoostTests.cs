@@ -317,6 +317,9 @@ public sealed class BallBoostTests : IDisposable
         Assert.Equal(0, Count(BoostType.PyroBall));
         Assert.True(LoadedBall.ringOfFireEnabled);
         Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        for (int i = 0; i < 1800 && Managers.boardManager.GetActiveBallCount() > 0; i++) _game.Run(1f / 60f);
+        // The flames die down when the ball has gone.
+        Assert.True(Managers.objectRegistry.levelObjects.Find("Ring of Fire") is { ActiveInTree: true });
         FinishShot();
         Assert.True(LoadedBall.ringOfFireEnabled);
         Assert.Empty(_game.Problems);

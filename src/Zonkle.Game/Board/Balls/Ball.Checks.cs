@@ -13,8 +13,9 @@ public sealed partial class Ball
         BoardManager board = Managers.boardManager;
         if (_physShape is { } shape && Managers.objectRegistry.bucket.Alive() is { } bucket && bucket.ContainsPhysShape(shape) && bucket.Node.ActiveInTree)
         {
-            ringOfFireFX?.SetActive(false);
             board.BallInBucket(this);
+            // A can that the bucket throws up again has lost its fire there.
+            if (!_willBeDestroyed) ringOfFireFX?.SetActive(false);
         }
         else if (Node.Position.Y < board.floorY)
         {
@@ -24,7 +25,6 @@ public sealed partial class Ball
             }
             else
             {
-                ringOfFireFX?.SetActive(false);
                 board.BallFinished(this);
             }
             Managers.soundManager.BallIntoAbyss(_lastSafeX);

@@ -168,7 +168,12 @@ public sealed partial class Ball
         if (!Managers.InstanceInitialized() || Managers.objectRegistry.levelObjects.Alive() is not { } levelObjects) return;
         if (_rainbowSparkles is not null) SetEmission(_rainbowSparkles, false);
         if (_rainbowTrail is not null) SetEmission(_rainbowTrail, false);
-        if (ringOfFireFX is { ActiveInTree: true }) SetEmission(ringOfFireFX, false);
+        if (ringOfFireFX is { ActiveInTree: true })
+        {
+            SetEmission(ringOfFireFX, false);
+            // Its flames die down, but a ring without a ball would hang there.
+            foreach (SpriteRenderer ring in ringOfFireFX.GetAllBelow<SpriteRenderer>()) ring.Enabled = false;
+        }
         foreach (TrailRenderer streak in Node.GetAllBelow<TrailRenderer>())
         {
             streak.Emitting = false;
