@@ -109,8 +109,13 @@ public sealed class EffectManager : Component
                 wipe.Position = VectorUtils.ListLerp(points, elapsed / duration);
                 yield return Wait.Frame;
             }
-            foreach (ParticleSystem system in wipe.GetAllBelow<ParticleSystem>()) system.Emission = false;
-            yield return Wait.Seconds(duration);
+            float rest = duration;
+            foreach (ParticleSystem system in wipe.GetAllBelow<ParticleSystem>())
+            {
+                system.Emission = false;
+                rest = MathF.Max(rest, system.Lifetime.Y);
+            }
+            yield return Wait.Seconds(rest);
             Host.Destroy(wipe);
         }
     }
