@@ -85,6 +85,14 @@ public sealed class EffectManager : Component
         return longest;
     }
 
+    /// <summary>What a system has thrown into the air dies down on the board, while whatever carried the system goes.</summary>
+    public void LeaveBehind(ParticleSystem effect)
+    {
+        effect.Node.SetParent(Managers.objectRegistry.levelObjects);
+        effect.Stop();
+        this.InvokeAsync(effect.Lifetime.Y, () => Host.Destroy(effect.Node));
+    }
+
     /// <summary>Sends an effect along some points.</summary>
     public Node DoParticleWipe(Template wipePrefab, IReadOnlyList<Vector3> points, float duration, Color? color = null)
     {

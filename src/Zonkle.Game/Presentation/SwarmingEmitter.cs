@@ -42,6 +42,13 @@ public sealed class SwarmingEmitter : Component
         for (int run = 0; run < RunsAFrame; run++) flock.Run(Clock.Delta);
     }
 
+    /// <summary>The target is about to go: the last sparks die down where they are.</summary>
+    public void Disperse()
+    {
+        Enabled = false;
+        if (_particles is not null) Managers.effectManager.LeaveBehind(_particles);
+    }
+
     private void Init()
     {
         flock.followTarget ??= Node;

@@ -174,6 +174,7 @@ public sealed partial class Ball
             // Its flames die down, but a ring without a ball would hang there.
             foreach (SpriteRenderer ring in ringOfFireFX.GetAllBelow<SpriteRenderer>()) ring.Enabled = false;
         }
+        foreach (SwarmingEmitter swarm in Node.GetAllBelow<SwarmingEmitter>()) swarm.Disperse();
         foreach (TrailRenderer streak in Node.GetAllBelow<TrailRenderer>())
         {
             streak.Emitting = false;
