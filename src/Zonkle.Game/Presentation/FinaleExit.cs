@@ -1,3 +1,4 @@
+using Zonkle.Engine.Particles;
 using Zonkle.Engine.Tweens;
 using Zonkle.Game.Scoring.Fever;
 
@@ -49,6 +50,8 @@ public sealed class FinaleExit : Component
     {
         if (_hasLeft || !Node.ActiveSelf) return;
         _hasLeft = true;
+        // Confetti on its way down isn't taken along.
+        foreach (ParticleSystem shower in Node.GetAllBelow<ParticleSystem>()) Managers.effectManager.LeaveBehind(shower);
         // A tall window shows more above and below the board.
         float beyond = CameraFXManager.CurrentCameraOrthographicSize - CameraFXManager.defaultCameraOrthographicSize;
         Tween tween = way == 0f
