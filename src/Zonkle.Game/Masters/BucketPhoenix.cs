@@ -1,3 +1,4 @@
+using Zonkle.Engine.Particles;
 using Zonkle.Engine.Shapes;
 
 namespace Zonkle.Game.Masters;
@@ -37,7 +38,9 @@ public sealed class BucketPhoenix : SmashingFlight
         _collisionRadius = collider.WorldRadius;
         collider.Enabled = false;
         float top = Host.Service<Painter>().MainCamera?.VisibleBounds.Max.Y ?? spawnPosition.Y;
-        float height = limitedYDistance > 0f ? limitedYDistance : top - spawnPosition.Y;
+        // At the top its tail would still be seen, and vanish.
+        float tail = Node.Position.Y - Node.GetAllBelow<SpriteRenderer>().Select(static picture => picture.DrawnBounds.Min.Y).Append(Node.Position.Y).Min();
+        float height = limitedYDistance > 0f ? limitedYDistance : top - spawnPosition.Y + tail;
         _way = new Vector3(-height * MathF.Tan(angle * MathF.PI / 180f), height, 0f);
         _flightTime = MathF.Max(_way.Length() / flightSpeed, 0.01f);
         _start = spawnPosition with { Z = Node.Position.Z };
@@ -53,6 +56,7 @@ public sealed class BucketPhoenix : SmashingFlight
         {
             // Pegs lit by it after a lost coin would otherwise stay.
             if (Managers.boardManager.state == BoardManager.State.ShotComplete) Managers.pegManager.CrumbleBoard();
+            if (Node.GetBelow<ParticleSystem>() is { } smoke) Managers.effectManager.LeaveBehind(smoke);
             Host.Destroy(Node);
             return;
         }
