@@ -16,6 +16,7 @@ public sealed class BaddieTimebomb : TimeBomb
     private const string JumpAnimation = "jump";
     private const string LandAnimation = "land";
     private const string ExplodeAnimation = "explode";
+    private const string HopTween = "hop";
 
     /// <summary>It ducks for this long before it leaves its peg.</summary>
     private const float JumpDelayTime = 0.3f;
@@ -118,8 +119,10 @@ public sealed class BaddieTimebomb : TimeBomb
         {
             if (!_wasHit) _animator.Play(LandAnimation);
         });
+        // After a short shot its last hop, or its flight here when a power called it, may still be under way.
+        Node.StopTweens(HopTween);
         Node.TweenValue(0f, 1f, flight, share => MoveTo(Vector3.Lerp(_moveStartPosition, _targetPosition, Math.Clamp(share, 0f, 1f))))
-            .Eased(Ease.InOutSine).After(JumpDelayTime).OnComplete(OnMoveTweenComplete);
+            .Named(HopTween).Eased(Ease.InOutSine).After(JumpDelayTime).OnComplete(OnMoveTweenComplete);
         Managers.soundManager.FrogMoving(Node);
     }
 

@@ -39,6 +39,22 @@ public sealed class BaddieTimebombTests : IDisposable
     }
 
     [Fact]
+    public void A_hop_that_begins_before_the_last_one_has_ended_goes_on_from_there()
+    {
+        BaddieTimebomb puffer = Puffer("first");
+        _level.Game.Run(1.1f);
+        _level.NextShot();
+        _level.Game.Run(0.8f);
+        _level.NextShot();
+        for (int i = 0; i < 60; i++)
+        {
+            Vector3 before = puffer.Node.Position;
+            _level.Game.Run(1f / 60f);
+            Assert.InRange(Vector3.Distance(before, puffer.Node.Position), 0f, 0.5f);
+        }
+    }
+
+    [Fact]
     public void Its_burst_holds_the_shot_wears_through_armour_and_sets_off_the_next_one()
     {
         _level.Game.Run(1.1f);
