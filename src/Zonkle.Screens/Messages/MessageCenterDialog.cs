@@ -12,15 +12,16 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 
     private static MessageManager Mail => MessageManager.instance!;
 
-    /// <summary>The mail of the last visit may be old, or may not have come at all.</summary>
+    /// <summary>Begins with the letters that are known. New ones mostly come a frame later, too soon for a text to wait with.</summary>
     public override void OnStart()
     {
-        // What is known shows at once: new mail comes a frame later, and until then another text would flash up.
-        if (Mail.GetFilteredMessages() is null) ShowWaitingState("MessageCenterFetching");
+        List<MessageData>? known = Mail.GetFilteredMessages();
+        if (known is null) ShowWaitingState("MessageCenterFetching");
         else ShowMessagesState();
         Mail.Fetch(() =>
         {
-            if (this.Alive() is not null) ShowMessagesState();
+            // The player may be ticking letters already: they stay as they are if nothing has changed.
+            if (this.Alive() is not null && (known is null || !Mail.GetFilteredMessages()!.SequenceEqual(known))) ShowMessagesState();
         });
     }
 
