@@ -35,7 +35,7 @@ public interface ISoundEngine
     /// <summary>Forgets the sounds of a table and ends those that still play.</summary>
     void UnloadBank(uint bank);
 
-    /// <summary>Everything stands still, and events are dropped except those that end something.</summary>
+    /// <summary>Everything stands still, and what would sound once is left out. All else that events do still counts.</summary>
     void Suspend();
 
     void WakeUp();

@@ -136,6 +136,8 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
 
     private void Start(SoundEntry entry, SoundRules rules, int emitter)
     {
+        // Loops count: whoever comes back to a place that was entered meanwhile must hear it.
+        if (_isSuspended && !rules.Loop) return;
         if (_now - entry.LastStart < rules.Gap - 1e-6)
         {
             Journal?.Invoke($"{entry.Name}: left out, too soon");

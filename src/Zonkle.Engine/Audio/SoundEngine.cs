@@ -22,7 +22,6 @@ public sealed class SoundEngine : ISoundEngine
     private readonly HashSet<string> _unknown = [];
     private MusicSection? _wanted, _begun;
     private Action<string>? _onCue;
-    private bool _isSuspended;
     private double _now;
 
     public SoundEngine(string folder, int seed = 0)
@@ -56,13 +55,11 @@ public sealed class SoundEngine : ISoundEngine
     {
         if (eventName == _music.Stop) _commands.Add(new SoundCommand(SoundOrder.StopMusic));
         SoundEntry entry = _library.GetEntry(eventName);
-        if (entry.Rules is not { } rules)
+        if (entry.Rules is null)
         {
             if (eventName != _music.Start && eventName != _music.Stop && _unknown.Add(eventName)) Log.Warning($"No loaded table of sounds knows '{eventName}'.");
             return;
         }
-        // Events that end something still count: what they end must not sound on after the pause.
-        if (_isSuspended && rules.Stops.IsEmpty) return;
         _commands.Add(new SoundCommand(SoundOrder.Post, entry, Emitter: Number(emitter), Time: _now));
     }
 
@@ -93,17 +90,9 @@ public sealed class SoundEngine : ISoundEngine
 
     public void UnloadBank(uint bank) => _commands.Add(new SoundCommand(SoundOrder.End, _library.UnloadBank(bank)));
 
-    public void Suspend()
-    {
-        _isSuspended = true;
-        _commands.Add(new SoundCommand(SoundOrder.Suspend));
-    }
+    public void Suspend() => _commands.Add(new SoundCommand(SoundOrder.Suspend));
 
-    public void WakeUp()
-    {
-        _isSuspended = false;
-        _commands.Add(new SoundCommand(SoundOrder.WakeUp));
-    }
+    public void WakeUp() => _commands.Add(new SoundCommand(SoundOrder.WakeUp));
 
     public void RunFrame(float realDelta)
     {

@@ -78,6 +78,12 @@ public sealed class SoundEngineTests : IDisposable
         _sound.WakeUp();
         Assert.Equal((0f, 0f), Loudness(0.3f));
         Assert.DoesNotContain("Play_Knock: wood-1", _journal);
+
+        _sound.Suspend();
+        _sound.RunFrame(1f);
+        _sound.Post("Play_Hum_Loop");
+        _sound.WakeUp();
+        Assert.True(Loudness(0.3f).Left > 0f, "A place that was entered meanwhile has its sound.");
     }
 
     [Fact]
