@@ -159,7 +159,7 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
             return;
         }
         BossBattlePurchaseConfirmationDialog purchase = DialogManager.SpawnDialog(purchasePrefab).Require<BossBattlePurchaseConfirmationDialog>();
-        purchase.purchaseConfirmedCallback = SharedManagers.levelManager.ReloadCurrentLevel;
+        purchase.purchaseConfirmedCallback = () => DialogManager.Answer(this, SharedManagers.levelManager.ReloadCurrentLevel);
         purchase.canceledCallback = OnGiveUpButtonRelease;
     }
 

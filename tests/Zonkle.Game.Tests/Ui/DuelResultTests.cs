@@ -167,6 +167,8 @@ public sealed class DuelResultTests : IDisposable
         long coins = PersistedDataManager.instance.GetCoinBalance();
         PersistedDataManager.instance.RecordLifeData(0, _level!.Game.Now.AddMinutes(20));
         purchase.YesButtonClicked();
+        // Nor does the defeat return to sight behind the loading screen.
+        Assert.Null(_level.Game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>());
         _level.Game.Run(2f);
         Assert.Equal((coins - price, 0), (PersistedDataManager.instance.GetCoinBalance(), BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry)));
         // Who leaves before the first shot can come back.
