@@ -331,7 +331,10 @@ public sealed class MetaMapTests : IDisposable
         Assert.Null(_game.Host.Scenes.FindComponent<GUIMetaMapPauseMenuDialog>());
         _game.Run(5f);
 
-        // Its intro must still be there when the level comes into sight.
+        // Its intro must still be there when the level comes into sight, however high it lies among other panels.
+        Node notice = _game.Host.Scenes.Create("Notice");
+        notice.Add<Panel>(static panel => panel.Depth = 2000000);
+        _game.Host.Scenes.KeepAlive(notice);
         SharedManagers.levelManager.LoadLevel("level002");
         while (SharedManagers.levelManager.isLoadingScreenUp) _game.PressBack();
         Assert.Equal("level002", Scene);
