@@ -22,6 +22,7 @@ public sealed class AnimationPlayer : Component, IAnimated
     private readonly List<ClipState> _queue = [];
     private readonly List<Channel> _channels = [];
     private float _smoothingLeft;
+    private bool _isNewPose;
     private bool _hasPosed;
 
     /// <summary>A clip reached an event: the state that plays it, and the event.</summary>
@@ -148,6 +149,7 @@ public sealed class AnimationPlayer : Component, IAnimated
         state.Time = 0f;
         if (!replaces && state.Layer != 0) return;
         _smoothingLeft = state.Sudden || !_hasPosed ? 0f : SmoothSeconds;
+        _isNewPose = true;
         foreach (Channel channel in _channels) channel.Left = channel.Shown;
     }
 
@@ -201,9 +203,12 @@ public sealed class AnimationPlayer : Component, IAnimated
             Channel channel = _channels[i];
             if (channel.Open >= 1f && channel.Added == 0f) continue;
             float value = channel.Value + channel.Open * channel.Rest + channel.Added;
+            // After a somersault the body stands at 360 degrees, and would turn all the way back.
+            if (_isNewPose && channel.Property == TransformProperty.Angle) channel.Left += 360f * MathF.Round((value - channel.Left) / 360f);
             channel.Shown = arrived == 1f ? value : channel.Left + (value - channel.Left) * arrived;
             channel.Write();
         }
+        _isNewPose = false;
     }
 
     private bool TryNextLayer(int below, out int layer)

@@ -92,6 +92,25 @@ public sealed class AnimationPlayerTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_turned_a_somersault_doesnt_turn_back_when_the_next_clip_takes_over()
+    {
+        _player.SmoothSeconds = 0.2f;
+        foreach ((string name, float angle) in (ReadOnlySpan<(string, float)>)[("somersault", 360f), ("rest", 10f)])
+        {
+            var curve = new Curve(new CurveKey(0f, angle, 0f, 0f), new CurveKey(1f, angle, 0f, 0f));
+            _player.AddClip(new TransformClip(name, 1f, WrapMode.Loop, [new TransformTrack("Arm", TransformProperty.Angle, curve)], []));
+        }
+        _player.Play("somersault");
+        _content.Run(0.5f);
+        _player.Play("rest");
+        for (int frame = 0; frame < 20; frame++)
+        {
+            _content.Run(1f / 60f);
+            Assert.InRange(MathF.IEEERemainder(_arm.LocalAngle, 360f), -1f, 12f);
+        }
+    }
+
+    [Fact]
     public void A_smooth_curve_rests_at_its_turning_points()
     {
         Curve curve = Curve.Smooth([(0f, 0f), (1f, 10f), (2f, 0f), (3f, 1f), (4f, 5f)]);
