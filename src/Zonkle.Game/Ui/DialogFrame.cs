@@ -95,7 +95,13 @@ public sealed class DialogFrame : Component
         var panel = Node.Require<Panel>();
         panel.Node.TweenValue(panel.Alpha, isBehind ? 0f : 1f, SteppingSeconds, alpha => panel.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
         // Once it is out of sight the window is as large as ever: what it holds may be laid out anew.
-        if (isBehind) window.TweenScaleTo(new Vector3(Small, Small, 1f), SteppingSeconds).Eased(Ease.InQuad).IgnoringTimeScale().OnComplete(() => window.LocalScale = Vector3.One);
-        else window.TweenScaleFrom(new Vector3(Small, Small, 1f), 2f * SteppingSeconds).Eased(Ease.OutBack).IgnoringTimeScale();
+        if (isBehind)
+        {
+            window.TweenScaleTo(new Vector3(Small, Small, 1f), SteppingSeconds).Eased(Ease.InQuad).IgnoringTimeScale().OnComplete(() => window.LocalScale = Vector3.One);
+            return;
+        }
+        // A window that has just stepped back may still be shrinking, and would grow back only to where it was then.
+        window.LocalScale = Vector3.One;
+        window.TweenScaleFrom(new Vector3(Small, Small, 1f), 2f * SteppingSeconds).Eased(Ease.OutBack).IgnoringTimeScale();
     }
 }

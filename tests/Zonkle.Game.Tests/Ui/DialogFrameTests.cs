@@ -41,10 +41,16 @@ public sealed class DialogFrameTests : IDisposable
         Assert.Equal([1f], Seen());
         Assert.Equal(Vector3.One, sheets[0].window.LocalScale);
 
-        DialogFrame Open()
+        // Nor does it matter how soon one closes.
+        DialogFrame brief = Open(0.05f);
+        brief.Close(brief.Node.Require<UiRoot>());
+        _game.Run(1f);
+        Assert.Equal((1f, Vector3.One), (Seen().First(), sheets[0].window.LocalScale));
+
+        DialogFrame Open(float seconds = 1f)
         {
             DialogFrame sheet = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("kit/dialog")).Require<DialogFrame>();
-            _game.Run(1f);
+            _game.Run(seconds);
             return sheet;
         }
 
