@@ -1,5 +1,6 @@
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Shapes;
+using Zonkle.Game.Board.Balls;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Elements;
@@ -49,7 +50,8 @@ public sealed class BonusBucketBumper : Component, IPhysOwner
     /// <summary>A ball that touches the divider lights the sail on its side.</summary>
     public void OnCollision(PhysShape? ballShape)
     {
-        if (ballShape is null) return;
+        // The world reports a drop of slime as well.
+        if (ballShape?.GetUserData() is not Ball) return;
         Managers.soundManager.PlayFeverHaloCollide(Node);
         (ballShape.GetXPos() < _physCirclePos.X ? _leftBack : _rightBack)?.Activate();
         SetFlashState(true, false);

@@ -120,9 +120,7 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
 
     public override void OnCollision(PhysShape? other)
     {
-        if (_destroyPending || other?.GetUserData() is Ball or SlimeDrop or Warp) return;
-        var thing = other?.GetUserData() as ZonklePhysicsComponent;
-        if (thing is null || thing == _anchorPeg) return;
+        if (_destroyPending || other?.GetUserData() is not { } thing || thing is Ball or SlimeDrop or Warp || thing == _anchorPeg) return;
         _destroyPending = true;
         if (destructionFXTemplate is not null) Managers.effectManager.PlayParticleEffect(destructionFXTemplate, Node.Position);
         switch (thing)
@@ -135,8 +133,8 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
             case ToggleButton button:
                 button.RegisterHit();
                 break;
-            default:
-                thing.TakeHits(numberOfHits);
+            case ZonklePhysicsComponent element:
+                element.TakeHits(numberOfHits);
                 break;
         }
     }

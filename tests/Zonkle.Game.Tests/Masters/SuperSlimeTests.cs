@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
@@ -54,5 +55,22 @@ public sealed class SuperSlimeTests
         SlimeDrop drop = power.slimeDropTemplate.Instantiate<SlimeDrop>(Managers.objectRegistry.levelObjects);
         drop.StartDrip(brick);
         Assert.True(drop.Node.Position.Y < brick.Node.Position.Y - 0.5f * brick.size.X);
+    }
+
+    [Fact]
+    public void A_drop_bursts_on_a_knob_between_the_boats_and_lights_no_sail()
+    {
+        using var level = new ElementLevel("""{ "id": "first", "points": { "at": [[-3, 3]] } }""");
+        BonusBuckets boats = Managers.objectRegistry.bonusBuckets;
+        level.Throw(new Vector2(0f, 3f), new Vector2(0f, 0f));
+        boats.Activate();
+        SlimeDrop drop = level.Game.Host.Content.GetTemplate("effects/slime-drop").Instantiate<SlimeDrop>(Managers.objectRegistry.levelObjects);
+        drop.StartDrip(Assert.Single(Managers.pegManager.allPegsAndBricks));
+        level.Game.Run(1f);
+        Vector3 knob = boats.bumpers[1].Node.Position;
+        drop.GetPhysShape()!.SetPos(knob.X + 0.05f, knob.Y + 0.8f);
+        level.RunUntil(() => drop.Alive() is null || drop.Node.Position.Y < knob.Y, "the drop is down");
+        Assert.Null(drop.Alive());
+        Assert.DoesNotContain(boats.backs, static sail => sail.Children[0].ActiveSelf);
     }
 }
