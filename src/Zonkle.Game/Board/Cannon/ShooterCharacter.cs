@@ -219,7 +219,8 @@ public sealed class ShooterCharacter : Component
     private void OnBoardStateChanged(BoardManager.State currentState)
     {
         _currentBoardState = currentState;
-        ActInShot();
+        // His power waits on for a ball when lightning strikes.
+        if (!SharedManagers.boostManager.IsLightningStrikeActive()) ActInShot();
         if (currentState == BoardManager.State.RefillPegs || (currentState == BoardManager.State.ReadyToShoot && Managers.boardManager.ballCount < 2))
             InterruptAndPlayIdle();
     }

@@ -1,6 +1,8 @@
 using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using State = Zonkle.Game.Presentation.CharacterAnimation.State;
 
@@ -40,6 +42,13 @@ public sealed class ShooterCharacterTests
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         range.Game.Run(0.1f);
         Assert.Equal(State.ShooterIdle, orvik.GetState());
+        // Lightning is a shot without a ball, so the power waits on.
+        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.RockIt, 1, isSeeded: false, isFree: true);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
+        ShootingRange.Board.SetState(BoardManager.State.ShotInProgress);
+        Assert.Equal(State.ShooterIdle, orvik.GetState());
+        ShootingRange.Board.SetState(BoardManager.State.ReadyToShoot);
+        SharedManagers.boostManager.DeactivateBoost(Boost.BoostType.RockIt);
         range.Cannon.Shoot(true, true);
         range.Cannon.PlayReactionAnimation(State.ShooterExcited);
         Assert.Equal(State.ShooterActivePower, orvik.GetState());
