@@ -24,7 +24,12 @@ public sealed class LocalNotificationScheduler : IFrameService
         return category;
     }
 
-    public static int CancelNotification(int category) => Here._waiting.RemoveAll(reminder => reminder.Category == category);
+    /// <summary>Only what lies ahead: what came due while the computer slept is still told.</summary>
+    public static int CancelNotification(int category)
+    {
+        DateTime now = Here._host.Clock.UtcNow;
+        return Here._waiting.RemoveAll(reminder => reminder.Category == category && reminder.Due > now);
+    }
 
     public static void ActivityPaused() => Here._isOutOfSight = true;
 

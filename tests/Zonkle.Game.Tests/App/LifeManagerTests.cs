@@ -1,3 +1,4 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Services.Local;
@@ -86,6 +87,14 @@ public sealed class LifeManagerTests : IDisposable
         Lives.AddLives(9);
         Assert.Equal(5, Lives.GetLifeCount());
         Assert.Empty(LocalNotificationScheduler.GetWaits(NotificationCategory.LivesFull));
+
+        // The computer sleeps, and the lives are counted before the reminder's turn comes.
+        Lives.DecrementLifeCount();
+        _game.Host.NotifyFocus(false);
+        _game.Now = _game.Now.AddHours(1);
+        Lives.CheckForNextLife();
+        _game.Run(0.1f);
+        Assert.Equal("Your hearts are full. All hands on deck!", Assert.Single(((SilentDisplay)_game.Host.Display).Notices));
     }
 
     [Fact]
