@@ -159,11 +159,13 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
             return;
         }
         BossBattlePurchaseConfirmationDialog purchase = DialogManager.SpawnDialog(purchasePrefab).Require<BossBattlePurchaseConfirmationDialog>();
-        purchase.purchaseConfirmedCallback = () => DialogManager.Answer(this, SharedManagers.levelManager.ReloadCurrentLevel);
+        purchase.purchaseConfirmedCallback = () => Answer(SharedManagers.levelManager.ReloadCurrentLevel);
         purchase.canceledCallback = OnGiveUpButtonRelease;
     }
 
-    public void OnGiveUpButtonRelease()
+    public void OnGiveUpButtonRelease() => Answer(OnNext);
+
+    private void Answer(Action? answer)
     {
         // The count ends with the dialog: its ticking would go on until the next scene.
         if (_count is { IsDone: false })
@@ -172,6 +174,6 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
             ShowScores(1f);
             Managers.soundManager.PlayFeverScoreTallyStop();
         }
-        DialogManager.Answer(this, OnNext);
+        DialogManager.Answer(this, answer);
     }
 }
