@@ -57,10 +57,13 @@ public sealed partial class GameTextController : Component
     /// <summary>Runs after the camera has moved.</summary>
     public override void OnLateUpdate()
     {
+        bool isNew = !_isPlaced;
         if (isLasting) StepAside();
         else if (IsOutOfPlace()) Deactivate();
-        else if (!TryKeepClear()) MakeRoom();
-        else Settle();
+        else if (TryKeepClear()) Settle();
+        // Without any room it would only flash up.
+        else if (isNew) Deactivate();
+        else MakeRoom();
     }
 
     // Actions

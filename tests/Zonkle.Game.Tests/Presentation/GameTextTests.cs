@@ -90,6 +90,18 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_word_without_room_does_not_even_begin()
+    {
+        _range.Fire();
+        for (int x = -5; x <= 5; x++)
+            for (int y = -4; y <= 5; y++) _range.Cannon.SpawnBall(new Vector3(x, y, 0f), Managers.objectRegistry.levelObjects);
+        _range.Game.Run(1f / 60f);
+        GameTextController text = Show("Point boost!", 0f);
+        _range.Game.Run(1f / 60f);
+        Assert.False(text.Node.ActiveInTree);
+    }
+
+    [Fact]
     public void A_lasting_word_comes_back_when_the_ball_has_gone()
     {
         Ball ball = _range.Fire();
