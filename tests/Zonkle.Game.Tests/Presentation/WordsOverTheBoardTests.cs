@@ -93,6 +93,8 @@ public sealed class WordsOverTheBoardTests : IDisposable
             {
                 _level.Game.Run(1f / 60f);
                 Assert.False(Assert.Single(Words()).Area.Overlaps(own.WorldBounds!.Value));
+                // Long enough to be read.
+                Assert.Equal(1f, own.Alpha);
             }
             _level.Game.Run(2f);
         }

@@ -212,7 +212,7 @@ public sealed partial class Shooter
         _freeBallMeter?.UpdateText(true, freeBallScoreThresholdPassed);
         text.Text = Managers.bossBattleManager.GetFreeBallText();
         text.Node.StopTweens(FreeBallTextTween);
-        text.Node.TweenValue(0f, 1f, freeBallTextTime, RiseAndFade).Named(FreeBallTextTween);
+        text.Node.TweenValue(0f, 1f, freeBallTextTime, RiseAndFade).Eased(Ease.Linear).Named(FreeBallTextTween);
         this.InvokeAsync(freeBallTextTime, () =>
         {
             if (--_freeBallTextCounter > 0) return;
