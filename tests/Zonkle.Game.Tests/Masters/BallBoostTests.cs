@@ -3,6 +3,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Boosts;
@@ -292,6 +293,17 @@ public sealed class BallBoostTests : IDisposable
         Managers.boardManager.BallFinished(Managers.boardManager.GetBallList()[0]);
         _game.Run(8f);
         Assert.Equal(1, setUps);
+    }
+
+    [Fact]
+    public void A_strike_bursts_a_barrel()
+    {
+        Start("barrels", BoostType.RockIt);
+        ExplodingBarrel barrel = _game.Host.Scenes.FindComponent<ExplodingBarrel>()!;
+        Boosts.ActivateBoost(BoostType.RockIt);
+        Tap(barrel.Node.Position);
+        _game.Run(0.5f);
+        Assert.True(barrel.Exploded);
     }
 
     [Fact]
