@@ -8,6 +8,9 @@ public sealed class CoinFlip : Component, ABTestable
 {
     public const float MinCoinFlipSuccessRate = 0f;
 
+    /// <summary>The last colours of the veil, in which the board brightens.</summary>
+    private const float VeilFadeTime = 0.26f;
+
     private float _timeRemaining;
     private bool _spinning;
     private bool _outcome;
@@ -23,7 +26,7 @@ public sealed class CoinFlip : Component, ABTestable
     public Node theirTurnSprite = null!;
     public Node? textPlacement;
 
-    /// <summary>A single particle that darkens the board as long as the coin is there.</summary>
+    /// <summary>A single particle that darkens the board while the coin is there. It hangs beside the coin, which is gone at once.</summary>
     public ParticleSystem? veil;
 
     /// <summary>Turns a second.</summary>
@@ -98,6 +101,7 @@ public sealed class CoinFlip : Component, ABTestable
         Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         Managers.objectRegistry.touchTarget.OnTap += Hurry;
         Managers.soundManager.CoinFlipStart();
+        veil?.Play();
         (_positiveFace, _negativeFace) = freeBallFlip ? (freeBallSprite, noBallSprite) : (yourTurnSprite, theirTurnSprite);
         foreach (Node face in (ReadOnlySpan<Node>)[freeBallSprite, noBallSprite, yourTurnSprite, theirTurnSprite]) face.SetActive(false);
 
@@ -136,22 +140,23 @@ public sealed class CoinFlip : Component, ABTestable
         _negativeFace.SetActive(!_outcome);
         if (_outcome) _positiveFace.LocalEuler = Vector3.Zero;
         Node.Pop(_outcome ? 0.6f : -0.3f, 0.6f);
-        LiftVeilWithCoin();
+        LiftVeil(postSpinTime);
         if (_timeRemaining <= 0f) Complete();
     }
 
     /// <summary>The veil is timed for a coin that nobody hurries.</summary>
-    private void LiftVeilWithCoin()
+    private void LiftVeil(float seconds)
     {
         Span<Particle> shade = stackalloc Particle[1];
         if (veil is null || veil.GetParticles(shade) == 0) return;
-        shade[0].RemainingLifetime = postSpinTime;
+        shade[0].RemainingLifetime = MathF.Min(shade[0].RemainingLifetime, seconds);
         veil.SetParticles(shade);
     }
 
     private void Complete()
     {
         Node.SetActive(false);
+        LiftVeil(VeilFadeTime);
         Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         onCompleteCallback?.Invoke(_outcome);
     }

@@ -30,12 +30,22 @@ public sealed class CoinFlipTests : IDisposable
         Managers.boardManager.SetState(BoardManager.State.ShotComplete);
         Coin.Activate(true);
         _range.Game.Run(0.5f);
-        _range.Game.Touch(Vector3.Zero, true);
-        _range.Game.Touch(Vector3.Zero, false);
-        _range.Game.Run(0.1f);
+        Tap();
         var shade = new Particle[1];
         Assert.Equal(1, Coin.veil!.GetParticles(shade));
         Assert.Equal(Coin.postSpinTime, shade[0].RemainingLifetime, 0.15f);
+        // The next tap takes the coin away, but the board still brightens gently.
+        Tap();
+        Assert.False(Coin.Node.ActiveSelf);
+        Assert.Equal(1, Coin.veil.GetParticles(shade));
+        Assert.InRange(shade[0].RemainingLifetime, 0.05f, 0.25f);
+
+        void Tap()
+        {
+            _range.Game.Touch(Vector3.Zero, true);
+            _range.Game.Touch(Vector3.Zero, false);
+            _range.Game.Run(0.1f);
+        }
     }
 
     [Fact]
