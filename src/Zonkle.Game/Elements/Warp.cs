@@ -94,7 +94,11 @@ public sealed class Warp : ZonklePhysicsComponent
         }
         DromVector2 velocity = maintainBallVelocity ? shape.mLastVelocity : default;
         // The thing is about to be hidden, with all that hangs on it. So its effect hangs on the whirl, and sinks into its middle.
-        Play(objectEffectTemplate, thing.Node.Position, Node)?.TweenMoveTo(new Vector3(0f, 0f, effectOffsetZ.Z), SwallowSeconds);
+        Node? sinking = Play(objectEffectTemplate, thing.Node.Position, Node);
+        sinking?.TweenMoveTo(new Vector3(0f, 0f, effectOffsetZ.Z), SwallowSeconds);
+        // It looks like what is taken in.
+        if (sinking?.Get<ParticleSystem>() is { } picture && thing.Node.GetBelow<SpriteRenderer>() is { } look)
+            (picture.Sprites, picture.StartSize) = ([look.Sprite], new Vector2(look.Scale.X * look.Node.WorldScale.X));
         var absence = new Absence(thing, shape);
         try
         {

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Particles;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
@@ -27,8 +28,10 @@ public sealed class WarpTests : IDisposable
     {
         Whirl.maintainBallVelocity = keepsSpeed;
         Ball ball = _level.ThrowOnto(Whirl.Node);
+        ball.SetBallSprite("ball-fire");
         _level.RunUntil(() => ball.isInWarp, "it is taken in");
         Assert.False(ball.Node.ActiveInTree);
+        Assert.Equal(["ball-fire"], Whirl.Node.Find("WhirlSwallow")!.Require<ParticleSystem>().Sprites);
         Assert.Equal(1, SharedManagers.challengeManager.warpsEnteredThisTurn);
         _level.Game.Run(0.3f);
         Assert.True(ball.isInWarp);
