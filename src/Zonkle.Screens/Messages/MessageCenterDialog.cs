@@ -8,6 +8,8 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
     /// <summary>Closes the dialog after the text, since there is nothing more to see.</summary>
     private bool _forceDialogCloseFromResult;
 
+    private bool _hasAccepted;
+
     public event Action? OnDialogClose;
 
     private static MessageManager Mail => MessageManager.instance!;
@@ -20,8 +22,9 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
         else ShowMessagesState();
         Mail.Fetch(() =>
         {
-            // The player may be ticking letters already: they stay as they are if nothing has changed.
-            if (this.Alive() is not null && (known is null || !Mail.GetFilteredMessages()!.SequenceEqual(known))) ShowMessagesState();
+            // The player may be ticking letters already: they stay as they are if nothing has changed. Whoever has accepted some sees what became of them.
+            if (this.Alive() is null || _hasAccepted || (known is { Count: > 0 } && Mail.GetFilteredMessages()!.SequenceEqual(known))) return;
+            ShowMessagesState();
         });
     }
 
@@ -45,6 +48,7 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 
     public void OnAcceptButtonRelease()
     {
+        _hasAccepted = true;
         if (Mail.BulkAcceptMessages([.. SelectedRows.Select(static row => row.messageData)])) ShowSendingState();
         else if (Mail.GetIncomingMessageCount() == 0) DoDialogClose();
         else ShowMessagesState();

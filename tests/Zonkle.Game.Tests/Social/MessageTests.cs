@@ -147,6 +147,27 @@ public sealed class MessageTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Ticks_stay_when_the_look_for_new_mail_ends(bool hasTakenOne)
+    {
+        Start(Inbox("GrantLife:greta", "GrantLife:finn"));
+        TakeLives(3);
+        ServiceSettings.Set("offline", "true");
+        Mail.ShowMessageCenter("MAP");
+        _game.Run(0.1f);
+        if (hasTakenOne)
+        {
+            _game.Press(_game.Host.Scenes.FindComponent<MessageCenterRow>()!.checkbox);
+            _game.Press(MessageCenter.sendButton);
+        }
+        _game.Press(_game.Host.Scenes.FindComponent<MessageCenterRow>()!.checkbox);
+        _game.Run(Mail.longestWaitForMail);
+        Assert.Equal(hasTakenOne ? 1 : 2, Mail.GetIncomingMessageCount());
+        Assert.True(_game.Host.Scenes.FindComponent<MessageCenterRow>()!.checkbox.IsOn);
+    }
+
     [Fact]
     public void A_request_is_answered_by_accepting_it()
     {
