@@ -84,14 +84,8 @@ public sealed partial class EggHatcher
     private void Land()
     {
         if (phoenixLandingFX is not null) Managers.effectManager.PlayParticleEffect(phoenixLandingFX, phoenix.Position);
+        if (_trail.Alive()?.Get<ParticleSystem>() is { } trail) Managers.effectManager.LeaveBehind(trail);
         BoardManager board = Managers.boardManager;
-        // The trail stays on the board until its sparks have died.
-        if (_trail.Alive() is { } trail)
-        {
-            trail.SetParent(Managers.objectRegistry.levelObjects);
-            trail.GetBelow<ParticleSystem>()?.Stop();
-            board.InvokeAsync(EffectManager.GetComplexParticleEffectDuration(trail), () => Host.Destroy(trail));
-        }
         if (board.state == BoardManager.State.ShotComplete) Managers.pegManager.CrumbleBoard();
         board.shotCompleteLock.Release(this);
         Host.Destroy(Node);

@@ -85,12 +85,13 @@ public sealed class EffectManager : Component
         return longest;
     }
 
-    /// <summary>What a system has thrown into the air dies down on the board, while whatever carried the system goes.</summary>
+    /// <summary>What an effect has thrown into the air dies down on the board, while whatever carried the effect goes.</summary>
     public void LeaveBehind(ParticleSystem effect)
     {
         effect.Node.SetParent(Managers.objectRegistry.levelObjects);
         effect.Stop();
-        this.InvokeAsync(effect.Lifetime.Y, () => Host.Destroy(effect.Node));
+        float longest = effect.Node.GetAllBelow<ParticleSystem>(includeInactive: true).Max(static system => system.Lifetime.Y);
+        this.InvokeAsync(longest, () => Host.Destroy(effect.Node));
     }
 
     /// <summary>Sends an effect along some points.</summary>
