@@ -17,7 +17,6 @@ public sealed partial class FeverManager
     private Vector3 _feverBallPosition;
     private bool _zoomInNotActive = true;
     private bool _cameraShakeComplete;
-    private bool _isZoomOutRequested;
     private bool _inDroppingSlowdown;
 
     // Settings
@@ -88,14 +87,8 @@ public sealed partial class FeverManager
             feverBall = ball.Node;
             ball.StartFeverTrail();
         }
-        _cameraShakeComplete = false;
-
         _zoomInNotActive = false;
-        ZoomTo(zoomFactor, zoomInTime, zoomInEaseType, () =>
-        {
-            _zoomInNotActive = true;
-            if (IsFeverModeActive()) RequestFeverZoomOut();
-        }, from: 1f);
+        ZoomTo(zoomFactor, zoomInTime, zoomInEaseType, () => _zoomInNotActive = true, from: 1f);
         SlowDownTo(SlowdownFor(wanted, ball), slowdownTime, from: minSlowdownFactor);
         if (!Managers.bossBattleManager.isBossBattleActive) Managers.objectRegistry.masterTVScreen.OnFeverNervous();
         Managers.objectRegistry.feverUICamera.Enabled = true;
@@ -133,23 +126,18 @@ public sealed partial class FeverManager
 
     // Back to the whole board
 
-    /// <summary>Zooms out once neither the way in nor the shake is under way; asked for by each of them when it ends.</summary>
-    private void RequestFeverZoomOut()
+    /// <summary>Zooms out when the finale begins, once neither the way in nor the shake is under way.</summary>
+    private void RequestFeverZoomOut() => this.InvokeWhenConditionIsTrue(() =>
     {
-        if (_isZoomOutRequested) return;
-        _isZoomOutRequested = true;
-        this.InvokeWhenConditionIsTrue(() =>
+        state = State.FeverZoomOut;
+        ZoomTo(1f, feverZoomOutTime, zoomOutEaseType, () =>
         {
-            state = State.FeverZoomOut;
-            ZoomTo(1f, feverZoomOutTime, zoomOutEaseType, () =>
-            {
-                state = State.Fevering;
-                ReturnCamera();
-            });
-            SlowDownTo(minSlowdownFactor, feverZoomOutTime);
-            Managers.objectRegistry.ultraExtremeFeverText.Activate(feverMode);
-        }, () => _zoomInNotActive && _cameraShakeComplete);
-    }
+            state = State.Fevering;
+            ReturnCamera();
+        });
+        SlowDownTo(minSlowdownFactor, feverZoomOutTime);
+        Managers.objectRegistry.ultraExtremeFeverText.Activate(feverMode);
+    }, () => _zoomInNotActive && _cameraShakeComplete);
 
     private void ZoomTo(float factor, float seconds, Ease ease, Action onComplete, float? from = null)
     {

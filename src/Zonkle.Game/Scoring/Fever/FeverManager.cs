@@ -193,11 +193,7 @@ public sealed partial class FeverManager : Component
         Managers.cameraFXManager.ShadeLevel(feverShadeTime, feverShadeColor);
         RequestFeverZoomOut();
         Managers.cameraFXManager.DoCameraShake(cameraShakeAmount, 0f, cameraShakeTime);
-        this.InvokeAsync(cameraShakeTime, () =>
-        {
-            _cameraShakeComplete = true;
-            RequestFeverZoomOut();
-        });
+        this.InvokeAsync(cameraShakeTime, () => _cameraShakeComplete = true);
         Managers.objectRegistry.masterTVScreen.OnFeverHit();
         if (peg is not null && explosionEffect is not null) Managers.effectManager.PlayParticleEffect(explosionEffect, peg.Node.Position);
         DoAutoBonusShots();
