@@ -8,6 +8,9 @@ namespace Zonkle.Game.Masters.Boosts;
 /// <summary>Lightning strikes where the player taps. It is a whole shot that costs no ball, and whatever counts turns ignores it.</summary>
 public sealed class RockIt : Boost
 {
+    /// <summary>Chosen by the player; on its way from the tap to the end of its shot; over, until the next shot is set up.</summary>
+    private enum Phase { None, WaitingForTap, Striking, Struck }
+
     private const string StringID = "RockItTapTextID";
     private const float SecondsBeforeStrike = 0.2f;
     private const int HitsPerPeg = 2;
@@ -32,9 +35,7 @@ public sealed class RockIt : Boost
     private BoardManager? _board;
     private Node? _tapText;
     private Vector3 _targetPosition = new(0f, 0f, -0.1f);
-    private bool _isWaitingForTap;
-    private bool _isInProgress;
-    private bool _wasUsedLastShot;
+    private Phase _phase;
 
     /// <summary>A green peg that the lightning hit has brought balls into the shot, and the last of them has ended it.</summary>
     private bool _endsWithBall;
@@ -46,16 +47,19 @@ public sealed class RockIt : Boost
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
 
     /// <summary>From its choice to the set-up of the shot after the strike, on the board where it was chosen.</summary>
-    public bool IsActive() => (_isWaitingForTap || _isInProgress || _wasUsedLastShot) && _board.Alive() is not null;
+    public bool IsActive() => _phase != Phase.None && _board.Alive() is not null;
 
-    public void OnReadyToShoot() => _wasUsedLastShot = false;
+    public void OnReadyToShoot()
+    {
+        if (_phase == Phase.Struck) _phase = Phase.None;
+    }
 
     // Choice
 
     public override bool CanActivate() =>
-        Managers.InstanceInitialized() && Managers.boardManager.state == BoardManager.State.ReadyToShoot && !(IsActive() && _isWaitingForTap);
+        Managers.InstanceInitialized() && Managers.boardManager.state == BoardManager.State.ReadyToShoot && !IsActive();
 
-    public override bool CanDeactivate() => IsActive() && _isWaitingForTap && !_isInProgress;
+    public override bool CanDeactivate() => IsActive() && _phase == Phase.WaitingForTap;
 
     public override void Activate()
     {
@@ -67,12 +71,12 @@ public sealed class RockIt : Boost
         _tapText!.LocalPosition = _tapText.LocalPosition with { Y = hasCart ? tapTextHeightOverCart : tapTextHeight };
         _tapText.SetActive(true);
         Managers.objectRegistry.touchTarget.SetTapGestureCallback(TapGestureCallback);
-        _isWaitingForTap = true;
+        _phase = Phase.WaitingForTap;
     }
 
     public override void Deactivate()
     {
-        _isWaitingForTap = _isInProgress = _wasUsedLastShot = false;
+        _phase = Phase.None;
         _tapText!.SetActive(false);
         Managers.objectRegistry.touchTarget.SetTapGestureCallback(null);
     }
@@ -81,7 +85,6 @@ public sealed class RockIt : Boost
     private void Meet(BoardManager board)
     {
         _board = board;
-        _isInProgress = _wasUsedLastShot = false;
         board.OnStateChanged += OnBoardStateChanged;
         board.OnShotFinished += (_, _, _) => _endsWithBall = true;
         _tapText = tapTextTemplate.Instantiate(Managers.objectRegistry.levelObjects);
@@ -92,12 +95,11 @@ public sealed class RockIt : Boost
 
     private void TapGestureCallback(Vector2 screenPoint)
     {
-        if (!_isWaitingForTap) return;
+        if (_phase != Phase.WaitingForTap) return;
         Vector3 point = Host.Service<Painter>().MainCamera!.ScreenToWorld(screenPoint);
         // Beside the board there is nothing to strike.
         if (MathF.Abs(point.X) > Managers.objectRegistry.rightWall!.Position.X) return;
-        _isWaitingForTap = false;
-        _isInProgress = true;
+        _phase = Phase.Striking;
         _targetPosition = point with { Z = _targetPosition.Z };
         _tapText!.SetActive(false);
         _board!.InvokeAsync(SecondsBeforeStrike, Strike);
@@ -146,12 +148,8 @@ public sealed class RockIt : Boost
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state != BoardManager.State.ShotComplete) return;
-        if (_isInProgress)
-        {
-            _wasUsedLastShot = true;
-            Cannon.EnableShooterForCurrentShot();
-        }
-        _isInProgress = false;
+        if (state != BoardManager.State.ShotComplete || _phase != Phase.Striking) return;
+        _phase = Phase.Struck;
+        Cannon.EnableShooterForCurrentShot();
     }
 }
