@@ -9,9 +9,6 @@ namespace Zonkle.Game.Board;
 /// </summary>
 public sealed partial class BoardManager
 {
-    private bool _timeBombLossTriggered;
-    private bool _eggDropLossTriggered;
-
     // Out of balls
 
     private void OnOutOfBalls()
@@ -43,12 +40,11 @@ public sealed partial class BoardManager
 
     private void ShowEggWillDropPointOfLoss()
     {
-        if (_levelFinished) return;
-        _eggDropLossTriggered = true;
-        if (Managers.timeBombManager.timeBombs.Exists(static bomb => bomb.currentTurnsRemaining == 1)) _timeBombLossTriggered = true;
-        if (state == State.AboutToLose) return;
+        if (_levelFinished || state == State.AboutToLose) return;
         SetState(State.AboutToLose);
-        if (ballCount <= 0 || _timeBombLossTriggered) OnPointOfLossEndGameEggDropped();
+        // A puffer that bursts with this shot would lose the level all the same.
+        bool isLostAnyway = Managers.timeBombManager.timeBombs.Exists(static bomb => bomb.currentTurnsRemaining == 1);
+        if (ballCount <= 0 || isLostAnyway) OnPointOfLossEndGameEggDropped();
         else Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet, OnPointOfLossUseEggNet, OnPointOfLossEndGameEggDropped);
     }
 
@@ -70,11 +66,9 @@ public sealed partial class BoardManager
 
     public void TimeBombWillExplode()
     {
-        if (_levelFinished) return;
-        _timeBombLossTriggered = true;
-        if (state == State.AboutToLose) return;
+        if (_levelFinished || state == State.AboutToLose) return;
         SetState(State.AboutToLose);
-        if (ballCount <= 0 || _eggDropLossTriggered) OnPointOfLossEndGameTimeBombExploded();
+        if (ballCount <= 0) OnPointOfLossEndGameTimeBombExploded();
         else Offer(PointOfLossType.TimeBomb, Boost.BoostType.TimeBombExtender, OnPointOfLossAddTimeBombTurns, OnPointOfLossEndGameTimeBombExploded);
     }
 
@@ -93,8 +87,6 @@ public sealed partial class BoardManager
 
     private void GoOnAfterRescue()
     {
-        _timeBombLossTriggered = false;
-        _eggDropLossTriggered = false;
         // SetupNextShot may already be waiting for the board to leave this state.
         if (state == State.AboutToLose) SetState(State.ShotComplete);
         SetupNextShot();
