@@ -151,7 +151,7 @@ public sealed partial class BoardManager
     public void SetupNextShot()
     {
         if (_levelFinished) return;
-        if (shotCompleteLock.IsLocked() || state is State.ShotInProgress or State.AboutToLose)
+        if (!IsLastShotOver())
         {
             if (_pollingForNextShot) return;
             _pollingForNextShot = true;
@@ -159,7 +159,7 @@ public sealed partial class BoardManager
             {
                 _pollingForNextShot = false;
                 SetupNextShot();
-            }, () => !shotCompleteLock.IsLocked() && state is not (State.ShotInProgress or State.AboutToLose));
+            }, IsLastShotOver);
             return;
         }
         if (_pollingForNextShot || Managers.feverManager.IsFeverModeActive()) return;
@@ -187,6 +187,8 @@ public sealed partial class BoardManager
         Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
         shooter.DecrementRemainingBalls();
         OnShotSetup.Raise();
+
+        bool IsLastShotOver() => !shotCompleteLock.IsLocked() && state is not (State.ShotInProgress or State.AboutToLose);
     }
 
     /// <summary>Once for each shot, whichever of its possible ends comes first.</summary>
