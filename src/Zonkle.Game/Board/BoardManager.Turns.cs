@@ -19,6 +19,7 @@ public sealed partial class BoardManager
     public const string BonusBin = "bonus_bin";
     public const string CoinFlipWon = "coin_flip";
     public const string ScoreBonus = "score_bonus";
+    public const string StuckBall = "stuck_ball_failsafe";
 
     private bool _preventCoinFlip;
     private bool _showFreeBallText;
@@ -220,8 +221,8 @@ public sealed partial class BoardManager
         if (showText || Managers.bossBattleManager.isFreeBallForOther)
         {
             // A ball earned by the score is announced at the cannon alone: two texts would be too much.
-            if (!Managers.scoreManager.suppressGameText && freeBallThresholdPassed <= 0) ShowFreeBallText(textParent);
-            Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
+            if (freeBallThresholdPassed > 0) Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
+            else if (!Managers.scoreManager.suppressGameText) ShowFreeBallText(textParent);
         }
         OnFreeBall.Raise(bonusType);
     }

@@ -294,7 +294,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         if (Managers.feverManager.IsFeverModeActive() || _freeBallIndex < 0 || _freeBallIndex >= freeBallThresholds.Count) return;
         int threshold = freeBallThresholds[_freeBallIndex];
         if (accumulatedBallScore < threshold) return;
-        Managers.boardManager.GrantFreeBall(true, null, "score_bonus", threshold);
+        Managers.boardManager.GrantFreeBall(true, null, BoardManager.ScoreBonus, threshold);
         if (++_freeBallIndex >= freeBallThresholds.Count) _freeBallIndex = -1;
     }
 

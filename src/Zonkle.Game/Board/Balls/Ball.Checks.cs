@@ -97,7 +97,7 @@ public sealed partial class Ball
         if (Managers.masterPowersManager.currentMasterPower is GrowingBall growing && growing.IsActive()) growing.OnStuckBall();
         Vector3 position = Node.Position;
         board.PreventCoinFlip();
-        board.GrantFreeBall(false, null, "stuck_ball_failsafe", -1);
+        board.GrantFreeBall(false, null, BoardManager.StuckBall, -1);
         board.BallFinished(this);
         Managers.objectRegistry.ballReturnedPrompt.Activate(position);
     }
