@@ -98,7 +98,6 @@ public abstract class MasterPower : Component
     private protected bool _activeDuringThisShot;
     private protected bool _isSuperPower;
     private protected bool _wasNewlyActivatedDuringThisShot;
-    private bool _isActiveDuringShot;
     private bool _wasActiveAtStartOfShot;
     private string? _localizedName;
     private string? _localizedPowerName;
@@ -108,7 +107,7 @@ public abstract class MasterPower : Component
     /// <summary>Whether the power works right now.</summary>
     public virtual bool IsActive() => powerType switch
     {
-        MasterPowerType.ACTIVE_FOR_THIS_SHOT => _isActiveDuringShot,
+        MasterPowerType.ACTIVE_FOR_THIS_SHOT => _wasNewlyActivatedDuringThisShot,
         MasterPowerType.ACTIVE_FOR_TURNS => _activeDuringThisShot || _wasNewlyActivatedDuringThisShot,
         MasterPowerType.ACTIVE_FOR_TURNS_STARTING_NEXT_SHOT => _activeDuringThisShot,
         MasterPowerType.ALWAYS_ACTIVE => true,
@@ -135,9 +134,6 @@ public abstract class MasterPower : Component
                 // The shot under way has spent its turn already.
                 bool isInUse = wasActive || SharedManagers.boostManager.IsLightningStrikeActive();
                 ActivateForAdditionalTurns(isInUse ? numberOfTurns + 1 : numberOfTurns);
-                break;
-            case MasterPowerType.ACTIVE_FOR_THIS_SHOT:
-                _isActiveDuringShot = true;
                 break;
         }
         _isSuperPower = isSuperPower;
@@ -182,7 +178,7 @@ public abstract class MasterPower : Component
 
     public virtual void OnShotEnd()
     {
-        if (powerType == MasterPowerType.ACTIVE_FOR_THIS_SHOT) _isActiveDuringShot = false;
+        if (powerType == MasterPowerType.ACTIVE_FOR_THIS_SHOT) _wasNewlyActivatedDuringThisShot = false;
         if (turnsLeftWithMasterPower == 0) DeactivatePower();
     }
 
