@@ -52,7 +52,6 @@ public sealed partial class GuideRenderer : Component
     private Painter _painter = null!;
 
     private bool _isSlideEffectWanted;
-    private bool _isSlideGuideEffectActive;
     private bool _isSuperGuideActive;
 
     public override void OnCreate() => _painter = Host.Service<Painter>();
@@ -87,8 +86,7 @@ public sealed partial class GuideRenderer : Component
 
     private void ShowSlideEffect(bool isShown)
     {
-        if (_slideGuideEffect.Alive() is not { } effect || isShown == _isSlideGuideEffectActive) return;
-        _isSlideGuideEffectActive = isShown;
+        if (_slideGuideEffect.Alive() is not { } effect || isShown == effect.ActiveSelf) return;
         if (!isShown) effect.GetBelow<ParticleSystem>(includeInactive: true)?.Clear();
         effect.SetActive(isShown);
         Managers.soundManager.OrvikSlideGuide(isShown);
