@@ -16,7 +16,6 @@ public sealed class FeverScoreTally : Component
     private const string BonusScoreKey = "FeverScoreTallyBonus";
     private const string MinigameScoreKey = "FeverScoreTallyMinigame";
 
-    private int _displayBonusScore;
     private bool _isBonusComplete;
     private bool _isCounted;
 
@@ -107,13 +106,11 @@ public sealed class FeverScoreTally : Component
     {
         ScoreManager scores = Managers.scoreManager;
         int total = (int)(scores.runningTotalScore * (double)part);
-        int growth = total - displayTotalScore;
         ShowTotal(total);
 
         if (_isBonusComplete) return;
-        _displayBonusScore = Math.Min(_displayBonusScore + growth, scores.feverPoints);
-        textLower1.Text = WithScore(BonusScoreKey, _displayBonusScore);
-        if (_displayBonusScore < scores.feverPoints) return;
+        textLower1.Text = WithScore(BonusScoreKey, Math.Min(total, scores.feverPoints));
+        if (total < scores.feverPoints) return;
         _isBonusComplete = true;
         this.InvokeAsync(postBonusTallyDelay, HideBonus);
     }
