@@ -190,24 +190,13 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
 
     public override void CreatePhysicsObject(PhysWorld world)
     {
-        if (isOut || !_collisionsEnabled) return;
-        if (_physShape is not null)
-        {
-            world.AddShape(_physShape);
-        }
-        else
-        {
-            PhysShapeCircle circle = world.CreateShape_Circle(false);
-            circle.SetUserData(this);
-            circle.SetRadius(killSphere.WorldRadius);
-            circle.SetRestitution(restitution);
-            circle.SetRolly(rolly);
-            circle.SetActive(false);
-            circle.SetMass(mass);
-            killSphere.Enabled = false;
-            _physShape = circle;
-        }
-        _physShape.SetPos(Node.Position.X, Node.Position.Y);
+        if (isOut || !PlaceCircle(world, killSphere.WorldRadius, out PhysShapeCircle circle)) return;
+        circle.SetRestitution(restitution);
+        circle.SetRolly(rolly);
+        circle.SetActive(false);
+        circle.SetMass(mass);
+        // The collider only carries the radius.
+        killSphere.Enabled = false;
     }
 
     // Tests

@@ -256,19 +256,9 @@ public class TimeBomb : ZonklePhysicsComponent
     public override void CreatePhysicsObject(PhysWorld world)
     {
         if (_wasHit) return;
-        if (_physShape is not null)
-        {
-            AddShapeIfCollisionsEnabled(world);
-        }
-        else
-        {
-            PhysShapeCircle circle = world.CreateShape_Circle(false);
-            circle.SetUserData(this);
-            circle.SetRadius(radius);
-            _physShape = circle;
-        }
+        PlaceCircle(world, radius, out PhysShapeCircle circle);
         Vector2 place = hitArea.WorldCenter;
-        _physShape.SetPos(place.X, place.Y);
+        circle.SetPos(place.X, place.Y);
     }
 
     // Snapshots
