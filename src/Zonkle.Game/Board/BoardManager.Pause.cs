@@ -85,39 +85,38 @@ public sealed partial class BoardManager
 
     private void LeaveOrAsk(bool isRestart)
     {
+        Action confirmed = isRestart ? OnRestartConfirmation : OnQuitConfirmation;
         if (hasWon)
         {
             LeaveAfterVictory(isRestart);
-            return;
         }
-        Action confirmed = isRestart ? OnRestartConfirmation : OnQuitConfirmation;
-        if (IsPastFirstLevelInASeries())
+        else if (IsPastFirstLevelInASeries())
         {
             ShowSeriesWarningDialog(confirmed, UnpauseLevel);
-            return;
         }
-        PlayerChoice choice;
-        string line;
-        if (!IsFreeToLeave)
+        else if (IsFreeToLeave)
         {
-            SpawnInFront<IQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
-            choice = isRestart ? PlayerChoice.AskToRestart : PlayerChoice.AskToQuit;
-            line = isRestart
-                ? "The player paused the level after taking a shot and needs to confirm losing a life"
-                : "The player paused the level after taking a shot and needs to confirm quitting to the map and losing a life";
+            UnpauseLevel();
+            Leave(isRestart);
+            ZDebug.Log(isRestart
+                ? "The player restarted the level from the pause menu before taking a shot"
+                : "The player quit to the map menu before taking a shot");
         }
         else
         {
-            UnpauseLevel();
-            if (isRestart) NotifyAndReloadLevel();
-            else ReturnToMetaMap(false, false);
-            choice = isRestart ? PlayerChoice.Restart : PlayerChoice.Quit;
-            line = isRestart
-                ? "The player restarted the level from the pause menu before taking a shot"
-                : "The player quit to the map menu before taking a shot";
+            SpawnInFront<IQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
+            OnPlayerChoice.Raise(isRestart ? PlayerChoice.AskToRestart : PlayerChoice.AskToQuit);
+            ZDebug.Log(isRestart
+                ? "The player paused the level after taking a shot and needs to confirm losing a life"
+                : "The player paused the level after taking a shot and needs to confirm quitting to the map and losing a life");
         }
-        OnPlayerChoice.Raise(choice);
-        ZDebug.Log(line);
+    }
+
+    private void Leave(bool isRestart, bool showNextLevel = false)
+    {
+        if (isRestart) NotifyAndReloadLevel();
+        else ReturnToMetaMap(showNextLevel, false);
+        OnPlayerChoice.Raise(isRestart ? PlayerChoice.Restart : PlayerChoice.Quit);
     }
 
     /// <summary>The finale, a lesson or a minigame still holds the level open: nothing is at stake any more.</summary>
@@ -126,33 +125,15 @@ public sealed partial class BoardManager
         UnpauseLevel();
         AddPoints();
         TellEnd(true);
-        OnPlayerChoice.Raise(isRestart ? PlayerChoice.Restart : PlayerChoice.Quit);
-        if (isRestart) NotifyAndReloadLevel();
-        else ReturnToMetaMap(!_hasCompletedLevelBefore, false);
+        Leave(isRestart, showNextLevel: !_hasCompletedLevelBefore);
     }
 
-    private void OnQuitConfirmation()
-    {
-        LoseLevelFromPause(false);
-        ReturnToMetaMap(false, false);
-        OnPlayerChoice.Raise(PlayerChoice.Quit);
-        ZDebug.Log("The player quit to the map from the pause menu after taking a shot and confirmed losing life");
-    }
+    private void OnQuitConfirmation() => GiveUp(false);
 
-    private void OnRestartConfirmation()
-    {
-        if (LifeManager.instance.IsLastLifeAtStake())
-        {
-            OnQuitConfirmation();
-            return;
-        }
-        LoseLevelFromPause(true);
-        NotifyAndReloadLevel();
-        OnPlayerChoice.Raise(PlayerChoice.Restart);
-        ZDebug.Log("The player restarted the level from the pause menu after taking a shot and confirmed losing life");
-    }
+    /// <summary>Without another heart there is nothing to restart: the way leads to the map.</summary>
+    private void OnRestartConfirmation() => GiveUp(!LifeManager.instance.IsLastLifeAtStake());
 
-    private void LoseLevelFromPause(bool isRestart)
+    private void GiveUp(bool isRestart)
     {
         Saved.RecordLostLife(SceneName);
         LifeManager.instance.DecrementLifeCount();
@@ -160,6 +141,10 @@ public sealed partial class BoardManager
         Saved.Save();
         OnLevelGivenUp.Raise(isRestart);
         UnpauseLevel();
+        Leave(isRestart);
+        ZDebug.Log(isRestart
+            ? "The player restarted the level from the pause menu after taking a shot and confirmed losing life"
+            : "The player quit to the map from the pause menu after taking a shot and confirmed losing life");
     }
 
     /// <summary>Closing the window is a way to leave.</summary>
