@@ -3,7 +3,6 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Elements;
-using Zonkle.Game.Masters.Boosts;
 using Zonkle.Game.Scoring;
 using Zonkle.Physics;
 
@@ -180,10 +179,9 @@ public sealed partial class BoardManager
         _hasShotEnded = false;
         SetState(State.ReadyToShoot);
         Shooter shooter = Managers.objectRegistry.primaryShooter;
-        RockIt? rocket = SharedManagers.boostManager.rockIt;
-        if (rocket?.IsActive() != true || shooter.load is null) shooter.SpawnNextBall(null, null, false);
+        shooter.SpawnNextBall(null, null, false);
         Managers.masterPowersManager.OnShotSetup();
-        rocket?.OnReadyToShoot();
+        SharedManagers.boostManager.rockIt?.OnReadyToShoot();
         ShowBallsLeft();
         Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
         shooter.DecrementRemainingBalls();
