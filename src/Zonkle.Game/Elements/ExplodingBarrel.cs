@@ -8,8 +8,6 @@ namespace Zonkle.Game.Elements;
 /// <summary>A barrel that takes some hits and bursts with the last one, or in the bucket, and hits all around it.</summary>
 public sealed class ExplodingBarrel : LooseElement
 {
-    private const int HitsPerPeg = 2;
-
     // Settings
 
     /// <summary>A picture for each state, from whole to burst.</summary>
@@ -74,7 +72,7 @@ public sealed class ExplodingBarrel : LooseElement
         SharedManagers.Find<IChallengeCounter>().RecordPinataExploded();
         // Its brine puts out every fire.
         foreach (ZonklePhysicsComponent thing in reached) thing.Node.Get<FirePit>()?.TakeHits(AllHits);
-        Managers.effectManager.ExplodePegs(Managers.pegManager.FindPegsInRadius(place, blastRadius), activationDelay, null, null, HitsPerPeg);
+        Managers.effectManager.ExplodePegs(Managers.pegManager.FindPegsInRadius(place, blastRadius), activationDelay);
         if (explosionEffect.Length > 0)
         {
             Managers.effectManager.PlayPooledParticleEffect(explosionEffect, place);

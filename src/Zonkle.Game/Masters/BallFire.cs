@@ -9,7 +9,6 @@ namespace Zonkle.Game.Masters;
 public sealed class BallFire
 {
     private const int FlamePoolSize = 25;
-    private const int HitsPerPeg = 2;
 
     /// <summary>A ball must move this far before it burns again.</summary>
     private const float UpdateDistanceThreshold = 0.1f;
@@ -80,7 +79,7 @@ public sealed class BallFire
     {
         List<Peg> pegs = Managers.pegManager.FindPegsInRadius(place, radius);
         if (pegs.Count == 0) return;
-        Managers.effectManager.ExplodePegs(pegs, activationDelay, null, null, HitsPerPeg);
+        Managers.effectManager.ExplodePegs(pegs, activationDelay);
         ball.BallAffectedBoard();
         foreach (Peg peg in pegs)
         {

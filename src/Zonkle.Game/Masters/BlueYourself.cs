@@ -12,8 +12,6 @@ public sealed class BlueYourself : MasterPower
     /// <summary>The radius that the explosion's template shows at its own scale.</summary>
     private const float ExplosionScaleFactor = 5.5f;
 
-    private const int CollisionsPerPeg = 2;
-
     // Settings
 
     /// <summary>World units; the second one holds with the boost for Masters.</summary>
@@ -85,7 +83,7 @@ public sealed class BlueYourself : MasterPower
         Managers.effectManager.ExplodePhysicsObjects(reached, activationDelay);
         Managers.effectManager.ExplodePegs(
             Managers.pegManager.FindPegsInRadius(place, _actualBlastRadius), activationDelay,
-            () => explodingNearbyPegs = true, () => explodingNearbyPegs = false, CollisionsPerPeg);
+            () => explodingNearbyPegs = true, () => explodingNearbyPegs = false);
         foreach (ZonklePhysicsComponent thing in reached)
             thing.TakeHits(ZonklePhysicsComponent.AllHits, byFire: true);
         ShowExplosion(place);

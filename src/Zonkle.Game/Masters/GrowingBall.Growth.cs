@@ -130,7 +130,7 @@ public sealed partial class GrowingBall
         List<Peg> pegs = Managers.pegManager.FindPegsInRadius(place, now.explosionRadius);
         List<ZonklePhysicsComponent> things = Managers.physLibManager.GetPhysicsComponentsInRadius(now.explosionRadius, ZonklePhysicsComponent.MotraToDromVec(place));
         things.Remove(ball);
-        Managers.effectManager.ExplodePegs(pegs, explosionActivationDelay, null, null, now.explosionHits);
+        Managers.effectManager.ExplodePegs(pegs, explosionActivationDelay, numberOfCollisions: now.explosionHits);
         Managers.effectManager.ExplodePhysicsObjects(things, explosionActivationDelay);
         foreach (ZonklePhysicsComponent thing in things) thing.TakeHits(now.explosionHits);
         // The burst lights its pegs only after the ball has ended, which would pass for a total miss.

@@ -13,7 +13,6 @@ public sealed class TapToExplode : MasterPower
 {
     private const string TapToExplodeStringID = "TapToExplodeText";
     private const float UntilRemoved = 1_000_000f;
-    private const int HitsPerPeg = 2;
 
     private static readonly Vector3 TapTextPosition = new(0f, -6.7f, -1f);
 
@@ -161,7 +160,7 @@ public sealed class TapToExplode : MasterPower
         List<ZonklePhysicsComponent> reached = Managers.physLibManager.GetPhysicsComponentsInRadiusByMotraPosition(ExplosionRadius, place, useCircleRadii: true);
         List<Peg> pegs = Managers.pegManager.FindPegsInRadius(place, ExplosionRadius);
         Managers.effectManager.ExplodePhysicsObjects(reached, 0f);
-        Managers.effectManager.ExplodePegs(pegs, 0f, null, null, HitsPerPeg);
+        Managers.effectManager.ExplodePegs(pegs, 0f);
         foreach (ZonklePhysicsComponent thing in reached)
             if (thing.Alive() is not null) extraHitParams.HitPhysicsObject(thing);
 

@@ -207,7 +207,8 @@ public sealed class EffectManager : Component
 
     // Explosions
 
-    public void ExplodePegs(IReadOnlyList<Peg> pegs, float activationDelay, Action? onBeginCallback, Action? onEndCallback, int numberOfCollisions = 2)
+    /// <summary>Two hits for each peg, unless told otherwise: they also light one in jelly.</summary>
+    public void ExplodePegs(IReadOnlyList<Peg> pegs, float activationDelay, Action? onBeginCallback = null, Action? onEndCallback = null, int numberOfCollisions = 2)
     {
         StartTask(Explode(activationDelay, () =>
         {

@@ -7,8 +7,6 @@ namespace Zonkle.Game.Masters.Boosts;
 /// <summary>For duels: the next ball takes along every peg within its northern lights, over and over.</summary>
 public sealed class RainbowBall : Boost
 {
-    private const int HitsPerPeg = 2;
-
     /// <summary>World units around the ball.</summary>
     [Within(0, 20)] public float fireRadius = 1.75f;
 
@@ -51,7 +49,7 @@ public sealed class RainbowBall : Boost
     {
         Vector3 place = ball.Node.Position;
         List<Peg> pegs = Managers.pegManager.FindPegsInRadius(place, fireRadius);
-        if (pegs.Count > 0) Managers.effectManager.ExplodePegs(pegs, activationDelay, null, null, HitsPerPeg);
+        if (pegs.Count > 0) Managers.effectManager.ExplodePegs(pegs, activationDelay);
         foreach (Peg _ in pegs) Managers.soundManager.RainbowBallHitPeg(ball.Node);
         List<ZonklePhysicsComponent> elements = Managers.physLibManager.GetPhysicsComponentsInRadius(fireRadius, ZonklePhysicsComponent.MotraToDromVec(place));
         Managers.effectManager.ExplodePhysicsObjects(elements, activationDelay);

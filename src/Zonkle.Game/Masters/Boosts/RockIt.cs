@@ -13,7 +13,6 @@ public sealed class RockIt : Boost
 
     private const string StringID = "RockItTapTextID";
     private const float SecondsBeforeStrike = 0.2f;
-    private const int HitsPerPeg = 2;
 
     // Settings
 
@@ -121,7 +120,7 @@ public sealed class RockIt : Boost
         Node effect = Managers.effectManager.PlayParticleEffect(explosionEffectTemplate, _targetPosition);
         Managers.soundManager.TriggerLightningBolt(effect, _targetPosition.X);
         List<ZonklePhysicsComponent> reached = Managers.physLibManager.GetPhysicsComponentsInRadiusByMotraPosition(blastRadius, _targetPosition, useCircleRadii: true);
-        Managers.effectManager.ExplodePegs(Managers.pegManager.FindPegsInRadius(_targetPosition, blastRadius), 0f, null, OnPegsHit, HitsPerPeg);
+        Managers.effectManager.ExplodePegs(Managers.pegManager.FindPegsInRadius(_targetPosition, blastRadius), 0f, onEndCallback: OnPegsHit);
         Managers.effectManager.ExplodePhysicsObjects(reached, 0f);
         foreach (ZonklePhysicsComponent thing in reached)
             if (thing.Alive() is not null) extraHitParams.HitPhysicsObject(thing);
