@@ -7,11 +7,10 @@ public sealed class DebugExplosion : Component
 {
     /// <param name="radius">World units; the picture's own radius is one.</param>
     /// <param name="time">Seconds of growing.</param>
-    /// <param name="delay">Seconds before it.</param>
     /// <param name="destructionDelay">Seconds for which it stays at full size.</param>
-    public void StartExplosion(float radius, float time, float delay, float destructionDelay)
+    public void StartExplosion(float radius, float time, float destructionDelay)
     {
         Node.LocalScale = Vector3.Zero;
-        Node.TweenScaleTo(new Vector3(radius), time).After(delay).OnComplete(() => this.InvokeAsync(destructionDelay, () => Host.Destroy(Node)));
+        Node.TweenScaleTo(new Vector3(radius), time).OnComplete(() => this.InvokeAsync(destructionDelay, () => Host.Destroy(Node)));
     }
 }

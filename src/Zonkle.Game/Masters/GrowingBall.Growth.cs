@@ -149,7 +149,7 @@ public sealed partial class GrowingBall
         {
             DebugExplosion reach = debugExplosionTemplate.Instantiate<DebugExplosion>(levelObjects);
             reach.Node.Position = place with { Z = reach.Node.Position.Z };
-            reach.StartExplosion(now.explosionRadius, debugExplosionTime, 0f, debugExplosionDestructionDelay);
+            reach.StartExplosion(now.explosionRadius, debugExplosionTime, debugExplosionDestructionDelay);
         }
         if (explosionAnimTemplate is null) return;
         Node burst = explosionAnimTemplate.Instantiate(levelObjects);

@@ -197,7 +197,7 @@ public sealed class Shotgun : MasterPower, ICannonLoad
         _balls.Clear();
     }
 
-    public void DrawGuide(GuideRenderer guide) => guide.DrawShotgunGuide(this, false);
+    public void DrawGuide(GuideRenderer guide) => guide.DrawShotgunGuide(this);
 
     /// <summary>The paths of the two outer balls.</summary>
     public void GetGuideSimulationPaths(out List<DromVector2>? leftPath, out List<DromVector2>? rightPath)

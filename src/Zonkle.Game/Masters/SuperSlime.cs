@@ -74,7 +74,7 @@ public sealed class SuperSlime : MasterPower
         if (!Managers.masterPowersManager.IsActive(masterPowerID)) return;
         Shooter cannon = Managers.objectRegistry.primaryShooter;
         _slimedBall = cannon.LoadSpecialBall(slimeBallTemplate);
-        _slimedBall.EnableSuperSlime(true, slimeRadius, simulationRadius);
+        _slimedBall.EnableSuperSlime(slimeRadius, simulationRadius);
         _isSlimeWobbling = false;
         Managers.objectPoolManager.SetPoolSize(ObjectPoolManager.PoolType.SlimeHit, HitEffects);
         ShowWaitingBall(true);

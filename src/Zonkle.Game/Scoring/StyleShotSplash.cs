@@ -31,20 +31,19 @@ public sealed class StyleShotSplash : Component
     }
 
     /// <summary>Shrinks away, once however often it is called. A picture that makes room for the next one also sinks.</summary>
-    public void FadeOut(float duration, bool useTween, float downTweenDistance)
+    public void FadeOut(float duration, float? sinkBy = null)
     {
         if (!_isFading)
         {
             _isFading = true;
             image.Node.Parent!.TweenScaleTo(new Vector3(0f, 0f, 1f), duration).Eased(Ease.InBack);
         }
-        if (!useTween || _isTweening) return;
+        if (sinkBy is not { } distance || _isTweening) return;
         _isTweening = true;
-        Node.TweenMoveBy(new Vector3(0f, -downTweenDistance, 0f), duration).OnComplete(() => Host.Destroy(Node));
+        Node.TweenMoveBy(new Vector3(0f, -distance, 0f), duration).OnComplete(() => Host.Destroy(Node));
     }
 
-    public void DelayedFadeOut(float delay, float duration, bool useTween, float downTweenDistance) =>
-        this.InvokeAsync(delay, () => FadeOut(duration, useTween, downTweenDistance));
+    public void DelayedFadeOut(float delay, float duration) => this.InvokeAsync(delay, () => FadeOut(duration));
 
     private static void SetText(TextRenderer text, string value)
     {

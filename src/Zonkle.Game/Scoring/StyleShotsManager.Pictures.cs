@@ -47,7 +47,7 @@ public sealed partial class StyleShotsManager
     {
         float fadeTime = minDisplayStyleShotTime * fadeTimePercentage;
         bool isAlone = activeSplashes.Count == 0;
-        if (!isAlone) activeSplashes[^1].FadeOut(fadeTime, true, downTweenDistance);
+        if (!isAlone) activeSplashes[^1].FadeOut(fadeTime, downTweenDistance);
         float scale = Managers.feverManager.IsFeverModeActive() ? finalePictureScale : 1f;
         Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: isAlone, scale);
         if (!isAlone) picture.LocalPosition = Managers.effectManager.PictureLocation;
@@ -57,9 +57,9 @@ public sealed partial class StyleShotsManager
         // If another picture is waiting, this one must be gone when it comes.
         splash.InvokeAsync(minDisplayStyleShotTime - overlapStyleShotTime - fadeTime, () =>
         {
-            if (Managers.gameTextManager.IsSomebodyWaiting) splash.FadeOut(fadeTime, false, downTweenDistance);
+            if (Managers.gameTextManager.IsSomebodyWaiting) splash.FadeOut(fadeTime);
         });
-        splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage, false, downTweenDistance);
+        splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage);
         return picture;
     }
 

@@ -92,11 +92,11 @@ public sealed partial class Ball
 
     /// <param name="slimeRadius">The radius of the picture, in world units.</param>
     /// <param name="simulationRadius">The ball's radius in the guide, in world units.</param>
-    public void EnableSuperSlime(bool enable, float slimeRadius, float simulationRadius)
+    public void EnableSuperSlime(float slimeRadius, float simulationRadius)
     {
-        slimeEnabled = enable;
+        slimeEnabled = true;
         slimeSimulationRadius = simulationRadius;
-        slimeBallFX?.SetActive(enable);
+        slimeBallFX?.SetActive(true);
         ScaleEffectSprite(slimeBallFX, slimeRadius);
     }
 

@@ -92,14 +92,14 @@ public sealed partial class GuideRenderer
     }
 
     /// <summary>The fan between the outer balls of the shotgun.</summary>
-    public void DrawShotgunGuide(Shotgun shotgun, bool useSecondaryMesh)
+    public void DrawShotgunGuide(Shotgun shotgun)
     {
         shotgun.GetGuideSimulationPaths(out List<DromVector2>? left, out List<DromVector2>? right);
         if (left is not { Count: > 2 } || right is not { Count: > 2 } || shotgun.customGuideParams.guideMaterial is not { } look) return;
         Mesh mesh = MeshUtil.CreateMeshFromTwoPaths(
             left, right, shotgun.guideStartColor, shotgun.guideEndColor,
             shotgun.guideUvTopLeft, shotgun.guideUvTopRight, shotgun.guideUvBottomLeft, shotgun.guideUvBottomRight,
-            shotgun.customGuideParams.guideWidth / 2f, shotgun.guideLength, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh);
+            shotgun.customGuideParams.guideWidth / 2f, shotgun.guideLength, _masterPowerGuideMesh);
         DrawMesh(mesh, shotgun.guideZCoordinate, look);
     }
 

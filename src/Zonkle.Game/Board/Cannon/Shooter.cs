@@ -115,11 +115,10 @@ public sealed partial class Shooter : Component, IPhysOwner
 
     public bool IsStarted() => _started;
 
-    /// <summary>Switches the cannon off until it is switched on again or loads a ball; a destroyed ball is given back.</summary>
-    public void DisableShooterForCurrentShot(bool destroyBall)
+    /// <summary>Switches the cannon off until it is switched on again or loads a ball. What it holds now is taken out of it.</summary>
+    public void DisableShooterForCurrentShot()
     {
         _isShooterDisabledForCurrentShot = true;
-        if (!destroyBall) return;
         if (nextBall.Alive() is { } ball)
         {
             // Out of play at once: the node itself lives on until the end of the frame.

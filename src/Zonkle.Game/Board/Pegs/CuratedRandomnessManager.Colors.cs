@@ -125,7 +125,7 @@ public sealed partial class CuratedRandomnessManager : ABTestable
             int count = Math.Max(0, Math.Min(Random.Range(armor.minCount, armor.maxCount + 1), armor.maxCount - worn));
             if (count > 0)
             {
-                List<Peg> candidates = Managers.pegManager.FindRandomizablePegs(pegList, true);
+                List<Peg> candidates = PegManager.FindRandomizablePegs(pegList);
                 count = Math.Min(count, candidates.Count);
                 for (int i = 0; i < count; i++) TakeAny(candidates).SetArmored(armor.armorType, false);
             }

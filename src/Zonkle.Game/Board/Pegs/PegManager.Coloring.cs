@@ -301,10 +301,9 @@ public sealed partial class PegManager : ABTestable
         _allPegsAndBricks.AddRange(_armoredPegs);
     }
 
-    /// <summary>The bare pegs that a refill may colour: blue round ones, or all.</summary>
-    public List<Peg> FindRandomizablePegs(IReadOnlyList<Peg> pegList, bool anyPegOrBrick) => [.. pegList.Where(peg =>
-        peg.Alive() is not null && !peg.IsBonusPeg && peg.canRefill && !peg.IsArmored
-        && (anyPegOrBrick || (peg.type == Peg.Type.Default && !peg.isBrick)))];
+    /// <summary>The bare pegs to which a refill may give armour.</summary>
+    public static List<Peg> FindRandomizablePegs(IReadOnlyList<Peg> pegList) =>
+        [.. pegList.Where(static peg => peg.Alive() is not null && !peg.IsBonusPeg && peg.canRefill && !peg.IsArmored)];
 
     // Tests
 

@@ -109,7 +109,7 @@ public sealed class RockIt : Boost
         BoardManager board = _board!;
         if (board.state != BoardManager.State.ShotInProgress)
         {
-            Cannon.DisableShooterForCurrentShot(true);
+            Cannon.DisableShooterForCurrentShot();
             Managers.physLibManager.SetupWorld(false);
             board.SetState(BoardManager.State.ShotInProgress);
         }

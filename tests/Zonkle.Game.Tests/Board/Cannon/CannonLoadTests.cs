@@ -35,7 +35,7 @@ public sealed class CannonLoadTests : IDisposable
     public void A_cannon_that_is_switched_off_gives_them_back()
     {
         _load.Calls.Clear();
-        _range.Cannon.DisableShooterForCurrentShot(true);
+        _range.Cannon.DisableShooterForCurrentShot();
         Assert.Equal(["unload"], _load.Calls);
         Assert.Null(_range.Cannon.load);
     }
