@@ -18,6 +18,14 @@ public sealed class ObjectLock
         if (_lockingObjects.Remove(holder) && _lockingObjects.Count == 0) OnLockReleased.Raise();
     }
 
+    /// <summary>For a "using": holds the lock to the end of it, whatever happens there. Several that overlap hold it each by itself.</summary>
+    public IDisposable Hold()
+    {
+        var hold = new Holding(this);
+        Acquire(hold);
+        return hold;
+    }
+
     public bool IsLocked()
     {
         if (_lockingObjects.Count == 0) return false;
@@ -36,4 +44,9 @@ public sealed class ObjectLock
 
     /// <summary>Who holds it.</summary>
     public override string ToString() => string.Join(", ", _lockingObjects);
+
+    private sealed class Holding(ObjectLock held) : IDisposable
+    {
+        public void Dispose() => held.Release(this);
+    }
 }

@@ -39,29 +39,19 @@ public sealed partial class DraggableBucket
 
     private IEnumerator<Wait> FireRocket()
     {
-        // Several can be underway: each holds the shot open by itself.
-        ObjectLock shot = Managers.boardManager.shotCompleteLock;
-        object holder = new();
-        shot.Acquire(holder);
+        using IDisposable openShot = Managers.boardManager.shotCompleteLock.Hold();
         _rocketsUnderway++;
-        try
-        {
-            CountDown();
-            yield return Wait.Seconds(phoenixActivationDelay);
-            Vector3 place = LaunchPoint.Position;
-            BucketPhoenix rocket = bucketPhoenixTemplate.Instantiate<BucketPhoenix>(Managers.objectRegistry.levelObjects);
-            rocket.Activate(place, 0f);
-            if (rocketExplosionFXTemplate is not null) Managers.effectManager.PlayParticleEffect(rocketExplosionFXTemplate, place);
-            Managers.soundManager.RuckelRocketFire();
-            bucket.rocketPreview?.SetActive(false);
-            yield return Wait.Until(() => rocket.Alive() is null);
-            _rocketsUnderway--;
-            yield return Wait.Seconds(shotLockReleaseDelay);
-        }
-        finally
-        {
-            shot.Release(holder);
-        }
+        CountDown();
+        yield return Wait.Seconds(phoenixActivationDelay);
+        Vector3 place = LaunchPoint.Position;
+        BucketPhoenix rocket = bucketPhoenixTemplate.Instantiate<BucketPhoenix>(Managers.objectRegistry.levelObjects);
+        rocket.Activate(place, 0f);
+        if (rocketExplosionFXTemplate is not null) Managers.effectManager.PlayParticleEffect(rocketExplosionFXTemplate, place);
+        Managers.soundManager.RuckelRocketFire();
+        bucket.rocketPreview?.SetActive(false);
+        yield return Wait.Until(() => rocket.Alive() is null);
+        _rocketsUnderway--;
+        yield return Wait.Seconds(shotLockReleaseDelay);
     }
 
     private static Node LaunchPoint => bucket.rocketExplosionPlaceholder ?? bucket.Node;

@@ -177,19 +177,10 @@ public sealed partial class GrowingBall
     /// <summary>The shot goes on until the foam has settled.</summary>
     private IEnumerator<Wait> Spray()
     {
-        ObjectLock shot = Managers.boardManager.shotCompleteLock;
-        object holder = new();
-        shot.Acquire(holder);
-        try
-        {
-            SodaSpray spray = _sodaSpray = sodaSprayTemplate.Instantiate<SodaSpray>(Managers.objectRegistry.levelObjects);
-            Managers.soundManager.FizzetSodaSprayStart(spray.Node);
-            yield return Wait.Until(() => spray.Alive() is null);
-        }
-        finally
-        {
-            shot.Release(holder);
-        }
+        using IDisposable openShot = Managers.boardManager.shotCompleteLock.Hold();
+        SodaSpray spray = _sodaSpray = sodaSprayTemplate.Instantiate<SodaSpray>(Managers.objectRegistry.levelObjects);
+        Managers.soundManager.FizzetSodaSprayStart(spray.Node);
+        yield return Wait.Until(() => spray.Alive() is null);
     }
 
     /// <summary>Starts the can above the part of the bucket that catches, or it would be caught again at once.</summary>

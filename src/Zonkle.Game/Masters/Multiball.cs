@@ -46,9 +46,7 @@ public sealed class Multiball : MasterPower
     private IEnumerator<Wait> Burst(Peg peg, PhysShape? hitter, int count)
     {
         BoardManager board = Managers.boardManager;
-        // Two green pegs may burst at once: each holds the shot open by itself.
-        object holder = new();
-        board.shotCompleteLock.Acquire(holder);
+        using IDisposable openShot = board.shotCompleteLock.Hold();
         bool isPending = true;
         try
         {
@@ -67,7 +65,6 @@ public sealed class Multiball : MasterPower
         finally
         {
             if (isPending) board.DecrementPendingBallCount(count);
-            board.shotCompleteLock.Release(holder);
         }
     }
 

@@ -232,18 +232,8 @@ public sealed class EffectManager : Component
 
     private IEnumerator<Wait> Explode(float activationDelay, Action explode)
     {
-        ObjectLock shot = Managers.boardManager.shotCompleteLock;
-        // Explosions overlap: each holds the shot open by itself.
-        object holder = new();
-        shot.Acquire(holder);
-        try
-        {
-            if (activationDelay > 0f) yield return Wait.Seconds(activationDelay);
-            explode();
-        }
-        finally
-        {
-            shot.Release(holder);
-        }
+        using IDisposable openShot = Managers.boardManager.shotCompleteLock.Hold();
+        if (activationDelay > 0f) yield return Wait.Seconds(activationDelay);
+        explode();
     }
 }

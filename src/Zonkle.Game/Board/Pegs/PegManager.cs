@@ -227,11 +227,8 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     private IEnumerator<Wait> Crumble()
     {
-        ObjectLock shotCompleteLock = Managers.boardManager.shotCompleteLock;
-        // A ball that gets stuck twice starts a second crumble during the first: each holds the shot open by itself.
-        object holder = new();
-        shotCompleteLock.Acquire(holder);
-        try
+        // A ball that gets stuck twice starts a second crumble during the first.
+        using (Managers.boardManager.shotCompleteLock.Hold())
         {
             yield return Wait.Seconds(preCrumbleDelay);
 
@@ -256,10 +253,6 @@ public sealed partial class PegManager : ZonkleSerializableManager
                 if (next > Clock.Time) yield return Wait.Seconds((float)(next - Clock.Time));
             }
             yield return Wait.Seconds(postCrumbleDelay);
-        }
-        finally
-        {
-            shotCompleteLock.Release(holder);
         }
         OnCrumbleComplete.Raise();
     }
