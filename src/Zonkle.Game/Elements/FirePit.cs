@@ -136,12 +136,6 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
 
     // Switches
 
-    public override void Toggle(PhysWorld? world)
-    {
-        base.Toggle(world);
-        UpdateStateAndVisuals();
-    }
-
     public override void ForceToggleState(bool state, PhysWorld? world)
     {
         base.ForceToggleState(state, world);

@@ -77,12 +77,6 @@ public sealed class LinePhysics : ZonklePhysicsComponent
         ShowState();
     }
 
-    public override void Toggle(PhysWorld? world)
-    {
-        base.Toggle(world);
-        ShowState();
-    }
-
     public override void ForceToggleState(bool state, PhysWorld? world)
     {
         base.ForceToggleState(state, world);

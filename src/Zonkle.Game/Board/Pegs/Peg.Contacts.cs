@@ -59,20 +59,9 @@ public sealed partial class Peg
         SetPhysicsProperties();
     }
 
-    public override void Toggle(PhysWorld? world)
-    {
-        base.Toggle(world);
-        OnToggled();
-    }
-
     public override void ForceToggleState(bool state, PhysWorld? world)
     {
         base.ForceToggleState(state, world);
-        OnToggled();
-    }
-
-    private void OnToggled()
-    {
         EnsureStarted();
         RefreshAlpha();
         BuildBrick(false);

@@ -112,11 +112,13 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     /// <summary>The guide ends here, since nobody can tell how the ball goes on.</summary>
     public virtual bool EndsGuide(Ball ball) => false;
 
-    public virtual void Toggle(PhysWorld? world) => ToggleCollisionsEnabled(world);
+    public void Toggle(PhysWorld? world) => ForceToggleState(!_collisionsEnabled, world);
 
+    /// <summary>Switches it on or off. What shows that overrides this.</summary>
     public virtual void ForceToggleState(bool state, PhysWorld? world) => SetCollisionsEnabled(state, world);
 
-    public virtual void ToggleCollisionsEnabled(PhysWorld? world) => SetCollisionsEnabled(!_collisionsEnabled, world);
+    /// <summary>Balls fly through it, or no longer do, and nobody sees a difference.</summary>
+    public void ToggleCollisionsEnabled(PhysWorld? world) => SetCollisionsEnabled(!_collisionsEnabled, world);
 
     // Shape
 
