@@ -114,8 +114,11 @@ public sealed partial class GrowingBall : MasterPower
     /// <summary>Another Master may take over while a can waits.</summary>
     public override void DeactivatePower() => ShowWaitingBall(false);
 
-    /// <summary>A ball that had got stuck was taken off the board: its turn comes again.</summary>
-    public void OnStuckBall() => ActivateForAdditionalTurns(1);
+    /// <summary>The can's turn comes again.</summary>
+    public override void OnStuckBall()
+    {
+        if (IsActive()) ActivateForAdditionalTurns(1);
+    }
 
     private void Forget()
     {

@@ -182,6 +182,9 @@ public abstract class MasterPower : Component
         if (turnsLeftWithMasterPower == 0) DeactivatePower();
     }
 
+    /// <summary>A ball that had got stuck was taken off the board. The player gets it back.</summary>
+    public virtual void OnStuckBall() { }
+
     /// <summary>Asked while a shot is set up.</summary>
     public bool WillBeActiveDuringNextShot() => turnsLeftWithMasterPower >= 1 && Managers.bossBattleManager.isNextShotOfBoss == isBossPower;
 

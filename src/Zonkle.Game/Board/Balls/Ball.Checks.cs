@@ -1,5 +1,4 @@
 using Zonkle.Game.Board.Pools;
-using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring;
 using Zonkle.Physics;
 
@@ -94,7 +93,7 @@ public sealed partial class Ball
     private void GiveBack(BoardManager board)
     {
         ZDebug.Notice("stuck ball failsafe");
-        if (Managers.masterPowersManager.currentMasterPower is GrowingBall growing && growing.IsActive()) growing.OnStuckBall();
+        Managers.masterPowersManager.currentMasterPower?.OnStuckBall();
         Vector3 position = Node.Position;
         board.PreventCoinFlip();
         board.GrantFreeBall(false, null, BoardManager.StuckBall, -1);
