@@ -1,5 +1,6 @@
 using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
+using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Presentation;
 
@@ -52,6 +53,9 @@ public sealed class CharacterAnimation : Component
     public float _leftBorder = 1f;
     public float _rightBorder = 1f;
 
+    /// <summary>In a dialog the character stands in front of this widget and behind those of greater depth.</summary>
+    public SpriteWidget? ground;
+
     private AnimationPlayer _animation = null!;
     private State _state;
     private Material[]? _materials;
@@ -63,6 +67,12 @@ public sealed class CharacterAnimation : Component
     public override void OnCreate() => _animation = Node.Require<AnimationPlayer>();
 
     public override void OnStart() => SetRenderQueue(_renderQueue);
+
+    /// <summary>The queue numbers of a dialog change whenever another one opens or closes.</summary>
+    public override void OnBeforeDraw()
+    {
+        if (ground is not null && _renderQueue != ground.Queue) SetRenderQueue(ground.Queue);
+    }
 
     /// <summary>Plays the clip of a mood and tells how many seconds it takes once.</summary>
     public float Play(State state)

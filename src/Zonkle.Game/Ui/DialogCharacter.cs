@@ -40,17 +40,12 @@ public sealed class DialogCharacter : Component
 
     private static ShooterCharacter? Rider => Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>();
 
-    /// <summary>The queue numbers of the dialog change whenever another one opens or closes.</summary>
-    public override void OnBeforeDraw()
-    {
-        if (_character.Alive() is { } character && character.GetRenderQueue() != targetWidget.Queue) character.SetRenderQueue(targetWidget.Queue);
-    }
-
     public void Show()
     {
         if (Rider?.GetCharacterAnimation().Alive() is not { Node.Parent: { } root } character) return;
         Restore();
         _character = character;
+        character.ground = targetWidget;
         _originalCharacterState = character.GetState();
         // On the cannon a boss is only calm or angry; as the winner of a duel he may rejoice.
         _wasBossCharacter = character.isBossCharacter;
@@ -92,6 +87,7 @@ public sealed class DialogCharacter : Component
     public void Restore()
     {
         if (_character.Alive() is not { Node.Parent: { } root } character) return;
+        character.ground = null;
         character.SetRenderQueue(-1);
         character.isBossCharacter = _wasBossCharacter;
         if (character.Get<CharacterRig>() is { } rig) rig.Stance = RigStance.OnCannon;

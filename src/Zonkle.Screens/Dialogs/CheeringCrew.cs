@@ -24,20 +24,15 @@ public sealed class CheeringCrew : Component
         {
             Node node = master.Instantiate(place);
             node.Require<CharacterRig>().Stance = RigStance.Standing;
-            _crew.Add(node.Require<CharacterAnimation>());
+            CharacterAnimation character = node.Require<CharacterAnimation>();
+            character.ground = ground;
+            _crew.Add(character);
         }
     }
 
     public override void OnStart()
     {
         for (int i = 0; i < _crew.Count; i++) StartTask(Cheer(_crew[i], i * BetweenCheers));
-    }
-
-    /// <summary>The queue numbers of a panel change whenever another one opens or closes.</summary>
-    public override void OnBeforeDraw()
-    {
-        foreach (CharacterAnimation character in _crew)
-            if (character.GetRenderQueue() != ground.Queue) character.SetRenderQueue(ground.Queue);
     }
 
     private static IEnumerator<Wait> Cheer(CharacterAnimation character, float delay)

@@ -34,12 +34,6 @@ public sealed class MasterDialog : Component, IMasterDialog
     private CharacterAnimation? _character;
     private TaskHandle? _gestures;
 
-    /// <summary>The queue numbers of a panel change whenever another one opens or closes.</summary>
-    public override void OnBeforeDraw()
-    {
-        if (_character is not null && _character.GetRenderQueue() != counter.Queue) _character.SetRenderQueue(counter.Queue);
-    }
-
     // Set up by the owner
 
     /// <summary>Takes the words from the string tables, by the level and their place in the talk.</summary>
@@ -74,6 +68,7 @@ public sealed class MasterDialog : Component, IMasterDialog
         node.LocalScale = masterSpritePlaceholder.LocalScale;
         node.Require<CharacterRig>().Stance = RigStance.AtCounter;
         _character = node.Require<CharacterAnimation>();
+        _character.ground = counter;
         light.Color = _character.lightColor;
     }
 

@@ -58,7 +58,6 @@ public sealed partial class GUICrewGateDialog : Component
 
     private CrewGateDefinition _gate = null!;
     private MTXBundle? _mtxBundle;
-    private CharacterAnimation? _charAnim;
     private DateTime? _timerEndTime;
     private bool _waitingForResult;
 
@@ -100,12 +99,6 @@ public sealed partial class GUICrewGateDialog : Component
         SharedManagers.facebookManager.OnFriendsDataAvailable += ShowCrew;
         if (HasPass)
             NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("CrewGateTitleGeneric"), DialogManager.Localized("UnusedCrewGateCredit"));
-    }
-
-    /// <summary>The queue numbers of the dialog change whenever another one opens or closes.</summary>
-    public override void OnBeforeDraw()
-    {
-        if (_charAnim is not null && _charAnim.GetRenderQueue() != targetWidget!.Queue) _charAnim.SetRenderQueue(targetWidget.Queue);
     }
 
     public override void OnDestroy()
@@ -170,8 +163,9 @@ public sealed partial class GUICrewGateDialog : Component
         Node master = _gate.MasterTemplate.Instantiate(characterPlaceholder);
         master.Require<SkinnedMeshRenderer>().Color = silhouetteColor;
         master.Require<CharacterRig>().Stance = RigStance.Standing;
-        _charAnim = master.Require<CharacterAnimation>();
-        _charAnim.Play(CharacterAnimation.State.ShooterIdle);
+        CharacterAnimation character = master.Require<CharacterAnimation>();
+        character.ground = targetWidget;
+        character.Play(CharacterAnimation.State.ShooterIdle);
     }
 
     /// <summary>Time opens the gate too, but never while the player is paying for it.</summary>
