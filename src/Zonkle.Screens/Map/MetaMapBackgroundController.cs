@@ -48,7 +48,9 @@ public sealed class MetaMapBackgroundController : Component
     private bool _hasMomentum;
     private float _lastDeltaY;
     private int _lastMoveFrame;
-    private float _unclampedY;
+
+    /// <summary>Units that a finger has dragged beyond the lower end; below 0 beyond the upper one.</summary>
+    private float _beyond;
 
     private float RootY => mapRoot.LocalPosition.Y;
 
@@ -78,7 +80,7 @@ public sealed class MetaMapBackgroundController : Component
     public void FocusOnNode(Node place)
     {
         _hasMomentum = false;
-        _unclampedY = SetMapRootY(RootY - place.Position.Y);
+        SetMapRootY(RootY - place.Position.Y);
     }
 
     /// <summary>Scrolls on a little if a sign lies under the counters: out of sight, or below them.</summary>
@@ -86,7 +88,7 @@ public sealed class MetaMapBackgroundController : Component
     {
         float top = _cameraSize.Y * 0.5f;
         float up = top - sign.Min.Y, down = sign.Max.Y - top + countersHeight;
-        if (up > 0f && down > 0f) _unclampedY = SetMapRootY(RootY + (up < down ? up : -down));
+        if (up > 0f && down > 0f) SetMapRootY(RootY + (up < down ? up : -down));
     }
 
     /// <summary>Lets the player see the way to where the map has just been put, from where it was.</summary>
@@ -95,7 +97,7 @@ public sealed class MetaMapBackgroundController : Component
         float goal = RootY;
         SetMapRootY(rootY);
         mapRoot.StopTweens();
-        mapRoot.TweenValue(rootY, goal, seconds, y => _unclampedY = SetMapRootY(y)).Eased(Ease.InOutSine);
+        mapRoot.TweenValue(rootY, goal, seconds, SetMapRootY).Eased(Ease.InOutSine);
     }
 
     /// <summary>Also hears of the drags that begin on the nodes.</summary>
@@ -109,8 +111,7 @@ public sealed class MetaMapBackgroundController : Component
                 break;
             case GestureState.Ended or GestureState.Cancelled:
                 _hasMomentum = Clock.Frame - _lastMoveFrame < FramesOfRest;
-                _unclampedY = RootY;
-                ShowHints(0f, 0f);
+                ShowHints(0f);
                 break;
         }
     }
@@ -120,21 +121,9 @@ public sealed class MetaMapBackgroundController : Component
         float delta = _camera.ScreenToWorld(gesture.ScreenPosition).Y - _camera.ScreenToWorld(gesture.PreviousScreenPosition).Y;
         _lastDeltaY = delta;
         _lastMoveFrame = Clock.Frame;
-        float y = SetMapRootY(RootY + delta);
-        if (_hasMomentum) return;
-
-        float wanted = y + delta;
-        if (wanted > _lowestY && wanted < _highestY)
-        {
-            _unclampedY = y;
-            ShowHints(0f, 0f);
-            return;
-        }
-        _unclampedY += delta;
-        float beyond = (wanted >= _highestY ? _unclampedY - y : y - _unclampedY) / overscrollIndicatorScale;
-        float alpha = Math.Clamp(beyond, 0f, 1f);
-        if (wanted >= _highestY) ShowHints(0f, alpha);
-        else ShowHints(alpha, 0f);
+        float wanted = RootY + delta;
+        SetMapRootY(wanted);
+        ShowHints(wanted > _lowestY && wanted < _highestY ? 0f : _beyond + wanted - RootY);
     }
 
     private void Glide()
@@ -148,19 +137,19 @@ public sealed class MetaMapBackgroundController : Component
         }
         else
         {
-            _unclampedY = SetMapRootY(RootY + delta);
+            SetMapRootY(RootY + delta);
         }
         _lastDeltaY = delta;
     }
 
-    private float SetMapRootY(float y)
-    {
-        y = Math.Clamp(y, _lowestY, _highestY);
-        mapRoot.LocalPosition = mapRoot.LocalPosition with { Y = y };
-        return y;
-    }
+    private void SetMapRootY(float y) => mapRoot.LocalPosition = mapRoot.LocalPosition with { Y = Math.Clamp(y, _lowestY, _highestY) };
 
-    private static void ShowHints(float top, float bottom) => MetaMapManager.instance?.uiController.SetOverscrollIndicatorAlpha(top, bottom);
+    private void ShowHints(float beyond)
+    {
+        _beyond = beyond;
+        float alpha = beyond / overscrollIndicatorScale;
+        MetaMapManager.instance?.uiController.SetOverscrollIndicatorAlpha(topAlpha: Math.Clamp(-alpha, 0f, 1f), bottomAlpha: Math.Clamp(alpha, 0f, 1f));
+    }
 
     /// <summary>The window can change its size at any time; the middle of the view stays where it is.</summary>
     private void FitWindow()
