@@ -61,9 +61,9 @@ public sealed partial class MusicManager : Component
     // State
 
     private int _shotCounter = -1;
-    private bool _resetShotCounter = true;
-    private bool _updateTimer;
-    private float _shotDuration;
+
+    /// <summary>When the running shot began; null between shots.</summary>
+    private double? _shotStart;
 
     public MusicStates CurrentMusicState { get; private set; } = MusicStates.Chord_1;
 
@@ -81,11 +81,6 @@ public sealed partial class MusicManager : Component
 
     public override void OnSceneLoaded(string sceneName) => LevelReset();
 
-    public override void OnUpdate()
-    {
-        if (_updateTimer) _shotDuration += Clock.Delta;
-    }
-
     public override void OnDestroy() => Host.Sound.Post("Stop_Music", Node);
 
     // Reports
@@ -102,11 +97,8 @@ public sealed partial class MusicManager : Component
         switch (currentState)
         {
             case SoundManager.AudioStates.ReadyToShoot: OnReadyToShoot(); break;
-            case SoundManager.AudioStates.ReadyToShootFromSecondaryCannon: _resetShotCounter = false; break;
-            case SoundManager.AudioStates.ShotInProgress:
-                if (_resetShotCounter) _shotDuration = 0f;
-                _updateTimer = true;
-                break;
+            // A ball that a side cannon caught and fires again is still the same shot.
+            case SoundManager.AudioStates.ShotInProgress: _shotStart ??= Clock.Time; break;
             case SoundManager.AudioStates.ShotComplete: OnShotComplete(); break;
             case SoundManager.AudioStates.AboutToLose when !IsLastSomething:
                 _shotCounter--;
@@ -174,6 +166,7 @@ public sealed partial class MusicManager : Component
 
     private void OnShotComplete()
     {
+        bool isShort = Clock.Time - _shotStart < MinimumShotDuration;
         EndShot();
         if (CurrentMusicState == MusicStates.LastPeg) return;
         bool counts = CurrentMusicState != MusicStates.LastBall;
@@ -183,7 +176,7 @@ public sealed partial class MusicManager : Component
         {
             Change(MusicStates.LastBall);
         }
-        else if (_shotDuration < MinimumShotDuration)
+        else if (isShort)
         {
             if (DebugText) ZDebug.LogError("AUDIO: Shot too short, not changing chord");
             if (counts) _shotCounter--;
@@ -197,8 +190,7 @@ public sealed partial class MusicManager : Component
 
     private void EndShot()
     {
-        _resetShotCounter = true;
-        _updateTimer = false;
+        _shotStart = null;
         _pegNote = -1;
     }
 
