@@ -44,7 +44,6 @@ public sealed class LoadingSpinner : Component
     // State
 
     private Action? _callback;
-    private bool _transitionIn;
     private double _transitionStartTime;
     private double _loadLevelStartTime;
     private float _levelLoadTime;
@@ -70,7 +69,6 @@ public sealed class LoadingSpinner : Component
     public void DoTransitionIn(Action callback, LoadingSpinner? takenOver = null)
     {
         _callback = callback;
-        _transitionIn = true;
         _transitionOutTime = _forcedEndTime = null;
         _transitionStartTime = Clock.RealTime;
         Node.SetActive(true);
@@ -91,7 +89,6 @@ public sealed class LoadingSpinner : Component
     /// <summary>Hides the screen.</summary>
     public void DoTransitionOut()
     {
-        _transitionIn = false;
         screen.StopTweens();
         if (!Node.ActiveInTree)
         {
@@ -102,7 +99,7 @@ public sealed class LoadingSpinner : Component
         _forcedEndTime = Clock.RealTime + TransitionOutAnimWaitSec;
         Host.Sound.Post("Play_Loading_Screen_Out", Node);
         screen.TweenScaleTo(new Vector3(startScale, startScale, 1f), transitionTime).Eased(Ease.InExpo).IgnoringTimeScale().OnComplete(End);
-        screen.TweenValue(0f, 1f, transitionTime, SetFill).Eased(Ease.Linear).IgnoringTimeScale();
+        screen.TweenValue(1f, 0f, transitionTime, SetFill).Eased(Ease.Linear).IgnoringTimeScale();
     }
 
     public override void OnSceneLoaded(string sceneName)
@@ -155,5 +152,5 @@ public sealed class LoadingSpinner : Component
         ZDebug.LogWarning($"---------- LEVEL TRANSITION TOOK {(float)(Clock.RealTime - _transitionStartTime)} ({_levelLoadTime}) SECONDS ----------");
     }
 
-    private void SetFill(float value) => whiteFillSprite.Color = whiteFillSprite.Color.WithAlpha(_transitionIn ? value : 1f - value);
+    private void SetFill(float alpha) => whiteFillSprite.Color = whiteFillSprite.Color.WithAlpha(alpha);
 }
