@@ -10,6 +10,8 @@ public sealed partial class GUILifeBankDialog
 {
     private const string RefillBundle = "MoreLives_Single";
 
+    private enum SaleStep { Offered, Running, Ended }
+
     /// <summary>The two forms of the buy button.</summary>
     public Node moneyBuyButton = null!;
     public Label moneyPriceLabel = null!;
@@ -25,8 +27,7 @@ public sealed partial class GUILifeBankDialog
     /// <summary>Seconds in which the player sees his hearts fill before the dialog leaves.</summary>
     [Within(0, 10)] public float leavesAfterRefillTime = 0.8f;
 
-    private bool _waitingForResult;
-    private bool _haveResult;
+    private SaleStep _sale;
 
     private static bool PaysWithCoins =>
         SharedManagers.transactionDecider.currencyEnabled && SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(RefillBundle) >= 0;
@@ -46,7 +47,7 @@ public sealed partial class GUILifeBankDialog
     /// <summary>Called by both forms of the buy button.</summary>
     public void OnMoreLivesButtonRelease()
     {
-        if (_waitingForResult || _haveResult || this.Alive() is null) return;
+        if (_sale != SaleStep.Offered || this.Alive() is null) return;
         if (HasRefillInStore)
         {
             SharedManagers.boostManager.ActivateBoost(Boost.BoostType.ExtraLivesDeferred);
@@ -55,11 +56,7 @@ public sealed partial class GUILifeBankDialog
         }
         else
         {
-            if (!PaysWithCoins)
-            {
-                _waitingForResult = true;
-                ShowText("LifeBankDialogPurchasing");
-            }
+            if (!PaysWithCoins) Show(SaleStep.Running, "LifeBankDialogPurchasing");
             SharedManagers.transactionDecider.PurchaseBundle(RefillBundle, GrantRefill, OnPurchaseEnded);
         }
         TellVideo(VideoStep.BoughtInstead);
@@ -85,14 +82,14 @@ public sealed partial class GUILifeBankDialog
                 if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, OnClose));
                 return;
         }
-        ShowResult($"LifeBankDialogPurchase{outcome}");
+        Show(SaleStep.Ended, $"LifeBankDialogPurchase{outcome}");
         if (outcome == PurchaseOutcome.Canceled) After(resetAfterCancelWaitTime, OfferAgain);
     }
 
     private void ShowRefill()
     {
         Host.Sound.Post("Play_Boost_Extra_Lives_Deferred", Node);
-        ShowResult("LifeBankDialogPurchaseSucceeded");
+        Show(SaleStep.Ended, "LifeBankDialogPurchaseSucceeded");
     }
 
     /// <summary>Runs an action later, in real time: the dialog may lie over a paused level.</summary>
@@ -104,19 +101,14 @@ public sealed partial class GUILifeBankDialog
 
     private void OfferAgain()
     {
-        _haveResult = false;
+        _sale = SaleStep.Offered;
         OnUpdateUI();
     }
 
-    private void ShowResult(string textKey)
+    private void Show(SaleStep step, string textKey)
     {
-        (_waitingForResult, _haveResult) = (false, true);
-        ShowText(textKey);
-    }
-
-    private void ShowText(string textKey)
-    {
-        closeButton.Interactable = !_waitingForResult;
+        _sale = step;
+        closeButton.Interactable = step != SaleStep.Running;
         titleText.Text = DialogManager.Localized(textKey);
         OnUpdateUI();
     }

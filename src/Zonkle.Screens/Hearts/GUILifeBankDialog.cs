@@ -102,7 +102,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
     {
         string untilNext = Lives.GetTimeUntilNextLifeString();
         int count = Lives.GetLifeCount();
-        bool hasOffer = !_waitingForResult && !_haveResult;
+        bool hasOffer = _sale == SaleStep.Offered;
         bool isMissingLives = count < LifeManager.CalculateMaxLives();
         bool showsTimer = isMissingLives && hasOffer;
 
@@ -170,8 +170,8 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
     /// <summary>Not while a purchase runs: its answer would reach nobody.</summary>
     public void OnCloseButtonRelease()
     {
-        if (_waitingForResult || this.Alive() is null) return;
-        if (!_haveResult) SharedManagers.transactionDecider.TellEnd(Refill, PurchaseOutcome.Canceled);
+        if (_sale == SaleStep.Running || this.Alive() is null) return;
+        if (_sale == SaleStep.Offered) SharedManagers.transactionDecider.TellEnd(Refill, PurchaseOutcome.Canceled);
         DialogManager.Answer(this, OnClose);
     }
 }
