@@ -24,7 +24,7 @@ public sealed partial class GUIIntroDialog
     /// <summary>Stands on the stage while the slot machine is to choose.</summary>
     public Node stageRemixMasterIcon = null!;
 
-    /// <summary>Shines behind a hired Master.</summary>
+    /// <summary>Shines behind a hired Master, who is paid for when the level begins.</summary>
     public Node masterSelectedFX = null!;
 
     /// <summary>Hires Masters. Nothing below it can be reached meanwhile, least of all the way into the level.</summary>
@@ -35,7 +35,6 @@ public sealed partial class GUIIntroDialog
     private List<MasterPowersManager.MasterPowerID> _availableMasterPowerIDs = [];
     private int _currentMasterPowerIndex;
     private int _lastSelectableMasterPowerIndex;
-    private bool _usingConsumableMasterCredit;
     private Node? _masterBanner;
 
     private static MasterPowersManager Masters => Managers.masterPowersManager;
@@ -101,7 +100,7 @@ public sealed partial class GUIIntroDialog
         bool isForHire = GameDataTunables.IsConsumableMastersEnabled() && IsMasterPlayableWithCredits(ChosenMaster);
         if (isForHire)
         {
-            masterDescription.Show(master, PlayMasterSelectedFX, ResetToLastSelectableMaster);
+            masterDescription.Show(master, () => masterSelectedFX.SetActive(true), () => SetupMaster(_lastSelectableMasterPowerIndex));
             Host.Destroy(_masterBanner);
         }
         else
@@ -117,22 +116,10 @@ public sealed partial class GUIIntroDialog
         if (!isRemix) this.InvokeWhenConditionIsTrue(_character.Enter, static () => !SharedManagers.levelManager.isLoadingScreenUp);
     }
 
-    private void PlayMasterSelectedFX()
-    {
-        _usingConsumableMasterCredit = true;
-        masterSelectedFX.SetActive(true);
-    }
-
-    private void ResetToLastSelectableMaster()
-    {
-        _usingConsumableMasterCredit = false;
-        SetupMaster(_lastSelectableMasterPowerIndex);
-    }
-
     /// <summary>Makes the choice final: a hired Master is paid now, and with any Master chosen the level needs no slot machine.</summary>
     private void TakeMaster()
     {
-        if (_usingConsumableMasterCredit && IsMasterPlayableWithCredits(ChosenMaster)) Masters.UseCredit(ChosenMaster);
+        if (masterSelectedFX.ActiveSelf) Masters.UseCredit(ChosenMaster);
         if (ChosenMaster != MasterPowersManager.MasterPowerID.NONE) StageRemix.isStageRemixLevel = false;
         if (StageRemix.isStageRemixLevel) MasterPowersManager.choseRemix = true;
     }
