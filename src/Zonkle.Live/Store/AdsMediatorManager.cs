@@ -12,7 +12,6 @@ public sealed class AdsMediatorManager : Component
     private IMediator? _mediator;
     private TaskHandle? _retry;
     private TaskHandle? _periodicCheck;
-    private bool _isSetupComplete;
 
     /// <summary>A video was watched to its end: whoever offered it gives the reward.</summary>
     public event Action? OnRewardVideoAdRewarded;
@@ -22,7 +21,7 @@ public sealed class AdsMediatorManager : Component
     /// <summary>No video is open.</summary>
     public bool safeToRestart { get; private set; } = true;
 
-    public bool IsInitialized => _isSetupComplete && isInitialisationComplete();
+    public bool IsInitialized => isInitialisationComplete();
 
     public override void OnStart()
     {
@@ -51,7 +50,7 @@ public sealed class AdsMediatorManager : Component
     /// <summary>Sets up the mediator, unless that has been done.</summary>
     public void Setup()
     {
-        if (_isSetupComplete)
+        if (_mediator is not null)
         {
             ZDebug.Log("[REVSDK] Setup already complete, skipping.");
             return;
@@ -63,7 +62,6 @@ public sealed class AdsMediatorManager : Component
         _mediator.Events.OnRewardVideoAdRewarded += OnAdRewarded;
         _mediator.InitRewardVideo("", "", null);
         ZDebug.Log("[REVSDK] ZibAds mediator initialized.");
-        _isSetupComplete = true;
         _periodicCheck?.Stop();
         _periodicCheck = StartTask(PeriodicAdCheckRoutine());
     }
@@ -96,13 +94,12 @@ public sealed class AdsMediatorManager : Component
             _mediator = null;
         }
         ZibRevSDKManager.Instance.OnUpdateConsent -= OnConsentUpdated;
-        _isSetupComplete = false;
         ZDebug.Log("[REVSDK] Cleanup complete.");
     }
 
     private void OnConsentUpdated()
     {
-        if (!_isSetupComplete) Setup();
+        if (_mediator is null) Setup();
     }
 
     private void OnAdRewarded() => OnRewardVideoAdRewarded.Raise();
@@ -129,9 +126,9 @@ public sealed class AdsMediatorManager : Component
     private IEnumerator<Wait> PeriodicAdCheckRoutine()
     {
         yield return Wait.RealSeconds(INITIAL_CHECK_DELAY);
-        while (_isSetupComplete)
+        while (_mediator is not null)
         {
-            _mediator?.EnsureAdReady();
+            _mediator.EnsureAdReady();
             yield return Wait.RealSeconds(AD_READY_CHECK_INTERVAL);
         }
     }

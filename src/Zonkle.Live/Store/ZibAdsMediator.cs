@@ -43,7 +43,6 @@ public sealed class ZibAdsMediator : IMediator
         ZDebug.Log("[REVSDK] InitRewardVideo");
         UnsubscribeFromSDKEvents();
         SubscribeToSDKEvents();
-        _events.OnRewardVideoAdClosed += OnRewardedAdClosed;
         if (Advertising is null) WarnNotReady("SDK not ready, ad load deferred");
         else RequestRewardedAd();
         _isInitialized = true;
@@ -59,7 +58,6 @@ public sealed class ZibAdsMediator : IMediator
     {
         ZDebug.Log("[REVSDK] ZibAdsMediator cleanup");
         UnsubscribeFromSDKEvents();
-        _events.OnRewardVideoAdClosed -= OnRewardedAdClosed;
         _isInitialized = _isRewardedAdLoading = _isRewardedAdReady = false;
     }
 
@@ -271,11 +269,5 @@ public sealed class ZibAdsMediator : IMediator
     {
         ZDebug.Log($"[REVSDK] Reward received: {reward.Amount}");
         _events.RewardVideoAdRewarded();
-    }
-
-    private void OnRewardedAdClosed()
-    {
-        _isRewardedAdReady = false;
-        RequestRewardedAd();
     }
 }
