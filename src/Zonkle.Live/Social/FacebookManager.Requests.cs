@@ -16,7 +16,6 @@ public sealed partial class FacebookManager
     private double _lastMessagePollTime = double.NegativeInfinity;
     private List<MessageData> _cachedMessages = [];
     private Action<List<MessageData>>? _requestMessagesCallback;
-    private bool _isRequestInProgress;
     private int _requestMessagesRetryAttempts;
     private bool _deeplinkFromRequest;
 
@@ -55,7 +54,6 @@ public sealed partial class FacebookManager
             return;
         }
         callback(_cachedMessages);
-        if (!_isRequestInProgress) _requestMessagesCallback = null;
     }
 
     public void CancelRequestMessagesCallback() => _requestMessagesCallback = null;
@@ -70,13 +68,11 @@ public sealed partial class FacebookManager
     private void Poll()
     {
         _lastMessagePollTime = Clock.RealTime;
-        _isRequestInProgress = true;
         _network.Get("me/apprequests", ProcessAppRequests);
     }
 
     private void ProcessAppRequests(SocialReply? reply)
     {
-        _isRequestInProgress = false;
         if (reply is { Error: not "" })
         {
             ZDebug.LogError("<Facebook> Error: " + reply.Error);
