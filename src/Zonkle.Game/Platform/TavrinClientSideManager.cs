@@ -13,8 +13,6 @@ public sealed class TavrinClientSideManager : Component
 
     [Within(0, 60)] public float m_fTavrinSetupTimeout = 10f;
 
-    private TavrinBridge_NotificationListener? _onTavrinEnvironmentStartupComplete;
-
     /// <summary>The data were waited for in this run; coming back to the map doesn't wait for them again.</summary>
     private bool _hasWaited;
 
@@ -25,8 +23,6 @@ public sealed class TavrinClientSideManager : Component
         TavrinBridge_NotificationCenter.RegisterListener(DataChanged, m_OnTavrinEnvironmentDataChanged);
     }
 
-    public override void OnDestroy() => StopListening();
-
     /// <summary>Goes on at once without a network, else when the data are there and say in which country the player is.</summary>
     public void Initialize(Action? OnComplete)
     {
@@ -35,13 +31,9 @@ public sealed class TavrinClientSideManager : Component
             OnComplete?.Invoke();
             return;
         }
-        StopListening();
-        _onTavrinEnvironmentStartupComplete = new TavrinBridge_NotificationListener(OnTavrinStartupFinished);
-        TavrinBridge_NotificationCenter.RegisterListener(StartupFinished, _onTavrinEnvironmentStartupComplete);
         StartTask(coWaitForTavrinSetup(_hasWaited ? 0f : m_fTavrinSetupTimeout, _ =>
         {
             _hasWaited = true;
-            StopListening();
             OnComplete?.Invoke();
         }));
     }
@@ -61,17 +53,7 @@ public sealed class TavrinClientSideManager : Component
         report(isAvailable ? eTavrinCheckExitReason.Pass : eTavrinCheckExitReason.Timeout);
     }
 
-    private void StopListening()
-    {
-        if (_onTavrinEnvironmentStartupComplete is { } listener) TavrinBridge_NotificationCenter.UnregisterListener(listener);
-        _onTavrinEnvironmentStartupComplete = null;
-    }
-
-    private static void OnTavrinStartupFinished(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener) => Tell(name);
-
-    private static void OnTavrinDataChanged(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener) => Tell(name);
-
-    private static void Tell(string name)
+    private static void OnTavrinDataChanged(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener)
     {
         TavrinBridge_OrvelloEnvironment environment = TavrinBridge_OrvelloEnvironment.GetComponent();
         ZDebug.Log($"{name}: available {environment.IsDataAvailable()}, in progress {environment.IsUpdateInProgress()}");
