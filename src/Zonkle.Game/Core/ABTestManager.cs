@@ -125,20 +125,15 @@ public sealed partial class ABTestManager : Component
     {
         _currentLevelResourceID = sceneName + CurrentLevelResourceIDSuffix;
         _takenTests.Clear();
-        if (CanDoABTests())
+        if (!CanDoABTests())
         {
-            StartTask(Request(sceneName));
-            return;
+            _hasReceivedData = true;
+            OnReceivedData.Raise();
         }
-        _hasReceivedData = true;
-        OnReceivedData.Raise();
-    }
-
-    private IEnumerator<Wait> Request(string sceneName)
-    {
-        if (_requestingData) yield break;
-        _requestingData = true;
-        if (sceneName != LevelManager.MetamapSceneName) _hasReceivedData = false;
-        while (_requestingData) yield return Wait.Seconds(0.5f);
+        else if (!_requestingData)
+        {
+            _requestingData = true;
+            if (sceneName != LevelManager.MetamapSceneName) _hasReceivedData = false;
+        }
     }
 }
