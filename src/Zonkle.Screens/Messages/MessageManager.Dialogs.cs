@@ -32,9 +32,6 @@ public sealed partial class MessageManager
     private MessageCenterDialog? _messageCenterDialog;
     private bool _isWaitingForFriends;
 
-    /// <summary>After the mail the player may help somebody.</summary>
-    private bool _returnFlowInProgress;
-
     /// <summary>Set by an A/B test; -1 for none.</summary>
     private int _overrideDefaultFriendCount = -1;
 
@@ -53,8 +50,6 @@ public sealed partial class MessageManager
     {
         _messageCenterDialog = null;
         CrewGateManager.instance?.OpenForCrew();
-        if (_returnFlowInProgress) OfferToHelp();
-        _returnFlowInProgress = false;
     }
 
     /// <summary>Takes gifts and answers requests. True while the answers are on their way; the dialog is told when that has ended.</summary>

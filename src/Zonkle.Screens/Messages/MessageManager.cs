@@ -182,8 +182,8 @@ public sealed partial class MessageManager : Component, ABTestable
             bool offersHelp = !_showFBRequestFlow;
             MetaMapManager.instance?.ShowInTurn(MapNews.Mail, () =>
             {
-                _returnFlowInProgress = offersHelp;
                 ShowMessageCenter(Place.AutoStartup);
+                if (offersHelp) _messageCenterDialog!.OnDialogClose += OfferToHelp;
             });
         }
         else
