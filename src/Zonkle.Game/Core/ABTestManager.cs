@@ -14,6 +14,9 @@ public sealed partial class ABTestManager : Component
     public const string CurrentLevelResourceIDSuffix = "_tunables";
     public const string ABTestIDTag = "ab_test_id";
 
+    /// <summary>Seconds of real time for which anybody waits for test data.</summary>
+    private const double LongestWait = 3;
+
     /// <summary>Whether variables meant for every level count.</summary>
     public bool globalTestsEnabled = true;
 
@@ -32,6 +35,13 @@ public sealed partial class ABTestManager : Component
 
     /// <summary>Whether the wait for test data is over, so that the current level may start.</summary>
     public bool HasReceivedData() => _hasReceivedData;
+
+    /// <summary>Until test data have come, or have taken too long.</summary>
+    public Wait UntilDataAreKnown()
+    {
+        double latest = Clock.RealTime + LongestWait;
+        return Wait.Until(() => _hasReceivedData || Clock.RealTime >= latest);
+    }
 
     public override void OnCreate()
     {

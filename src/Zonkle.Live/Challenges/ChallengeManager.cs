@@ -56,7 +56,6 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
     }
 
     private const string ABTestVariableChallengesEnabled = "challenges_enabled";
-    private const float WaitForABTestsTimeout = 3f;
 
     // Settings
 
@@ -152,10 +151,9 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     private IEnumerator<Wait> WaitForABTests()
     {
-        double latest = Clock.RealTime + WaitForABTestsTimeout;
         // The live events, which may give the day its level, wait just as long; this frame lets them come first.
         yield return Wait.Frame;
-        yield return Wait.Until(() => SharedManagers.abTestManager.HasReceivedData() || Clock.RealTime >= latest);
+        yield return SharedManagers.abTestManager.UntilDataAreKnown();
         _waitingForABTest = false;
     }
 

@@ -15,9 +15,6 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
 
     private const float CheckEventIntervalSeconds = 1f;
 
-    /// <summary>Seconds of real time that the events wait for test data.</summary>
-    private const double WaitForABTestsTimeout = 3;
-
     private const string ABTestResourceID = "events_test";
     private const string ABTestVariableEventsEnabled = "events_enabled";
 
@@ -68,10 +65,9 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
 
     private IEnumerator<Wait> WaitForABTests()
     {
-        double latest = Clock.RealTime + WaitForABTestsTimeout;
         // Other parts of the scene may not have been created yet.
         yield return Wait.Frame;
-        yield return Wait.Until(() => SharedManagers.abTestManager.HasReceivedData() || Clock.RealTime >= latest);
+        yield return SharedManagers.abTestManager.UntilDataAreKnown();
         _waitingForABTests = false;
         LoadData();
         RestartChecks();
