@@ -13,14 +13,14 @@ public sealed class MasterHeartInfoDialog : Component, IMasterHeartInfoDialog
     /// <summary>Tells how many levels are left instead of the level at which the heart ends.</summary>
     public bool useRelativeLevel;
 
-    private bool _atCrewGate;
-    private string _masterNameID = "";
+    /// <summary>Who waits behind the gate that is about to open; null anywhere else.</summary>
+    private string? _masterNameID;
 
     public Action? onCloseCallback { get; set; }
 
     public override void OnStart()
     {
-        if (!_atCrewGate) Initialize();
+        Initialize();
         MetaMapManager.instance?.uiController.BlockInput(true);
     }
 
@@ -33,7 +33,7 @@ public sealed class MasterHeartInfoDialog : Component, IMasterHeartInfoDialog
     /// <summary>At a gate that is about to open: names the Master behind it.</summary>
     public void AdjustLevelString(string masterNameID)
     {
-        (_atCrewGate, _masterNameID) = (true, masterNameID);
+        _masterNameID = masterNameID;
         Initialize();
     }
 
@@ -48,10 +48,11 @@ public sealed class MasterHeartInfoDialog : Component, IMasterHeartInfoDialog
     private void Initialize()
     {
         LifeManager lives = LifeManager.instance;
+        bool atCrewGate = _masterNameID is not null;
         var replacements = new Dictionary<string, string>();
-        if (useRelativeLevel) replacements["{COUNT}"] = $"{lives.GetMasterHeartRemainingLevelCount(_atCrewGate)}";
-        else replacements["{LEVEL_NUMBER}"] = $"{lives.GetMasterHeartExpirationLevel(_atCrewGate)}";
-        if (_masterNameID.Length > 0) replacements["{MASTER}"] = DialogManager.Localized(_masterNameID);
+        if (useRelativeLevel) replacements["{COUNT}"] = $"{lives.GetMasterHeartRemainingLevelCount(atCrewGate)}";
+        else replacements["{LEVEL_NUMBER}"] = $"{lives.GetMasterHeartExpirationLevel(atCrewGate)}";
+        if (_masterNameID is { Length: > 0 } name) replacements["{MASTER}"] = DialogManager.Localized(name);
         bodyText.Text = DialogManager.Localized(bodyTextStringID, replacements);
     }
 }
