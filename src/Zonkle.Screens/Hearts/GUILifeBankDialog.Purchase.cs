@@ -40,8 +40,7 @@ public sealed partial class GUILifeBankDialog
     {
         TransactionManager store = SharedManagers.transactionManager;
         coinAmount.Text = HasRefillInStore ? "0" : $"{store.TryGetCatalogItemPriceInCoins(RefillBundle)}";
-        string price = SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle) is { } bundle ? store.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "" : "";
-        moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
+        moneyPriceLabel.Text = store.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle));
     }
 
     /// <summary>Called by both forms of the buy button.</summary>
