@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Presentation.Audio;
 
@@ -61,9 +62,7 @@ public sealed partial class SoundManager
     private IEnumerator<Wait> CheckSuperGuideBoostShotFired()
     {
         while (CurrentAudioState == AudioStates.ReadyToShoot) yield return Wait.Seconds(SlowStep);
-        Post("Stop_Orvik_Super_Guide_Loop");
-        Stop(Tracker.Cannon);
-        Stop(Tracker.SuperGuideShot);
+        HandleOnBoostDeactivated(Boost.BoostType.SuperGuide);
     }
 
     private IEnumerator<Wait> UpdateBaddiePan(Node baddie)
