@@ -47,7 +47,6 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
     public SpriteWidget defeatPanel = null!;
     public Node defeatRim = null!;
 
-    private DialogCharacter _character = null!;
     private CharacterAnimation.State _mood;
     private bool _eventWaitingForRetryAsContinue;
 
@@ -101,9 +100,9 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         LevelObjective? missed = Managers.objectivesManager.objectives.FirstOrDefault(static objective => !objective.IsSatisfied());
         ShowCompletion(1, missed is null);
         if (missed is not null && missed != Managers.objectivesManager.GetPrimaryObjective()) ShowObjective(missed);
-        _character = Node.Require<DialogCharacter>();
-        _character.Show();
-        _character.Play(_mood);
+        var character = Node.Require<DialogCharacter>();
+        character.Show();
+        character.Play(_mood);
     }
 
     // Called by the dialog's buttons
