@@ -31,7 +31,7 @@ public sealed partial class GameTextController : Component
 
     public float initialScale { get; private set; } = 1f;
 
-    /// <summary>The text moves along with this node.</summary>
+    /// <summary>A text with a position tween moves along with this node.</summary>
     public Node? followTransform { get; set; }
 
     /// <summary>The text stays until it is removed: when it has to make room, it only hides for a while.</summary>
