@@ -243,7 +243,7 @@ public sealed partial class PersistedDataManager : Component
 
     private void DoLocalSave(bool doOnlineSave, bool deleteFlag)
     {
-        if (_isFileOld || !(doOnlineSave || deleteFlag)) _isFileOld = !WriteFile();
+        if (_isFileOld) _isFileOld = !WriteFile();
         if (doOnlineSave) DoOnlineSave(deleteFlag);
     }
 
