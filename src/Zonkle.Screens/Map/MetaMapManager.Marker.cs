@@ -50,23 +50,13 @@ public sealed partial class MetaMapManager
         bool opensByItself = autoClickIfAllowed && handover.allowAutoload;
         if (tweenFromCurrentPosition && goal == _indicatorGoal && !opensByItself) return;
 
-        float rootY = backgroundController.mapRoot.LocalPosition.Y;
-        backgroundController.FocusOnNode(goal.Node);
-        foreach (MetaMapCrewGate other in _crewGatesOrdered)
-            if (other != goal && other.sign.WorldBounds is { } sign) backgroundController.KeepFromCounters(sign);
-        if (tweenFromCurrentPosition) backgroundController.ScrollFrom(rootY, scrollTime);
+        Show(goal, scrolls: tweenFromCurrentPosition);
         Host.Destroy(_lastUnlockedNodeEffect);
         _playerIndicator ??= indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
         if ((from is not null || tweenFromCurrentPosition) && !WarnsOfMasterHeart())
         {
             if (!tweenFromCurrentPosition) _playerIndicator.StandAt(trail, from!.Node);
-            bool isNew = gate is null && !Levels.HasCompletedLevel(focus.levelSceneName);
-            if (isNew) focus.SetLocked(true);
-            if (isNew || gate is not null) this.InvokeAsync(effectStartDelay, () => PlayArrivalEffect(goal));
-            uiController.BlockInput(true);
-            (_tweeningPlayerIndicator, _indicatorGoal) = (true, goal);
-            _autoClickNode = opensByItself ? goal : null;
-            this.InvokeAsync(tweenStartDelay, () => DoTweenFromNode(goal, isNew));
+            SailTo(goal, opensByItself);
         }
         else
         {
@@ -76,6 +66,32 @@ public sealed partial class MetaMapManager
             _playerIndicator.StandAt(trail, _indicatorGoal.Node);
         }
         handover.Clear();
+    }
+
+    private void Show(MetaMapClickable goal, bool scrolls)
+    {
+        float rootY = backgroundController.mapRoot.LocalPosition.Y;
+        backgroundController.FocusOnNode(goal.Node);
+        foreach (MetaMapCrewGate other in _crewGatesOrdered)
+            if (other != goal && other.sign.WorldBounds is { } sign) backgroundController.KeepFromCounters(sign);
+        if (scrolls) backgroundController.ScrollFrom(rootY, scrollTime);
+    }
+
+    private void SailTo(MetaMapClickable goal, bool opensByItself)
+    {
+        MetaMapNode? newLevel = goal is MetaMapNode level && !Levels.HasCompletedLevel(level.levelSceneName) ? level : null;
+        newLevel?.SetLocked(true);
+        if (newLevel is not null || goal is MetaMapCrewGate) this.InvokeAsync(effectStartDelay, () => PlayArrivalEffect(goal));
+        uiController.BlockInput(true);
+        (_tweeningPlayerIndicator, _indicatorGoal) = (true, goal);
+        _autoClickNode = opensByItself ? goal : null;
+        this.InvokeAsync(tweenStartDelay, () => _playerIndicator!.TravelTo(goal.Node, levelTweenTime).OnComplete(() =>
+        {
+            _tweeningPlayerIndicator = false;
+            if (newLevel is not null) MarkAsCurrent(newLevel);
+            if (_autoClickNode is { } next) this.InvokeAsync(loadStartDelay, () => ClickAutomatically(next));
+            else uiController.BlockInput(false);
+        }));
     }
 
     private MetaMapCrewGate? FindShutGate(MetaMapNode level) =>
@@ -89,17 +105,6 @@ public sealed partial class MetaMapManager
         if (!LifeManager.instance.IsMasterHeartEnding(masterHeartWarningLevels)) return false;
         ShowInTurn(MapNews.MasterHeartEnds, uiController.ShowMasterHeartWarningDialog);
         return true;
-    }
-
-    private void DoTweenFromNode(MetaMapClickable goal, bool isNew)
-    {
-        _playerIndicator!.TravelTo(goal.Node, levelTweenTime).OnComplete(() =>
-        {
-            _tweeningPlayerIndicator = false;
-            if (isNew) MarkAsCurrent((MetaMapNode)goal);
-            if (_autoClickNode is { } next) this.InvokeAsync(loadStartDelay, () => ClickAutomatically(next));
-            else uiController.BlockInput(false);
-        });
     }
 
     private void ClickAutomatically(MetaMapClickable goal)
