@@ -29,8 +29,7 @@ public sealed partial class GUILifeBankDialog
 
     private SaleStep _sale;
 
-    private static bool PaysWithCoins =>
-        SharedManagers.transactionDecider.currencyEnabled && SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(RefillBundle) >= 0;
+    private static bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(RefillBundle);
 
     private static Sale Refill => new(SaleKind.Lives, telemetryLocation, "more_lives_5", SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(StoreItemID.MoreLives));
 

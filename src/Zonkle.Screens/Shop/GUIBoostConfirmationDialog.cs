@@ -28,9 +28,7 @@ public sealed class GUIBoostConfirmationDialog : Component
 
     private string? _bundleID;
 
-    /// <summary>Not for what is sold for money only.</summary>
-    private bool PaysWithCoins =>
-        SharedManagers.transactionDecider.currencyEnabled && SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(_bundleID) >= 0;
+    private bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(_bundleID);
 
     private Node BuyButton => PaysWithCoins ? coinBuyButton : moneyBuyButton;
 
