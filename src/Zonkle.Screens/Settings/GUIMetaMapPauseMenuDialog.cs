@@ -1,6 +1,3 @@
-using System.Buffers.Binary;
-using System.Security.Cryptography;
-using System.Text;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
@@ -111,7 +108,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public void UpdatePlayerID()
     {
         _playerID = PersistedDataManager.instance.GetKnownID();
-        userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {NumberOf(_playerID)} · {DialogManager.Localized("VersionTextID")} {Device.GetBundleVersion()}";
+        userIdText.Text = $"{DialogManager.Localized("PlayerIDTextID")} {_playerID} · {DialogManager.Localized("VersionTextID")} {Device.GetBundleVersion()}";
     }
 
     // Called by the dialog's buttons
@@ -172,13 +169,6 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         MetaMapManager.instance?.uiController.BlockInput(false);
         SharedManagers.uiHelper.Tell(ScreenChoice.BackToMap);
     });
-
-    /// <summary>What a player can read out: eight digits in place of his long id, always the same ones.</summary>
-    private static string NumberOf(string id)
-    {
-        uint number = BinaryPrimitives.ReadUInt32BigEndian(SHA256.HashData(Encoding.UTF8.GetBytes(id))) % 100_000_000;
-        return $"{number / 10_000:D4} {number % 10_000:D4}";
-    }
 
     /// <summary>The save data learns the new id only after all listeners have heard of the login.</summary>
     private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);

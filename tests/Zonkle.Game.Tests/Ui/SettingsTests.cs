@@ -276,7 +276,7 @@ public sealed class SettingsTests : IDisposable
     {
         ZDebug.IsVerbose = true;
         ServiceSettings.Set("answers.friends", "login");
-        string before = OpenSettings().userIdText.Text;
+        OpenSettings();
         foreach (string link in (string[])["reduzir://facebook/a%20b", "reduzir-android://testlink", "other://facebook", "reduzir://Quit", "reduzir://../facebook", "no link"])
         {
             LocalDeepLinks.Leave(_game.DataFolder, link);
@@ -284,10 +284,8 @@ public sealed class SettingsTests : IDisposable
         }
         Assert.Equal(["LoginToFacebook with param a b", "TestDeepLink with param "], _game.Written.Where(entry => entry.Text.Contains("DeepLinkController::")).Select(entry => entry.Text.Split("::")[^1]));
 
-        // The link has begun a login, which the open settings follow: a friend has a number of his own.
-        string after = Find<GUIMetaMapPauseMenuDialog>().userIdText.Text;
-        Assert.NotEqual(before, after);
-        Assert.Matches("[0-9]{4} [0-9]{4} ", after);
+        // The link has begun a login, which the open settings follow.
+        Assert.Contains(PersistedDataManager.instance.GetFBID()!, Find<GUIMetaMapPauseMenuDialog>().userIdText.Text);
 
         // In a level nothing opens over the board.
         _game.Load("level000");
