@@ -37,7 +37,7 @@ public sealed class FeverTests : IDisposable
         while (Fever.state != FeverManager.State.Fevering) _game.Run(0.1f);
         Managers.boardManager.PauseLevel();
         Managers.boardManager.UnpauseLevel();
-        Assert.Equal(Fever.minSlowdownFactor, Managers.physLibManager.timeStepModifier);
+        Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
         for (int i = 0; i < 90 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) _game.Run(1f);
 
         Assert.Empty(_game.Problems.Select(problem => problem.Text));

@@ -161,10 +161,10 @@ public sealed partial class FeverManager
         }).Named(SlowdownTween);
     }
 
-    /// <summary>A resumed game runs at its usual speed: the close-up and the finale ask for theirs again.</summary>
-    private void KeepSpeed(bool isPaused)
+    /// <summary>A resumed game runs at plain speed. In the close-up the ball would hit behind the menu that still closes.</summary>
+    private void KeepCloseUpSlow(bool isPaused)
     {
-        if (!isPaused) Managers.physLibManager.ApplyTimeStepModifier(currentSlowdownFactor, this);
+        if (!isPaused && state == State.ZoomIn) Managers.physLibManager.ApplyTimeStepModifier(currentSlowdownFactor, this);
     }
 
     private void ReturnCamera() => _camera.Node.TweenMoveTo(_originalCameraPosition, 1f).Named(ReturnTween);
