@@ -32,7 +32,6 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         foreach (Node star in emptyStars) star.SetActive(hasStars);
         levelNameText.Text = DialogManager.GetLevelTitle();
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
-        if (Managers.bossBattleManager.isBossBattleActive) LeaveOutPoints();
         foreach (Node item in celebrationModeItems) item.SetActive(SharedManagers.levelManager.HasCompletedLastLevel());
 
         SetupMasters();
@@ -47,14 +46,6 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         SharedManagers.boostManager.OnBoostInventoryChanged -= OnBoostInventoryChanged;
         SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded -= OnRewardVideoAdRewarded;
         Host.Destroy(_masterBanner);
-    }
-
-    /// <summary>A duel asks for no number of points, so that the goal stands alone in the middle.</summary>
-    private void LeaveOutPoints()
-    {
-        Node points = objectivesText[0].Node.Parent!, goal = objectivesText[1].Node.Parent!;
-        points.SetActive(false);
-        goal.LocalPosition = (points.LocalPosition + goal.LocalPosition) * 0.5f;
     }
 
     // Called by the dialog's buttons

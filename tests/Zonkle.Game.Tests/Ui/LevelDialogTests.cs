@@ -47,6 +47,17 @@ public sealed class LevelDialogTests : IDisposable
     }
 
     [Theory]
+    [InlineData("level002", true)]
+    [InlineData("level024", false)] // a duel
+    [InlineData("level030a", false)] // on the way to one
+    public void The_intro_asks_for_points_where_a_victory_needs_some(string level, bool asksForPoints)
+    {
+        _game.Load(level, withIntro: true);
+        _game.Run(0.2f);
+        Assert.Equal([asksForPoints, true], Open<GUIIntroDialog>().objectivesText.Select(static label => label.Node.ActiveInTree));
+    }
+
+    [Theory]
     [InlineData("dialogs/intro")]
     [InlineData("dialogs/result")]
     public void The_master_stands_among_a_dialogs_widgets_from_his_first_frame_there(string name)

@@ -98,6 +98,9 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
 
     public string? GetObjectiveProgressRemainingText() => Duel is null ? GetPrimaryObjective()?.GetProgressRemainingText() : null;
 
+    /// <summary>False for a duel, where only the rival's score counts, and for the boards on the way to it, which are won by their objective alone.</summary>
+    public bool asksForPoints => Duel is null && !SharedManagers.levelManager.isNonFinalLevelInSeries();
+
     public string GetPointsObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionPoints")
         .Replace("{COUNT}", ScoreUIController.FormatScoreString(Managers.playerScoreManager.starThresholds[1]));
 
