@@ -54,11 +54,13 @@ public sealed class PennantRow : Component
             AchievementType.LifetimeSecretPegCount => Text("AchievementTextSecretPegs", "{COUNT}", number),
             AchievementType.LifetimeStarCount when achievement.Achievement == "AllHands" => DialogManager.Localized("AchievementTextAllHands"),
             AchievementType.LifetimeStarCount => Text("AchievementTextStars", "{COUNT}", number),
-            AchievementType.LevelStyleShot or AchievementType.ChapterStyleShot =>
-                Text("ObjectiveDescriptionStyleShot", "{COUNT}", number).Replace("{SHOT_NAME}", StyleShotsManager.GetStyleShotName(achievement.StyleShot, achievement.Count > 1)),
+            AchievementType.LevelStyleShot => TextOfShots("AchievementTextStyleShot"),
+            AchievementType.ChapterStyleShot => TextOfShots("ObjectiveDescriptionStyleShot"),
             AchievementType.ChapterBossBattle => Text("AchievementTextBoss", "{MASTER}", SharedManagers.achievementsManager.GetMasterName(achievement)),
             _ => Text("AchievementTextMaster", "{MASTER}", SharedManagers.achievementsManager.GetMasterName(achievement)),
         };
+
+        string TextOfShots(string key) => Text(key, "{COUNT}", number).Replace("{SHOT_NAME}", StyleShotsManager.GetStyleShotName(achievement.StyleShot, achievement.Count > 1));
 
         static string Text(string key, string placeholder, string value) => DialogManager.Localized(key, new() { [placeholder] = value });
     }
