@@ -100,6 +100,9 @@ public sealed partial class LevelManager : Component
     /// <summary>Levels in the middle of a series that show their own stars: names kept for duels still to come.</summary>
     public static bool ShowStarsForSeriesLevel(string levelName) => levelName is "level200a" or "level204a";
 
+    /// <summary>Whether the loaded level keeps stars: a duel and the boards on the way to it don't, but for those few.</summary>
+    public bool keepsStars => ShowStarsForSeriesLevel(LoadedScene) || !(IsBossLevel(LoadedScene) || isNonFinalLevelInSeries());
+
     public bool IsBossLevel(string sceneName) => Find(sceneName)?.isBossLevel ?? false;
 
     /// <summary>Every star there is, those of the first level included.</summary>

@@ -25,8 +25,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
     public override void OnStart()
     {
         PrepareVideos();
-        // A duel and the boards on the way to it keep no stars.
-        bool hasStars = !Managers.bossBattleManager.isBossBattleActive && !SharedManagers.levelManager.IsBossLevel(Host.Scenes.CurrentName);
+        bool hasStars = !Managers.bossBattleManager.isBossBattleActive && SharedManagers.levelManager.keepsStars;
         int bestStars = hasStars ? PersistedDataManager.instance.GetLevelMaxStars(Host.Scenes.CurrentName) : 0;
         for (int i = 0; i < filledStars.Count; i++) filledStars[i].SetActive(i < bestStars);
         foreach (Node star in emptyStars) star.SetActive(hasStars);

@@ -37,6 +37,7 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
     public List<Node> incompleteIcons = [];
 
     public List<Node> stars = [];
+    public Node emptyStars = null!;
     public CharacterAnimation.State winCharacterState = CharacterAnimation.State.ShooterExcited;
     public CharacterAnimation.State lossCharacterState = CharacterAnimation.State.ShooterDisappointed;
 
@@ -95,6 +96,12 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
     {
         levelName.Text = DialogManager.GetLevelTitle();
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
+        if (!SharedManagers.levelManager.keepsStars)
+        {
+            // The score moves up into the room of the stars.
+            emptyStars.SetActive(false);
+            newScore.Node.LocalPosition = (levelName.Node.LocalPosition + objectivesText[0].Node.Parent!.LocalPosition) * 0.5f;
+        }
         ScoreManager score = Managers.playerScoreManager;
         ShowCompletion(0, score.runningTotalScore >= score.starThresholds[1]);
         LevelObjective? missed = Managers.objectivesManager.objectives.FirstOrDefault(static objective => !objective.IsSatisfied());
