@@ -104,7 +104,7 @@ public sealed class BrevantisTests : IDisposable
         _game.Run(0.1f);
         Assert.InRange(float.Parse(File.ReadAllText(KeyPath)), 0f, 1f);
         Assert.Single(JsonNode.Parse(File.ReadAllText(QueuePath))!.AsArray());
-        Assert.Equal(2, _game.Written.Count(entry => entry.Kind == LogKind.Warning && entry.Text.Contains("metrics store") || entry.Text.Contains("sampling key")));
+        Assert.Equal(2, _game.Written.Count(entry => entry.Kind == LogKind.Warning && (entry.Text.Contains("metrics store") || entry.Text.Contains("sampling key"))));
     }
 
     [Fact]
