@@ -72,10 +72,11 @@ public sealed partial class BoardManager
             Clock.TimeScale = 0f;
             Managers.soundManager.HoldLoops();
         }
+        UpdateSleepTimeout();
     }
 
-    /// <summary>The screen stays awake while a ball flies.</summary>
-    public void UpdateSleepTimeout() => Host.Display.AllowSleep = state != State.ShotInProgress || _isPaused;
+    /// <summary>The screen stays awake while a ball flies. One that waits in the air for the player doesn't count.</summary>
+    public void UpdateSleepTimeout() => Host.Display.AllowSleep = state != State.ShotInProgress || Clock.TimeScale == 0f;
 
     // Quit and restart
 

@@ -237,6 +237,17 @@ public sealed class TurnCycleTests : IDisposable
     }
 
     [Fact]
+    public void The_screen_may_go_dark_while_a_ball_in_flight_waits_behind_another_window()
+    {
+        Shoot();
+        Assert.False(_game.Host.Display.AllowSleep);
+        _game.Host.NotifyFocus(false);
+        Assert.True(_game.Host.Display.AllowSleep);
+        _game.Host.NotifyFocus(true);
+        Assert.False(_game.Host.Display.AllowSleep);
+    }
+
+    [Fact]
     public void A_rescue_goes_on_although_the_next_shot_was_already_waited_for()
     {
         var holder = new object();
