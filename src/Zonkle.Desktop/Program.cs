@@ -22,10 +22,11 @@ if (options.WantsHelp)
     return 0;
 }
 
-if (!FolderClaim.Take(options.DataFolder))
+bool isFree = FolderClaim.Take(options.DataFolder);
+// The player wanted to see the game: the one that runs comes forward, and one that was just closed makes room for this one.
+if (!isFree && LocalDeepLinks.Call(options.DataFolder, options.Link ?? "", () => isFree = FolderClaim.Take(options.DataFolder))) return 0;
+if (!isFree)
 {
-    // The player wanted to see the game: the one that runs comes forward.
-    if (LocalDeepLinks.Call(options.DataFolder, options.Link ?? "")) return 0;
     string reason = $"Zonkle is already running with the saves in {options.DataFolder}.";
     Console.Error.WriteLine(reason);
     MessageBox.Show(options, reason);

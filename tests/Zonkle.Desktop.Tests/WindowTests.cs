@@ -87,6 +87,20 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public async Task Whoever_closes_the_game_and_starts_it_again_at_once_plays()
+    {
+        using var play = new Play("demo");
+        Task run;
+        Directory.CreateDirectory(play.DataFolder);
+        using (new FileStream(Path.Combine(play.DataFolder, "in-use"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
+        {
+            run = Task.Run(() => play.Window(270, 480).Wait(0.5f).Run());
+            await Task.Delay(2000);
+        }
+        await run;
+    }
+
+    [Fact]
     public async Task A_second_start_brings_the_running_game_to_the_front()
     {
         if (!OperatingSystem.IsLinux()) return;

@@ -51,15 +51,16 @@ public sealed class LocalDeepLinks : IFrameService
     }
 
     /// <summary>
-    /// Leaves a link for a game that runs already, and waits for it; false when the game doesn't answer.
+    /// Leaves a link for a game that runs already, and waits for it; false when the game doesn't answer, or has ended.
     /// </summary>
-    public static bool Call(string dataFolder, string link)
+    public static bool Call(string dataFolder, string link, Func<bool> hasEnded)
     {
         if (!Leave(dataFolder, link)) return false;
         string path = Path.Combine(dataFolder, FileName);
-        if (SpinWait.SpinUntil(() => !File.Exists(path), PatienceMilliseconds)) return true;
+        SpinWait.SpinUntil(() => !File.Exists(path) || hasEnded(), PatienceMilliseconds);
+        bool isTaken = !File.Exists(path);
         File.Delete(path);
-        return false;
+        return isTaken;
     }
 
     public void Attach(EngineHost host) => _host = host;
