@@ -14,8 +14,8 @@ public sealed class LocalDeepLinks : IFrameService
     private const int LongestLink = 2000;
     private const double SecondsBetweenLooks = 0.5;
 
-    /// <summary>How long a running game may take to answer: it may be busy loading a level.</summary>
-    private const int PatienceMilliseconds = 3000;
+    /// <summary>How long a running game may take to answer: it may still be starting from a slow disk.</summary>
+    private const int PatienceMilliseconds = 10_000;
 
     private readonly HashSet<string> _schemes = [];
     private readonly Dictionary<string, string> _methods = [];
