@@ -10,13 +10,20 @@ public sealed class Aura : Component
     public float degreesPerSecond = 90f;
 
     private float _left = 1f;
+    private Vector3 _scale;
 
     public override void OnUpdate()
     {
         Node.Rotate(new Vector3(0f, 0f, degreesPerSecond * Clock.Delta));
-        if (_left <= 0f || Node.GetAbove<Ball>() is not null) return;
-        float left = MathF.Max(0f, _left - Clock.Delta / ShrinkSeconds);
-        Node.LocalScale *= left / _left;
-        _left = left;
+        if (Node.GetAbove<Ball>() is not null)
+        {
+            // It may have been left behind while the ball was away.
+            if (_left < 1f) (_left, Node.LocalScale) = (1f, _scale);
+            return;
+        }
+        if (_left <= 0f) return;
+        if (_left == 1f) _scale = Node.LocalScale;
+        _left = MathF.Max(0f, _left - Clock.Delta / ShrinkSeconds);
+        Node.LocalScale = _left * _scale;
     }
 }
