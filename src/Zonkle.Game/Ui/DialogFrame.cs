@@ -12,10 +12,10 @@ namespace Zonkle.Game.Ui;
 public sealed class DialogFrame : Component
 {
     private const float SteppingSeconds = 0.15f;
+    private const string FadeTween = "fade";
     private const float Small = 0.72f;
 
     public Node window = null!;
-    public SpriteWidget shade = null!;
 
     [Within(0.01, 5)]
     public float closingSeconds = 0.2f;
@@ -67,9 +67,8 @@ public sealed class DialogFrame : Component
             Node.Get<DialogCharacter>()?.Restore();
             Host.Destroy(Node);
         });
-        shade.Node.StopTweens();
-        float dark = shade.Alpha;
-        shade.Node.TweenValue(dark, 0f, closingSeconds, alpha => shade.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
+        // All of it fades: some windows hold a wall as wide as the screen, whose rim would be seen.
+        FadeTo(0f, closingSeconds);
     }
 
     private void Leave()
@@ -92,8 +91,7 @@ public sealed class DialogFrame : Component
         if (isBehind == _isBehind) return;
         _isBehind = isBehind;
         if (!isBehind) Host.Service<TouchRouter>().GiveTimeToSee();
-        var panel = Node.Require<Panel>();
-        panel.Node.TweenValue(panel.Alpha, isBehind ? 0f : 1f, SteppingSeconds, alpha => panel.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale();
+        FadeTo(isBehind ? 0f : 1f, SteppingSeconds);
         // Once it is out of sight the window is as large as ever: what it holds may be laid out anew.
         if (isBehind)
         {
@@ -103,5 +101,12 @@ public sealed class DialogFrame : Component
         // A window that has just stepped back may still be shrinking, and would grow back only to where it was then.
         window.LocalScale = Vector3.One;
         window.TweenScaleFrom(new Vector3(Small, Small, 1f), 2f * SteppingSeconds).Eased(Ease.OutBack).IgnoringTimeScale();
+    }
+
+    private void FadeTo(float target, float seconds)
+    {
+        var panel = Node.Require<Panel>();
+        Node.StopTweens(FadeTween);
+        Node.TweenValue(panel.Alpha, target, seconds, alpha => panel.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale().Named(FadeTween);
     }
 }

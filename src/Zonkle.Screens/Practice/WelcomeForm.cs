@@ -1,4 +1,3 @@
-using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Screens.Practice;
@@ -33,13 +32,7 @@ public sealed class WelcomeForm : Component
 
     public void OnAnyAdsClicked() => Choose(false);
 
-    public void OnContinueClicked()
-    {
-        // The harbour fades while the window shrinks away before it.
-        var panel = Node.Require<Panel>();
-        Node.TweenValue(1f, 0f, Node.Require<DialogFrame>().closingSeconds, alpha => panel.Alpha = alpha).IgnoringTimeScale();
-        DialogManager.Answer(this, () => _answered(cake.Year, _wantsFittingAds));
-    }
+    public void OnContinueClicked() => DialogManager.Answer(this, () => _answered(cake.Year, _wantsFittingAds));
 
     private void Choose(bool fitting)
     {
