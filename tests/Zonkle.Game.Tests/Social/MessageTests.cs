@@ -297,6 +297,33 @@ public sealed class MessageTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_letter_that_completes_the_crew_opens_its_gate_although_more_friends_have_written()
+    {
+        const string behind = "level016";
+        PersistedDataManager saved = PersistedDataManager.instance;
+        Start();
+        TestGame.WinLevels(16, opensNext: false);
+        saved.UnlockLevel(behind);
+        _game.Load("metamap");
+        _game.Run(4f);
+        saved.ActivateCrewGate(behind, 6);
+        CrewGateManager.instance!.UpdateCrewGateState();
+        ServiceSettings.Set("answers.friends", "send");
+        SharedManagers.facebookManager.SendAppRequest(RequestType.RequestCrew, "MAP", ["greta", "theo", "juno", "finn"], static _ => { });
+        _game.Run(1f);
+        _game.Now = _game.Now.AddSeconds(10);
+        _game.Run(6f);
+
+        Mail.ShowMessageCenter("MAP");
+        _game.Run(0.5f);
+        Assert.Equal(4, Mail.GetIncomingMessageCount());
+        _game.Press(MessageCenter.selectAllButton);
+        _game.Press(MessageCenter.sendButton);
+        _game.Run(0.5f);
+        Assert.True(saved.IsCrewGateCompleted());
+    }
+
     private static string[] Offered() => [.. Mail.GetFilteredMessages()!.Select(message => $"{message.requestType}")];
 
     private static void TakeLives(int count) => PersistedDataManager.instance.RecordLifeData(Math.Max(0, LifeManager.CalculateMaxLives() - count), EngineHost.Current.Clock.UtcNow.AddHours(30));
