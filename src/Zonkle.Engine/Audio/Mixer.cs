@@ -32,6 +32,9 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
     private int _outputLeft;
     private float _effectsGain = 1f, _musicGain = 1f, _quieter;
     private bool _isSuspended;
+
+    /// <summary>Goes down to 0 before everything stands still, and up again afterwards: a cut would click.</summary>
+    private float _presence = 1f;
     private double _now;
 
     public MusicPlayer Music { get; } = new();
@@ -59,7 +62,9 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         while (commands.TryTake(out SoundCommand command)) Obey(command);
         _output.AsSpan().Clear();
         _outputLeft = _output.Length;
-        if (!_isSuspended)
+        float oldPresence = _presence;
+        _presence = Math.Clamp(_presence + (_isSuspended ? -Voice.HoldStep : Voice.HoldStep), 0f, 1f);
+        if (oldPresence + _presence > 0f)
         {
             _effects.AsSpan().Clear();
             float duck = _quieter;
@@ -69,12 +74,12 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
                 duck = MathF.Max(duck, voice.Duck);
                 voice.Mix(_effects, mix.PanReach);
             }
-            float oldMusic = _musicGain, oldEffects = _effectsGain;
-            float goal = _parameters[musicVolume] / 100f * FromDecibels(-duck);
-            _musicGain += (goal - _musicGain) * (goal < _musicGain ? QuickStep : SlowStep);
-            _effectsGain += (_parameters[effectsVolume] / 100f - _effectsGain) * QuickStep;
-            Music.Mix(_output, oldMusic, _musicGain);
-            float step = (_effectsGain - oldEffects) / _output.Length;
+            float musicGoal = _parameters[musicVolume] / 100f * FromDecibels(-duck), effectsGoal = _parameters[effectsVolume] / 100f;
+            float oldMusic = _musicGain * oldPresence, oldEffects = _effectsGain * oldPresence;
+            _musicGain += (musicGoal - _musicGain) * (musicGoal < _musicGain ? QuickStep : SlowStep);
+            _effectsGain += (effectsGoal - _effectsGain) * QuickStep;
+            Music.Mix(_output, oldMusic, _musicGain * _presence);
+            float step = (_effectsGain * _presence - oldEffects) / _output.Length;
             for (int i = 0; i < _output.Length; i++) _output[i] += _effects[i] * (oldEffects + step * i);
         }
         _leveller.Process(_output);

@@ -11,7 +11,7 @@ internal sealed class Voice
     public enum Hold : byte { None = 0, Named = 1, All = 2 }
 
     /// <summary>A sound that is held fades out first, so that it doesn't click.</summary>
-    private const float HoldStep = Mixer.ChunkFrames / (0.01f * Samples.Rate);
+    public const float HoldStep = Mixer.ChunkFrames / (0.01f * Samples.Rate);
 
     /// <summary>How many chunks a sound waits to be decoded; later it would come too late. Loops wait longer.</summary>
     private const int LongestWait = Samples.Rate / 2 / Mixer.ChunkFrames;

@@ -87,6 +87,20 @@ public sealed class SoundEngineTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_clicks_when_all_stands_still_and_goes_on()
+    {
+        _sound.SetSwitch("Global_Music_State", "Fever", _host.Scenes.Create("Music"));
+        _sound.FinishLoading();
+        Listen(2f);
+        _sound.Suspend();
+        float[] end = Listen(0.1f);
+        _sound.WakeUp();
+        float[] start = Listen(0.1f);
+        Assert.InRange(end.Last(static sample => sample != 0f), -0.001f, 0.001f);
+        Assert.InRange(start.First(static sample => sample != 0f), -0.001f, 0.001f);
+    }
+
+    [Fact]
     public void A_paused_level_stays_quiet_when_the_program_comes_back()
     {
         _sound.Post("Play_Hum_Loop");
