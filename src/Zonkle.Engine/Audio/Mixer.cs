@@ -68,13 +68,18 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         {
             _effects.AsSpan().Clear();
             float duck = _quieter;
+            bool isHeard = false;
             foreach (Voice voice in _voices)
             {
                 if (voice.Entry is null) continue;
+                isHeard |= voice.HasBegun;
                 duck = MathF.Max(duck, voice.Duck);
                 voice.Mix(_effects, mix.PanReach);
             }
             float musicGoal = _parameters[musicVolume] / 100f * FromDecibels(-duck), effectsGoal = _parameters[effectsVolume] / 100f;
+            // Only what sounds already moves to a new volume; the rest begins with it, or a game that was muted would be heard at its start.
+            if (Music.Begun is null) _musicGain = musicGoal;
+            if (!isHeard) _effectsGain = effectsGoal;
             float oldMusic = _musicGain * oldPresence, oldEffects = _effectsGain * oldPresence;
             _musicGain += (musicGoal - _musicGain) * (musicGoal < _musicGain ? QuickStep : SlowStep);
             _effectsGain += (effectsGoal - _effectsGain) * QuickStep;

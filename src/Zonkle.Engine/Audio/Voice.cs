@@ -46,6 +46,9 @@ internal sealed class Voice
 
     public bool IsEnding => _fadeStep > 0f;
 
+    /// <summary>False while it is still being decoded.</summary>
+    public bool HasBegun => !_isFirst;
+
     /// <summary>How far the music steps back for it. It comes forward again before the sound's tail has died away.</summary>
     public float Duck => Held != Hold.None || IsEnding || (!Rules.Loop && _samples is not null && _position > _samples.Frames * TailFrom) ? 0f : Rules.Duck;
 

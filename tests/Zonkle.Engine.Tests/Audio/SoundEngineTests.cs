@@ -101,6 +101,17 @@ public sealed class SoundEngineTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_turned_the_sound_off_hears_nothing_at_the_next_start()
+    {
+        _sound.Post("Play_Hum_Loop");
+        _sound.SetSwitch("Global_Music_State", "Fever", _host.Scenes.Create("Music"));
+        _sound.SetParameter("Options_SFX_Volume", 0f);
+        _sound.SetParameter("Options_Music_Volume", 0f);
+        _sound.FinishLoading();
+        Assert.Equal((0f, 0f), Loudness(0.3f));
+    }
+
+    [Fact]
     public void A_paused_level_stays_quiet_when_the_program_comes_back()
     {
         _sound.Post("Play_Hum_Loop");
