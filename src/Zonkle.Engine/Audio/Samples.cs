@@ -14,7 +14,7 @@ internal sealed class Samples
     /// Frames copied from the other end to before the first and after the last one, so that reading between frames
     /// needs no test for the ends.
     /// </summary>
-    private const int Before = 1, After = 2;
+    public const int Before = 1, After = 2;
 
     private const int PieceFrames = 8192;
 

@@ -127,7 +127,7 @@ internal sealed class Voice
         else AddStereo(buffer, _samples, step, newLeft, newRight);
         (_left, _right) = (newLeft, newRight);
         if (Rules.Loop) _position %= _samples.Frames;
-        if (_fade == 0f || (!Rules.Loop && _position >= _samples.Frames)) Free();
+        if (_fade == 0f || (!Rules.Loop && _position >= EndOf(_samples))) Free();
     }
 
     /// <summary>As loud from the side as from the middle, and never from one side alone.</summary>
@@ -143,7 +143,7 @@ internal sealed class Voice
     {
         ReadOnlySpan<short> data = samples.Data;
         float l = _left, r = _right, lStep = (newLeft - _left) / Mixer.ChunkFrames, rStep = (newRight - _right) / Mixer.ChunkFrames;
-        for (int i = 0; i < buffer.Length && TryGetFrame(samples.Frames, out int frame); i += 2, _position += step)
+        for (int i = 0; i < buffer.Length && TryGetFrame(samples, out int frame); i += 2, _position += step)
         {
             float part = (float)(_position - (int)_position);
             float value = part == 0f ? data[frame + 1] : Between(data[frame], data[frame + 1], data[frame + 2], data[frame + 3], part);
@@ -158,7 +158,7 @@ internal sealed class Voice
     {
         ReadOnlySpan<short> data = samples.Data;
         float l = _left, r = _right, lStep = (newLeft - _left) / Mixer.ChunkFrames, rStep = (newRight - _right) / Mixer.ChunkFrames;
-        for (int i = 0; i < buffer.Length && TryGetFrame(samples.Frames, out int frame); i += 2, _position += step)
+        for (int i = 0; i < buffer.Length && TryGetFrame(samples, out int frame); i += 2, _position += step)
         {
             float part = (float)(_position - (int)_position);
             ReadOnlySpan<short> near = data.Slice(frame * 2, 8);
@@ -169,15 +169,18 @@ internal sealed class Voice
         }
     }
 
-    private bool TryGetFrame(int frames, out int frame)
+    private bool TryGetFrame(Samples samples, out int frame)
     {
         frame = (int)_position;
-        if (frame < frames) return true;
+        if (frame < EndOf(samples)) return true;
         if (!Rules.Loop) return false;
-        _position -= frames;
+        _position -= samples.Frames;
         frame = (int)_position;
         return true;
     }
+
+    /// <summary>Between its last frames and what follows them, a sound that is no loop would tick with its own start.</summary>
+    private int EndOf(Samples samples) => Rules.Loop ? samples.Frames : samples.Frames - Samples.After;
 
     /// <summary>A curve through four samples, between the second and the third.</summary>
     private static float Between(float a, float b, float c, float d, float part) =>

@@ -14,6 +14,7 @@ public sealed class SoundEngineTests : IDisposable
           "Play_Knock": { "files": ["wood-1.ogg"], "pan": "ObjectPan", "voices": 2, "gap": 0.05 },
           "Play_Hum_Loop": { "files": ["power-guide-loop.ogg"], "loop": true, "pan": "ObjectPan", "voices": 1 },
           "Stop_Hum_Loop": { "files": [], "stops": ["Play_Hum_Loop"], "fade": 0.05 },
+          "Play_Clink": { "files": ["iron-1.ogg"], "change": { "Note": { "pitch": [[0, -0.5]] } } },
           "Play_Bang": { "files": ["fever-burst.ogg"], "gain": 6, "voices": 40, "gap": 0 },
           "Play_Scale": { "files": ["wood-1.ogg", "wood-2.ogg", "wood-3.ogg", "wood-1.ogg"], "pick": { "Note": [60, 62, 62, 62] }, "gap": 0 },
           "Hold": { "files": [], "holds": ["Play_Hum_Loop"] },
@@ -123,6 +124,13 @@ public sealed class SoundEngineTests : IDisposable
         Assert.Equal((0f, 0f), Loudness(0.1f));
         _sound.Post("Free");
         Assert.True(Loudness(0.2f).Left > 0f);
+    }
+
+    [Fact]
+    public void A_sound_of_another_pitch_dies_away_without_a_tick()
+    {
+        _sound.Post("Play_Clink");
+        Assert.InRange(Listen(1f).Last(static sample => sample != 0f), -0.001f, 0.001f);
     }
 
     [Fact]
