@@ -67,7 +67,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
         if (oldPresence + _presence > 0f)
         {
             _effects.AsSpan().Clear();
-            float duck = _quieter;
+            float duck = 0f;
             bool isHeard = false;
             foreach (Voice voice in _voices)
             {
@@ -76,7 +76,9 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
                 duck = MathF.Max(duck, voice.Duck);
                 voice.Mix(_effects, mix.PanReach);
             }
-            float musicGoal = _parameters[musicVolume] / 100f * FromDecibels(-duck), effectsGoal = _parameters[effectsVolume] / 100f;
+            // The music makes no room for effects that are turned off.
+            float effectsGoal = _parameters[effectsVolume] / 100f, stepBack = MathF.Max(_quieter, duck * effectsGoal);
+            float musicGoal = _parameters[musicVolume] / 100f * FromDecibels(-stepBack);
             // Only what sounds already moves to a new volume; the rest begins with it, or a game that was muted would be heard at its start.
             if (Music.Begun is null) _musicGain = musicGoal;
             if (!isHeard) _effectsGain = effectsGoal;

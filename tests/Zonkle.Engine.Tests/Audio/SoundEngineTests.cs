@@ -15,6 +15,7 @@ public sealed class SoundEngineTests : IDisposable
           "Play_Hum_Loop": { "files": ["power-guide-loop.ogg"], "loop": true, "pan": "ObjectPan", "voices": 1 },
           "Stop_Hum_Loop": { "files": [], "stops": ["Play_Hum_Loop"], "fade": 0.05 },
           "Play_Clink": { "files": ["iron-1.ogg"], "change": { "Note": { "pitch": [[0, -0.5]] } } },
+          "Play_Fanfare": { "files": ["fever-burst.ogg"], "duck": 9 },
           "Play_Bang": { "files": ["fever-burst.ogg"], "gain": 6, "voices": 40, "gap": 0 },
           "Play_Scale": { "files": ["wood-1.ogg", "wood-2.ogg", "wood-3.ogg", "wood-1.ogg"], "pick": { "Note": [60, 62, 62, 62] }, "gap": 0 },
           "Hold": { "files": [], "holds": ["Play_Hum_Loop"] },
@@ -110,6 +111,18 @@ public sealed class SoundEngineTests : IDisposable
         _sound.SetParameter("Options_Music_Volume", 0f);
         _sound.FinishLoading();
         Assert.Equal((0f, 0f), Loudness(0.3f));
+    }
+
+    [Fact]
+    public void The_music_makes_no_room_for_sounds_that_are_turned_off()
+    {
+        const float RoundSeconds = 24f * 25440f / SoundEngine.Rate;
+        _sound.SetSwitch("Global_Music_State", "Chord_1", _host.Scenes.Create("Music"));
+        _sound.SetParameter("Options_SFX_Volume", 0f);
+        _sound.FinishLoading();
+        float alone = Loudness(RoundSeconds).Left;
+        _sound.Post("Play_Fanfare");
+        Assert.Equal(alone, Loudness(RoundSeconds).Left, 0.0001f);
     }
 
     [Fact]
