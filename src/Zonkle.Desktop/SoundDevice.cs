@@ -49,13 +49,19 @@ internal static unsafe class SoundDevice
     public static bool Open()
     {
         _request?.WaitForExit(ServerMilliseconds);
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
         // PulseAudio would get no more than a buffer ahead, too little on a busy machine: gaps were heard.
         SDL_setenv_unsafe("PULSE_LATENCY_MSEC"u8, "25"u8, 0);
         // Without sound cards only a server can play, and ALSA and PipeWire would complain about all that they miss.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio"u8);
         var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundEngine.Rate };
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, &Fill, 0);
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        {
+            // PulseAudio goes by its latency alone. When its server ends, the library may fill a buffer of this size with
+            // as much as that takes, and would write beyond the end of a small one.
+            int frames = SDL_GetCurrentAudioDriver() == "pulseaudio" ? BufferFrames * 16 : BufferFrames;
+            SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{frames}");
+            _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, &Fill, 0);
+        }
         if (_stream != null) return true;
         Log.Plain("There is no sound device: the game plays silently.");
         return false;
