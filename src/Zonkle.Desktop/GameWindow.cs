@@ -173,6 +173,7 @@ internal sealed unsafe class GameWindow : IDisposable
             _script.PressButtons();
             Host.RunFrame((float)FrameSeconds);
             _recorder?.Advance(FrameSeconds);
+            SoundDevice.Advance(FrameSeconds);
             if (_script.WantsPicture) break;
         }
         ForgetLastScene();
@@ -204,7 +205,7 @@ internal sealed unsafe class GameWindow : IDisposable
 
     private ISoundEngine OpenSound(string folder)
     {
-        if (_options.RecordSound is null && !SoundDevice.Open()) return new SilentSound();
+        if (_options.RecordSound is null && !SoundDevice.Start()) return new SilentSound();
         var sound = new SoundEngine(folder, _options.Seed ?? Environment.TickCount);
         if (_options.RecordSound is { } file) _recorder = new SoundRecorder(sound, file);
         else SoundDevice.Play(sound);

@@ -11,8 +11,8 @@ using static SDL.SDL3;
 namespace Zonkle.Desktop;
 
 /// <summary>
-/// The machine's sound output, which may be missing. The library follows when the system changes to another one. It
-/// asks the game for sound on a thread of its own.
+/// The machine's sound output, which may come later than the game, like headphones without a cable. The library follows
+/// when the system changes to another one. It asks the game for sound on a thread of its own.
 /// </summary>
 internal static unsafe class SoundDevice
 {
@@ -21,15 +21,19 @@ internal static unsafe class SoundDevice
 
     private const int ServerMilliseconds = 1000;
 
+    /// <summary>Between two looks for an output, while there is none.</summary>
+    private const int MillisecondsBetweenLooks = 5000;
+
     private static readonly float[] Buffer = new float[BufferFrames * 2];
     private static volatile SoundEngine? _engine;
     private static SDL_AudioStream* _stream;
     private static Process? _request;
+    private static long _nextLook;
 
     /// <summary>
     /// Makes sure that a PulseAudio server always has an output: the library crashes when the last one disappears, or
     /// when there never was one. Most servers keep a silent output for such times and refuse a second; the others get
-    /// it here, and keep it. The answer comes while the window opens, or <see cref="Open"/> waits for it. The program
+    /// it here, and keep it. The answer comes while the window opens, or <see cref="Start"/> waits for it. The program
     /// is called by its full path, since a bare name would be looked for in the current folder first.
     /// </summary>
     public static void Prepare()
@@ -45,24 +49,15 @@ internal static unsafe class SoundDevice
         }
     }
 
-    /// <summary>False when there is none: then the game plays silently.</summary>
-    public static bool Open()
+    /// <summary>False when the system knows no sound at all: then the game plays silently.</summary>
+    public static bool Start()
     {
         _request?.WaitForExit(ServerMilliseconds);
         // PulseAudio would get no more than a buffer ahead, too little on a busy machine: gaps were heard.
         SDL_setenv_unsafe("PULSE_LATENCY_MSEC"u8, "25"u8, 0);
         // Without sound cards only a server can play, and ALSA and PipeWire would complain about all that they miss.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio"u8);
-        var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundEngine.Rate };
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-        {
-            // PulseAudio goes by its latency alone. When its server ends, the library may fill a buffer of this size with
-            // as much as that takes, and would write beyond the end of a small one.
-            int frames = SDL_GetCurrentAudioDriver() == "pulseaudio" ? BufferFrames * 16 : BufferFrames;
-            SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{frames}");
-            _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, &Fill, 0);
-        }
-        if (_stream != null) return true;
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return true;
         Log.Plain("There is no sound device: the game plays silently.");
         return false;
     }
@@ -72,7 +67,15 @@ internal static unsafe class SoundDevice
         _engine = source;
         // A full collection would be heard as a gap.
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
-        SDL_ResumeAudioStreamDevice(_stream);
+        Open();
+    }
+
+    /// <summary>While there is no output the sound runs on unheard, so that music and loops are where they belong once one comes.</summary>
+    public static void Advance(double seconds)
+    {
+        if (_stream != null || _engine is not { } source) return;
+        source.Read(stackalloc float[(int)(seconds * SoundEngine.Rate) * 2]);
+        if (Environment.TickCount64 >= _nextLook) Open();
     }
 
     public static void Close()
@@ -80,6 +83,18 @@ internal static unsafe class SoundDevice
         if (_stream != null) SDL_DestroyAudioStream(_stream);
         _stream = null;
         _engine = null;
+    }
+
+    private static void Open()
+    {
+        _nextLook = Environment.TickCount64 + MillisecondsBetweenLooks;
+        // PulseAudio goes by its latency alone. When its server ends, the library may fill a buffer of this size with
+        // as much as that takes, and would write beyond the end of a small one.
+        int frames = SDL_GetCurrentAudioDriver() == "pulseaudio" ? BufferFrames * 16 : BufferFrames;
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{frames}");
+        var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundEngine.Rate };
+        _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, &Fill, 0);
+        if (_stream != null) SDL_ResumeAudioStreamDevice(_stream);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
