@@ -1,5 +1,6 @@
 using Zonkle.Engine.Particles;
 using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Masters;
 
 namespace Zonkle.Screens.Demo;
 
@@ -28,9 +29,9 @@ public sealed class EffectShow : Component
             label.LocalPosition = new Vector3(0f, -0.95f, 0f);
             label.Add<TextRenderer>(text => (text.Text, text.Size, text.Font, text.MaxWidth) = (cell.Name, 0.24f, "Fredoka-600", spacing.X - 0.1f));
             Node effect = Host.Content.GetTemplate("effects/" + names[i]).Instantiate(cell, active: false);
-            // There is no pool here to take them back.
-            foreach (Component component in effect.GetAll<PoolObject>()) Host.DestroyNow(component);
-            foreach (Component component in effect.GetAll<ReturnToPoolAfterDelay>()) Host.DestroyNow(component);
+            // There is no pool here to take them back, and no board to fly over or to fall on.
+            foreach (Component component in effect.GetAll<Component>())
+                if (component is PoolObject or ReturnToPoolAfterDelay or SmashingFlight or SlimeDrop or DestroyObjectAtShotComplete) Host.DestroyNow(component);
             effect.LocalPosition = Vector3.Zero;
             _effects.Add(effect);
         }

@@ -14,4 +14,13 @@ public sealed class DemoSceneTests
         Assert.DoesNotContain(game.Written, static entry => entry.Kind != LogKind.Plain);
         Assert.True(((SilentDisplay)game.Host.Display).Triangles > 180 * 100);
     }
+
+    [Fact]
+    public void All_effects_can_be_looked_at_without_a_board()
+    {
+        using var game = new TestGame();
+        game.Load("effects");
+        game.Run(3f);
+        Assert.Empty(game.Problems);
+    }
 }
