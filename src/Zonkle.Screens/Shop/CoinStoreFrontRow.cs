@@ -75,7 +75,8 @@ public sealed class CoinStoreFrontRow : Component
         highlightedBackground.SetActive(highlighted);
         if (highlighted) buyButton.SetSprites(highlightedButtonSprite, highlightedButtonSprite + "-pressed");
         onSaleBadge.SetActive(showBadge && _saleItem);
-        saleBadgeLine1.Text = $"{(int)((1.0 - (double)_oldQuantity / _quantity) * 100.0)}%";
+        // In this order a fifth is 20%; as a share of 1 it would fall a hair short, and be 19%.
+        saleBadgeLine1.Text = $"{(int)(100.0 - 100.0 * _oldQuantity / _quantity)}%";
         saleBadgeLine2.Text = DialogManager.Localized(SaleItemBadgeTextKey);
         tweenScale.Enabled = buttonAnim && _pid is not null;
         if (iconIndex >= 0 && iconIndex < icons.Length) _iconIndex = iconIndex;

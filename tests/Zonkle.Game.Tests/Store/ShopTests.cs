@@ -275,24 +275,26 @@ public sealed class ShopTests : IDisposable
         Assert.All(rows, row => Assert.False(row.buyButton.Interactable));
     }
 
-    [Fact]
-    public void A_sale_gives_more_coins_for_the_same_price()
+    [Theory]
+    [InlineData(100, 150, "33%")]
+    [InlineData(80, 100, "20%")]
+    public void A_sale_gives_more_coins_for_the_same_price(int before, int now, string gift)
     {
         _game.UseTunables(data =>
         {
-            data["mtxBundles"]!["Coins_Pack3"]!["contents"] = "Coins:100";
-            data["mtxBundles"]!["Coins_Pack3_Sale"]!["contents"] = "Coins:150";
+            data["mtxBundles"]!["Coins_Pack3"]!["contents"] = $"Coins:{before}";
+            data["mtxBundles"]!["Coins_Pack3_Sale"]!["contents"] = $"Coins:{now}";
         });
         Open();
         ServiceSettings.Set("answers.store", "buy");
         SharedManagers.uiHelper.ShowPurchaseDialog();
         CoinStoreFrontRow row = _game.Host.Scenes.FindComponents<CoinStoreFrontRow>()[2];
-        // A third of the pack, and half more than before.
-        Assert.Equal(("100", "150", "33%", "free"), (row.oldPriceObject.Text, row.newPriceObject.Text, row.saleBadgeLine1.Text, row.saleBadgeLine2.Text));
+        // The part of the new pack that comes on top of the old one.
+        Assert.Equal(($"{before}", $"{now}", gift, "free"), (row.oldPriceObject.Text, row.newPriceObject.Text, row.saleBadgeLine1.Text, row.saleBadgeLine2.Text));
         Assert.True(row.onSaleBadge.ActiveInTree);
         _game.Press(row.OnBuyButtonClicked);
         _game.Run(0.5f);
-        Assert.Equal(160, Saved.GetCoinBalance());
+        Assert.Equal(10 + now, Saved.GetCoinBalance());
     }
 
     [Fact]
