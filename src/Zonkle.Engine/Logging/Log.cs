@@ -41,11 +41,8 @@ public static class Log
 
     private static void Write(LogKind kind, string text, string stack, object? context)
     {
-        lock (Gate)
-        {
-            Output.WriteLine(kind == LogKind.Plain ? text : $"[{kind}] {text}{(context is null ? "" : $" ({context})")}");
-            if (kind == LogKind.Exception) Output.WriteLine(stack);
-        }
+        string line = kind == LogKind.Plain ? text : $"[{kind}] {text}{(context is null ? "" : $" ({context})")}";
+        Print(kind == LogKind.Exception ? $"{line}{Environment.NewLine}{stack}" : line);
         Tell(new LogEntry(kind, text, stack, context));
     }
 
@@ -62,8 +59,21 @@ public static class Log
             }
             catch (Exception exception)
             {
-                lock (Gate) Output.WriteLine(exception);
+                Print(exception.ToString());
             }
+        }
+    }
+
+    /// <summary>The terminal may be closed by now, or the disk of a log file be full: the game goes on without.</summary>
+    private static void Print(string text)
+    {
+        try
+        {
+            lock (Gate) Output.WriteLine(text);
+        }
+        catch (IOException)
+        {
+            // There is nowhere left to tell it.
         }
     }
 }
