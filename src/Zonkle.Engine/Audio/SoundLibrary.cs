@@ -76,10 +76,11 @@ internal sealed class SoundLibrary(string folder)
     {
         foreach (SoundFile file in wanted) file.Need();
         _loading.RemoveAll(static task => task.IsCompleted);
-        _loading.Add(Task.Run(() =>
+        // On a thread of its own: textures and answers from the network would wait behind hundreds of sounds.
+        _loading.Add(Task.Factory.StartNew(() =>
         {
             foreach (SoundFile file in wanted) file.Load();
-        }));
+        }, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default));
     }
 
     public void FinishLoading() => Task.WaitAll([.. _loading]);
