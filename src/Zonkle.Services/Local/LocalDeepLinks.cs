@@ -1,4 +1,3 @@
-using Zonkle.Engine.Files;
 using Zonkle.Engine.Logging;
 
 namespace Zonkle.Services.Local;
@@ -38,9 +37,13 @@ public sealed class LocalDeepLinks : IFrameService
     /// <summary>Leaves a link for the game that uses this data folder, or "", which only calls its window forward.</summary>
     public static bool Leave(string dataFolder, string link)
     {
+        string path = Path.Combine(dataFolder, FileName);
+        // Of its own for each start: an impatient player makes several at once.
+        string temporary = $"{path}.{Path.GetRandomFileName()}";
         try
         {
-            SafeFile.Write(Path.Combine(dataFolder, FileName), link);
+            File.WriteAllText(temporary, link);
+            File.Move(temporary, path, overwrite: true);
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -57,9 +60,9 @@ public sealed class LocalDeepLinks : IFrameService
     {
         if (!Leave(dataFolder, link)) return false;
         string path = Path.Combine(dataFolder, FileName);
-        SpinWait.SpinUntil(() => !File.Exists(path) || hasEnded(), PatienceMilliseconds);
-        bool isTaken = !File.Exists(path);
-        File.Delete(path);
+        bool isTaken = false;
+        SpinWait.SpinUntil(() => (isTaken = !File.Exists(path)) || hasEnded(), PatienceMilliseconds);
+        if (!isTaken) File.Delete(path);
         return isTaken;
     }
 
