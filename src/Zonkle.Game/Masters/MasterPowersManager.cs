@@ -100,6 +100,11 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         base.OnCreate();
         foreach (MasterPower power in KnownMasters.Make(Host.Scenes.Create("Masters", Node))) _powers.Add(power.masterPowerID, power);
         _superGuides = [.. _powers.Values.OfType<SuperGuide>()];
+        if (defaultMasterPowerID != MasterPowerID.NONE && GetMasterPower(defaultMasterPowerID) is null)
+        {
+            ZDebug.LogError($"{Host.Scenes.CurrentName}: no template in 'masters' has its master, {defaultMasterPowerID}. It is played without one.");
+            defaultMasterPowerID = MasterPowerID.NONE;
+        }
         SetCurrentMaster(defaultMasterPowerID, false);
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
     }
