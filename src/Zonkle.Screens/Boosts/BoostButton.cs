@@ -46,8 +46,8 @@ public sealed partial class BoostButton : Component
 
     private static BoostManager Boosts => SharedManagers.boostManager;
 
-    /// <summary>Whether the boost is for this kind of board. A duel that the player is meant to lose has no use for any.</summary>
-    public bool isOffered => Managers.bossBattleManager is var duel && duel.isBossBattleActive == isBossBattleBoost && !duel.isScriptedLoss;
+    /// <summary>Whether the game has the boost, for this kind of board. A duel that the player is meant to lose has no use for any.</summary>
+    public bool isOffered => Boosts.GetBoost(boostType) is not null && Managers.bossBattleManager is var duel && duel.isBossBattleActive == isBossBattleBoost && !duel.isScriptedLoss;
 
     public bool unlocked => Boosts.IsBoostUnlocked(boostType);
 
