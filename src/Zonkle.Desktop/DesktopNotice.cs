@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
+using Zonkle.Engine;
 using Zonkle.Engine.Logging;
 
 namespace Zonkle.Desktop;
@@ -10,23 +11,23 @@ namespace Zonkle.Desktop;
 /// </summary>
 internal static class DesktopNotice
 {
-    private const string WindowsScript = """
+    private const string WindowsScript = $"""
         Add-Type -AssemblyName System.Windows.Forms
         $notice = New-Object System.Windows.Forms.NotifyIcon
         $notice.Icon = [System.Drawing.SystemIcons]::Information
         $notice.Visible = $true
-        $notice.ShowBalloonTip(10000, 'Zonkle', $env:ZONKLE_NOTICE, 'None')
+        $notice.ShowBalloonTip(10000, '{Product.Name}', $env:ZONKLE_NOTICE, 'None')
         Start-Sleep 10
         $notice.Dispose()
         """;
 
-    private const string MacScript = "on run argv\ndisplay notification (item 1 of argv) with title \"Zonkle\"\nend run";
+    private const string MacScript = $"on run argv\ndisplay notification (item 1 of argv) with title \"{Product.Name}\"\nend run";
 
     public static void Show(string text)
     {
         ProcessStartInfo command = OperatingSystem.IsWindows() ? new(Path.Combine(Environment.SystemDirectory, "WindowsPowerShell", "v1.0", "powershell.exe"), ["-NoProfile", "-WindowStyle", "Hidden", "-Command", WindowsScript])
             : OperatingSystem.IsMacOS() ? new("/usr/bin/osascript", ["-e", MacScript, text])
-            : new("/usr/bin/notify-send", ["--app-name=Zonkle", "--", "Zonkle", text]);
+            : new("/usr/bin/notify-send", ["--app-name=" + Product.Name, "--", Product.Name, text]);
         command.Environment["ZONKLE_NOTICE"] = text;
         command.CreateNoWindow = true;
         try

@@ -1,4 +1,5 @@
 using SDL;
+using Zonkle.Engine;
 using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
@@ -7,7 +8,7 @@ namespace Zonkle.Desktop;
 internal static unsafe class MessageBox
 {
     /// <summary>Shows nothing in a run that the command line ends: nobody may be there to close the box.</summary>
-    public static void Show(Options options, string text, string title = "Zonkle")
+    public static void Show(Options options, string text, string title = Product.Name)
     {
         if (options.QuitAfter is not null) return;
         try

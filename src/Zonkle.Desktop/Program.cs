@@ -1,4 +1,5 @@
 using Zonkle.Desktop;
+using Zonkle.Engine;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Core;
@@ -27,7 +28,7 @@ bool isFree = FolderClaim.Take(options.DataFolder);
 if (!isFree && LocalDeepLinks.Call(options.DataFolder, options.Link ?? "", () => isFree = FolderClaim.Take(options.DataFolder))) return 0;
 if (!isFree)
 {
-    string reason = $"Zonkle is already running with the saves in {options.DataFolder}.";
+    string reason = $"{Product.Name} is already running with the saves in {options.DataFolder}.";
     Console.Error.WriteLine(reason);
     MessageBox.Show(options, reason);
     return 1;
@@ -41,7 +42,7 @@ AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
 {
     var reason = (Exception)crash.ExceptionObject;
     crashReporter.ReportEnd(reason);
-    MessageBox.Show(options, $"Zonkle had to end: {reason.Message}");
+    MessageBox.Show(options, $"{Product.Name} had to end: {reason.Message}");
 };
 string? damage = null;
 Log.Written += NoteDamage;
@@ -75,7 +76,7 @@ GameWindow? Open()
     catch (Exception absence) when (absence is DllNotFoundException or DirectoryNotFoundException)
     {
         // Windows starts a program out of a packed folder without the rest of it, and players move it to their desktop.
-        string reason = "Zonkle's other files aren't here. Please unpack the whole folder and start the game in it.";
+        string reason = $"{Product.Name}'s other files aren't here. Please unpack the whole folder and start the game in it.";
         Console.Error.WriteLine(reason);
         MessageBox.Show(options, reason);
         return null;

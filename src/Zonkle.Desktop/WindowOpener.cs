@@ -1,4 +1,5 @@
 using SDL;
+using Zonkle.Engine;
 using static SDL.SDL3;
 
 namespace Zonkle.Desktop;
@@ -21,7 +22,7 @@ internal static unsafe class WindowOpener
     public static SDL_Window* Open(Options options)
     {
         SetHints();
-        SDL_SetAppMetadata("Zonkle"u8, null, "zonkle"u8);
+        SDL_SetAppMetadata(Product.Name, null, "zonkle"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) Fail(options);
 
         SDL_DisplayID display = SDL_GetPrimaryDisplay();
@@ -38,7 +39,7 @@ internal static unsafe class WindowOpener
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         // PERF: nothing needs a depth buffer, and a software device clears one in the time of 70 sprites.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        SDL_Window* window = SDL_CreateWindow("Zonkle"u8, width, height,
+        SDL_Window* window = SDL_CreateWindow(Product.Name, width, height,
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         if (window == null || SDL_GL_CreateContext(window) == null) Fail(options);
         SDL_GL_SetSwapInterval(1);

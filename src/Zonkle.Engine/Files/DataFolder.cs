@@ -26,7 +26,7 @@ public sealed class DataFolder
 
     /// <summary>The folder of a player who starts the game the usual way.</summary>
     public static string OfUser() =>
-        System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Zonkle");
+        System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Product.Name);
 
     public string PathOf(string name) => System.IO.Path.Combine(Path, name);
 

@@ -11,7 +11,7 @@ public static partial class LocalSdk
     private static class Application
     {
         public static string ApplicationBundleId => "zonkle";
-        public static string ApplicationName => "Zonkle";
+        public static string ApplicationName => Product.Name;
         public static string ApplicationVersion => Device.GetBundleVersion();
         public static string ApplicationLanguageCode { get => LanguageCode.Value ?? Device.GetCurrentLocale()[..2]; set => LanguageCode.Value = value; }
         public static string DocumentPath => EngineHost.Current.Data.Path;
