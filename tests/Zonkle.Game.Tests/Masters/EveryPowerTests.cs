@@ -13,7 +13,14 @@ public sealed class EveryPowerTests
 {
     private const float LongestGame = 400f;
 
-    public static TheoryData<MasterPowerID> Everybody => [.. Enum.GetValues<MasterPowerID>().Except([MasterPowerID.NONE, MasterPowerID.EVIL_ORVIK])];
+    public static TheoryData<MasterPowerID> Everybody
+    {
+        get
+        {
+            using var game = new TestGame();
+            return [.. KnownMasters.All.Select(static master => master.masterPowerID).Except([MasterPowerID.NONE, MasterPowerID.EVIL_ORVIK])];
+        }
+    }
 
     [Theory]
     [MemberData(nameof(Everybody))]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
+using Zonkle.Engine.Content;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Tests.Presentation;
@@ -9,7 +10,7 @@ namespace Zonkle.Game.Tests.Presentation;
 public sealed class CrewClipTests
 {
     public static TheoryData<string> Characters =>
-        [.. new[] { "evil-orvik", "fizzet", "grimbul", "gumbrel", "kasso", "orvik", "oriel", "ruckel", "summoner", "tavela", "vondra", "zaffia", "zuffet" }];
+        [.. Directory.GetFiles(Path.Combine(ContentFolder.Find(), "characters"), "*.json").Select(static file => Path.GetFileNameWithoutExtension(file))];
 
     [Theory]
     [MemberData(nameof(Characters))]

@@ -50,8 +50,10 @@ public sealed class UseOfGoodsTests
             given.UnionWith(Enum.GetValues<BoostType>().Where(static type => BoostManager.GetBoostInventoryCount(type) > 0));
         }
         Assert.Empty(given.Except(used));
-        // What is sold is given where it is used; nobody can buy a burning ball.
-        given.UnionWith(Enum.GetValues<StoreItemID>().Where(static item => item != StoreItemID.PyroBall).Select(static item => new MTXBundleItem(item, 1).GetItemAsBoost()));
+        given.UnionWith(GameDataTunables.GetBundleSKUDefinitions()!.SelectMany(static bundle => bundle.bonusOffers.Append(bundle.primaryOffer)).Select(static item => item.GetItemAsBoost()));
+        // What is sold is given where it is used; nobody can buy a burning ball, nor a boost that the game doesn't have.
+        given.UnionWith(Enum.GetValues<StoreItemID>().Where(static item => item != StoreItemID.PyroBall).Select(static item => new MTXBundleItem(item, 1).GetItemAsBoost())
+            .Where(static boost => SharedManagers.boostManager.GetBoost(boost) is not null));
         given.Remove(BoostType.Unknown);
         Assert.Empty(given.Except(used));
         Assert.Empty(used.Except(given));
