@@ -70,6 +70,15 @@ public sealed class UseOfGoodsTests
             .Select(static master => $"{master.masterPowerID}").Except(met));
     }
 
+    [Fact]
+    public void The_slot_machine_has_one_capsule_for_each_of_its_masters()
+    {
+        using var game = new TestGame();
+        StageRemixSpinDialog machine = game.Host.Content.GetTemplate("dialogs/remix").Instantiate(active: false).Require<StageRemixSpinDialog>();
+        Assert.DoesNotContain(machine.stageRemixMasters, static master => KnownMasters.Find(master) is null);
+        Assert.Equal(machine.stageRemixMasters.Count, machine.masterSlots.Length);
+    }
+
     private static IEnumerable<string> LevelsOnTheWay(TestGame game)
     {
         game.Load("metamap");
