@@ -116,9 +116,15 @@ public sealed class PanelTests : IDisposable
         finger.Down(0, 0);
         _content.Run(0.5f);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 60; i++) finger.Move(i * 0.01f, 0);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        // The runtime itself may allocate something once, when it compiles a method anew.
+        Assert.Contains(0, Enumerable.Range(0, 3).Select(_ => AllocatedWhileMoving()));
+
+        long AllocatedWhileMoving()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            for (int i = 0; i < 60; i++) finger.Move(i * 0.01f, 0);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
     }
 
     private static void AssertOrder(params Panel[] panels)

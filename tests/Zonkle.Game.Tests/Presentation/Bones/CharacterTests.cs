@@ -55,8 +55,14 @@ public sealed class CharacterTests : IDisposable
         _game.Host.Scenes.Create("Camera").Add<Camera>();
         _game.Host.Content.GetTemplate("characters/orvik").Instantiate();
         _game.Run(5f);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        _game.Run(5f);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        // The runtime itself may allocate something once, when it compiles a method anew.
+        Assert.Contains(0, Enumerable.Range(0, 3).Select(_ => AllocatedWhileStanding()));
+
+        long AllocatedWhileStanding()
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            _game.Run(5f);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
     }
 }
