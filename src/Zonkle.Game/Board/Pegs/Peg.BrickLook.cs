@@ -16,9 +16,6 @@ public sealed partial class Peg
     private SpriteRenderer? _shine;
     private int _shineMoveCount = -1;
 
-    /// <summary>On a short brick the highlight would lie across the mark of an orange one.</summary>
-    private bool _isShort;
-
     /// <summary>The picture of a brick that lies upside down is turned, so that its mark stands upright and jelly lies on top.</summary>
     private bool IsUpsideDown => Node.Up.Y < -0.1f;
 
@@ -77,7 +74,6 @@ public sealed partial class Peg
         // The strokes have round ends, which reach as far as the brick does.
         float halfThickness = Vector3.Distance(sections[0].Outer, sections[0].Inner) / 2f;
         float cap = MathF.Min(halfThickness / length, 0.45f);
-        _isShort = length < 4.4f * halfThickness;
         float toLeft = RunsLeft(sections) ? -1f : 1f;
 
         Span<Vector2> line = stackalloc Vector2[sections.Length];
@@ -95,11 +91,11 @@ public sealed partial class Peg
         _shineMoveCount = -1;
     }
 
-    /// <summary>Keeps the highlight of a bare brick in the upper left, however the brick is turned.</summary>
+    /// <summary>Keeps the highlight of a bare brick in the upper left, however the brick is turned. One with a mark has none: the two would run together.</summary>
     private void PlaceShine()
     {
         _shine!.Visible = IsVisible && !isIndestructible && !IsArmored && _backing!.Halo is null
-            && _type is not (Type.Green or Type.Purple) && !(_isShort && _type == Type.Red);
+            && _type is not (Type.Red or Type.Green or Type.Purple);
         if (!_shine.Visible || Node.MoveCount == _shineMoveCount) return;
         _shineMoveCount = Node.MoveCount;
         (_, Vector2 left) = _backing!.PlaceAt(0.5f, 0f);
