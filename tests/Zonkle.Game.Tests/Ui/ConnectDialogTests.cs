@@ -1,4 +1,5 @@
 using Zonkle.Engine.Scenes;
+using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Live.Social;
 using Zonkle.Screens.Friends;
@@ -62,22 +63,30 @@ public sealed class ConnectDialogTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
-    [Fact]
-    public void Who_leaves_his_friends_by_the_settings_is_asked_and_can_come_back_at_once()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_leaves_his_friends_by_the_settings_is_asked_and_can_come_back_at_once(bool earnsHeart)
     {
         OpenMap();
         ServiceSettings.Set("answers.friends", "login");
+        FacebookManager.GetInstance().incentivisedLoginEnabled = earnsHeart;
         FacebookManager.GetInstance().FBLogin("MAP");
         _game.Run(0.5f);
         MetaMapManager.instance!.uiController.ShowPauseMenuDialog();
         Find<GUIMetaMapPauseMenuDialog>().OnAccountSettingButtonRelease();
         Find<GUIAccountInfoDialog>().OnFBButtonRelease();
+        _game.Run(0.1f);
+        // The room for one more heart goes with the friends.
+        Assert.Equal(earnsHeart ? 6 : 5, LifeManager.instance.GetLifeCount());
+        Assert.Equal(earnsHeart, Find<GUIFacebookLogOutPopUpDialog>().text.Text.Contains("one less heart", StringComparison.Ordinal));
         Find<GUIFacebookLogOutPopUpDialog>().OnYesButtonRelease();
         Assert.True(FacebookManager.IsFBLoggedIn());
         var warning = Find<GUIFacbookWarningDialog>();
         _game.Run(0.1f);
         warning.OnDisconnectRelease();
         Assert.False(FacebookManager.IsFBLoggedIn());
+        Assert.Equal(5, LifeManager.instance.GetLifeCount());
         warning.OnDisconnectRelease();
         _game.Run(1f);
         Assert.True(FacebookManager.IsFBLoggedIn());
