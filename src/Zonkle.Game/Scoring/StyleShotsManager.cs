@@ -86,7 +86,7 @@ public sealed partial class StyleShotsManager : Component
     }
 
     private static bool HasPlural(StyleShot shot) => shot
-        is <= StyleShot.BossBattleBucketBonus or StyleShot.PhoenixHatch or StyleShot.DropTheThing;
+        is <= StyleShot.CoolClear or StyleShot.LuckyBounce or StyleShot.BossBattleBucketBonus or StyleShot.PhoenixHatch or StyleShot.DropTheThing;
 
     // Scoring
 
