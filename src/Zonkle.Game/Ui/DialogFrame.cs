@@ -55,8 +55,7 @@ public sealed class DialogFrame : Component
     {
         Host.Destroy(dialog);
         Leave();
-        Node.Require<InputBlocker>().Enabled = false;
-        foreach (TouchItem button in Node.GetAllBelow<TouchItem>(includeInactive: true)) button.Enabled = false;
+        foreach (TouchReceiver part in Node.GetAllBelow<TouchReceiver>(includeInactive: true)) part.Enabled = false;
         if (Node.Get<BackButton>() is { } back) back.Enabled = false;
         window.StopTweens();
         Tween leaving = drop > 0f

@@ -5,6 +5,7 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Ui;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Demo;
 
@@ -56,6 +57,14 @@ public sealed class DialogShowTests
             game.Touch(end, isDown: true);
             game.Touch(end, isDown: false);
             Assert.Equal(bar.List.LargestOffset, bar.List.Offset, 1f);
+        }
+
+        // While it closes, whatever is seen behind it can be touched again.
+        if (dialog.Get<DialogFrame>() is { } frame)
+        {
+            frame.Close(dialog.Require<UiRoot>());
+            game.Run(1f / 60f);
+            Assert.All(dialog.GetAllBelow<TouchReceiver>(), part => Assert.NotSame(part.Node, router.FindTarget(part.Node.Position)));
         }
         Assert.Empty(game.Problems);
     }
