@@ -32,9 +32,6 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
     public Node leverDown = null!;
     public Spline spline = null!;
 
-    /// <summary>The cannon is drawn in front of this one, above the dimmed board.</summary>
-    public SpriteWidget spotlight = null!;
-
     /// <summary>On the machine, in the order of their slots.</summary>
     public List<MasterPowerID> stageRemixMasters = [];
 
@@ -64,7 +61,6 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
     // State
 
     private readonly Dictionary<MasterPowerID, int> _masterWeights = [];
-    private readonly List<(Renderer Renderer, int Queue)> _raised = [];
     private Vector3[] _heap = [];
     private int _sumOfWeights;
     private int _chosenSlot;
@@ -89,17 +85,6 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
         Managers.soundManager.RemixDialogOpen();
         Cannon.masterCover?.Node.SetActive(false);
         if (Managers.objectRegistry.bucket is { } bucket) bucket.paused = true;
-        Node tube = Cannon.balls[0].Parent!;
-        foreach (Renderer renderer in Cannon.Node.GetAllBelow<Renderer>())
-            if (renderer.Node.Parent != tube && renderer.Node != tube) _raised.Add((renderer, renderer.Queue));
-    }
-
-    /// <summary>The queue numbers of the dialog change whenever another one opens or closes.</summary>
-    public override void OnBeforeDraw() => RaiseCannon(true);
-
-    public override void OnDestroy()
-    {
-        if (Managers.InstanceInitialized()) RaiseCannon(false);
     }
 
     // The draw
@@ -224,14 +209,6 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
     private void Close()
     {
         if (Managers.objectRegistry.bucket is { } bucket) bucket.paused = false;
-        RaiseCannon(false);
         DialogManager.Answer(this, OnPlay);
-    }
-
-    private void RaiseCannon(bool isRaised)
-    {
-        foreach ((Renderer renderer, int queue) in _raised)
-            if (renderer.Alive() is not null) renderer.Queue = isRaised ? spotlight.Queue : queue;
-        Character?.SetRenderQueue(isRaised ? spotlight.Queue : -1);
     }
 }
