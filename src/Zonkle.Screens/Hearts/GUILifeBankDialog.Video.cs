@@ -18,14 +18,13 @@ public sealed partial class GUILifeBankDialog
     private void OfferVideo()
     {
         SharedManagers.adsMediatorManager.OnRewardVideoAdRewarded += OnRewardVideoAdRewarded;
-        if (!AdsPopUpButton.CanWatch(Node) || Lives.GetLifeCount() >= LifeManager.CalculateMaxLives())
+        if (Lives.GetLifeCount() >= LifeManager.CalculateMaxLives())
         {
             TellVideo(VideoStep.Missing);
             return;
         }
-        if (!SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.LifeBankDialog)) return;
-        _adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
-        _adsButton.Show(AdsPopUpButton.RVRewardType.Lives, "ADS_PLAY_FOR_REWARD_DE");
+        _adsButton = AdsPopUpButton.Offer(adsButtonPrefab, videoPlace, AdsMissionControl.AdsServingLocation.LifeBankDialog);
+        _adsButton?.Show(AdsPopUpButton.RVRewardType.Lives, "ADS_PLAY_FOR_REWARD_DE");
     }
 
     private void OnRewardVideoAdRewarded()

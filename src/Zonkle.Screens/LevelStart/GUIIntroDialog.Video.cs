@@ -27,15 +27,8 @@ public sealed partial class GUIIntroDialog
 
     private void OfferVideo()
     {
-        if (adsButtonPrefab is null || !AdsPopUpButton.CanWatch(Node))
-        {
-            SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Missing, IsOffered: false, AdsMissionControl.AdsServingLocation.PreLevelStart));
-            return;
-        }
-        AdsMissionControl limits = SharedManagers.adsMissionControl;
-        if (!limits.ShouldShowAds(AdsMissionControl.AdsServingLocation.PreLevelStart)) return;
-        _adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
-        _adsButton.Show(ChoosePromise(limits.GetRandomRewardType()), "ADS_PLAY_FOR_REWARD_DE");
+        _adsButton = AdsPopUpButton.Offer(adsButtonPrefab, videoPlace, AdsMissionControl.AdsServingLocation.PreLevelStart);
+        _adsButton?.Show(ChoosePromise(SharedManagers.adsMissionControl.GetRandomRewardType()), "ADS_PLAY_FOR_REWARD_DE");
     }
 
     /// <summary>The drawn reward if the wheel has it, else the first of its prizes that the button can show.</summary>

@@ -33,13 +33,8 @@ public sealed partial class GUIPointOfLossDialog
     private void OfferVideo()
     {
         if (freeBoostGrant) return;
-        if (!AdsPopUpButton.CanWatch(Node))
-        {
-            SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Missing, IsOffered: false, AdsMissionControl.AdsServingLocation.PointOfLose));
-            return;
-        }
-        if (adsButtonPrefab is null || !SharedManagers.adsMissionControl.ShouldShowAds(AdsMissionControl.AdsServingLocation.PointOfLose)) return;
-        _adsButton = adsButtonPrefab.Instantiate<AdsPopUpButton>(videoPlace);
+        _adsButton = AdsPopUpButton.Offer(adsButtonPrefab, videoPlace, AdsMissionControl.AdsServingLocation.PointOfLose);
+        if (_adsButton is null) return;
         _adsButton.Show(Videos[(int)_lossType].Reward, Videos[(int)_lossType].TextKey);
         if (endGameButton is not null) endGameButton.Node.LocalPosition -= videoHeight * Vector3.UnitY;
         panel.Size += videoHeight * Vector2.UnitY;

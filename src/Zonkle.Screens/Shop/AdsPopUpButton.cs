@@ -19,6 +19,18 @@ public sealed class AdsPopUpButton : Component
     public static bool CanWatch(Node dialog) =>
         SharedManagers.adsMediatorManager.CanShowRewardVideoAd() && NetworkHelper.CheckForActiveNetworkConnection(dialog, showWarning: false);
 
+    /// <summary>Makes the button in its place in a dialog. Null if there is no video, or the player has been offered enough of them there.</summary>
+    public static AdsPopUpButton? Offer(Template? template, Node place, AdsMissionControl.AdsServingLocation location)
+    {
+        AdsMissionControl videos = SharedManagers.adsMissionControl;
+        if (template is null || !CanWatch(place))
+        {
+            videos.Tell(new VideoNews(VideoStep.Missing, IsOffered: false, location));
+            return null;
+        }
+        return videos.ShouldShowAds(location) ? template.Instantiate<AdsPopUpButton>(place) : null;
+    }
+
     public void Show(RVRewardType type, string textId)
     {
         icon.Sprite = rewardSprites[(int)type];
