@@ -124,7 +124,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.
         if (SharedManagers.levelManager.currentLevelSeriesIndex is > 0 and var place) PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(place);
         // Without a life the player couldn't come back if he left the duel before his first shot.
-        if (!LifeManager.instance.HasLife()) LifeManager.instance.AddGivenLives(1);
+        if (!LifeManager.instance.CanPlayLevel(Host.Scenes.CurrentName)) LifeManager.instance.AddGivenLives(1);
         PersistedDataManager.instance.SaveImmediate(true, false);
         DialogManager.Answer(this, purchaseConfirmedCallback);
     }
