@@ -21,6 +21,10 @@ public sealed class AnimationPlayer : Component, IAnimated
     private readonly List<ClipState> _states = [];
     private readonly List<ClipState> _queue = [];
     private readonly List<Channel> _channels = [];
+
+    /// <summary>Where in the list the channel of a track is: all clips move much the same.</summary>
+    private readonly Dictionary<(string Path, TransformProperty Property), int> _places = [];
+
     private float _smoothingLeft;
     private bool _isNewPose;
     private bool _hasPosed;
@@ -46,11 +50,10 @@ public sealed class AnimationPlayer : Component, IAnimated
         for (int i = 0; i < places.Length; i++)
         {
             TransformTrack track = clip.Tracks[i];
-            Node node = Node.Find(track.Path) ?? throw new InvalidOperationException($"The clip '{clip.Name}' moves '{track.Path}', which is not below '{Node.Path}'.");
-            int place = _channels.FindIndex(channel => ReferenceEquals(channel.Node, node) && channel.Property == track.Property);
-            if (place < 0)
+            if (!_places.TryGetValue((track.Path, track.Property), out int place))
             {
-                place = _channels.Count;
+                Node node = Node.Find(track.Path) ?? throw new InvalidOperationException($"The clip '{clip.Name}' moves '{track.Path}', which is not below '{Node.Path}'.");
+                _places[(track.Path, track.Property)] = place = _channels.Count;
                 var channel = new Channel(node, track.Property);
                 channel.Rest = channel.Shown = channel.Read();
                 _channels.Add(channel);

@@ -11,6 +11,10 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
     private readonly List<Material> _materials = [];
     private readonly Dictionary<int, int> _materialsByPage = [];
     private readonly List<TriggerFrame> _triggers = [];
+
+    /// <summary>For each bone the sprites that moods and clips give it; if there are any, each clip must state its own.</summary>
+    private readonly string[][] _otherSprites = [.. rig.Bones.Select(bone => OtherSprites(rig, bone.Name).Distinct().ToArray())];
+
     private readonly SpriteLibrary _library = animation.Host.Service<SpriteLibrary>();
 
     public void Build()
@@ -71,15 +75,19 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
             var frame = new TriggerFrame(clipIndex, (int)MathF.Round(cue.At * rig.Fps));
             if (cue.Pose is { } pose)
                 for (int i = 0; i < rig.Bones.Count; i++)
-                    if (OtherSprites(rig.Bones[i].Name).Any()) Show(frame, i, SpriteIn(pose, rig.Bones[i]));
+                    if (_otherSprites[i].Length > 0) Show(frame, i, SpriteIn(pose, rig.Bones[i]));
             foreach ((string bone, string sprite) in cue.Show) Show(frame, IndexOf(bone), sprite);
             events.Add(new ClipEvent(frame.frame, _triggers.Count));
             _triggers.Add(frame);
         }
 
-        var tracks = new List<TransformTrack>();
-        for (int i = 0; i < rig.Bones.Count; i++)
-            if (Moves(rig.Bones[i].Name)) AddTracks(tracks, i, clip, cues);
+        if (!rig.Tracks.TryGetValue(name, out List<TransformTrack>? tracks))
+        {
+            tracks = [];
+            for (int i = 0; i < rig.Bones.Count; i++)
+                if (Moves(rig.Bones[i].Name)) AddTracks(tracks, i, clip, cues);
+            rig.Tracks.Add(name, tracks);
+        }
         animation.mAnimation!.AddClip(new TransformClip(name, clip.Seconds * rig.Fps, clip.Wrap, tracks, events)).Sudden = clip.Sudden;
         return new AnimationClipSM_Lite
         {
@@ -106,7 +114,7 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
         (change.upperLeft, change.bottomLeft, change.bottomRight, change.upperRight) =
             (picture.upperLeft, picture.bottomLeft, picture.bottomRight, picture.upperRight);
         change.uv = picture.uv;
-        if (OtherSprites(rig.Bones[index].Name).Any(other => other != "" && MaterialOf(Find(other)) != animation.mBoneSource[index].materialIndex))
+        if (_otherSprites[index].Any(other => other != "" && MaterialOf(Find(other)) != animation.mBoneSource[index].materialIndex))
             change.AddChangeMaterialEvent(picture.materialIndex);
     }
 
@@ -127,8 +135,7 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
         };
     }
 
-    /// <summary>The sprites that moods and clips give a bone; if there are any, each clip must state its own.</summary>
-    private IEnumerable<string> OtherSprites(string bone) =>
+    private static IEnumerable<string> OtherSprites(CharacterRigFile rig, string bone) =>
         rig.Poses.Values.Select(pose => pose.GetValueOrDefault(bone)?.Sprite).OfType<string>()
             .Concat(rig.Clips.Values.SelectMany(static clip => clip.Cues).Select(cue => cue.Show.GetValueOrDefault(bone)).OfType<string>());
 

@@ -22,6 +22,9 @@ public sealed record CharacterRigFile
     public Dictionary<string, Dictionary<string, RigPart>> Poses { get; init; } = [];
 
     public Dictionary<string, RigClip> Clips { get; init; } = [];
+
+    /// <summary>What each clip moves. The character's first figure works it out, and all later ones share it.</summary>
+    internal Dictionary<string, List<TransformTrack>> Tracks { get; } = [];
 }
 
 public sealed record RigBone
