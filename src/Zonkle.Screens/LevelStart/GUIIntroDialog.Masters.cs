@@ -85,7 +85,7 @@ public sealed partial class GUIIntroDialog
         bool canChoose = CanChooseMaster();
         previousMasterButton.SetActive(canChoose);
         nextMasterButton.SetActive(canChoose);
-        StartTask(PreloadMasters());
+        if (canChoose || StageRemix.isStageRemixLevel) StartTask(PreloadMasters());
     }
 
     private void SetupMaster(int index)
@@ -124,7 +124,7 @@ public sealed partial class GUIIntroDialog
         if (StageRemix.isStageRemixLevel) MasterPowersManager.choseRemix = true;
     }
 
-    /// <summary>Makes the characters one by one before they are asked for, as each takes a moment.</summary>
+    /// <summary>Makes the characters one by one before the player or the slot machine asks for them, as each takes a moment.</summary>
     private IEnumerator<Wait> PreloadMasters()
     {
         ShooterCharacter? rider = Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>();
