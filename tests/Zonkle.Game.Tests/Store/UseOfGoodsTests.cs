@@ -1,5 +1,6 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
@@ -71,12 +72,13 @@ public sealed class UseOfGoodsTests
     }
 
     [Fact]
-    public void The_slot_machine_has_one_capsule_for_each_of_its_masters()
+    public void The_slot_machine_has_the_capsule_of_each_of_its_masters_in_the_same_order()
     {
         using var game = new TestGame();
         StageRemixSpinDialog machine = game.Host.Content.GetTemplate("dialogs/remix").Instantiate(active: false).Require<StageRemixSpinDialog>();
-        Assert.DoesNotContain(machine.stageRemixMasters, static master => KnownMasters.Find(master) is null);
-        Assert.Equal(machine.stageRemixMasters.Count, machine.masterSlots.Length);
+        Assert.Equal(
+            machine.stageRemixMasters.Select(static master => $"capsule-{Path.GetFileName(KnownMasters.Find(master)?.Node.Template?.Name)}"),
+            machine.masterSlots.Select(static slot => slot.Children[0].Require<SpriteWidget>().Sprite));
     }
 
     private static IEnumerable<string> LevelsOnTheWay(TestGame game)
