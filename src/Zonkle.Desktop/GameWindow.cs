@@ -88,8 +88,8 @@ internal sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         EarlyCompiler.Start();
-        // The end of the session or of the terminal counts as a closed window: the game saves and leaves.
-        using PosixSignalRegistration session = QuitOn(PosixSignal.SIGTERM), terminal = QuitOn(PosixSignal.SIGHUP), keys = QuitOn(PosixSignal.SIGINT);
+        // The end of the session counts as a closed window: the game saves and leaves.
+        using PosixSignalRegistration session = QuitOn(PosixSignal.SIGTERM), keys = QuitOn(PosixSignal.SIGINT);
         if (OperatingSystem.IsWindows()) WindowsCalls.CallAtEndOfSession(SDL_GetPointerProperty(SDL_GetWindowProperties(_window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0), Host.Quit);
         _last = Stopwatch.GetTimestamp();
         SDL_AddEventWatch(&GoOn, 0);

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Zonkle.Desktop;
 using Zonkle.Engine;
 using Zonkle.Engine.Content;
@@ -35,6 +36,8 @@ if (!isFree)
 }
 if (options.Link is { } link) LocalDeepLinks.Leave(options.DataFolder, link);
 
+// The game goes on when the terminal is closed that it was started from.
+using PosixSignalRegistration terminal = PosixSignalRegistration.Create(PosixSignal.SIGHUP, static closing => closing.Cancel = true);
 using GameWindow? window = Open();
 if (window is null) return 1;
 LocalCrashReporter crashReporter = LocalCrashReporter.Instance;

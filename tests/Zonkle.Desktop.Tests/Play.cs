@@ -123,6 +123,9 @@ public sealed class Play : IDisposable
     /// <summary>Asks the running program to end, as the system does when the player logs out.</summary>
     public void End() => Process.Start("kill", $"{_program!.Id}").WaitForExit();
 
+    /// <summary>Tells the running program that the terminal is closed from which it was started.</summary>
+    public void CloseTerminal() => Process.Start("kill", $"-HUP {_program!.Id}").WaitForExit();
+
     public void Dispose()
     {
         // A test that fails doesn't wait for the program's end.

@@ -119,6 +119,18 @@ public sealed class WindowTests
     }
 
     [Fact]
+    public async Task The_game_goes_on_when_the_terminal_is_closed_that_it_was_started_from()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var screen = new TestScreen(540, 960);
+        using var play = new Play("demo");
+        Task<List<Picture>> run = Task.Run(() => play.On(screen).Window(270, 480).Wait(4f).TakePicture().Run());
+        screen.WaitForWindow();
+        play.CloseTerminal();
+        Assert.Single(await run);
+    }
+
+    [Fact]
     public void Alone_the_program_says_that_its_folder_is_missing()
     {
         DirectoryInfo elsewhere = Directory.CreateTempSubdirectory("zonkle-play-");
