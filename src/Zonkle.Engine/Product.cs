@@ -1,6 +1,6 @@
 namespace Zonkle.Engine;
 
-/// <summary>What the system calls the game: in windows and notices, and as the folder of its saves.</summary>
+/// <summary>What the game is called in its windows, messages and notices.</summary>
 public static class Product
 {
     public const string Name = "Zonkle";

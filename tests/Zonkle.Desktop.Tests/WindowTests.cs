@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Text;
+using Zonkle.Engine;
 using Zonkle.Engine.Graphics;
 
 namespace Zonkle.Desktop.Tests;
@@ -135,7 +136,7 @@ public sealed class WindowTests
     {
         DirectoryInfo elsewhere = Directory.CreateTempSubdirectory("zonkle-play-");
         foreach (string file in Directory.GetFiles(AppContext.BaseDirectory)) File.Copy(file, Path.Combine(elsewhere.FullName, Path.GetFileName(file)));
-        Assert.Equal("Zonkle's other files aren't here. Please unpack the whole folder and start the game in it.\n", Start(elsewhere.FullName, elsewhere.FullName).ReplaceLineEndings("\n"));
+        Assert.Equal($"{Product.Name}'s other files aren't here. Please unpack the whole folder and start the game in it.\n", Start(elsewhere.FullName, elsewhere.FullName).ReplaceLineEndings("\n"));
         elsewhere.Delete(true);
     }
 

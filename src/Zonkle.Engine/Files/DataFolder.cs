@@ -24,9 +24,12 @@ public sealed class DataFolder
     /// </summary>
     public bool IsDeviceKnown => DeviceId != _makeshiftId;
 
-    /// <summary>The folder of a player who starts the game the usual way.</summary>
+    /// <summary>
+    /// The folder of a player who starts the game the usual way. It keeps its name when the game gets another one: whoever
+    /// plays already has his progress there.
+    /// </summary>
     public static string OfUser() =>
-        System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), Product.Name);
+        System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Zonkle");
 
     public string PathOf(string name) => System.IO.Path.Combine(Path, name);
 
