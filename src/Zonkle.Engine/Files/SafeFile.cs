@@ -14,14 +14,18 @@ public static class SafeFile
 
     private static readonly UTF8Encoding Encoding = new(encoderShouldEmitUTF8Identifier: false);
 
-    public static void Write(string path, string text)
+    /// <param name="waitsForDisk">
+    /// False for a caller that can't wait: the system brings the text to the disk within seconds. Until then a power cut
+    /// can still take it and leave the backup; a crash of the program can't.
+    /// </param>
+    public static void Write(string path, string text, bool waitsForDisk = true)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         string temporary = path + ".new";
         using (var stream = new FileStream(temporary, FileMode.Create, FileAccess.Write))
         {
             stream.Write(Encoding.GetBytes(text));
-            stream.Flush(flushToDisk: true);
+            stream.Flush(flushToDisk: waitsForDisk);
         }
         if (File.Exists(path)) File.Replace(temporary, path, BackupOf(path), ignoreMetadataErrors: true);
         else File.Move(temporary, path);

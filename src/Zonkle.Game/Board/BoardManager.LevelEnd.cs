@@ -120,7 +120,7 @@ public sealed partial class BoardManager
             else OpenWay();
             LeaveSeries();
             OnVictory.Raise();
-        });
+        }, waitsForDisk: false);
     }
 
     /// <summary>Records the points that the finale and the minigame after it have added. They may bring another star.</summary>

@@ -47,7 +47,10 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
 
     private string FilePath => folder.PathOf("persistedData.json");
 
-    public bool Save()
+    public bool Save() => Save(waitsForDisk: true);
+
+    /// <inheritdoc cref="SafeFile.Write"/>
+    public bool Save(bool waitsForDisk)
     {
         PersistedData data = Data ?? throw new InvalidOperationException("There is no data to save: set Data first.");
         if (IsOutOfReach) return false;
@@ -57,7 +60,7 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
             var json = new JsonMap { [SchemaVersionKey] = CurrentSchemaVersion };
             new SaveFileWriter(json).Visit(data);
             json[CheckKey] = CheckOf(json);
-            SafeFile.Write(FilePath, JsonText.Write(json));
+            SafeFile.Write(FilePath, JsonText.Write(json), waitsForDisk);
             HasSaveFailed = false;
             return true;
         }

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Files;
 using Zonkle.Engine.Json;
 
 namespace Zonkle.Game.Save;
@@ -11,8 +12,9 @@ public sealed partial class PersistedDataManager
     /// Makes all of the changes or none. Whatever saves meanwhile, the file gets them in one write at the end; after
     /// an exception, which reaches the caller, the data is what it was. A call from within the changes joins them.
     /// </summary>
+    /// <param name="waitsForDisk">False in the middle of a flight, which a slow disk would hold up: see <see cref="SafeFile.Write"/>.</param>
     /// <returns>Whether the file has them. If not, it gets them as soon as it can be written.</returns>
-    public bool ChangeTogether(Action changes)
+    public bool ChangeTogether(Action changes, bool waitsForDisk = true)
     {
         if (_isChangingTogether)
         {
@@ -38,7 +40,9 @@ public sealed partial class PersistedDataManager
         {
             _isChangingTogether = false;
         }
-        SaveImmediate(doOnlineSave: true, deleteFlag: false);
+        ClearCaldenThrottles();
+        _isFileOld = !WriteFile(waitsForDisk);
+        DoOnlineSave(deleteFlag: false);
         return !_isFileOld;
     }
 

@@ -247,12 +247,12 @@ public sealed partial class PersistedDataManager : Component
         if (doOnlineSave) DoOnlineSave(deleteFlag);
     }
 
-    private bool WriteFile()
+    private bool WriteFile(bool waitsForDisk = true)
     {
         if (_deletion == Deletion.Done) return true;
         GatherPersistedData();
         _jsonPersistor.Data = _data;
-        return _jsonPersistor.Save();
+        return _jsonPersistor.Save(waitsForDisk);
     }
 
     /// <summary>
