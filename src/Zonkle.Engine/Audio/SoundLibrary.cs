@@ -17,6 +17,9 @@ internal sealed class SoundLibrary(string folder)
     private readonly List<Task> _loading = [];
     private uint _lastBank;
 
+    /// <summary>Half of the processors decode sounds; the others open the game meanwhile.</summary>
+    private readonly SemaphoreSlim _turns = new(Math.Max(Environment.ProcessorCount / 2, 1));
+
     public SoundEntry GetEntry(string name)
     {
         if (!_entries.TryGetValue(name, out SoundEntry? entry)) _entries[name] = entry = new SoundEntry(name);
@@ -79,7 +82,13 @@ internal sealed class SoundLibrary(string folder)
         // On a thread of its own: textures and answers from the network would wait behind hundreds of sounds.
         _loading.Add(Task.Factory.StartNew(() =>
         {
-            foreach (SoundFile file in wanted) file.Load();
+            foreach (SoundFile file in wanted)
+            {
+                // First come, first served, which a plain Wait wouldn't be: the music needn't wait for a whole table.
+                _turns.WaitAsync().Wait();
+                file.Load();
+                _turns.Release();
+            }
         }, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default));
     }
 
