@@ -64,7 +64,9 @@ internal sealed class Voice
         StartTime = time;
         Held = Hold.None;
         _position = 0;
-        _fade = _holdGain = 1f;
+        _fade = 1f;
+        // A loop begins in the middle of its wave: it fades in, like one that was held.
+        _holdGain = rules.Loop ? 0f : 1f;
         _fadeStep = 0f;
         _isFirst = true;
         _waitedChunks = 0;
@@ -120,7 +122,7 @@ internal sealed class Voice
         float volume = Mixer.FromDecibels(gain) * _fade * _holdGain;
         (float newLeft, float newRight) = Sides(panReach);
         (newLeft, newRight) = (newLeft * volume, newRight * volume);
-        if (_isFirst) (_left, _right, _isFirst) = (newLeft, newRight, false);
+        if (_isFirst) (_left, _right, _isFirst) = Rules.Loop ? (0f, 0f, false) : (newLeft, newRight, false);
 
         float step = semitones == 0f ? 1f : MathF.Pow(2f, semitones / 12f);
         if (_samples.Channels == 1) AddMono(buffer, _samples, step, newLeft, newRight);

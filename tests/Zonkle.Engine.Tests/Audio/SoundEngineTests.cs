@@ -147,6 +147,13 @@ public sealed class SoundEngineTests : IDisposable
     }
 
     [Fact]
+    public void A_loop_begins_without_a_tick()
+    {
+        _sound.Post("Play_Hum_Loop");
+        Assert.InRange(Listen(0.1f).First(static sample => sample != 0f), -0.001f, 0.001f);
+    }
+
+    [Fact]
     public void Sounds_keep_their_distance_and_their_number()
     {
         for (int i = 0; i < 5; i++)
