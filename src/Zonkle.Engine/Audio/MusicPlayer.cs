@@ -11,15 +11,21 @@ internal sealed class MusicPlayer
     /// </summary>
     private const int LeastReady = Samples.Rate / 4;
 
-    /// <summary>A shorter fade would click: the change then waits for the next beat or bar.</summary>
+    /// <summary>A shorter fade from full volume would click: the change then waits for the next beat or bar.</summary>
     private const int ShortestFade = Samples.Rate / 100;
+
+    /// <summary>In which the music stops, or comes back after a change that was taken back.</summary>
+    private const int UsualFade = Samples.Rate / 10;
 
     private MusicSection? _playing;
     private Samples? _samples;
     private MusicSection? _next;
 
-    /// <summary>Frames in which the current section fades out before the next one; 0 until the fade begins.</summary>
-    private int _fadeFrames;
+    /// <summary>
+    /// How loud the current section is, from 0 to 1. Every fade begins from here, so that a change in the middle of
+    /// another one makes no jump.
+    /// </summary>
+    private float _volume;
 
     /// <summary>Frames since the section began, all rounds together.</summary>
     private long _position;
@@ -27,7 +33,7 @@ internal sealed class MusicPlayer
     // The section that still fades out after a stop, or below one that came at once.
     private Samples? _leaving;
     private long _leavingPosition;
-    private int _leavingFrames;
+    private float _leavingVolume;
     private int _leavingLeft;
 
     private volatile MusicSection? _begun;
@@ -35,17 +41,12 @@ internal sealed class MusicPlayer
     /// <summary>The section that began last; read by the game's thread.</summary>
     public MusicSection? Begun => _begun;
 
-    public void Play(MusicSection section)
-    {
-        // A fade that has begun goes on to the same beat.
-        if (_next is null) _fadeFrames = 0;
-        _next = section == _playing ? null : section;
-    }
+    public void Play(MusicSection section) => _next = section == _playing ? null : section;
 
     public void Stop()
     {
         _next = null;
-        Leave(Samples.Rate / 10);
+        Leave(UsualFade);
         _playing = null;
         _samples = null;
         _begun = null;
@@ -59,27 +60,22 @@ internal sealed class MusicPlayer
         for (int at = 0; at < frames;)
         {
             int count = frames - at;
-            float fade = 1f, fadeStep = 0f;
+            long left = long.MaxValue;
             if (_next is { } coming && coming.File.Samples is { } ready && (ready.Ready >= LeastReady || ready.Ready == ready.Frames))
             {
-                long left = coming.EveryFrames > 0 && _samples is not null ? -_position % coming.EveryFrames : 0;
-                if (left < 0) left += coming.EveryFrames;
-                if (_fadeFrames == 0 && left < ShortestFade && coming.EveryFrames > 0 && _samples is not null) left += coming.EveryFrames;
-                if (left == 0)
-                {
-                    Begin(coming, ready);
-                }
-                else
-                {
-                    // No stretch crosses the moment at which the next section begins.
-                    count = (int)Math.Min(count, left);
-                    if (_fadeFrames == 0 && left <= Math.Max(coming.FadeFrames, ShortestFade)) _fadeFrames = (int)left;
-                    if (_fadeFrames > 0) (fade, fadeStep) = (MathF.Min((float)left / _fadeFrames, 1f), -1f / _fadeFrames);
-                }
+                int every = _samples is null ? 0 : coming.EveryFrames;
+                left = every == 0 ? 0 : (every - _position % every) % every;
+                if (left < (int)(_volume * ShortestFade)) left += every;
+                // No stretch crosses the moment at which the next section begins.
+                if (left == 0) Begin(coming, ready);
+                else count = (int)Math.Min(count, left);
             }
+            bool isFading = _next is { } next && left <= Math.Max(next.FadeFrames, ShortestFade);
+            float volume = isFading ? Fade(_volume, left, count) : MathF.Min(_volume + (float)count / UsualFade, 1f);
             Span<float> part = buffer.Slice(at * 2, count * 2);
             float gain = fromGain + step * at;
-            if (_samples is not null) Add(part, _samples, _position, gain * fade, step * fade + gain * fadeStep);
+            if (_samples is not null) Add(part, _samples, _position, gain * _volume, step * _volume + gain * (volume - _volume) / count);
+            _volume = volume;
             _position += count;
             if (_leaving is not null) AddLeaving(part, gain);
             at += count;
@@ -88,10 +84,11 @@ internal sealed class MusicPlayer
 
     private void Begin(MusicSection section, Samples ready)
     {
-        if (_samples is not null) Leave(section.FadeFrames);
+        Leave(section.FadeFrames);
         _playing = section;
         _samples = ready;
         _position = 0;
+        _volume = 1f;
         _next = null;
         _begun = section;
     }
@@ -99,20 +96,26 @@ internal sealed class MusicPlayer
     /// <summary>What plays now fades out, unless it did already.</summary>
     private void Leave(int frames)
     {
-        if (_next is { EveryFrames: > 0 } || _samples is null) return;
+        if (_samples is null || _volume == 0f) return;
         _leaving = _samples;
         _leavingPosition = _position;
-        _leavingFrames = _leavingLeft = Math.Max(frames, 1);
+        _leavingVolume = _volume;
+        _leavingLeft = Math.Max(frames, 1);
     }
 
     private void AddLeaving(Span<float> part, float gain)
     {
         int count = Math.Min(part.Length / 2, _leavingLeft);
-        Add(part[..(count * 2)], _leaving!, _leavingPosition, gain * _leavingLeft / _leavingFrames, -gain / _leavingFrames);
+        float volume = Fade(_leavingVolume, _leavingLeft, count);
+        Add(part[..(count * 2)], _leaving!, _leavingPosition, gain * _leavingVolume, gain * (volume - _leavingVolume) / count);
+        _leavingVolume = volume;
         _leavingPosition += count;
         _leavingLeft -= count;
         if (_leavingLeft == 0) _leaving = null;
     }
+
+    /// <summary>The volume after some of the frames that are left until silence.</summary>
+    private static float Fade(float volume, long left, int count) => volume * (left - count) / left;
 
     private static void Add(Span<float> target, Samples samples, long position, float gain, float gainStep)
     {

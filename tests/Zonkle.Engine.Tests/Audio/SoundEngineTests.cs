@@ -229,6 +229,47 @@ public sealed class SoundEngineTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("Chord_1")]
+    [InlineData("Late")]
+    [InlineData(null)]
+    public void The_music_makes_no_jump_when_another_change_meets_it_fading_out(string? change)
+    {
+        // The fade takes 0.08 s before the bar.
+        const int BarFrames = 4 * 25440, Window = 64, FadeFrames = 55 * Window;
+        // A section without a file is one that isn't decoded in time.
+        string table = Path.Combine(_folder, "music.json");
+        File.WriteAllText(table, File.ReadAllText(table).Replace("Chord_3", "Late"));
+        Node manager = _host.Scenes.Create("Music");
+        float[] steady = ListenToFade("Chord_1", "Chord_1"), changed = ListenToFade("Chord_2", change);
+        float last = 1f;
+        for (int at = 0; at < steady.Length; at += Window * 2)
+        {
+            float volume = MathF.Sqrt(Power(changed, at) / Power(steady, at));
+            Assert.True(MathF.Abs(volume - last) < 0.05f, $"{at / 2} frames after the beginning of the fade the volume goes from {last} to {volume}.");
+            last = volume;
+        }
+
+        float[] ListenToFade(string first, string? second)
+        {
+            var sound = new SoundEngine(_folder);
+            sound.SetSwitch("Global_Music_State", "Chord_1", manager);
+            sound.FinishLoading();
+            sound.Read(new float[Window * 2]);
+            sound.SetSwitch("Global_Music_State", first, manager);
+            sound.FinishLoading();
+            sound.Read(new float[(BarFrames - FadeFrames - Window) * 2]);
+            var heard = new float[FadeFrames * 2];
+            sound.Read(heard.AsSpan(0, FadeFrames));
+            if (second is null) sound.Post("Stop_Music");
+            else sound.SetSwitch("Global_Music_State", second, manager);
+            sound.Read(heard.AsSpan(FadeFrames));
+            return heard;
+        }
+
+        static float Power(float[] frames, int at) => frames.Skip(at).Take(Window * 2).Sum(static sample => sample * sample);
+    }
+
     [Fact]
     public void An_unloaded_table_is_silent_and_a_missing_one_harmless()
     {
