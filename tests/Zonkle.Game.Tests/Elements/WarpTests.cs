@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Engine.Particles;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
@@ -46,6 +47,27 @@ public sealed class WarpTests : IDisposable
         Assert.InRange(ball.Node.Position.Y, exit.Y - 0.3f, exit.Y);
         Assert.InRange(ball.GetPhysShape()!.GetVelocity().y, keepsSpeed ? -8f : -0.5f, keepsSpeed ? -5.9f : 0f);
         Assert.Empty(_level.Game.Problems);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Sparks_fall_where_the_ball_flew_and_from_the_exit_on_but_not_between_the_ends(bool isLastShot)
+    {
+        Vector3 entrance = Whirl.Node.Position;
+        Ball ball = _level.Throw(new(entrance.X, entrance.Y + 3f), new(0f, -6f));
+        _level.Game.Run(0.1f);
+        ball.StartFeverTrail();
+        _level.RunUntil(() => ball.isInWarp, "it is taken in");
+        // The close-up may end while the ball is away.
+        if (!isLastShot) ball.StopFeverTrail();
+        _level.RunUntil(() => !ball.isInWarp, "it comes out");
+        _level.Game.Run(0.1f);
+        var sparks = new Particle[100];
+        int count = ball.Node.GetAllBelow<ParticleSystem>().Single(static system => system.Node.Name == "Ball Sparkles").GetParticles(sparks);
+        float[] places = [.. sparks.Take(count).Select(static spark => spark.Position.X)];
+        Assert.DoesNotContain(places, static x => x is > -1.5f and < 1.5f);
+        Assert.Equal(isLastShot, places.Any(static x => x > 1.5f));
     }
 
     [Fact]

@@ -204,7 +204,7 @@ public sealed partial class Ball
         }
     }
 
-    /// <summary>Once the ball is back.</summary>
+    /// <summary>Once the ball is back. A trail that was stopped meanwhile stays off.</summary>
     public void TakeTrailsBack()
     {
         foreach ((Node trail, Node parent, Vector3 place) in _trailsLeftBehind)
@@ -212,7 +212,9 @@ public sealed partial class Ball
             if (trail.Alive() is null) continue;
             trail.SetParent(parent);
             trail.LocalPosition = place;
-            SetEmission(trail, true);
+            SetEmission(trail, _activeTrailFX.Contains(trail));
+            // Begins anew here, or it would strew its sparks all the way from where it was left.
+            trail.GetBelow<ParticleSystem>(includeInactive: true)?.Play();
         }
         _trailsLeftBehind.Clear();
     }
