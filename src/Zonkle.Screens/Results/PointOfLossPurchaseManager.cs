@@ -39,6 +39,12 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
+    public override void OnStart()
+    {
+        Managers.feverManager.OnFeverModeChanged += _ => Withdraw();
+        Managers.boardManager.OnLevelEnded += (_, _) => Withdraw();
+    }
+
     // The offer
 
     /// <summary>Offers a rescue. Exactly one of the callbacks follows: the boost is in stock and may be used, or the level is lost.</summary>
@@ -85,6 +91,9 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         if (_pointOfLossDialog.Alive() is { } dialog) DialogManager.Answer(dialog, null);
         _pointOfLossDialog = null;
     }
+
+    /// <summary>What still rolled has decided the level after all, and nothing is left to save. What is being bought just now goes into the stock.</summary>
+    private void Withdraw() => End(static () => { });
 
     private GUIPointOfLossDialog? Spawn(Template? template, MTXBundle? bundle, Action useBoostCallback)
     {

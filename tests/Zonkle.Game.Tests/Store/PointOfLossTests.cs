@@ -4,6 +4,7 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Board;
@@ -179,6 +180,23 @@ public sealed class PointOfLossTests : IDisposable
         Assert.False(offer.freeBoostGrant);
         _game.Press(offer.OnEndGameClicked);
         Assert.Equal((1, 1), (_rescues, _losses));
+    }
+
+    /// <summary>It may lose its hold only with the last pegs that crumble, when the offer opens.</summary>
+    [Theory]
+    [InlineData("treasures", true)]
+    [InlineData("eggs", false)]
+    public void An_offer_goes_when_something_that_still_falls_decides_the_level(string scene, bool isWon)
+    {
+        _game.Load(scene, withIntro: true);
+        _game.RunUntilReady();
+        Managers.boardManager.SetBallCount(0);
+        Offer();
+        foreach (LooseElement thing in _game.Host.Scenes.FindComponents<LooseElement>()) thing.ResetPosition(new(5f, Managers.boardManager.floorY - 1f, 0f));
+        _game.Run(1f);
+        Assert.Null(Find<GUIPointOfLossDialog>());
+        Assert.Equal((isWon, !isWon), (Managers.feverManager.IsFeverModeActive(), Managers.boardManager.IsLevelFinished()));
+        Assert.Equal((0, 0), (_rescues, _losses));
     }
 
     [Fact]
