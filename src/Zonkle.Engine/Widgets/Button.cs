@@ -18,6 +18,7 @@ public class Button : TouchItem
     private readonly Spring _spring = new(stiffness: 700f, damping: 24f);
     private SpriteRenderer? _picture;
     private string _normalSprite = "";
+    private bool _showsOther;
     private Color _normalColor;
     private bool _isOver;
     private bool _isDown;
@@ -70,7 +71,6 @@ public class Button : TouchItem
     {
         base.OnCreate();
         _picture = Get<SpriteRenderer>();
-        _normalSprite = _picture?.Sprite ?? "";
         if (Caption is not null) _normalColor = Caption.Color;
         if (Content is not null) (_restPosition, _restScale) = (Content.LocalPosition, Content.LocalScale);
         if (!Interactable && Caption is not null) Caption.Color = DisabledColor;
@@ -100,6 +100,7 @@ public class Button : TouchItem
     {
         _normalSprite = normal;
         PressedSprite = pressed;
+        if (_picture is not null && !_showsOther) _picture.Sprite = normal;
         ShowSprite();
     }
 
@@ -135,7 +136,10 @@ public class Button : TouchItem
     private void ShowSprite()
     {
         if (_picture is null) return;
-        string wanted = !Interactable ? DisabledSprite : _isDown ? PressedSprite : _isOver ? HoverSprite : _normalSprite;
-        _picture.Sprite = wanted == "" ? _normalSprite : wanted;
+        string other = !Interactable ? DisabledSprite : _isDown ? PressedSprite : _isOver ? HoverSprite : "";
+        // Whoever has changed the picture meanwhile, like a tile that is chosen, keeps it.
+        if (!_showsOther) _normalSprite = _picture.Sprite;
+        _showsOther = other != "";
+        _picture.Sprite = _showsOther ? other : _normalSprite;
     }
 }

@@ -87,6 +87,20 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
+    public void A_button_whose_picture_was_changed_keeps_it_when_the_mouse_has_passed()
+    {
+        var picture = Find<Button>("Button").Node.Require<SpriteWidget>();
+        _finger.Hover(0, 0);
+        picture.Sprite = "chosen";
+        _finger.Hover(4, 4);
+        Assert.Equal("chosen", picture.Sprite);
+        _finger.Down(0, 0);
+        Assert.Equal("down", picture.Sprite);
+        _finger.Up();
+        Assert.Equal("chosen", picture.Sprite);
+    }
+
+    [Fact]
     public void A_button_that_is_off_stays_visible_and_covers_what_lies_below()
     {
         Button button = Find<Button>("Button");
