@@ -103,7 +103,7 @@ public interface IBoostUpsellDialog
 /// <summary>The last offers before a level is lost.</summary>
 public interface IPointOfLossOffers
 {
-    /// <summary>Exactly one of the callbacks follows: the boost is in stock and may be used, or the level is lost.</summary>
+    /// <summary>One of the callbacks follows: the boost is in stock and may be used, or the level is lost. None does if the level is decided meanwhile.</summary>
     void ShowPointOfLossDialog(PointOfLossType lossType, Boost.BoostType polBoostType, Action useBoostCallback, Action endGameCallback);
 }
 

@@ -47,7 +47,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
 
     // The offer
 
-    /// <summary>Offers a rescue. Exactly one of the callbacks follows: the boost is in stock and may be used, or the level is lost.</summary>
+    /// <summary>Offers a rescue. One of the callbacks follows: the boost is in stock and may be used, or the level is lost. None does if the level is decided meanwhile.</summary>
     public void ShowPointOfLossDialog(PointOfLossType lossType, Boost.BoostType polBoostType, Action useBoostCallback, Action endGameCallback)
     {
         StoreItemID item = Boost.GetStoreItemID(polBoostType);
