@@ -295,7 +295,7 @@ public sealed class ScreenReportTests : IDisposable
     private static string Describe(JsonMap data)
     {
         string values = string.Join('|', Enumerable.Range(4, 6).Select(number => data.GetText($"keyValue{number:00}"))).TrimEnd('|');
-        return $"{data.GetText("eventType")} {Regex.Replace(values, "(player-)?[0-9a-f]{8,}", "ID")}";
+        return $"{data.GetText("eventType")} {Regex.Replace(values, "[0-9a-f]{8,}", "ID")}";
     }
 
     private void Check(string expected) => Assert.Equal(expected + "\n", _heard.ToString());
