@@ -63,7 +63,8 @@ public sealed class LifeManager : ABTestable
 
     /// <summary>The player has a life, or the level needs none since it, or the last of its series, was scored before.</summary>
     public bool CanPlayLevel(string levelName) =>
-        HasLife() || Saved.GetLevelMaxScore(levelName) > 0 || Saved.GetLevelMaxScore(SharedManagers.levelManager.GetFinalLevelInSeries(levelName) ?? levelName) > 0;
+        HasLife() || Saved.GetLevelMaxScore(levelName) > 0
+        || (SharedManagers.levelManager.GetFinalLevelInSeries(levelName) is { } last && Saved.GetLevelMaxScore(last) > 0);
 
     /// <summary>Credits the lives that came due; true when there were any.</summary>
     public bool CheckForNextLife()

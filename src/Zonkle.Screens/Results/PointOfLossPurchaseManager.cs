@@ -41,8 +41,9 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
 
     public override void OnStart()
     {
-        Managers.feverManager.OnFeverModeChanged += _ => Withdraw();
-        Managers.boardManager.OnLevelEnded += (_, _) => Withdraw();
+        // What still rolls may decide the level behind an offer: nothing is left to save then. What is being bought just now goes into the stock.
+        Managers.feverManager.OnFeverModeChanged += _ => End();
+        Managers.boardManager.OnLevelEnded += (_, _) => End();
     }
 
     // The offer
@@ -92,9 +93,6 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         _pointOfLossDialog = null;
     }
 
-    /// <summary>What still rolled has decided the level after all, and nothing is left to save. What is being bought just now goes into the stock.</summary>
-    private void Withdraw() => End(static () => { });
-
     private GUIPointOfLossDialog? Spawn(Template? template, MTXBundle? bundle, Action useBoostCallback)
     {
         if (template is null || bundle is null) return null;
@@ -102,11 +100,11 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         return _pointOfLossDialog = DialogManager.SpawnDialog(template).Require<GUIPointOfLossDialog>();
     }
 
-    private void End(Action answer)
+    private void End(Action? answer = null)
     {
         DestroyPointOfLossDialog();
         (_pointOfLossBundle, _pointOfLossPurchaseSuccessCallback) = (null, null);
-        answer();
+        answer?.Invoke();
     }
 
     // Buying
