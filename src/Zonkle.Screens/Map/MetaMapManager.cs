@@ -102,8 +102,11 @@ public sealed partial class MetaMapManager : Component
         Levels.ClearLevelSeriesData();
         SelectMapNodes();
         ListenToBundles();
-        GameDataTunables.GetMasterHeartWarningLevelCount(out int? warningLevels);
-        masterHeartWarningLevels = warningLevels ?? masterHeartWarningLevels;
+        if (GameDataTunables.IsGameDataTunablesEnabled())
+        {
+            GameDataTunables.GetMasterHeartWarningLevelCount(out int? warningLevels);
+            masterHeartWarningLevels = warningLevels ?? masterHeartWarningLevels;
+        }
         SharedManagers.facebookManager.InitFB();
         ZibRevSDKManager.Instance.InitZibRevSDK(ZonkleUtil.Instance.EncryptedPlayerId);
         SharedManagers.tavrinClientSideManager.Initialize(AskForConsent);
