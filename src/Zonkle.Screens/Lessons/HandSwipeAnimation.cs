@@ -38,6 +38,7 @@ public sealed class HandSwipeAnimation : Component
 
     private IEnumerator<Wait> Swipe()
     {
+        Fade(1f);
         for (int done = 1; ; done++)
         {
             Node.TweenValue(-horizontalRange, horizontalRange, swipeTime, MoveTo).Eased(Ease.InOutSine);
@@ -50,12 +51,18 @@ public sealed class HandSwipeAnimation : Component
                 continue;
             }
             done = 0;
-            Node.TweenFadeTo(0f, FadeSeconds);
+            Node.TweenValue(1f, 0f, FadeSeconds, Fade);
             yield return Wait.Seconds(FadeSeconds + pauseBetweenLoops);
-            Node.TweenFadeTo(1f, FadeSeconds);
+            Node.TweenValue(0f, 1f, FadeSeconds, Fade);
             yield return Wait.Seconds(FadeSeconds);
         }
     }
 
     private void MoveTo(float x) => Node.Position = Node.Position with { X = x };
+
+    /// <summary>The hand is drawn in several pictures, which lie below this node.</summary>
+    private void Fade(float alpha)
+    {
+        foreach (SpriteRenderer picture in Node.GetAllBelow<SpriteRenderer>()) picture.Alpha = alpha;
+    }
 }

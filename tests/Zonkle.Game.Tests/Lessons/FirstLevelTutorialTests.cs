@@ -80,6 +80,24 @@ public sealed class FirstLevelTutorialTests : IDisposable
         Assert.Equal([], _game.Problems.Select(entry => entry.Text));
     }
 
+    [Fact]
+    public void The_hand_that_swipes_goes_away_for_a_while_and_comes_back()
+    {
+        HandSwipeAnimation hand = Lesson.swipeHand.GetBelow<HandSwipeAnimation>(includeInactive: true)!;
+        (hand.swipeTime, hand.swipesPerLoop, hand.pauseBetweenLoops) = (0.5f, 2, 1f);
+        _game.RunUntilReady();
+        float Alpha() => hand.Node.GetBelow<SpriteRenderer>()!.Alpha;
+        _game.Run(1.9f);
+        Assert.Equal(1f, Alpha());
+        _game.Run(0.6f);
+        Assert.Equal(0f, Alpha());
+        float place = hand.Node.Position.X;
+        _game.Run(1.4f);
+        Assert.Equal(1f, Alpha());
+        Assert.NotEqual(place, hand.Node.Position.X);
+        Assert.Empty(_game.Problems);
+    }
+
     private void Tap()
     {
         _game.Touch(new Vector3(0f, -3f, 0f), true);
