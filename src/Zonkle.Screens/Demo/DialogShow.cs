@@ -79,7 +79,8 @@ public sealed class DialogShow : Component
         switch (dialog)
         {
             case GenericAlertDialog alert: alert.SetText("EndOfGameDialogTitleID", "EndOfGameDialogTextID", "OK"); break;
-            case GUIBoostConfirmationDialog sale: sale.SetBoost(SharedManagers.boostManager.GetBoost(Boost.BoostType.SuperGuide)!, balls); break;
+            // What an event leaves for sale knows its goods.
+            case GUIBoostConfirmationDialog sale when sale.Get<BoostUpsellDialog>() is null: sale.SetBoost(SharedManagers.boostManager.GetBoost(Boost.BoostType.SuperGuide)!, balls); break;
             case ChallengeRow row: row.Configure(SharedManagers.challengeManager.todaysChallenges[0]); break;
             case CoinPurchaseSuccess purchase: purchase.Setup(1200, "coins-3", null); break;
             case CoinPurchaseFailed purchase: purchase.label.Text = DialogManager.Localized("PurchaseFailed"); break;
