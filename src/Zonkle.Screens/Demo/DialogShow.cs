@@ -108,7 +108,9 @@ public sealed class DialogShow : Component
                 break;
             case GUIMetaMapLoadingDialog download: (download.loadingText.Text, download.retryButtonText.Text) = ("DOWNLOAD REQUIRED TO CONTINUE", "OK"); break;
             case GUIBossBattleResultDialog duel: duel.SetBossBattleResult(true, 184250, 120400); break;
-            case GUIPointOfLossDialog offer: offer.Activate(PointOfLossType.OutOfBalls, Nothing, Nothing, balls); break;
+            case GUIPointOfLossDialog offer:
+                offer.Activate(PointOfLossType.OutOfBalls, Nothing, Nothing, offer.bonusArea is null ? balls : SharedManagers.mtxBundleManager.GetMTXBundle("MoreBallsPOL_Tier2")!);
+                break;
             case GUIQuitConfirmationDialog question: question.Activate(false, Nothing, Nothing); break;
             case GUIInLevelPauseMenuDialog menu: menu.Activate(Nothing, Nothing, Nothing); break;
             case GUIMetaMapPauseMenuDialog settings: settings.Activate(); break;
