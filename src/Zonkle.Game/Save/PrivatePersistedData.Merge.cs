@@ -31,7 +31,9 @@ public sealed partial class PrivatePersistedData
         bool isServers = IsServerAuthoritative;
         attempted.inventory = MergeInventoryItemData(attempted.inventory, onServer.inventory, lastSuccessfulSave.inventory);
         attempted.coinBalance = isServers ? onServer.coinBalance : Choose(lastSuccessfulSave.coinBalance, attempted.coinBalance, onServer.coinBalance, Math.Max);
-        attempted.unlimitedLivesActive = onServer.unlimitedLivesActive || (!isServers && attempted.unlimitedLivesActive);
+        attempted.unlimitedLivesActive = isServers
+            ? onServer.unlimitedLivesActive
+            : Newer(lastSuccessfulSave.unlimitedLivesActive, attempted.unlimitedLivesActive, onServer.unlimitedLivesActive);
 
         MergeAchievementsTrackingData(attempted, onServer, attempted);
         MergeChallengeData(attempted, onServer, attempted);

@@ -136,17 +136,20 @@ public sealed class OnlineSaveTests : TwoComputers
     [Fact]
     public void What_one_computer_spends_isnt_brought_back_by_the_other()
     {
+        Use(_here).SetUnlimitedLivesActive(true);
         Give(_here, new Goods(500, 2, 5));
         Synchronize(_here);
         Synchronize(_there);
+        Assert.True(Use(_there).GetUnlimitedLivesActive());
         var left = new Goods(100, 0, 3);
+        Use(_here).SetUnlimitedLivesActive(false);
         Give(_here, left);
         Synchronize(_here);
         Synchronize(_there);
         // Nor do hearts come back for the time since the other computer had all of them.
         LifeManager.instance.CheckForNextLife();
         Synchronize(_here);
-        foreach (TestGame game in Both) Assert.Equal(left, Goods.Of(game));
+        foreach (TestGame game in Both) Assert.Equal((left, false), (Goods.Of(game), Use(game).GetUnlimitedLivesActive()));
     }
 
     /// <summary>
