@@ -52,7 +52,7 @@ public sealed partial class GameTextController
     {
         if (IsNumber || Host.Service<Painter>().MainCamera is not { } camera) return false;
         if (camera.Size < CloseUp * CameraFXManager.CurrentCameraOrthographicSize) return true;
-        return Managers.feverManager.IsFeverModeActive()
+        return Managers.feverManager.IsFeverModeActive() && !staysInFinale
             && (isLasting || _poolType is ObjectPoolManager.PoolType.GameText_FreeBall or ObjectPoolManager.PoolType.GameText_GreenPeg or ObjectPoolManager.PoolType.GameText_PurplePeg);
     }
 

@@ -37,6 +37,9 @@ public sealed partial class GameTextController : Component
     /// <summary>The text stays until it is removed: when it has to make room, it only hides for a while.</summary>
     public bool isLasting { get; set; }
 
+    /// <summary>Tells what a shot has won. The finale takes away only what tells of turns to come.</summary>
+    public bool staysInFinale { get; set; }
+
     /// <summary>Counts how often the text was handed out or given back.</summary>
     internal int Turn { get; private set; }
 
@@ -74,7 +77,7 @@ public sealed partial class GameTextController : Component
         initialScale = Node.LocalScale.X;
         _poolType = poolType;
         followTransform = null;
-        isLasting = false;
+        isLasting = staysInFinale = false;
         _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
         _startPosition = _endPosition = _place = position;
         _isPlaced = false;

@@ -164,6 +164,18 @@ public sealed class StyleShotTests : IDisposable
     }
 
     [Fact]
+    public void The_finale_tells_what_it_pays_for()
+    {
+        for (int i = 0; i < 5; i++) Touch($"R{(i < 4 ? "middle" : "left")}/{i % 4}");
+        _level.Game.Run(4f);
+        Managers.boardManager.BallBurned(_ball);
+        Managers.boardManager.BallFinished(_ball);
+        _level.Game.Run(0.1f);
+        Assert.Contains(_level.Game.Host.Scenes.FindComponents<GameTextController>(),
+            static text => text.Node.Require<TextRenderer>().Text == "BLAZE OF GLORY\n+10,000");
+    }
+
+    [Fact]
     public void The_shot_that_wins_is_praised_in_full_after_the_great_words()
     {
         Painter painter = _level.Game.Host.Service<Painter>();
