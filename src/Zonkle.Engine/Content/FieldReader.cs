@@ -160,9 +160,10 @@ internal static class FieldReader
     {
         if (value is not null && member.GetCustomAttribute<WithinAttribute>() is { } range)
         {
-            double number = System.Convert.ToDouble(value, CultureInfo.InvariantCulture);
-            if (number < range.Min || number > range.Max)
-                throw new ContentException(context.Scope.File.Path, place, $"{number} is not between {range.Min} and {range.Max}.");
+            // As floats, since the float 0.01 is a little less than the double.
+            float number = System.Convert.ToSingle(value, CultureInfo.InvariantCulture);
+            if (number < (float)range.Min || number > (float)range.Max)
+                throw new ContentException(context.Scope.File.Path, place, $"{value} is not between {range.Min} and {range.Max}.");
         }
         return value;
     }

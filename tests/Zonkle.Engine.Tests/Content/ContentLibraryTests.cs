@@ -14,6 +14,9 @@ public sealed class Holder : Component
     [Within(0, 10)]
     public int count;
 
+    [Within(0.01, 1)]
+    public float part = 1f;
+
     public Mood mood;
 
     public MethodBinding? onClick;
@@ -47,7 +50,7 @@ public sealed class ContentLibraryTests : IDisposable
             """);
         _content.Write("scenes/test.json", """
             { "objects": [ { "template": "box", "name": "Mine", "scale": 2,
-                "components": { "Holder": { "count": 4, "numbers": [1, 2], "mood": 7 } },
+                "components": { "Holder": { "count": 4, "numbers": [1, 2], "part": 0.01, "mood": 7 } },
                 "overrides": { "Lid": { "position": [0, 1, 0] } } } ] }
             """);
         _content.Host.Scenes.LoadNow("test");
@@ -59,6 +62,7 @@ public sealed class ContentLibraryTests : IDisposable
         Assert.Equal(4, holder.count);
         Assert.Equal(2.5f, holder.settings.Speed);
         Assert.Equal([1f, 2f], holder.numbers);
+        Assert.Equal(0.01f, holder.part);
         Assert.Equal((Holder.Mood)7, holder.mood);
         holder.onClick!.Invoke();
         Assert.Equal(1, holder.Clicks);
