@@ -73,7 +73,7 @@ public sealed class LevelLayout
         if (level.Take("speakers") is { } speakers) FieldsOf(managers, nameof(MasterDialogManager))["dialogList"] = Speeches(speakers, level);
         foreach ((string component, JsonNode? fields) in level.Table("settings"))
         {
-            JsonObject target = FieldsOf(component.EndsWith("Objective") ? objectives : managers, component);
+            JsonObject target = FieldsOf(component.Contains("Objective") ? objectives : managers, component);
             foreach ((string name, JsonNode? value) in fields as JsonObject ?? throw level.Wrong(component, "expected an object { ... }."))
                 target[name] = value?.DeepClone();
         }

@@ -13,7 +13,7 @@ public sealed class LevelLayoutTests
         using var level = new TestLevel("""
             {
               "name": "Test", "balls": 7, "orange": 3, "stars": [1, 2, 3],
-              "settings": { "PegManager": { "crumbleDelay": 0.5 } },
+              "settings": { "PegManager": { "crumbleDelay": 0.5 }, "ObjectivesManager": { "loopHighlight": true } },
               "layout": [
                 { "id": "row", "position": [1, 2], "line": { "length": 4, "count": 3 } },
                 { "id": "carrier", "position": [0, -2], "children": [ { "id": "spots", "points": { "at": [[0, 1], [2, 0]] } } ] },
@@ -30,6 +30,7 @@ public sealed class LevelLayoutTests
         Assert.Equal("Test", Managers.boardManager.levelDescriptiveName);
         Assert.Subset(Managers.playerScoreManager.starThresholds.ToHashSet(), new HashSet<int> { 1, 2, 3 });
         Assert.Equal(0.5f, level.Manager.crumbleDelay);
+        Assert.True(Managers.objectivesManager.loopHighlight);
         Assert.Equal(0.85f * new Vector3(-1f, 2f, 0f), level.Peg("row/0").Node.Position);
         Assert.Equal(0.85f * new Vector3(2f, -2f, 0f), level.Peg("carrier/spots/1").Node.Position);
         Assert.Equal([false, true, true], level.Peg("row/0").path!.pegs.Select(node => node.Require<Peg>().IsArmored));
