@@ -16,7 +16,8 @@ public sealed class Cranwick : Component
 
     // Settings
 
-    /// <summary>In world units for each second squared.</summary>
+    /// <summary>In world units for each second squared. The finale waits until all have fallen back.</summary>
+    [Within(1, 100)]
     public float gravity = 9f;
 
     public string fallingSprite = "";
