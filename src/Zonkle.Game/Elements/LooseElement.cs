@@ -58,6 +58,8 @@ public abstract class LooseElement : ZonklePhysicsComponent
     {
         base.OnCreate();
         if (isDynamicPhysicsObject) _locker = Get<LockShotWhileMoving>() ?? Node.Add<LockShotWhileMoving>();
+        // What only rides on something that moves would hold up every shot.
+        else if (Get<LockShotWhileMoving>() is { } idle) idle.Enabled = false;
     }
 
     public override void OnFixedUpdate()
@@ -83,8 +85,8 @@ public abstract class LooseElement : ZonklePhysicsComponent
 
     // Actions
 
-    /// <summary>It moves, or came to rest only just now.</summary>
-    public bool IsMotionMovingAverageOverMovementThreshold() => _locker?.IsMotionMovingAverageOverMovementThreshold() ?? true;
+    /// <summary>It rolls or falls, or came to rest only just now.</summary>
+    public bool IsMotionMovingAverageOverMovementThreshold() => _locker?.IsMotionMovingAverageOverMovementThreshold() == true;
 
     /// <summary>Puts it to rest somewhere else.</summary>
     public void ResetPosition(Vector3 position)

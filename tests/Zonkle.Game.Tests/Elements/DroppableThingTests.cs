@@ -89,6 +89,20 @@ public sealed class DroppableThingTests : IDisposable
     }
 
     [Fact]
+    public void A_fixed_one_that_rides_on_a_wheel_is_not_about_to_fall_and_holds_up_no_shot()
+    {
+        _level = new TestLevel("""
+            { "balls": 5, "orange": 1, "stars": [10, 20, 30], "layout": [
+              { "id": "wheel", "position": [0, -7.5], "components": { "MoverRotate": { "time": 4 } },
+                "children": [ { "template": "elements/treasure", "position": [0.3, 0], "components": { "DroppableThing": { "isDynamicPhysicsObject": false } } } ] },
+              { "id": "aside", "points": { "at": [[0, 4]] } } ] }
+            """);
+        _level.Game.Run(1f);
+        Assert.Null(Managers.dropTheThingObjective!.AreAllThingsAboutToBeDropped());
+        Assert.False(Board.shotCompleteLock.IsLocked());
+    }
+
+    [Fact]
     public void Eggs_and_treasures_on_one_board_must_both_be_seen_to()
     {
         Load("", """ { "template": "elements/egg", "name": "egg", "position": [0, 3], "components": { "EggHatcher": { "isDynamicPhysicsObject": false } } }, """);
