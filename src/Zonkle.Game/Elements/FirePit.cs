@@ -43,7 +43,7 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
     public Template? scorchEffectTemplate;
     public Node particleEmissionPoint = null!;
 
-    /// <summary>The picture and the flames after each burnt ball.</summary>
+    /// <summary>The picture and the flames after each burnt ball. When more balls than these put it out, the first of them share one.</summary>
     public string[] spriteIDs = [];
 
     public Template[] fxTemplates = [];
@@ -162,7 +162,7 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
             _sprite.Sprite = offSpriteID;
             return;
         }
-        int stage = ballKillLimit - _ballsLeftToKill;
+        int stage = Math.Max(0, Math.Min(ballKillLimit, spriteIDs.Length) - _ballsLeftToKill);
         _sprite.Sprite = spriteIDs[stage];
         _fxObject = fxTemplates[stage].Instantiate(Node);
         Managers.soundManager.FirePitBurnBall(Node);

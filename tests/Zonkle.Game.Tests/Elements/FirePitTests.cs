@@ -10,7 +10,10 @@ namespace Zonkle.Game.Tests.Elements;
 
 public sealed class FirePitTests : IDisposable
 {
-    private readonly ShootingRange _range = new("""{ "template": "elements/beacon", "name": "pit", "position": [0, 1] }""");
+    private readonly ShootingRange _range = new("""
+        { "template": "elements/beacon", "name": "pit", "position": [0, 1] },
+        { "template": "elements/beacon", "name": "lasting", "position": [-4, 1], "components": { "FirePit": { "ballKillLimit": 5 } } }
+        """);
 
     public void Dispose() => _range.Dispose();
 
@@ -41,6 +44,15 @@ public sealed class FirePitTests : IDisposable
         Assert.Equal(1, Marks());
         Shoot();
         Assert.Equal(3, MetricsManager.Round.telemetry_bls);
+    }
+
+    [Fact]
+    public void One_that_takes_more_balls_burns_down_with_the_last_three()
+    {
+        FirePit lasting = Managers.objectRegistry.levelObjects.Find("lasting")!.Require<FirePit>();
+        string windows = "";
+        for (; lasting.ballsLeftToKill > 0; lasting.TakeHits(1)) windows += lasting.Node.Require<SpriteRenderer>().Sprite[^1];
+        Assert.Equal("33321", windows);
     }
 
     [Fact]
