@@ -196,13 +196,14 @@ public sealed class LevelLayout
         }
         _rows[id] = pegs;
 
-        JsonObject path = row.Shape;
+        JsonObject components = FieldsOf(node, "components");
+        // The level may have settings of its own for the path.
+        JsonObject path = FieldsOf(components, row.Component);
+        foreach ((string name, JsonNode? value) in row.Shape) path[name] = value!.DeepClone();
         path["distanceBetweenPegs"] = gap;
         path["isClosedLoopForSlides"] = row.IsClosed;
         path["pegs"] = references;
         if (isSlide) _slides.Add("#" + id);
-        JsonObject components = FieldsOf(node, "components");
-        components[row.Component] = path;
         if (row.Spline is not null) components[nameof(Spline)] = row.Spline;
         if (node["children"] is not JsonArray children) node["children"] = children = [];
         foreach (JsonObject peg in pegs) children.Add(peg);

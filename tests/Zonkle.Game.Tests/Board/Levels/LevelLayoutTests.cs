@@ -15,7 +15,7 @@ public sealed class LevelLayoutTests
               "name": "Test", "balls": 7, "orange": 3, "stars": [1, 2, 3],
               "settings": { "PegManager": { "crumbleDelay": 0.5 }, "ObjectivesManager": { "loopHighlight": true } },
               "layout": [
-                { "id": "row", "position": [1, 2], "line": { "length": 4, "count": 3 } },
+                { "id": "row", "position": [1, 2], "components": { "PegPathLine": { "customBrickYScale": 0.5 } }, "line": { "length": 4, "count": 3 } },
                 { "id": "carrier", "position": [0, -2], "children": [ { "id": "spots", "points": { "at": [[0, 1], [2, 0]] } } ] },
                 { "id": "door", "active": false }
               ],
@@ -34,6 +34,7 @@ public sealed class LevelLayoutTests
         Assert.Equal(0.85f * new Vector3(-1f, 2f, 0f), level.Peg("row/0").Node.Position);
         Assert.Equal(0.85f * new Vector3(2f, -2f, 0f), level.Peg("carrier/spots/1").Node.Position);
         Assert.Equal([false, true, true], level.Peg("row/0").path!.pegs.Select(node => node.Require<Peg>().IsArmored));
+        Assert.Equal(0.5f, level.Peg("row/0").path!.customBrickYScale);
         Assert.All(level.Pegs.Where(peg => peg.path == level.Peg("row/0").path), peg => Assert.False(peg.canRefill));
         Assert.Equal(Peg.AllowedState.Disallowed, level.Peg("row/2").greenStatus);
         level.Peg("carrier/spots/1").OnCollision(null);
@@ -52,6 +53,7 @@ public sealed class LevelLayoutTests
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4 } } ], "pegs": { "a/4": {} } """, "level: pegs", "0 to 3")]
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4 } } ], "pegs": { "a/1-2": { "armor": "Iron" } } """, "a/1-2: armor", "FullArmor")]
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4 } } ], "pegs": { "a/1": { "restitution": 99 } } """, "a/1.Peg.restitution", "not between")]
+    [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4 }, "components": { "PegPathLine": { "customBrickYScale": 99 } } } ] """, "a.PegPathLine.customBrickYScale", "not between")]
     [InlineData(""" "layout": [ { "id": "a", "line": null } ] """, "a: line", "object")]
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "of": "brick", "size": [-1, 1] } } ] """, "a: size", "above 0")]
     [InlineData(""" "layout": [ { "id": "a", "line": { "length": 2, "count": 4, "of": "board/ball" } } ] """, "a: of", "no peg")]
