@@ -61,6 +61,10 @@ public sealed partial class GUIPointOfLossDialog
         _adsButton.Alive()?.Enable(true);
         switch (reward)
         {
+            case var _ when IsRescue(reward) && this.Alive() is null:
+                // The level was decided while the wheel turned: the rescue waits for another one. Balls would keep the finale from ending.
+                SharedManagers.boostManager.GrantBoosts(Offers[(int)_lossType].Boost, 1, isSeeded: false, isFree: true);
+                break;
             case AdsMissionControl.AdsRewardType.ExtraBalls:
                 AdsMissionControl.GrantReward(reward, amount);
                 GoOn();

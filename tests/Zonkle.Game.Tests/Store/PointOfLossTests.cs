@@ -140,14 +140,7 @@ public sealed class PointOfLossTests : IDisposable
     public void A_video_earns_a_turn_of_the_wheel_whose_balls_save_the_level()
     {
         int balls = Managers.boardManager.ballCount;
-        ServiceSettings.Set("answers.video", "watched");
-        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
-        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
-        _game.Run(0.5f);
-        Offer();
-        SharedManagers.adsMediatorManager.ShowRewardVideoAd();
-        _game.Run(0.5f);
-        AdsSpinnerDialog wheel = Find<AdsSpinnerDialog>()!;
+        AdsSpinnerDialog wheel = WatchVideo();
         wheel.Spin(3);
         _game.Run(7f);
         _game.Press(wheel.OnSpinButtonRelease);
@@ -156,6 +149,22 @@ public sealed class PointOfLossTests : IDisposable
         Assert.Null(Find<GUIPointOfLossDialog>());
         Assert.Equal((0, 0, 20L), (_rescues, _losses, Coins));
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Balls_of_the_wheel_that_come_too_late_are_kept_and_the_finale_ends()
+    {
+        _game.Load("treasures", withIntro: true);
+        _game.RunUntilReady();
+        Managers.boardManager.SetBallCount(0);
+        AdsSpinnerDialog wheel = WatchVideo();
+        DropWhatIsLoose();
+        wheel.Spin(3);
+        _game.Run(7f);
+        _game.Press(wheel.OnSpinButtonRelease);
+        _game.Run(10f);
+        Assert.True(Managers.boardManager.IsLevelFinished());
+        Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBallsPointOfLoss));
     }
 
     [Fact]
@@ -192,7 +201,7 @@ public sealed class PointOfLossTests : IDisposable
         _game.RunUntilReady();
         Managers.boardManager.SetBallCount(0);
         Offer();
-        foreach (LooseElement thing in _game.Host.Scenes.FindComponents<LooseElement>()) thing.ResetPosition(new(5f, Managers.boardManager.floorY - 1f, 0f));
+        DropWhatIsLoose();
         _game.Run(1f);
         Assert.Null(Find<GUIPointOfLossDialog>());
         Assert.Equal((isWon, !isWon), (Managers.feverManager.IsFeverModeActive(), Managers.boardManager.IsLevelFinished()));
@@ -247,6 +256,24 @@ public sealed class PointOfLossTests : IDisposable
     {
         Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(lossType, boostType, () => _rescues++, () => _losses++);
         return Find<GUIPointOfLossDialog>()!;
+    }
+
+    /// <summary>Opens the offer, and the wheel that a video earns there.</summary>
+    private AdsSpinnerDialog WatchVideo()
+    {
+        ServiceSettings.Set("answers.video", "watched");
+        ZibRevSDKManager.Instance.InitZibRevSDK("somebody");
+        ZibRevSDKManager.Instance.ShowAgeGatePopup(null);
+        _game.Run(0.5f);
+        Offer();
+        SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        _game.Run(0.5f);
+        return Find<AdsSpinnerDialog>()!;
+    }
+
+    private void DropWhatIsLoose()
+    {
+        foreach (LooseElement thing in _game.Host.Scenes.FindComponents<LooseElement>()) thing.ResetPosition(new(5f, Managers.boardManager.floorY - 1f, 0f));
     }
 
     private T? Find<T>() where T : Component => Find<T>(_game);
