@@ -62,6 +62,9 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     private bool _blockingCloseDuringPurchase;
     private bool _warningEnabled = true;
 
+    /// <summary>Asks in front of the offer whether the player really gives up.</summary>
+    private Component? _question;
+
     private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
 
     public override void OnCreate()
@@ -147,6 +150,13 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 
     // Results
 
+    /// <summary>Closes the dialog without an answer.</summary>
+    public void Withdraw()
+    {
+        if (_question.Alive() is { } question) DialogManager.Answer(question, null);
+        DialogManager.Answer(this, null);
+    }
+
     /// <summary>Closes the dialog after a purchase with coins; after one in the store it tells how that ended.</summary>
     public void ShowOutcome(PurchaseOutcome outcome)
     {
@@ -199,7 +209,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         if (freeBoostGrant)
             OnAddBallsClicked();
         else if (WarnsOfSeries)
-            DialogManager.SpawnDialog(warningDialogPrefab!).Require<PointOfLossWarningDialog>().declineWawrningCallback = EndGame;
+            Ask<PointOfLossWarningDialog>(warningDialogPrefab!).declineWawrningCallback = EndGame;
         else
             EndGame();
     }
@@ -208,11 +218,18 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public void OnBackPressed()
     {
         if (_blockingCloseDuringPurchase || freeBoostGrant || WarnsOfSeries || _declineUpsellCallback is null) OnEndGameClicked();
-        else DialogManager.SpawnDialog(leaveDialogPrefab).Require<GUIQuitConfirmationDialog>().Activate(false, static () => { }, EndGame);
+        else Ask<GUIQuitConfirmationDialog>(leaveDialogPrefab).Activate(false, static () => { }, EndGame);
     }
 
     private bool WarnsOfSeries =>
         _declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager.seriesLevelCount > 1;
+
+    private T Ask<T>(Template template) where T : Component
+    {
+        var question = DialogManager.SpawnDialog(template).Require<T>();
+        _question = question;
+        return question;
+    }
 
     private void EndGame() => DialogManager.Answer(this, _declineUpsellCallback);
 }

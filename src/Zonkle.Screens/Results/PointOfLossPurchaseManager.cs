@@ -89,7 +89,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
     /// <summary>Ends the dialog, if it hasn't ended itself.</summary>
     public void DestroyPointOfLossDialog()
     {
-        if (_pointOfLossDialog.Alive() is { } dialog) DialogManager.Answer(dialog, null);
+        _pointOfLossDialog.Alive()?.Withdraw();
         _pointOfLossDialog = null;
     }
 

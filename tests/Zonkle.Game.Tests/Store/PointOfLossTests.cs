@@ -201,9 +201,12 @@ public sealed class PointOfLossTests : IDisposable
         _game.RunUntilReady();
         Managers.boardManager.SetBallCount(0);
         Offer();
+        _game.PressBack();
+        Assert.NotNull(Find<GUIQuitConfirmationDialog>());
         DropWhatIsLoose();
         _game.Run(1f);
         Assert.Null(Find<GUIPointOfLossDialog>());
+        Assert.Null(Find<GUIQuitConfirmationDialog>());
         Assert.Equal((isWon, !isWon), (Managers.feverManager.IsFeverModeActive(), Managers.boardManager.IsLevelFinished()));
         Assert.Equal((0, 0), (_rescues, _losses));
     }
