@@ -12,7 +12,7 @@ public sealed partial class PersistedDataManager
     /// Makes all of the changes or none. Whatever saves meanwhile, the file gets them in one write at the end; after
     /// an exception, which reaches the caller, the data is what it was. A call from within the changes joins them.
     /// </summary>
-    /// <param name="waitsForDisk">False in the middle of a flight, which a slow disk would hold up: see <see cref="SafeFile.Write"/>.</param>
+    /// <param name="waitsForDisk">False in the middle of a flight, which a slow disk would hold up: see <see cref="SafeFile.Write"/>. With online saves it waits all the same.</param>
     /// <returns>Whether the file has them. If not, it gets them as soon as it can be written.</returns>
     public bool ChangeTogether(Action changes, bool waitsForDisk = true)
     {
@@ -41,7 +41,8 @@ public sealed partial class PersistedDataManager
             _isChangingTogether = false;
         }
         ClearCaldenThrottles();
-        _isFileOld = !WriteFile(waitsForDisk);
+        // The record of an online save reaches the disk at once. With an older file beside it, after a power cut, the service would lose the changes, too.
+        _isFileOld = !WriteFile(waitsForDisk || _privateDataPersistor is not null);
         DoOnlineSave(deleteFlag: false);
         return !_isFileOld;
     }
