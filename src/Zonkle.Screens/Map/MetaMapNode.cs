@@ -94,16 +94,17 @@ public sealed class MetaMapNode : MetaMapClickable
     {
         if (!_loadLevel) return;
         _loadLevel = false;
-        if (!Levels.IsLevelAvailable(SceneToLoad()))
-        {
-            MetaMapManager.instance?.ShowLoadingDialog(SceneToLoad());
-            return;
-        }
+        if (Levels.IsLevelAvailable(SceneToLoad())) Load();
+        else MetaMapManager.instance?.ShowLoadingDialog(SceneToLoad());
+        if (openURLOnClick != "") Device.OpenAddress(openURLOnClick);
+    }
+
+    private void Load()
+    {
         GetUIItem().Press();
         if (nodeType == MetaMapNodeType.BossBattle) MusicManager.instance?.BossBattleMusicState(SoundManager.AudioStates.Boss_Loading_Level);
         else MusicManager.instance?.UpdateMusicState(SoundManager.AudioStates.LoadingLevel);
         Levels.LoadLevel(SceneToLoad(), true);
-        if (openURLOnClick != "") Device.OpenAddress(openURLOnClick);
     }
 
     // Look
