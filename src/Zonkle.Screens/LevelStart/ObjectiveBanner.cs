@@ -26,7 +26,7 @@ public sealed class ObjectiveBanner : Component, IObjectiveBanner
     [Within(0.01, 10)]
     public float slideOutTime = 1f;
 
-    [Within(0, 60)]
+    [Within(0.01, 60)]
     public float autoDismissTime = 1.5f;
 
     public Color shadeColor = Color.FromUnit(0f, 0f, 0f, 0.5f);
