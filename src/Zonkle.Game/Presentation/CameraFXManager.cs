@@ -147,8 +147,19 @@ public sealed class CameraFXManager : Component
 
     public void DoCameraZoomToDefault(float zoomTime)
     {
+        // Handed over meanwhile, the camera is no longer this zoom's to bring back.
+        if (_cameraTargetGetter is null) return;
         _cameraTargetGetter = null;
         ZoomTo(1f, zoomTime);
+    }
+
+    /// <summary>Leaves the camera to somebody else, who goes on from the present zoom and also brings it back. Tells its factor.</summary>
+    public float HandOverZoom()
+    {
+        Node.StopTweens(ZoomTween);
+        _cameraTargetGetter = null;
+        _currentCameraZoom = 1f;
+        return CurrentCameraOrthographicSize / _camera.Size;
     }
 
     private void ZoomTo(float zoomFactor, float seconds)

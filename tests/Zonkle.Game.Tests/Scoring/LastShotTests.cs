@@ -1,7 +1,9 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
@@ -63,6 +65,33 @@ public sealed class LastShotTests : IDisposable
         Assert.Equal(Vector2.Zero, new Vector2(Camera.Node.Position.X, Camera.Node.Position.Y));
         Assert.False(Fever.IsFeverModeActive());
         Assert.Equal(0f, BoostsAside);
+    }
+
+    /// <summary>The ball stands still once a shot. A slide after that is shown while the ball goes on.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_the_close_up_of_a_slide_the_camera_stays_with_the_ball_until_it_hits(bool hasStoodStill)
+    {
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        Ball ball = Managers.boardManager.GetBallList()[0];
+        if (hasStoodStill)
+        {
+            ball.OnCollision(Managers.objectRegistry.leftWall!.Get<LinePhysics>()!.GetPhysShape()!);
+            _level.Peg("aside/1").type = Peg.Type.Purple;
+            _level.Peg("aside/1").OnCollision(ball.GetPhysShape());
+        }
+        while (ball.Node.Position.Y > 3.7f) _level.Game.Run(1f / 60f);
+        for (int i = 0; i < 12; i++) ball.AddPegToSlide(_level.Pegs[i % 2]);
+        float jump = 0f;
+        while (Fever.state != FeverManager.State.Fevering)
+        {
+            float before = Camera.Size;
+            _level.Game.Run(1f / 60f);
+            jump = MathF.Max(jump, MathF.Abs(Camera.Size - before));
+            if (Fever.IsFeverModeActive() && Fever.state == FeverManager.State.ZoomIn) Assert.Equal(10f / Fever.zoomFactor, Camera.Size, 0.01f);
+        }
+        Assert.InRange(jump, 0f, 1.2f);
     }
 
     [Fact]

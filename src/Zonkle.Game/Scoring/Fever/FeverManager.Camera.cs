@@ -88,7 +88,7 @@ public sealed partial class FeverManager
             ball.StartFeverTrail();
         }
         _zoomInNotActive = false;
-        ZoomTo(zoomFactor, zoomInTime, zoomInEaseType, () => _zoomInNotActive = true, from: 1f);
+        ZoomTo(zoomFactor, zoomInTime, zoomInEaseType, () => _zoomInNotActive = true, from: Managers.cameraFXManager.HandOverZoom());
         SlowDownTo(SlowdownFor(wanted, ball), slowdownTime, from: minSlowdownFactor);
         if (!Managers.bossBattleManager.isBossBattleActive) Managers.objectRegistry.masterTVScreen.OnFeverNervous();
         Managers.objectRegistry.feverUICamera.Enabled = true;
