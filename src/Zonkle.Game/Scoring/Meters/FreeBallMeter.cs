@@ -127,8 +127,10 @@ public sealed class FreeBallMeter : LinearMeter
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state == BoardManager.State.RevealBoard && !Managers.bossBattleManager.isBossBattleActive)
-            SlideCover(1f, 0f, freeBallMeterCoverOpenTweenEaseType, () => freeBallMeterCover?.SetActive(false));
+        if (state != BoardManager.State.RevealBoard || Managers.bossBattleManager.isBossBattleActive) return;
+        // The prices are final only now.
+        UpdateText(false);
+        SlideCover(1f, 0f, freeBallMeterCoverOpenTweenEaseType, () => freeBallMeterCover?.SetActive(false));
     }
 
     /// <summary>The finale gives no free balls. Its mode may rise once more while the cover is closed.</summary>
