@@ -149,7 +149,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         boss.PegScoreRed = PegScoreRed;
         boss.PegScorePurple = PegScorePurple;
         boss.multiplierThresholds = multiplierThresholds;
-        boss.freeBallThresholds = [.. freeBallThresholds];
+        boss.freeBallThresholds = [.. _levelFreeBallThresholds];
         boss.suppressGameText = suppressGameText;
         boss.scoreTextOffset = scoreTextOffset;
     });
