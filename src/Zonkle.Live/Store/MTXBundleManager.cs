@@ -88,7 +88,9 @@ public sealed class MTXBundleManager : Component, ABTestable
         int losses = levels.isLevelInSeries(levelName)
             ? levels.GetAllLevelsInSeries(levelName).Sum(PersistedDataManager.instance.GetLivesLostOnLevel)
             : PersistedDataManager.instance.GetLivesLostOnLevel(levelName);
-        return GetMTXBundle(offerFlow.GetValueOrDefault(firstLevel)?.TakeWhile(offer => offer.numberOfLosses <= losses).LastOrDefault()?.bundleID);
+        string? chosen = offerFlow.GetValueOrDefault(firstLevel)?.TakeWhile(offer => offer.numberOfLosses <= losses).LastOrDefault()?.bundleID;
+        // Fresh tunables may offer what the catalog sells only from the next start on.
+        return SharedManagers.catalogManager.GetProduct(chosen) is null ? null : GetMTXBundle(chosen);
     }
 
     // Refreshing

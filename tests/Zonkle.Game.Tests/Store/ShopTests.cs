@@ -323,6 +323,18 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(bundle, SharedManagers.mtxBundleManager.GetPointOfLossBundleOffer(StoreItemID.MoreBallsPointOfLoss, "level002")!.bundleID);
     }
 
+    [Fact]
+    public void Nothing_is_offered_that_has_no_price_yet()
+    {
+        _game.UseTunables(static data =>
+        {
+            data["mtxBundles"]!["New"] = new JsonObject { ["sku_android"] = "1", ["contents"] = "MoreBallsPointOfLoss:1,SuperGuide:3" };
+            data["moreBallsBundleOfferFlow"] = new JsonObject { ["level001"] = "0:New" };
+        });
+        Open();
+        Assert.Equal("MoreBallsPOL_Single", SharedManagers.mtxBundleManager.GetPointOfLossBundleOffer(StoreItemID.MoreBallsPointOfLoss, "level002")!.bundleID);
+    }
+
     // Purchases of earlier runs
 
     [Fact]
