@@ -19,6 +19,9 @@ public sealed partial class BoardManager : ABTestable
     /// <summary>What tunables may change for a single level: name, smallest value that can be played, setter.</summary>
     private readonly (string Name, int Least, Action<int> Set)[] _intVars;
 
+    /// <summary>Before any test changes it.</summary>
+    private int _levelBallCount;
+
     private bool _canIntegrateABTests = true;
     private bool _goopDisabled;
     private bool _hasCompletedLevelBefore;
@@ -43,8 +46,9 @@ public sealed partial class BoardManager : ABTestable
         base.OnCreate();
         Host.Clock.TargetRate = TargetFramerate;
         if (stageRemixParams.isStageRemixLevel) _stageRemixPrefab = stageRemixParams.stageRemixSpinDialogPrefab;
-        SharedManagers.abTestManager.RegisterTestable(this);
         LoadLevelSpecificServerVariables();
+        _levelBallCount = ballCount;
+        SharedManagers.abTestManager.RegisterTestable(this);
         isFiringAutoBonusShots = false;
         boardScale = TallAspectScale;
         // Other components store world measures when they start, so the board gets its size before that.
@@ -93,6 +97,7 @@ public sealed partial class BoardManager : ABTestable
     public void ApplyABTestVariables(Dictionary<string, string> variables)
     {
         if (!_canIntegrateABTests) return;
+        ballCount = _levelBallCount;
         bool isBucketValueGood = false;
         foreach ((string name, string value) in variables)
         {

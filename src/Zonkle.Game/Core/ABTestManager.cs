@@ -23,7 +23,6 @@ public sealed partial class ABTestManager : Component
     private readonly Dictionary<string, Dictionary<string, string>> _testData = [];
     private readonly List<ABTestable> _testables = [];
     private readonly List<string> _takenTests = [];
-    private string? _currentLevelResourceID;
     private bool _hasReceivedData;
     private bool _requestingData;
 
@@ -32,6 +31,9 @@ public sealed partial class ABTestManager : Component
 
     /// <summary>The ids of the tests that the player takes part in, as told for this level.</summary>
     public IReadOnlyList<string> takenTests => _takenTests;
+
+    /// <summary>Known while a scene is still being built, when its components already ask for their variables.</summary>
+    private string CurrentLevelResourceID => Host.Scenes.CurrentName + CurrentLevelResourceIDSuffix;
 
     /// <summary>Whether the wait for test data is over, so that the current level may start.</summary>
     public bool HasReceivedData() => _hasReceivedData;
@@ -64,8 +66,7 @@ public sealed partial class ABTestManager : Component
 
     public void ApplyTests(ABTestable testable)
     {
-        if (_currentLevelResourceID is null) return;
-        if (_testData.TryGetValue(testable.GetABTestResourceID() ?? _currentLevelResourceID, out Dictionary<string, string>? variables))
+        if (_testData.TryGetValue(testable.GetABTestResourceID() ?? CurrentLevelResourceID, out Dictionary<string, string>? variables))
             testable.ApplyABTestVariables(variables);
     }
 
@@ -100,8 +101,7 @@ public sealed partial class ABTestManager : Component
             if (variables.Remove(ABTestIDTag, out string? test)) _takenTests.Add(test);
             if (!_testData.TryAdd(resource, variables))
                 foreach ((string name, string value) in variables) _testData[resource][name] = value;
-            if (_currentLevelResourceID is not null && (isGlobal || resource.StartsWith(_currentLevelResourceID, StringComparison.Ordinal)))
-                IntegrateLevelTunables(_currentLevelResourceID);
+            if (isGlobal || resource.StartsWith(CurrentLevelResourceID, StringComparison.Ordinal)) IntegrateLevelTunables(CurrentLevelResourceID);
         }
         _hasReceivedData = true;
         _requestingData = false;
@@ -133,7 +133,6 @@ public sealed partial class ABTestManager : Component
 
     private void StartLevel(string sceneName)
     {
-        _currentLevelResourceID = sceneName + CurrentLevelResourceIDSuffix;
         _takenTests.Clear();
         if (!CanDoABTests())
         {

@@ -7,8 +7,12 @@ public sealed partial class BossBattleManager : ABTestable
     public int MinimumShotRefinementIterations = 5;
     public float MinimumShotRefinementQualityFraction = 0.2f;
 
+    /// <summary>What the level says, before any test changes it.</summary>
+    private (int Iterations, float QualityFraction) _levelShotRefinement;
+
     private void ApplyGameData()
     {
+        _levelShotRefinement = (shotRefinementIterations, shotRefinementQualityFraction);
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return;
         GameDataTunables.GetBossBattleDetails(Managers.boardManager.levelDescriptiveName, out float? coinFlip, out int? iterations, out float? fraction);
         probabilityPlayerGoesFirst = coinFlip ?? probabilityPlayerGoesFirst;
@@ -21,6 +25,7 @@ public sealed partial class BossBattleManager : ABTestable
 
     public void ApplyABTestVariables(Dictionary<string, string> variables)
     {
+        (shotRefinementIterations, shotRefinementQualityFraction) = _levelShotRefinement;
         foreach ((string name, string value) in variables)
         {
             switch (name)

@@ -1,3 +1,5 @@
+using Zonkle.Game.App;
+using Zonkle.Game.Board;
 using Zonkle.Game.Core;
 
 namespace Zonkle.Game.Tests.Core;
@@ -59,6 +61,25 @@ public sealed class ABTestManagerTests : IDisposable
         Assert.Equal(2, late.Applied.Count);
         Assert.Equal(["one_ 1", "two"], manager.takenTests);
         Assert.False(manager.TryGetVariable("abtest_ads", "other", out _));
+    }
+
+    [Fact]
+    public void A_level_plays_with_its_own_variables_however_often_they_come()
+    {
+        int first = BallsOf("level003"), second = BallsOf("level004");
+        Tell();
+        Assert.Equal((first + 5, second), (BallsOf("level003"), BallsOf("level004")));
+        BallsOf("level003");
+        Tell();
+        Assert.Equal(first + 5, Managers.boardManager.ballCount);
+
+        int BallsOf(string level)
+        {
+            _game.Host.Scenes.LoadNow(level);
+            return Managers.boardManager.ballCount;
+        }
+
+        static void Tell() => SharedManagers.abTestManager.OnGetUserResourcesDiffResult(new() { ["level003_tunables"] = new() { ["shot_count_additive"] = "5" } });
     }
 
     [Fact]
