@@ -144,10 +144,11 @@ public sealed partial class BoardManager : ABTestable
         SharedManagers.Find<IInputBlocker>().SetFullscreenInputBlockerActive(false);
 
         _canIntegrateABTests = false;
+        ApplyGameData();
         SetBallCount(ballCount);
-        Shooter shooter = Managers.objectRegistry.primaryShooter;
         if (Managers.bossBattleManager.isBossBattleActive)
         {
+            Shooter shooter = Managers.objectRegistry.primaryShooter;
             shooter.SetRemainingBallsForDuel(ballCount / 2, true);
             shooter.SetRemainingBallsForDuel(ballCount / 2, false);
         }
@@ -155,24 +156,14 @@ public sealed partial class BoardManager : ABTestable
         if (Saved.GetMaxLevelPlayed() < number) Saved.RecordMaxLevelPlayed(number);
         if (_goopDisabled) Managers.pegManager.RemoveGoop();
         OnBoardStart.Raise();
-        ApplyGameData(shooter);
         ShowIntroDialog();
     }
 
-    private void ApplyGameData(Shooter shooter)
+    private void ApplyGameData()
     {
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return;
         GameDataTunables.GetLevelShotCount(levelDescriptiveName, out int? shotCount);
-        if (shotCount is { } shots)
-        {
-            while (ballCount != shots)
-            {
-                int step = Math.Sign(shots - ballCount);
-                SetBallCount(ballCount + step);
-                if (step > 0) shooter.IncrementRemainingBalls();
-                else shooter.DecrementRemainingBalls();
-            }
-        }
+        ballCount = shotCount ?? ballCount;
         GameDataTunables.IsBucketEnabled(levelDescriptiveName, out bool? isEnabled);
         if (isEnabled is { } enabled && enabled != isBucketEnabled)
         {

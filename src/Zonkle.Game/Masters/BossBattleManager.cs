@@ -140,12 +140,12 @@ public sealed partial class BossBattleManager : Component
         board.OnShotSetup += OnShotSetup;
         Managers.pegManager.OnPegTouched += OnPegTouched;
         Managers.serializationManager.OnBeforeStateSnapshotRestore += TakeShotBack;
-        aiTurnsRemaining = board.ballCount / 2;
     }
 
-    /// <summary>Creates the boss's figure and simulates a first flight ahead of time: in the middle of the duel that would hold up a frame.</summary>
+    /// <summary>Counts the boss's turns, creates his figure and simulates a first flight ahead of time: in the middle of the duel that would hold up a frame.</summary>
     private void Prepare()
     {
+        aiTurnsRemaining = Managers.boardManager.ballCount / 2;
         if (bossMasterPower is not null) Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.GetOrCreateCachedCharacter(bossMasterPower);
         Managers.shotRefinementManager.EvaluateShotAwesomeness();
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Graphics;
@@ -23,11 +24,11 @@ public sealed class BossBattleTests : IDisposable
 
     public void Dispose() => _level.Dispose();
 
-    private static TestLevel CreateDuel(string settings) => new($$"""
+    private static TestLevel CreateDuel(string settings, Action<TestGame>? prepare = null) => new($$"""
         { "name": "Test", "balls": 10, "orange": 3, "stars": [1, 2, 3],
           "layout": [ { "id": "ring", "circle": { "radius": 2, "count": 12 } } ],
           "settings": { "BossBattleManager": { "isBossBattleActive": true, "timeToSpendAiming": 0.1 {{settings}} } } }
-        """);
+        """, prepare);
 
     /// <summary>Runs until something is so; fails after a minute of the game.</summary>
     private void RunUntil(Func<bool> isSo)
@@ -62,6 +63,15 @@ public sealed class BossBattleTests : IDisposable
         Begin(isPlayerFirst: true);
         Assert.False(Duel.isBossControllingShooter);
         Assert.Empty(_level.Game.Problems);
+    }
+
+    [Fact]
+    public void Each_side_owns_half_of_the_balls_that_the_tunables_give()
+    {
+        using TestLevel level = CreateDuel("", static game => game.UseTunables(static data => data["shotCounts"] = JsonNode.Parse("""{ "data": { "Test": 6 } }""")));
+        Assert.Equal(BoardManager.State.BeforeFirstShot, Board.state);
+        Assert.Equal(("3", "3"), (Managers.objectRegistry.yourBallCounterText!.Text, Managers.objectRegistry.bossBallCounterText!.Text));
+        Assert.Equal(3, Duel.aiTurnsRemaining);
     }
 
     [Theory]
