@@ -77,8 +77,9 @@ public sealed class Key : ZonklePhysicsComponent
     public override void OnCollision(PhysShape? other)
     {
         if (this.Alive() is null) return;
-        foreach (ZonkleSerializable thing in _actualUnlockObjects)
-            if (thing.Alive() is not null and not Peg { IsRemoved: true }) Open(thing);
+        // Backwards, since pegs may hang below something that opens too: it would take them along, and nobody would count them.
+        for (int i = _actualUnlockObjects.Count - 1; i >= 0; i--)
+            if (_actualUnlockObjects[i].Alive() is { } thing and not Peg { IsRemoved: true }) Open(thing);
         Managers.soundManager.OnKeyHit(Node);
         PlayUnlockEffect(Node);
         RemovePhysicsObject();

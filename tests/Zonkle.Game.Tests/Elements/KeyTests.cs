@@ -42,6 +42,19 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void Pegs_that_hang_on_something_else_open_with_it()
+    {
+        using ElementLevel nested = new("""
+            { "template": "elements/key", "name": "key", "components": { "Key": { "unlockObjects": ["#boom"] } } },
+            { "id": "boom", "template": "elements/boom", "children": [ { "id": "row", "position": [0, -2], "line": { "length": 2, "count": 3 } } ] },
+            { "id": "far", "points": { "at": [[-4, -6]] } }
+            """, orange: 4);
+        nested.Find<Key>("key").OnCollision(null);
+        Assert.Equal(3, Managers.pegManager.redPegsTouched);
+        Assert.Single(Managers.pegManager.allPegsAndBricks);
+    }
+
+    [Fact]
     public void A_shot_that_only_opens_a_lock_flips_no_coin()
     {
         _level.Game.Host.Destroy(Managers.objectRegistry.levelObjects.Find("cage/row")!);
