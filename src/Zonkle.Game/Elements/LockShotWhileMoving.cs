@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Physics;
 
 namespace Zonkle.Game.Elements;
 
@@ -48,10 +49,10 @@ public sealed class LockShotWhileMoving : Component
         else Release();
     }
 
-    /// <summary>What is switched off holds nothing up.</summary>
+    /// <summary>What is switched off holds nothing up, unless a whirl is about to let it go again.</summary>
     public override void OnDisable()
     {
-        if (Managers.InstanceInitialized()) Release();
+        if (Managers.InstanceInitialized() && Get<ZonklePhysicsComponent>() is not { isInWarp: true }) Release();
     }
 
     public override void OnDestroy()

@@ -117,6 +117,24 @@ public sealed class WarpTests : IDisposable
     }
 
     [Fact]
+    public void The_shot_waits_for_what_rolls_also_while_a_whirl_holds_it()
+    {
+        using ElementLevel loose = new("""
+            { "template": "elements/barrel", "name": "barrel", "position": [-3, 3.4] },
+            { "template": "elements/whirl", "position": [-3, 2], "components": { "Warp": { "warpTo": "#exit", "warpTime": 2 } } },
+            { "id": "exit", "template": "elements/whirl-exit", "position": [3, 3] },
+            { "id": "far", "points": { "at": [[-4, -6]] } }
+            """);
+        var barrel = loose.Find<ExplodingBarrel>("barrel");
+        Ball ball = loose.Throw(new(0f, 3f), default);
+        loose.RunUntil(() => barrel.isInWarp, "the barrel is taken in");
+        Managers.boardManager.PreventCoinFlip();
+        Managers.boardManager.BallFinished(ball);
+        loose.RunUntil(() => Managers.boardManager.canShoot, "the next shot");
+        Assert.Null(barrel.Alive());
+    }
+
+    [Fact]
     public void What_rolls_goes_through_as_well_and_opens_keys()
     {
         using ElementLevel loose = new("""
