@@ -153,6 +153,9 @@ public abstract class MasterPower : Component
     /// <summary>Ends the effect. Also called when it has ended before.</summary>
     public virtual void DeactivatePower() { }
 
+    /// <summary>Another Master has taken the cannon, and this one hears of no further shots. The turns left wait for his return.</summary>
+    public void Rest() => _activeDuringThisShot = _wasNewlyActivatedDuringThisShot = false;
+
     public virtual void SetTurnsLeft(int turnsLeft) => turnsLeftWithMasterPower = turnsLeft;
 
     public int GetNumberOfTurnsLeftActive() => turnsLeftWithMasterPower;

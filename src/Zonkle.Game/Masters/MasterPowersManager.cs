@@ -153,7 +153,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public void SwitchToNextMaster()
     {
-        if (_powers.Count > 0) SetCurrentMaster(_powers.Keys[(_powers.IndexOfKey(currentMasterPowerID) + 1) % _powers.Count], false);
+        if (_powers.Count == 0) return;
+        MasterPower? previous = currentMasterPower;
+        if (SetCurrentMaster(_powers.Keys[(_powers.IndexOfKey(currentMasterPowerID) + 1) % _powers.Count], false) != previous) previous?.Rest();
     }
 
     public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => _powers.GetValueOrDefault(masterPowerID);

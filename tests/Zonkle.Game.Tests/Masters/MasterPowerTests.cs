@@ -110,6 +110,17 @@ public sealed class MasterPowerTests
     }
 
     [Fact]
+    public void A_Master_who_leaves_the_cannon_takes_his_power_along()
+    {
+        using var range = new ShootingRange();
+        Powers.ActivateCurrentPower(null, null);
+        Powers.OnShotSetup();
+        Assert.NotNull(Powers.superGuide);
+        Powers.SwitchToNextMaster();
+        Assert.Null(Powers.superGuide);
+    }
+
+    [Fact]
     public void A_burning_ball_hits_the_pegs_it_passes()
     {
         using var level = new TestLevel("""
