@@ -72,8 +72,9 @@ public sealed class MasterDialogManager : Component
     {
         CloseDialog();
         Node dialog = DialogManager.SpawnDialog(template);
-        if (dialog.GetBelow<TouchItem>() is { } item) item.Clicked += Dismiss;
-        else dialog.GetBelow<GUIFUEDialogHandler>()!.OnRelease += Dismiss;
+        // The handler knows which of several buttons closes the dialog.
+        if (dialog.GetBelow<GUIFUEDialogHandler>() is { } handler) handler.OnRelease += Dismiss;
+        else dialog.GetBelow<TouchItem>()!.Clicked += Dismiss;
 
         void Dismiss()
         {
