@@ -1,4 +1,3 @@
-using Zonkle.Game.Board;
 using Zonkle.Live.Store;
 using Zonkle.Screens.Shop;
 
@@ -32,7 +31,8 @@ public sealed partial class GUILifeBankDialog
         _adsButton.Alive()?.Enable(false);
         // The last heart may have come by itself during the film: then there are boosts to win.
         WheelId wheel = Lives.GetLifeCount() < LifeManager.CalculateMaxLives() ? WheelId.MoreLives : WheelId.PreGame;
-        IPrizeWheel.Open(adsSpinnerDialog, wheel, Grant, OnAdsSpinnerDialogResult);
+        // No board has a use for balls now, not even the one that was just lost: they become a boost.
+        IPrizeWheel.Open(adsSpinnerDialog, wheel, AdsMissionControl.GrantToInventory, OnAdsSpinnerDialogResult);
     }
 
     /// <summary>The wheel has closed with a prize.</summary>
@@ -41,13 +41,6 @@ public sealed partial class GUILifeBankDialog
         _adsButton.Alive()?.Enable(true);
         TellVideo(VideoStep.Rewarded, reward);
         DialogManager.Answer(this, OnClose);
-    }
-
-    /// <summary>On the map there is no board for balls: they become a boost.</summary>
-    public static void Grant(AdsMissionControl.AdsRewardType reward, int amount)
-    {
-        if (Managers.InstanceInitialized()) AdsMissionControl.GrantReward(reward, amount);
-        else AdsMissionControl.GrantToInventory(reward, amount);
     }
 
     private void TellVideo(VideoStep step, AdsMissionControl.AdsRewardType? reward = null) =>

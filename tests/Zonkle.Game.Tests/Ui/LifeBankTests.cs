@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
@@ -114,17 +115,27 @@ public sealed class LifeBankTests : IDisposable
     }
 
     [Theory]
-    [InlineData(AdsMissionControl.AdsRewardType.ExtraBalls, "Boosts", "ExtraBalls")]
-    [InlineData(AdsMissionControl.AdsRewardType.RockIt, "Boosts", "RockIt")]
-    [InlineData(AdsMissionControl.AdsRewardType.CreditKasso, "Credits", "CreditKasso")]
-    public void Whatever_the_wheel_gives_on_the_map_is_kept(AdsMissionControl.AdsRewardType prize, string category, string item)
+    [InlineData(false, AdsMissionControl.AdsRewardType.ExtraBalls, "Boosts", "ExtraBalls")]
+    [InlineData(true, AdsMissionControl.AdsRewardType.ExtraBalls, "Boosts", "ExtraBalls")]
+    [InlineData(false, AdsMissionControl.AdsRewardType.RockIt, "Boosts", "RockIt")]
+    [InlineData(false, AdsMissionControl.AdsRewardType.CreditKasso, "Credits", "CreditKasso")]
+    public void Whatever_the_wheel_gives_is_kept(bool isOnBoard, AdsMissionControl.AdsRewardType prize, string category, string item)
     {
-        GUILifeBankDialog dialog = Open(2);
+        ServiceSettings.Set("answers.video", "watched");
+        _game.UseTunables(data => data["lootWheelWeights"]!["data"]!["MoreLives"] =
+            new JsonArray([.. Enumerable.Range(0, 8).Select(_ => new JsonObject { ["item_name"] = $"{prize}", ["quantity"] = 2, ["weight"] = 1 })]));
+        Open(2);
+        if (isOnBoard)
+        {
+            _game.Load("level002");
+            Managers.boardManager.ShowLifeBankDialog("POST_LEVEL_DIALOG_RETRY", null);
+        }
         // Until all that is new is in the file.
         _game.Run(1.1f);
         int before = Saved.GetInventoryItemCount(category, item);
-        GUILifeBankDialog.Grant(prize, 2);
-        dialog.OnAdsSpinnerDialogResult(prize, 2);
+        SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        _game.Run(0.5f);
+        Dialog!.OnAdsSpinnerDialogResult(prize, 2);
         _game.Run(1.1f);
         Assert.Null(Dialog);
         _game.Start();
