@@ -26,7 +26,7 @@ public sealed partial class GUICrewGateDialog
         }
         if (_mtxBundle is null) return;
         _waitingForResult = true;
-        if (!SharedManagers.transactionDecider.currencyEnabled) ShowResultText("PurchaseInProgress");
+        if (!PaysWithCoins) ShowResultText("PurchaseInProgress");
         closeButton.Enabled = false;
         SharedManagers.transactionDecider.PurchaseBundle(_mtxBundle.bundleID, GrantGate, OnPurchaseEnded);
     }

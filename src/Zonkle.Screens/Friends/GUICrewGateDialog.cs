@@ -68,7 +68,9 @@ public sealed partial class GUICrewGateDialog : Component
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
-    private Node UnlockButton => SharedManagers.transactionDecider.currencyEnabled && !_gate.IsCrewGateFree ? coinBuyButton : moneyBuyButton;
+    private bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(_mtxBundle?.bundleID);
+
+    private Node UnlockButton => PaysWithCoins && !_gate.IsCrewGateFree ? coinBuyButton : moneyBuyButton;
 
     public void Show(string titleLocalizationID, string descriptionLocalizationID, bool useCrewGateTimer, MTXBundle? crewGateBundle, CrewGateDefinition crewGateData)
     {

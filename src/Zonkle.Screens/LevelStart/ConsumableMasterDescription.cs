@@ -84,7 +84,7 @@ public sealed class ConsumableMasterDescription : Component
 
     private void UpdateButtons()
     {
-        bool isPaidInCoins = Credits == 0 && Shop.currencyEnabled;
+        bool isPaidInCoins = Credits == 0 && Shop.PaysWithCoins(_masterPower.creditsBundleID);
         coinButton.SetActive(isPaidInCoins);
         singleTextButton.SetActive(!isPaidInCoins);
         if (isPaidInCoins)

@@ -10,6 +10,8 @@ namespace Zonkle.Screens.Results;
 /// <summary>Sells another duel with the boss who just won.</summary>
 public sealed class BossBattlePurchaseConfirmationDialog : Component
 {
+    private const string RebattleBundle = "BossRebattle_Single";
+
     // What the template holds
 
     public SpriteWidget rival = null!;
@@ -37,7 +39,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
 
     private TaskHandle? _reset;
 
-    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled && SharedManagers.catalogManager.showCoinPriceOnButtons;
+    private static bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(RebattleBundle);
 
     /// <summary>The player has paid for one earlier, which was approved only after he had left the duel.</summary>
     private static bool HasOne => BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry) > 0;
@@ -80,7 +82,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
             return;
         }
         if (!PaysWithCoins) ShowProgress("PurchasingID", canGoOn: false);
-        SharedManagers.transactionDecider.PurchaseBundle("BossRebattle_Single", GrantRetry, OnPurchaseEnded);
+        SharedManagers.transactionDecider.PurchaseBundle(RebattleBundle, GrantRetry, OnPurchaseEnded);
     }
 
     public void NoButtonClicked()

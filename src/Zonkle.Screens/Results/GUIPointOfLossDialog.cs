@@ -59,13 +59,14 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 
     private Action? _acceptUpsellCallback;
     private Action? _declineUpsellCallback;
+    private string _bundleID = "";
     private bool _blockingCloseDuringPurchase;
     private bool _warningEnabled = true;
 
     /// <summary>Asks in front of the offer whether the player really gives up.</summary>
     private Component? _question;
 
-    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
+    private bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(_bundleID);
 
     public override void OnCreate()
     {
@@ -99,7 +100,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public void Activate(PointOfLossType lossType, Action accept, Action? decline, MTXBundle bundle)
     {
         bool isFirst = _acceptUpsellCallback is null;
-        (_acceptUpsellCallback, _declineUpsellCallback, _lossType) = (accept, decline, lossType);
+        (_acceptUpsellCallback, _declineUpsellCallback, _lossType, _bundleID) = (accept, decline, lossType, bundle.bundleID);
         (string header, Boost.BoostType boostType) = Offers[(int)lossType];
         if (lossType == PointOfLossType.OutOfBalls) PersistedDataManager.instance.EnableExtraBallBoost();
         Boost boost = SharedManagers.boostManager.GetBoost(boostType)!;

@@ -123,9 +123,14 @@ public sealed class PointOfLossTests : IDisposable
     [InlineData("later", false)]
     public void What_the_store_has_not_sold_is_not_recorded_as_bought(string answer, bool canRetry)
     {
-        SharedManagers.transactionDecider.SetCoinPreference(false);
+        // Without a price in coins it is sold for money.
+        _game.UseTunables(static data => data["iac"]!["vsku"]!.AsArray().RemoveAll(static item => (string)item!["id"]! == "MoreBallsPOL_Single"));
+        _game.Start();
+        _game.Load("last-offer", withIntro: true);
+        _game.RunUntilReady();
         ServiceSettings.Set("answers.store", answer);
         GUIPointOfLossDialog dialog = Offer();
+        Assert.Equal("$0.99", dialog.coinAmount.Text);
         _game.Press(dialog.OnAddBallsClicked);
         dialog.OnEndGameClicked();
         Assert.Equal(0, _losses);
