@@ -196,7 +196,7 @@ public sealed class CrewGateManager : Component, ABTestable
             showTimer = showTimer ?? usual.showTimer,
             minRequiredFriends = friends ?? usual.minRequiredFriends,
             durationInHours = hours ?? usual.durationInHours,
-            crewGateBundle = string.IsNullOrEmpty(bundleID) ? usual.crewGateBundle : bundles.GetMTXBundle(bundleID),
+            crewGateBundle = bundles.GetMTXBundle(bundleID) ?? usual.crewGateBundle,
         };
     }
 
