@@ -16,8 +16,6 @@ public sealed class StoreTelemetry : Component
 
     private static TransactionManager Prices => SharedManagers.transactionManager;
 
-    private static bool PaysWithCoins => SharedManagers.transactionDecider.currencyEnabled;
-
     public override void OnCreate()
     {
         Boosts.OnBoostActivated += static boost => SendGoods("SINK", "", boost, "False");
@@ -70,15 +68,16 @@ public sealed class StoreTelemetry : Component
             SendGoods("SOURCE", "SEED", boost, "False");
             return;
         }
-        StoreItemID item = Boost.GetStoreItemID(boost);
-        SendPaid($"{boost}", PaysWithCoins ? 0 : Prices.TryGetCatalogItemPriceInCents(item), isFreeTold: false);
-        SendGoods("SOURCE", "BUY", boost, $"{PaysWithCoins}", PaysWithCoins ? Text(Prices.TryGetCatalogItemPriceInCoins(item)) : "");
+        MTXBundle? bundle = SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(Boost.GetStoreItemID(boost));
+        bool isPaidInCoins = SharedManagers.transactionDecider.PaysWithCoins(bundle?.bundleID);
+        SendPaid($"{boost}", isPaidInCoins || bundle is null ? 0 : Prices.TryGetCatalogItemPriceInCents(bundle), isFreeTold: false);
+        SendBought(boost, bundle?.bundleID);
     }
 
     private static void GoodsReceived(Boost.BoostType boost, MTXBundle? bundle, bool isPaid)
     {
         if (bundle is null) SendGoods("SOURCE", "EVENT_REWARD", boost, "");
-        else if (isPaid) SendGoods("SOURCE", "BUY", boost, $"{PaysWithCoins}", PaysWithCoins ? Text(Prices.TryGetCatalogItemPriceInCoins(bundle.bundleID)) : "");
+        else if (isPaid) SendBought(boost, bundle.bundleID);
         else SendGoods("SOURCE", "GRANT", boost, "False", scene: EngineHost.Current.Scenes.CurrentName);
     }
 
@@ -87,6 +86,12 @@ public sealed class StoreTelemetry : Component
         string place = Boosts.telemetryLocation;
         MetricsManager.SendQZDPCustomEvents(Purchase, place, "IAP_PURCHASE", "IAP_SUCCESS", what, cents > 0 || isFreeTold ? Text(cents) : "", "", false);
         MetricsManager.SetPurchaseFields(place, what, "BOOST", cents);
+    }
+
+    private static void SendBought(Boost.BoostType boost, string? bundleID)
+    {
+        bool isPaidInCoins = SharedManagers.transactionDecider.PaysWithCoins(bundleID);
+        SendGoods("SOURCE", "BUY", boost, $"{isPaidInCoins}", isPaidInCoins ? Text(Prices.TryGetCatalogItemPriceInCoins(bundleID)) : "");
     }
 
     private static void SendGoods(string direction, string way, Boost.BoostType boost, string withCoins, string price = "", string scene = "") =>

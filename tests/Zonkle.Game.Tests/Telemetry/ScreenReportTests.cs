@@ -191,6 +191,9 @@ public sealed class ScreenReportTests : IDisposable
         MTXBundle bundle = SharedManagers.mtxBundleManager.GetMTXBundle("EggNet_Single")!;
         Do("given", () => boosts.GrantBundleContents(bundle, purchase: false));
         Do("won in an event", () => boosts.GrantRewardBundleItem(bundle.primaryOffer));
+        // A price test sells these for money only.
+        SharedManagers.abTestManager.OnGetUserResourcesDiffResult(new() { ["pricing_test"] = new() { ["sku_price"] = "true" } });
+        Do("price test", () => boosts.GetMoreBoosts(Boost.BoostType.RingOfFire, "IN_SESSION", null, noConfirmationWindow: true));
         Check("""
             boosts: 2641 PRE_SESSION|||EggNet
             no boosts: 2641 PRE_SESSION|IAP_CANCEL||EggNet
@@ -205,6 +208,7 @@ public sealed class ScreenReportTests : IDisposable
             won: nothing
             given: 2642 SOURCE|GRANT|EggNet|False||metamap
             won in an event: 2642 SOURCE|EVENT_REWARD|EggNet
+            price test: 2641 IN_SESSION|||RingOfFire, 2642 SOURCE|BUY|RingOfFire|False, 2641 IN_SESSION|IAP_PURCHASE|IAP_SUCCESS|RingOfFire_Single|99
             """);
     }
 
