@@ -10,7 +10,7 @@ public class SuperGuide : MasterPower, ABTestable
     private const string ABTestVariableSuperGuideShotCount = "super_guide_shot_count";
     private const int MinTurnsActive = 1;
 
-    public GuideReach reach = new(6f, 2, ShowsSlides: true, IsExact: true);
+    public GuideReach reach = new();
 
     public override bool hidesSuperGuide => true;
 
