@@ -34,6 +34,7 @@ public sealed partial class DraggableBucket
     // State
 
     private int _rocketsUnderway;
+    private Node? _countdownPlace;
 
     private void OnBucketFreeBall() => StartTask(FireRocket());
 
@@ -86,12 +87,16 @@ public sealed partial class DraggableBucket
     private IEnumerator<Wait> TellCountdown()
     {
         Vector3 offset = showCountdownText == CountdownTextOptions.ABOVE_ROCKET ? new(-0.1f, 0.95f, -0.5f) : new(0f, 0f, -0.5f);
+        // The player may still drag the cart.
+        Node place = _countdownPlace ??= Host.Scenes.Create("Countdown", LaunchPoint);
+        place.Position = LaunchPoint.Position + offset;
         float step = phoenixActivationDelay / Countdown.Length;
         float shown = step + countdownTextOverlap;
         foreach (string number in Countdown)
         {
-            GameTextController text = Managers.gameTextManager.ActivateGameText(number, LaunchPoint.Position + offset, shown, ObjectPoolManager.PoolType.GameText_Minecart);
-            text.followTransform = LaunchPoint;
+            GameTextController text = Managers.gameTextManager.ActivateGameText(number, place.Position, shown, ObjectPoolManager.PoolType.GameText_Minecart);
+            text.SetPositionTween(place.Position, place.Position, 1f);
+            text.followTransform = place;
             text.SetScaleTween(0.5f * text.initialScale, text.initialScale, 1f);
             text.InvokeAsync(shown * 0.5f, () => text.SetFadeOut(shown * 0.5f));
             yield return Wait.Seconds(step);

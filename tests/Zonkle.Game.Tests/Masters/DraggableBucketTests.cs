@@ -7,6 +7,7 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Physics;
 
@@ -56,6 +57,26 @@ public sealed class DraggableBucketTests
         game.Run(2f);
         Assert.True(Managers.boardManager.canShoot);
         Assert.Empty(game.Problems);
+    }
+
+    [Fact]
+    public void The_countdown_goes_along_with_the_cart()
+    {
+        using var game = new TestGame();
+        game.Load("rocket-cart");
+        game.RunUntilReady();
+        ((DraggableBucket)Managers.masterPowersManager.currentMasterPower!).showCountdownText = DraggableBucket.CountdownTextOptions.ABOVE_ROCKET;
+        Bucket bucket = Managers.objectRegistry.bucket!;
+        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(false, false);
+        game.Run(0.5f);
+        ball.GetPhysShape()!.SetPos(bucket.Node.Position.X, bucket.Node.Position.Y + 0.4f);
+        game.Run(0.1f);
+        bucket.SetPositionX(1.6f);
+        game.Run(0.05f);
+        Node number = Assert.Single(game.Host.Scenes.FindComponents<TextRenderer>(), static text => text.Text == "3" && text.Get<GameTextController>() is not null).Node;
+        Assert.Equal(1.5f, number.Position.X, 0.05f);
+        Assert.InRange(number.Position.Y, bucket.Node.Position.Y + 1f, -5f);
     }
 
     [Fact]
