@@ -65,7 +65,7 @@ public sealed class BlueYourself : MasterPower
     public override void OnShotSetup()
     {
         base.OnShotSetup();
-        if (Managers.masterPowersManager.IsActive(masterPowerID) && Managers.objectRegistry.primaryShooter.nextBall.Alive() is { } ball) ball.Require<Ball>().SetBallSprite(customBallSpriteName);
+        if (IsActive() && Managers.objectRegistry.primaryShooter.nextBall.Alive() is { } ball) ball.Require<Ball>().SetBallSprite(customBallSpriteName);
     }
 
     // Explosions
@@ -73,7 +73,7 @@ public sealed class BlueYourself : MasterPower
     private void OnPegTouched(Peg peg, PhysShape? toucher)
     {
         if (toucher is null || peg.type != Peg.Type.Default || explodingNearbyPegs) return;
-        if (Managers.masterPowersManager.IsActive(masterPowerID)) OnBluePegHit(peg);
+        if (IsActive()) OnBluePegHit(peg);
     }
 
     public void OnBluePegHit(Peg peg)

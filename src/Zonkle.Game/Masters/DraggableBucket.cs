@@ -65,7 +65,7 @@ public sealed partial class DraggableBucket : MasterPower
         if (!_bucketSetup) return;
         this.InvokeWhenConditionIsTrue(() =>
         {
-            if (turnsLeftWithMasterPower <= 0 && !Managers.masterPowersManager.activateForEntireLevel) CleanUpCart();
+            if (turnsLeftWithMasterPower <= 0) CleanUpCart();
         }, () => _rocketsUnderway == 0);
     }
 
@@ -76,7 +76,7 @@ public sealed partial class DraggableBucket : MasterPower
         base.OnShotSetup();
         Managers.masterPowersManager.SetTouchTargetEnabled(false);
         if (Managers.objectRegistry.bucket.Alive() is null) return;
-        if (!Managers.masterPowersManager.IsActive(masterPowerID))
+        if (!IsActive())
         {
             CleanUpCart();
             return;
@@ -91,7 +91,7 @@ public sealed partial class DraggableBucket : MasterPower
     public override void OnBallShot(bool fromPrimaryShooter)
     {
         base.OnBallShot(fromPrimaryShooter);
-        if (_bucketSetup && Managers.masterPowersManager.IsActive(masterPowerID)) Managers.masterPowersManager.SetTouchTargetEnabled(true);
+        if (_bucketSetup && IsActive()) Managers.masterPowersManager.SetTouchTargetEnabled(true);
         _bucketTouchTarget?.Deactivate();
     }
 

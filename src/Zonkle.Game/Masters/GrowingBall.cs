@@ -89,7 +89,7 @@ public sealed partial class GrowingBall : MasterPower
     public override void OnShotSetup()
     {
         base.OnShotSetup();
-        if (!Managers.masterPowersManager.IsActive(masterPowerID) || _feverStarting) return;
+        if (!IsActive() || _feverStarting) return;
         Forget();
         Ball ball = Managers.objectRegistry.primaryShooter.LoadSpecialBall(growBallTemplate);
         ball.OnBallCollision += _hits.Enqueue;

@@ -182,14 +182,15 @@ public abstract class MasterPower : Component
     public virtual void OnShotEnd()
     {
         if (powerType == MasterPowerType.ACTIVE_FOR_THIS_SHOT) _wasNewlyActivatedDuringThisShot = false;
-        if (turnsLeftWithMasterPower == 0) DeactivatePower();
+        if (turnsLeftWithMasterPower == 0 && !WillBeActiveDuringNextShot()) DeactivatePower();
     }
 
     /// <summary>A ball that had got stuck was taken off the board. The player gets it back.</summary>
     public virtual void OnStuckBall() { }
 
     /// <summary>Asked while a shot is set up.</summary>
-    public bool WillBeActiveDuringNextShot() => turnsLeftWithMasterPower >= 1 && Managers.bossBattleManager.isNextShotOfBoss == isBossPower;
+    public bool WillBeActiveDuringNextShot() =>
+        (turnsLeftWithMasterPower >= 1 || Managers.masterPowersManager.IsLentForLevel(masterPowerID)) && Managers.bossBattleManager.isNextShotOfBoss == isBossPower;
 
     // What others ask
 

@@ -161,7 +161,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => _powers.GetValueOrDefault(masterPowerID);
 
     public bool IsActive(MasterPowerID masterPowerID) =>
-        GetMasterPower(masterPowerID) is { } power && ((activateForEntireLevel && masterPowerID == defaultMasterPowerID) || power.IsActive());
+        GetMasterPower(masterPowerID) is { } power && (IsLentForLevel(masterPowerID) || power.IsActive());
+
+    public bool IsLentForLevel(MasterPowerID masterPowerID) => activateForEntireLevel && masterPowerID == defaultMasterPowerID;
 
     /// <summary>A power at work that fulfils a condition.</summary>
     public MasterPower? FindActive(Func<MasterPower, bool> condition)

@@ -53,7 +53,7 @@ public sealed class SonicScream : MasterPower
     public override void OnShotSetup()
     {
         base.OnShotSetup();
-        bool isActive = Managers.masterPowersManager.IsActive(masterPowerID);
+        bool isActive = IsActive();
         ShowMicrophone(isActive);
         if (isActive) Managers.soundManager.TavelaBreathGuide(true);
     }
@@ -61,7 +61,7 @@ public sealed class SonicScream : MasterPower
     public override void OnBallShot(bool fromPrimaryShooter)
     {
         base.OnBallShot(fromPrimaryShooter);
-        if (!fromPrimaryShooter || !Managers.masterPowersManager.IsActive(masterPowerID) || Managers.feverManager.IsFeverModeActive()) return;
+        if (!fromPrimaryShooter || !IsActive() || Managers.feverManager.IsFeverModeActive()) return;
         ShowMicrophone(false);
         Scream();
     }

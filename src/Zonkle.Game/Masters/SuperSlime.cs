@@ -71,7 +71,7 @@ public sealed class SuperSlime : MasterPower
     {
         base.OnShotSetup();
         _pegsWithSlime.Clear();
-        if (!Managers.masterPowersManager.IsActive(masterPowerID)) return;
+        if (!IsActive()) return;
         Shooter cannon = Managers.objectRegistry.primaryShooter;
         _slimedBall = cannon.LoadSpecialBall(slimeBallTemplate);
         _slimedBall.EnableSuperSlime(slimeRadius, simulationRadius);
@@ -109,7 +109,7 @@ public sealed class SuperSlime : MasterPower
 
     // Slime
 
-    private bool IsAtWork() => Managers.boardManager.state == BoardManager.State.ShotInProgress && Managers.masterPowersManager.IsActive(masterPowerID);
+    private bool IsAtWork() => Managers.boardManager.state == BoardManager.State.ShotInProgress && IsActive();
 
     private void SlimeAround(Ball ball)
     {

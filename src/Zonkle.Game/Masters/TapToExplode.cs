@@ -47,8 +47,6 @@ public sealed class TapToExplode : MasterPower
 
     public override bool keepsCameraStill => true;
 
-    private bool IsAtWork => Managers.masterPowersManager.IsActive(masterPowerID);
-
     // Life cycle
 
     public override void OnStart()
@@ -83,13 +81,13 @@ public sealed class TapToExplode : MasterPower
     public override void OnShotSetup()
     {
         base.OnShotSetup();
-        if (IsAtWork) ShowSunburst();
+        if (IsActive()) ShowSunburst();
     }
 
     public override void OnBallShot(bool fromPrimaryShooter)
     {
         base.OnBallShot(fromPrimaryShooter);
-        if (!IsAtWork || _explosionBall is null || Managers.feverManager.IsFeverModeActive()) return;
+        if (!IsActive() || _explosionBall is null || Managers.feverManager.IsFeverModeActive()) return;
         Managers.masterPowersManager.SetTouchTargetEnabled(true);
         Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale, this);
         _ballInSlowMotion = true;
@@ -100,7 +98,7 @@ public sealed class TapToExplode : MasterPower
 
     public override void OnShotEnd()
     {
-        if (IsAtWork && !SharedManagers.boostManager.IsLightningStrikeActive()) CleanUpActivePower();
+        if (IsActive() && !SharedManagers.boostManager.IsLightningStrikeActive()) CleanUpActivePower();
         base.OnShotEnd();
     }
 
@@ -110,12 +108,12 @@ public sealed class TapToExplode : MasterPower
 
     private void OnBoostActivated(Boost.BoostType boost)
     {
-        if (boost == Boost.BoostType.RockIt && IsAtWork) CleanUpActivePower();
+        if (boost == Boost.BoostType.RockIt && IsActive()) CleanUpActivePower();
     }
 
     private void OnBoostDeactivated(Boost.BoostType boost)
     {
-        if (boost == Boost.BoostType.RockIt && IsAtWork) ShowSunburst();
+        if (boost == Boost.BoostType.RockIt && IsActive()) ShowSunburst();
     }
 
     private void OnFeverStateChanged(FeverManager.State state)

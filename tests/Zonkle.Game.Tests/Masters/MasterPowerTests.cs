@@ -120,15 +120,18 @@ public sealed class MasterPowerTests
         Assert.Null(Powers.superGuide);
     }
 
-    [Fact]
-    public void A_burning_ball_hits_the_pegs_it_passes()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_burning_ball_hits_the_pegs_it_passes(bool burnsForWholeLevel)
     {
         using var level = new TestLevel("""
             { "name": "Test", "balls": 5, "orange": 1, "stars": [1, 2, 3], "layout": [ { "id": "beside", "points": { "at": [[1.1, 2], [-1.1, -3], [4, 2]] } } ] }
             """);
         level.Game.Run(1f);
         Powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.GOOD_GRIMBUL, false);
-        Powers.ActivateCurrentPower(null, null);
+        if (burnsForWholeLevel) (Powers.defaultMasterPowerID, Powers.activateForEntireLevel) = (MasterPowersManager.MasterPowerID.GOOD_GRIMBUL, true);
+        else Powers.ActivateCurrentPower(null, null);
         Powers.OnShotSetup();
         level.Game.Run(0.1f);
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));

@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Elements;
@@ -29,6 +30,21 @@ public sealed class SpawnShootersTests
         level.Game.Run(0.7f);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
         Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void Lent_for_the_whole_level_the_cannons_stay_up_between_shots()
+    {
+        using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        (powers.activateForEntireLevel, powers.defaultMasterPowerID) = (true, MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS);
+        powers.SetCurrentMaster(powers.defaultMasterPowerID, false);
+        powers.OnShotSetup();
+        List<Shooter> cannons = level.Game.Host.Scenes.FindComponents<Shooter>();
+        Assert.Equal(3, cannons.Count);
+        level.Throw(new(5f, -6f), new(0f, -6f));
+        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShoot, "the next shot");
+        Assert.Equal(cannons, level.Game.Host.Scenes.FindComponents<Shooter>());
     }
 
     [Fact]
