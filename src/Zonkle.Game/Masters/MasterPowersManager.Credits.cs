@@ -12,6 +12,10 @@ public sealed partial class MasterPowersManager
     public static int GetCreditCount(MasterPower power) =>
         PersistedDataManager.instance.GetInventoryItemCount(MasterCreditInventoryCategory, power.creditsStoreItemID.ToString());
 
+    /// <summary>Whether a Master who isn't met yet comes for single plays.</summary>
+    public static bool AreCreditsOffered(MasterPower power) => GameDataTunables.IsConsumableMastersEnabled()
+        && (power.creditsUnlockedAtLevel.Length == 0 || !PersistedDataManager.instance.IsLevelLocked(power.creditsUnlockedAtLevel));
+
     public void UseCredit(MasterPowerID masterPowerID)
     {
         consumableMasterActive = true;

@@ -183,9 +183,6 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         foreach (MasterPowerID id in _powers.Keys.Order(Comparer<MasterPowerID>.Create(CompareMasterPowerIDsByUnlockLevel)))
             if (GetMasterPower(id) is { isBossPower: false, unlockedAtLevel.Length: > 0 } power && (IsMasterUnlocked(id) || AreCreditsOffered(power))) found.Add(id);
         return found;
-
-        static bool AreCreditsOffered(MasterPower power) => GameDataTunables.IsConsumableMastersEnabled()
-            && (power.creditsUnlockedAtLevel.Length == 0 || !PersistedDataManager.instance.IsLevelLocked(power.creditsUnlockedAtLevel));
     }
 
     public int CompareMasterPowerIDsByUnlockLevel(MasterPowerID a, MasterPowerID b) =>

@@ -67,18 +67,21 @@ public sealed partial class GUIIntroDialog
     public bool IsMasterPlayableWithCredits(MasterPowersManager.MasterPowerID id)
     {
         if (id == MasterPowersManager.MasterPowerID.NONE || id == Masters.defaultMasterPowerID || Masters.GetMasterPower(id) is not { } master) return false;
-        if (!Masters.IsMasterUnlocked(id)) return !PersistedDataManager.instance.IsLevelLocked(master.creditsUnlockedAtLevel);
+        if (!Masters.IsMasterUnlocked(id)) return MasterPowersManager.AreCreditsOffered(master);
         LevelManager levels = SharedManagers.levelManager;
         if (levels.HasCompletedLevel(Host.Scenes.CurrentName)) return false;
         return !levels.isNonFinalLevelInSeries() || !levels.HasCompletedLevel(levels.GetFinalLevelInSeries(Host.Scenes.CurrentName)!);
     }
 
+    /// <summary>Some Masters never come for a single level, others only for plays that the player has won.</summary>
+    private static bool CanBeHired(MasterPower master) =>
+        master.creditsStoreItemID != StoreItemID.Unknown && (master.creditsBundleID.Length > 0 || MasterPowersManager.GetCreditCount(master) > 0);
+
     private void SetupMasters()
     {
         _character = Node.Require<DialogCharacter>();
         _availableMasterPowerIDs = Masters.GetPlayableMasterPowerIDs();
-        // Some Masters can't be hired for a single level.
-        _availableMasterPowerIDs.RemoveAll(id => Masters.GetMasterPower(id)!.creditsStoreItemID == StoreItemID.Unknown && IsMasterPlayableWithCredits(id));
+        _availableMasterPowerIDs.RemoveAll(id => IsMasterPlayableWithCredits(id) && !CanBeHired(Masters.GetMasterPower(id)!));
         MasterPowersManager.MasterPowerID first = StageRemix.isStageRemixLevel ? MasterPowersManager.MasterPowerID.NONE : Masters.defaultMasterPowerID;
         if (!_availableMasterPowerIDs.Contains(first)) _availableMasterPowerIDs.Add(first);
         SetupMaster(_availableMasterPowerIDs.IndexOf(first));

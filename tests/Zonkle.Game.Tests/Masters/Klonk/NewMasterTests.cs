@@ -57,12 +57,17 @@ public sealed class NewMasterTests : IDisposable
     public void He_can_be_chosen_for_other_boards()
     {
         TestGame.WinLevels(3);
-        _game.Load("level002", withIntro: true);
-        _game.Run(0.2f);
-        GUIIntroDialog intro = _game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
-        var offered = new List<string>();
-        for (int i = 0; i < 3; i++, intro.OnNextMasterButtonClick()) offered.Add($"{intro.masterNameText.Text}: {intro.masterPowerText.Text}");
-        Assert.Contains("Klonk: Dinner Bell", offered);
+        Assert.Contains("Klonk: Dinner Bell", Offered("level002"));
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Before_he_is_met_he_comes_only_for_plays_that_were_won()
+    {
+        TestGame.WinLevels(1);
+        Assert.Equal(["Orvik: Spyglass"], Offered("level000").Distinct());
+        Managers.masterPowersManager.ModifyCreditCount(Klonk, 1);
+        Assert.Contains("Klonk: Dinner Bell, for a play", Offered("level000"));
         Assert.Empty(_game.Problems);
     }
 
@@ -111,6 +116,17 @@ public sealed class NewMasterTests : IDisposable
     {
         _game.Write("templates/masters/twin.json", """{ "name": "Twin", "components": { "EmptyMaster": { "masterPowerID": 18 } } }""");
         Assert.Equal("masters/twin: masterPowerID: 'masters/klonk' has 18 already.", Assert.Throws<ContentException>(static () => KnownMasters.All).Message);
+    }
+
+    private List<string> Offered(string level)
+    {
+        _game.Load(level, withIntro: true);
+        _game.Run(0.2f);
+        GUIIntroDialog intro = _game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
+        var offered = new List<string>();
+        for (int i = 0; i < 3; i++, intro.OnNextMasterButtonClick())
+            offered.Add($"{intro.masterNameText.Text}: {intro.masterPowerText.Text}{(intro.masterDescription.Node.ActiveSelf ? ", for a play" : "")}");
+        return offered;
     }
 
     private IEnumerable<string> Texts() => _game.Host.Scenes.FindComponents<Label>().Select(static label => label.Text);
