@@ -127,6 +127,8 @@ public sealed partial class BossBattleManager : Component
         this.ActivateSecondaryTransforms(SecondaryTransform.Label.BOSS_BATTLE);
         MasterPowersManager powers = Managers.masterPowersManager;
         bossMasterPower = powers.GetMasterPower(bossPowerID);
+        // Any Master can be the rival.
+        if (bossMasterPower is not null) bossMasterPower.isBossPower = true;
         RefreshPlayerMasterPower();
         powers.OnMasterChanged += RefreshPlayerMasterPower;
         SharedManagers.abTestManager.RegisterTestable(this);

@@ -37,8 +37,10 @@ public sealed class CharacterAnimation : Component
     public string feverExcitedClip = "";
     public List<string> feverDisappointedClips = [];
     public string feverNervousClip = "";
-    public string bossAngryClip = "";
-    public string bossAngryLastShotClip = "";
+
+    /// <summary>A rival in a duel who has no clips of his own for it is disappointed and nervous, like everybody else.</summary>
+    public string? bossAngryClip;
+    public string? bossAngryLastShotClip;
 
     /// <summary>Set on the cannon of a duel: elsewhere, in speeches, nobody minds the score.</summary>
     public bool isBossCharacter;
@@ -93,8 +95,8 @@ public sealed class CharacterAnimation : Component
         if (state == State.ShooterActivePower) return shooterActivePowerClip;
         if (Managers.bossBattleManager.IsPlayersScoreHigher())
         {
-            if (Managers.bossBattleManager.aiTurnsRemaining < 2) return bossAngryLastShotClip;
-            if (Managers.bossBattleManager.aiTurnsTaken > 0) return bossAngryClip;
+            if (Managers.bossBattleManager.aiTurnsRemaining < 2) return bossAngryLastShotClip ?? shooterNervousClip;
+            if (Managers.bossBattleManager.aiTurnsTaken > 0) return bossAngryClip ?? GetAnimationName(State.ShooterDisappointed);
         }
         return state == State.ShooterIdleVariation ? Any(shooterIdleVariationClips) : shooterIdleClip;
     }

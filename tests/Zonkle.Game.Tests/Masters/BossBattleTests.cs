@@ -308,6 +308,23 @@ public sealed class BossBattleTests : IDisposable
     }
 
     [Fact]
+    public void Any_master_can_be_the_rival_with_his_power_on_that_side_and_moods_of_his_own()
+    {
+        using TestLevel level = CreateDuel(""", "bossPowerID": "GROWING_BALL", "probabilityPlayerGoesFirst": 0""");
+        for (int i = 0; i < 3600 && !Board.canShoot; i++) level.Game.Run(1f / 60f);
+        Managers.masterPowersManager.ActivateCurrentPower(null, null);
+        foreach (bool isBoss in (bool[])[false, true])
+        {
+            EndShot();
+            Board.SetupNextShot();
+            Assert.Equal((isBoss, isBoss), (Duel.isBossControllingShooter, Duel.bossMasterPower!.IsActive()));
+        }
+        Managers.playerScoreManager.score = 1000;
+        Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()!.PlayIdle();
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
     public void Where_the_story_wants_a_defeat_the_boss_ends_ahead_whatever_he_must_do_for_it()
     {
         using TestLevel story = CreateDuel(""", "scriptedLossParams": { "isScriptedLoss": true }""");
