@@ -8,7 +8,11 @@ public sealed class SpawnShooters : MasterPower
 {
     public Template shooterTemplate = null!;
 
-    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider) => Managers.objectRegistry.spawnedShooterRoot?.CreateShooters(shooterTemplate);
+    /// <summary>Cannons that are always there rise for the first shot: before it, the pegs in their way would end the level.</summary>
+    public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
+    {
+        if (Managers.boardManager.state >= BoardManager.State.ReadyToShoot) Managers.objectRegistry.spawnedShooterRoot?.CreateShooters(shooterTemplate);
+    }
 
     public override void OnShotSetup()
     {

@@ -48,6 +48,19 @@ public sealed class SpawnShootersTests
     }
 
     [Fact]
+    public void Cannons_that_are_always_there_wait_for_the_first_shot()
+    {
+        using var game = new TestGame();
+        game.Load("tentacles");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.currentMasterPower!.powerType = MasterPowerType.ALWAYS_ACTIVE;
+        powers.SetCurrentMaster(powers.defaultMasterPowerID, false);
+        game.RunUntilReady();
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+        Assert.Equal(3, game.Host.Scenes.FindComponents<Shooter>().Count);
+    }
+
+    [Fact]
     public void A_peg_in_a_cannons_place_is_hit_before_the_cannon_has_risen()
     {
         using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
