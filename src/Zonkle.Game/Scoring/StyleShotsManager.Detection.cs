@@ -221,23 +221,29 @@ public sealed partial class StyleShotsManager
     {
         AddStyleShot(shot, points, BucketPlace, displayTextAndPoints: false, allCaps: true);
         DisplayStyleShotImage(shot, AboveBucket, BucketPictureTime, points);
+        LetPicturePass();
     }
+
+    /// <summary>A picture flies off through the middle of the board. What is written there next waits until it has passed.</summary>
+    private void LetPicturePass() => (_lastGameTextTime, _gameTextDelayCount) = (Clock.Time, 0);
 
     // The finale
 
     private void OnBallBurned(Ball ball)
     {
         if (!Managers.feverManager.IsFeverModeActive()) return;
-        Award(StyleShot.BlazeOfGlory, ball.Node.Position, displayTextAndPoints: true);
         DisplayStyleShotImage(StyleShot.BlazeOfGlory, ball.Node.Position, 1.5f);
+        LetPicturePass();
+        Award(StyleShot.BlazeOfGlory, ball.Node.Position, displayTextAndPoints: true);
     }
 
     /// <summary>Another sail of the finale's boats is lit.</summary>
     public void NotifyBonusBucketTwompHit()
     {
         if (++_bucketTwompCount != BucketTwompThreshold) return;
-        Award(StyleShot.ZonkleTwomp, Vector3.Zero, displayTextAndPoints: true);
         ShowTwomp();
+        LetPicturePass();
+        Award(StyleShot.ZonkleTwomp, Vector3.Zero, displayTextAndPoints: true);
     }
 
     // From shot to shot

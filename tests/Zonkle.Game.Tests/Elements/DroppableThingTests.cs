@@ -1,6 +1,8 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
@@ -63,6 +65,8 @@ public sealed class DroppableThingTests : IDisposable
         Place("left", bucket.Node.Position + new Vector3(0f, 1.5f, 0f));
         _level!.Game.Run(1f);
         Assert.Equal(15000, Managers.playerScoreManager.ballStylePoints);
+        // The picture of the catch crosses the middle of the board first.
+        Assert.Contains(_level!.Game.Host.Scenes.FindComponents<GameTextController>(), text => text.Node.Require<TextRenderer>().Text.StartsWith("TREASURE DROP"));
         _level!.Game.Run(1f);
         Assert.NotNull(bucket.Node.Find("Treasure Fountain"));
     }

@@ -170,9 +170,16 @@ public sealed class StyleShotTests : IDisposable
         _level.Game.Run(4f);
         Managers.boardManager.BallBurned(_ball);
         Managers.boardManager.BallFinished(_ball);
-        _level.Game.Run(0.1f);
-        Assert.Contains(_level.Game.Host.Scenes.FindComponents<GameTextController>(),
-            static text => text.Node.Require<TextRenderer>().Text == "BLAZE OF GLORY\n+10,000");
+        AssertIsRead("BLAZE OF GLORY\n+10,000");
+        for (int i = 0; i < 5; i++) Managers.styleShotsManager.NotifyBonusBucketTwompHit();
+        AssertIsRead("ZONKLE TWOMP\n+100,000");
+
+        // The pictures, which say so too, fly past first.
+        void AssertIsRead(string words)
+        {
+            _level.Game.Run(0.8f);
+            Assert.Contains(_level.Game.Host.Scenes.FindComponents<GameTextController>(), text => text.Node.Require<TextRenderer>().Text == words);
+        }
     }
 
     [Fact]
