@@ -10,10 +10,8 @@ public sealed partial class FeverManager
 {
     private const string ZoomTween = "FeverZoom";
     private const string SlowdownTween = "FeverSlowdown";
-    private const string ReturnTween = "FeverCameraReturn";
 
     private Camera _camera = null!;
-    private Vector3 _originalCameraPosition;
     private Vector3 _feverBallPosition;
     private bool _zoomInNotActive = true;
     private bool _cameraShakeComplete;
@@ -69,12 +67,6 @@ public sealed partial class FeverManager
     /// <summary>The ball, or the falling thing, that the camera follows.</summary>
     public Node? feverBall { get; private set; }
 
-    private void StoreCamera()
-    {
-        _camera = Host.Service<Painter>().MainCamera!;
-        _originalCameraPosition = _camera.Node.LocalPosition;
-    }
-
     // Towards the last target
 
     private void StartFeverSlowdown(float wanted, Ball? ball)
@@ -119,7 +111,6 @@ public sealed partial class FeverManager
             foreach (Ball ball in Managers.boardManager.GetBallList()) ball.StopFeverTrail();
             if (Managers.bossBattleManager.isBossBattleActive) Managers.objectRegistry.feverUICamera.Enabled = false;
             else Managers.objectRegistry.masterTVScreen.OnFeverMiss();
-            ReturnCamera();
         });
         SlowDownTo(1f, missZoomOutTime);
     }
@@ -130,11 +121,7 @@ public sealed partial class FeverManager
     private void RequestFeverZoomOut() => this.InvokeWhenConditionIsTrue(() =>
     {
         state = State.FeverZoomOut;
-        ZoomTo(1f, feverZoomOutTime, zoomOutEaseType, () =>
-        {
-            state = State.Fevering;
-            ReturnCamera();
-        });
+        ZoomTo(1f, feverZoomOutTime, zoomOutEaseType, () => state = State.Fevering);
         SlowDownTo(minSlowdownFactor, feverZoomOutTime);
         Managers.objectRegistry.ultraExtremeFeverText.Activate(feverMode);
     }, () => _zoomInNotActive && _cameraShakeComplete);
@@ -142,7 +129,6 @@ public sealed partial class FeverManager
     private void ZoomTo(float factor, float seconds, Ease ease, Action onComplete, float? from = null)
     {
         Node.StopTweens(ZoomTween);
-        _camera.Node.StopTweens(ReturnTween);
         Node.TweenValue(from ?? currentZoomFactor, factor, seconds, value =>
         {
             currentZoomFactor = value;
@@ -166,8 +152,6 @@ public sealed partial class FeverManager
     {
         if (!isPaused && state == State.ZoomIn) Managers.physLibManager.ApplyTimeStepModifier(currentSlowdownFactor, this);
     }
-
-    private void ReturnCamera() => _camera.Node.TweenMoveTo(_originalCameraPosition, 1f).Named(ReturnTween);
 
     /// <summary>Between the ball and what it is about to hit, and never beyond the usual view.</summary>
     private void UpdateCameraTarget()
