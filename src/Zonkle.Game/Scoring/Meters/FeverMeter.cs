@@ -154,8 +154,9 @@ public sealed class FeverMeter : Component
         if (index > 0 && index != _currentMultiplierIndex)
         {
             Managers.soundManager.MultiplierRaised(index);
+            // Not below the mark, which goes out as soon as the next one lights up.
             if (multiplierEffectTemplate is not null)
-                Managers.effectManager.PlayParticleEffect(multiplierEffectTemplate, multipliersFull[index - 1].Position, null, multipliersFull[index - 1]);
+                Managers.effectManager.PlayParticleEffect(multiplierEffectTemplate, multipliersFull[index - 1].Position, null, Node);
         }
         _currentMultiplierIndex = index;
     }
