@@ -41,7 +41,7 @@ public sealed class Spider : ZonklePhysicsComponent
     /// <summary>It throws already before the level's first shot.</summary>
     public bool shootWebBeforeFirstShot;
 
-    /// <summary>The most shots for which it can be dizzy; each has a star.</summary>
+    /// <summary>The most shots for which it can be dizzy; each has a star, as far as there are any.</summary>
     [Within(1, 20)]
     public int maxDizzyTurns = 3;
 
@@ -109,14 +109,14 @@ public sealed class Spider : ZonklePhysicsComponent
         _webProjectile = webProjectileTemplate.Instantiate(Managers.objectRegistry.levelObjects, Node.Position, active: false);
         webTrailFXTemplate?.Instantiate(_webProjectile);
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-        foreach (Node star in starSprites) star.SetActive(false);
         _starAnimationCenter = starSprites[1].LocalPosition;
+        ShowStars();
     }
 
     public override void OnUpdate()
     {
         base.OnUpdate();
-        if (_state == SpiderState.SPIDER_DIZZY) TurnStars();
+        if (_state == SpiderState.SPIDER_DIZZY) ShowStars();
     }
 
     public override void OnDestroy()
@@ -141,7 +141,8 @@ public sealed class Spider : ZonklePhysicsComponent
                 _shotFromMainCannon = false;
                 break;
             case BoardManager.State.ShotInProgress when _shotFromMainCannon && _state == SpiderState.SPIDER_DIZZY:
-                starSprites[--_currentDizzyTurns].SetActive(false);
+                _currentDizzyTurns--;
+                ShowStars();
                 if (_currentDizzyTurns > 0) break;
                 SetState(SpiderState.SPIDER_READY);
                 Managers.soundManager.SpiderReady(Node);
@@ -218,9 +219,8 @@ public sealed class Spider : ZonklePhysicsComponent
             _currentDizzyTurns++;
             SharedManagers.Find<IChallengeCounter>().RecordSpiderHit();
         }
-        starSprites[_currentDizzyTurns - 1].SetActive(true);
         // It may be drawn before the next update.
-        TurnStars();
+        ShowStars();
         if (_tween is null) Punch(HitPunchSeconds);
     }
 
@@ -236,11 +236,13 @@ public sealed class Spider : ZonklePhysicsComponent
         });
     }
 
-    private void TurnStars()
+    private void ShowStars()
     {
-        for (int i = 0; i < _currentDizzyTurns; i++)
+        int shown = Math.Min(_currentDizzyTurns, starSprites.Count);
+        for (int i = 0; i < starSprites.Count; i++) starSprites[i].SetActive(i < shown);
+        for (int i = 0; i < shown; i++)
         {
-            (float sin, float cos) = MathF.SinCos(MathF.Tau * ((float)i / _currentDizzyTurns + Clock.Phase(starAnimationDuration)));
+            (float sin, float cos) = MathF.SinCos(MathF.Tau * ((float)i / shown + Clock.Phase(starAnimationDuration)));
             starSprites[i].LocalPosition = _starAnimationCenter + new Vector3(starAnimationWidth * cos, starAnimationHeight * sin, 0f);
             starSprites[i].LocalScale = new Vector3(maxStarScale - (0.5f * sin + 1f) * (maxStarScale - minStarScale));
         }
