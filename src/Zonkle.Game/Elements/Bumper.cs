@@ -12,7 +12,7 @@ public sealed class Bumper : ZonklePhysicsComponent
 {
     private const float PulseDelay = 0.02f;
 
-    private float _originalScale;
+    private Vector3 _originalScale;
     private string _tweenName = "";
 
     /// <summary>The speed with which a ball leaves, in world units a second.</summary>
@@ -37,7 +37,7 @@ public sealed class Bumper : ZonklePhysicsComponent
 
     public override void OnStart()
     {
-        _originalScale = Node.LocalScale.X;
+        _originalScale = Node.LocalScale;
         _tweenName = "bumper-" + Node.Id;
     }
 
@@ -67,7 +67,7 @@ public sealed class Bumper : ZonklePhysicsComponent
     private void Pulse()
     {
         Node.StopTweens(_tweenName);
-        Node.LocalScale = new Vector3(_originalScale);
+        Node.LocalScale = _originalScale;
         Node.TweenPunchScale(new Vector3(visualPulseStrength), visualPulseTime).Named(_tweenName);
         Managers.soundManager.OnBumperHit(Node);
     }
