@@ -60,6 +60,9 @@ public interface ISeriesWarningDialog
     Action? dlgCloseCallback { set; }
 
     void ShowLoseLifeText();
+
+    /// <summary>The player doesn't leave: he wants to start over.</summary>
+    void AskToRestart();
 }
 
 public interface IResultDialog

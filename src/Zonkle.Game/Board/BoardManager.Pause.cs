@@ -93,7 +93,7 @@ public sealed partial class BoardManager
         }
         else if (IsPastFirstLevelInASeries())
         {
-            ShowSeriesWarningDialog(confirmed, UnpauseLevel);
+            ShowSeriesWarningDialog(isRestart, confirmed, UnpauseLevel);
         }
         else if (IsFreeToLeave)
         {
@@ -168,12 +168,14 @@ public sealed partial class BoardManager
 
     private static bool IsPastFirstLevelInASeries() => SharedManagers.levelManager.currentLevelSeriesIndex > 0;
 
-    private void ShowSeriesWarningDialog(Action callback, Action closeCallback)
+    private void ShowSeriesWarningDialog(bool isRestart, Action callback, Action closeCallback)
     {
         if (SpawnInFront<ISeriesWarningDialog>(warningDialogPrefab) is not { } warning) return;
         warning.declineWawrningCallback = callback;
         warning.dlgCloseCallback = closeCallback;
         if (LifeManager.instance.LossCostsLife()) warning.ShowLoseLifeText();
+        // Without another heart the way leads to the map.
+        if (isRestart && !LifeManager.instance.IsLastLifeAtStake()) warning.AskToRestart();
     }
 
     // Small dialogs that others on the board open too

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 
 namespace Zonkle.Screens.Results;
@@ -6,6 +7,8 @@ namespace Zonkle.Screens.Results;
 public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
 {
     public Node loseLifeLabel = null!;
+    public Label headerText = null!;
+    public Label leaveText = null!;
 
     /// <summary>Run when the player gives up all the same.</summary>
     public Action? declineWawrningCallback { get; set; }
@@ -13,6 +16,12 @@ public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
     public Action? dlgCloseCallback { get; set; }
 
     public void ShowLoseLifeText() => loseLifeLabel.SetActive(true);
+
+    public void AskToRestart()
+    {
+        headerText.Text = DialogManager.Localized("RestartDlgTitleID");
+        leaveText.Text = DialogManager.Localized("RestartBtnID");
+    }
 
     // Called by the dialog's buttons
 
