@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.App;
 
@@ -75,6 +76,8 @@ public sealed class LoadingSpinner : Component
         text.Text = LoadingWord() + "...";
         screen.StopTweens();
         Host.Sound.Post("Play_Loading_Screen_In", Node);
+        // The dialog that leads away stays until it is covered: beneath it lies what the player has just finished.
+        foreach (DialogFrame dialog in Host.Scenes.FindComponents<DialogFrame>()) dialog.Linger(transitionTime + pulseTime);
         SetFill(0f);
         float scale = takenOver is null ? startScale : endScale;
         screen.LocalScale = new Vector3(scale, scale, 1f);

@@ -57,17 +57,28 @@ public sealed class DialogFrame : Component
         Leave();
         foreach (TouchReceiver part in Node.GetAllBelow<TouchReceiver>(includeInactive: true)) part.Enabled = false;
         if (Node.Get<BackButton>() is { } back) back.Enabled = false;
+        Vanish(0f);
+    }
+
+    /// <summary>A dialog that has just answered stays in sight for some seconds more.</summary>
+    public void Linger(float seconds)
+    {
+        if (_isClosing) Vanish(seconds);
+    }
+
+    private void Vanish(float delay)
+    {
         window.StopTweens();
         Tween leaving = drop > 0f
             ? window.TweenMoveTo(window.LocalPosition - drop * Vector3.UnitY, closingSeconds).Eased(Ease.InQuad)
             : window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack);
-        leaving.IgnoringTimeScale().OnComplete(() =>
+        leaving.After(delay).IgnoringTimeScale().OnComplete(() =>
         {
             Node.Get<DialogCharacter>()?.Restore();
             Host.Destroy(Node);
         });
         // All of it fades: some windows hold a wall as wide as the screen, whose rim would be seen.
-        FadeTo(0f, closingSeconds);
+        FadeTo(0f, closingSeconds, delay);
     }
 
     private void Leave()
@@ -102,10 +113,10 @@ public sealed class DialogFrame : Component
         window.TweenScaleFrom(new Vector3(Small, Small, 1f), 2f * SteppingSeconds).Eased(Ease.OutBack).IgnoringTimeScale();
     }
 
-    private void FadeTo(float target, float seconds)
+    private void FadeTo(float target, float seconds, float delay = 0f)
     {
         var panel = Node.Require<Panel>();
         Node.StopTweens(FadeTween);
-        Node.TweenValue(panel.Alpha, target, seconds, alpha => panel.Alpha = alpha).Eased(Ease.Linear).IgnoringTimeScale().Named(FadeTween);
+        Node.TweenValue(panel.Alpha, target, seconds, alpha => panel.Alpha = alpha).After(delay).Eased(Ease.Linear).IgnoringTimeScale().Named(FadeTween);
     }
 }
