@@ -8,8 +8,9 @@ public sealed class GUIFacebookLoginDialog : Component
 {
     public Label dialogTitle = null!;
 
-    /// <summary>The first line promises the life that a login earns.</summary>
-    public Label[] contentLines = [];
+    /// <summary>What promises the life that a login earns, in words and in the picture.</summary>
+    public Node[] incentives = [];
+
     public Button fbButton = null!;
     public Button closeButton = null!;
 
@@ -29,7 +30,7 @@ public sealed class GUIFacebookLoginDialog : Component
 
     public override void OnStart()
     {
-        contentLines[0].Node.SetActive(Network.incentivisedLoginEnabled);
+        foreach (Node promise in incentives) promise.SetActive(LifeManager.GetFBLifeReward() > 0);
         // A link may have begun the login already.
         if (fbButton.Interactable) SetDialogTitle("FBLoginTitleID");
     }

@@ -71,7 +71,10 @@ public sealed class ConnectDialogTests : IDisposable
         OpenMap();
         ServiceSettings.Set("answers.friends", "login");
         FacebookManager.GetInstance().incentivisedLoginEnabled = earnsHeart;
-        FacebookManager.GetInstance().FBLogin("MAP");
+        MetaMapManager.instance!.uiController.FacebookLogin();
+        _game.Run(0.1f);
+        Assert.All(Dialog!.incentives, promise => Assert.Equal(earnsHeart, promise.ActiveInTree));
+        Dialog.OnFacebookButtonRelease();
         _game.Run(0.5f);
         MetaMapManager.instance!.uiController.ShowPauseMenuDialog();
         Find<GUIMetaMapPauseMenuDialog>().OnAccountSettingButtonRelease();
