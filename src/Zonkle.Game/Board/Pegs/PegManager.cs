@@ -205,8 +205,10 @@ public sealed partial class PegManager : ZonkleSerializableManager
         foreach (Peg brick in _indestructibleBricks) brick.ForceTouchedState(false);
     }
 
+    /// <summary>Takes the jelly off the pegs, and lets the colouring add none.</summary>
     public void RemoveGoop()
     {
+        armoredPegsCount = 0;
         foreach (Peg peg in _allPegsAndBricks)
             if (peg.armorType == Peg.ArmorType.Goop) peg.SetArmored(Peg.ArmorType.None, false);
     }

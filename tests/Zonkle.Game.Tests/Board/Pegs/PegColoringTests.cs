@@ -101,6 +101,16 @@ public sealed class PegColoringTests
     }
 
     [Fact]
+    public void A_board_without_jelly_gets_none_when_it_is_coloured_either()
+    {
+        using var level = new TestLevel(Field.Replace("COUNTS", """ "goop": 5 """).Replace("PEGS", """, "pegs": { "field/0": { "armor": "Goop" } } """));
+        Assert.Equal(6, level.Pegs.Count(static peg => peg.IsArmored));
+        level.Manager.RemoveGoop();
+        level.Manager.RandomizePegs();
+        Assert.DoesNotContain(level.Pegs, static peg => peg.IsArmored);
+    }
+
+    [Fact]
     public void Players_who_won_the_last_level_find_one_secret_a_level()
     {
         using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 5 """).Replace("PEGS", ""));
