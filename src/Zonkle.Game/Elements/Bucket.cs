@@ -76,13 +76,14 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
             Node.LocalScale *= new Vector3(scale ?? 1f, 1f, 1f);
         }
         _levelScale = Node.LocalScale;
+        // Before the board manager is created, which may send the bucket away at once.
+        _originalYPosition = Node.LocalPosition.Y;
         SharedManagers.abTestManager.RegisterTestable(this);
         HideHandle();
     }
 
     public override void OnStart()
     {
-        _originalYPosition = Node.LocalPosition.Y;
         bucket_cover?.SetActive(!isOpen);
         // Until the first shot the whole bucket lies behind what covers the board.
         _originalSpriteFrontZPosition = bucket_sprite_front.LocalPosition.Z;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
+using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
@@ -119,5 +120,33 @@ public sealed class RevealTests : IDisposable
         });
         Assert.Equal(3, Managers.boardManager.ballCount);
         Assert.Equal((1, 2), (level.Count(Peg.Type.Red), level.Count(Peg.Type.Green)));
+    }
+
+    /// <summary>What came at the first play is known when the second begins, and comes again.</summary>
+    [Theory]
+    [InlineData("true")]
+    [InlineData("false")]
+    public void Values_of_a_test_change_a_board_in_the_same_way_at_every_play(string hasTub)
+    {
+        using var level = new TestLevel("""
+            { "balls": 5, "orange": 1, "layout": [ { "id": "row", "line": { "length": 5, "count": 4 } } ], "settings": { "BossBattleManager": { "isBossBattleActive": true } } }
+            """, static game => game.UseTunables(static data => data["abtests"]!["populationThrottle"] = 1));
+        (int, float, int, int) first = Play();
+        level.Game.Load("level001");
+        Assert.Equal(first, Play());
+
+        (int Balls, float TubAt, int Aims, int FreeBallAt) Play()
+        {
+            SharedManagers.abTestManager.OnGetUserResourcesDiffResult(new()
+            {
+                ["level001_tunables"] = new()
+                {
+                    ["shot_count_additive"] = "2", ["bucket_enabled"] = hasTub, ["shot_refinement_iterations_additive"] = "10", ["free_ball_threshold_1_multiplier"] = "2",
+                },
+            });
+            level.Game.RunUntilReady();
+            return (Managers.boardManager.ballCount, Managers.objectRegistry.bucket!.Node.Position.Y,
+                Managers.bossBattleManager.shotRefinementIterations, Managers.bossScoreManager!.freeBallThresholds[0]);
+        }
     }
 }
