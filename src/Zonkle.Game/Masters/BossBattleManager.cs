@@ -254,11 +254,12 @@ public sealed partial class BossBattleManager : Component
     {
         ObjectRegistry registry = Managers.objectRegistry;
         int balls = Managers.boardManager.ballCount;
+        string prefix = Managers.boardManager.ballCounterPrefix;
         (TextRenderer? holder, TextRenderer? other) = isBossControllingShooter
             ? (registry.bossBallCounterText, registry.yourBallCounterText)
             : (registry.yourBallCounterText, registry.bossBallCounterText);
-        if (holder is not null) holder.Text = ((balls + 1) / 2).ToString();
-        if (other is not null) other.Text = (balls / 2).ToString();
+        if (holder is not null) holder.Text = $"{prefix}{(balls + 1) / 2}";
+        if (other is not null) other.Text = $"{prefix}{balls / 2}";
     }
 
     /// <summary>Play goes on without a coin: a developer took a shot back.</summary>
