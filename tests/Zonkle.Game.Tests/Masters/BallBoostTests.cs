@@ -1,4 +1,6 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
@@ -327,9 +329,15 @@ public sealed class BallBoostTests : IDisposable
         Boosts.GrantBoosts(BoostType.PyroBall, 1, isSeeded: false, isFree: true);
         Start("level003");
         Assert.Equal(0, Count(BoostType.PyroBall));
-        Assert.True(LoadedBall.ringOfFireEnabled);
+        Ball ball = LoadedBall;
+        Assert.True(ball.ringOfFireEnabled);
         Managers.objectRegistry.primaryShooter.Shoot(false, false);
-        for (int i = 0; i < 1800 && Managers.boardManager.GetActiveBallCount() > 0; i++) _game.Run(1f / 60f);
+        for (int i = 0; i < 1800 && Managers.boardManager.GetActiveBallCount() > 0; i++)
+        {
+            // An ordinary ball's streak would veil the flames.
+            Assert.NotEqual(true, ball.Alive()?.Node.GetBelow<TrailRenderer>()?.Enabled);
+            _game.Run(1f / 60f);
+        }
         // The flames die down when the ball has gone.
         Assert.True(Managers.objectRegistry.levelObjects.Find("Ring of Fire") is { ActiveInTree: true });
         FinishShot();

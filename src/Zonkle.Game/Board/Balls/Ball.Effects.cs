@@ -37,6 +37,9 @@ public sealed partial class Ball
     /// <summary>The ball burns, by the ring of fire or as a rainbow ball.</summary>
     public bool ringOfFireEnabled { get; private set; }
 
+    /// <summary>Whether it draws a streak as it flies. A ball that burns for the whole level leaves its flames alone.</summary>
+    public bool hasStreak { get; set; } = true;
+
     public bool slimeEnabled { get; private set; }
 
     /// <summary>The ball's radius in the guide while it is slimed, in world units.</summary>

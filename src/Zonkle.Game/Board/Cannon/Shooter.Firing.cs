@@ -85,7 +85,7 @@ public sealed partial class Shooter
         ball.SetParent(null);
         ball.Rotation = Quaternion.Identity;
         // A ball in the cannon would draw its trail as the barrel turns; a Fever ball has another trail.
-        if (physics is Ball { isFeverBall: false } flying) flying.EnableTrailRenderer(true);
+        if (physics is Ball { isFeverBall: false, hasStreak: true } flying) flying.EnableTrailRenderer(true);
     }
 
     // Aim

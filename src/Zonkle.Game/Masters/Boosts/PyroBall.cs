@@ -60,7 +60,7 @@ public sealed class PyroBall : RingOfFire
         foreach (Ball ball in _fire.balls)
         {
             ball.EnableRingOfFire(true, ballFXTemplate);
-            ball.EnableTrailRenderer(false);
+            ball.hasStreak = false;
             if (ball.Node.GetBelow<SpriteRenderer>(includeInactive: true) is { } look && look.Sprite == plainBallSpriteName) ball.SetBallSprite(ballSpriteName);
         }
     }
