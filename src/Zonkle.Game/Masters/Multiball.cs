@@ -22,8 +22,11 @@ public sealed class Multiball : MasterPower
     [Within(0, 100)]
     public float constantVelocity = 8f;
 
-    /// <summary>The balls' pictures: this name and the number of the ball.</summary>
+    /// <summary>The balls' pictures: this name and a number, and how many there are. More balls begin with the first again.</summary>
     public string multiballSpriteID = "";
+
+    [Within(1, 20)]
+    public int multiballSpriteCount = 3;
 
     /// <summary>Seconds before the peg bursts.</summary>
     [Within(0, 10)]
@@ -82,7 +85,7 @@ public sealed class Multiball : MasterPower
         ball.MarkDirty();
         ball.GetPhysShape()?.SetPos(place.X, place.Y);
         ball.GetPhysShape()?.SetVelocity(velocity.x, velocity.y);
-        if (multiballSpriteID.Length > 0) ball.SetBallSprite($"{multiballSpriteID}-{index % superSpawnBallCount + 1}");
+        if (multiballSpriteID.Length > 0) ball.SetBallSprite($"{multiballSpriteID}-{index % multiballSpriteCount + 1}");
         ball.EnableTrailRenderer(true);
     }
 
