@@ -13,6 +13,9 @@ public sealed partial class GUIIntroDialog
     /// <summary>In place of the tiles where nothing may be taken along.</summary>
     public Node noBoosts = null!;
 
+    /// <summary>Tells that burning balls will begin by themselves.</summary>
+    public Node? pyroBallBadge;
+
     private void SetupBoosts()
     {
         BoostManager boosts = SharedManagers.boostManager;
@@ -29,6 +32,7 @@ public sealed partial class GUIIntroDialog
             introDialogBoosts[i].Node.LocalPosition += shift;
         }
         noBoosts.SetActive(usable.Count == 0);
+        ShowPyroBallBadge();
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }
 
@@ -36,7 +40,13 @@ public sealed partial class GUIIntroDialog
     private bool TeachNewBoost() =>
         SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() && introDialogBoosts.Exists(static tile => tile.TeachIfNew());
 
-    private void OnBoostInventoryChanged(Boost.BoostType type) => introDialogBoosts.Find(tile => tile.boostType == type && tile.unlockedButton.ActiveSelf)?.UpdateBoostButton();
+    private void OnBoostInventoryChanged(Boost.BoostType type)
+    {
+        introDialogBoosts.Find(tile => tile.boostType == type && tile.unlockedButton.ActiveSelf)?.UpdateBoostButton();
+        ShowPyroBallBadge();
+    }
+
+    private void ShowPyroBallBadge() => pyroBallBadge?.SetActive(SharedManagers.boostManager.ShouldForcePyroBall());
 
     private void ActivateBoosts()
     {
