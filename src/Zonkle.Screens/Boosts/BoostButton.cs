@@ -24,8 +24,8 @@ public sealed partial class BoostButton : Component
     public TextRenderer counterText = null!;
     public Node counterContainer = null!;
     public Node buyContainer = null!;
-    public Node infoContainer = null!;
-    public Node lockImage = null!;
+    public Node? infoContainer;
+    public Node? lockImage;
 
     /// <summary>Lit while the boost works for the coming shot.</summary>
     public Node activateImage = null!;
@@ -89,10 +89,10 @@ public sealed partial class BoostButton : Component
         bool isUnlocked = unlocked;
         int count = BoostManager.GetBoostInventoryCount(boostType);
         bool hasAny = count > 0;
-        lockImage.SetActive(!isUnlocked);
+        lockImage?.SetActive(!isUnlocked);
         counterContainer.SetActive(isUnlocked && hasAny && !IsLit);
         buyContainer.SetActive(isUnlocked && !hasAny && !IsLit && IsForSale);
-        infoContainer.SetActive(isUnlocked && !hasAny && !IsLit && !IsForSale);
+        infoContainer?.SetActive(isUnlocked && !hasAny && !IsLit && !IsForSale);
         counterText.Text = count.ToString();
         icon.Color = isUnlocked ? Color.White : lockedIconColor;
         frame.Sprite = !isUnlocked ? lockedFrameSprite : hasAny ? _heldFrameSprite : emptyFrameSprite;
@@ -108,8 +108,13 @@ public sealed partial class BoostButton : Component
         }
         else if (BoostManager.GetBoostInventoryCount(boostType) > 0) Activate();
         else if (!useInfoIcon) Boosts.GetMoreBoosts(boostType, Place.InSession, UseBought);
-        else if (!IsForSale) DialogManager.SpawnDialog(informationDialogTemplate!);
-        else DialogManager.SpawnDialog(purchaseUpsellTemplate!).Require<BoostUpsellDialog>().OnDialogClosed = () =>
+        else if ((IsForSale ? purchaseUpsellTemplate : informationDialogTemplate) is { } sheet) ShowSheet(sheet);
+    }
+
+    private void ShowSheet(Template sheet)
+    {
+        if (DialogManager.SpawnDialog(sheet).Get<BoostUpsellDialog>() is not { } offer) return;
+        offer.OnDialogClosed = () =>
         {
             if (this.Alive() is not null) UpdateCounterText();
         };
