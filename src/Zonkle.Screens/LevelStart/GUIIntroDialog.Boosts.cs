@@ -22,7 +22,7 @@ public sealed partial class GUIIntroDialog
         // Nobody should pay for a duel that he is meant to lose.
         List<Boost.BoostType> usable = Managers.bossBattleManager.isScriptedLoss ? [] : selectableBoostTypes.FindAll(boosts.CanActivateBoost);
         // The tiles that are needed stand in the middle.
-        Vector3 gap = introDialogBoosts[1].Node.LocalPosition - introDialogBoosts[0].Node.LocalPosition;
+        Vector3 gap = introDialogBoosts is [var first, var second, ..] ? second.Node.LocalPosition - first.Node.LocalPosition : default;
         Vector3 shift = gap * (0.5f * Math.Max(0, introDialogBoosts.Count - usable.Count));
         for (int i = 0; i < introDialogBoosts.Count; i++)
         {

@@ -52,7 +52,7 @@ public sealed partial class GUIIntroDialog
     /// <summary>Called by the back key: it closes what lies on top.</summary>
     public void OnBackPressed()
     {
-        if (masterDescription.Node.ActiveSelf) masterDescription.Cancel();
+        if (hasMaster && masterDescription.Node.ActiveSelf) masterDescription.Cancel();
         else OnCloseButtonRelease();
     }
 

@@ -18,6 +18,10 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
     /// <summary>Shown once the player has won the last level.</summary>
     public Node[] celebrationModeItems = [];
 
+    /// <summary>Off in a template without a choice of Masters, or without boosts to take along.</summary>
+    public bool hasMaster = true;
+    public bool hasBoosts = true;
+
     public event Action? OnPlay;
 
     public event Action? OnClose;
@@ -33,10 +37,10 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
         foreach (Node item in celebrationModeItems) item.SetActive(SharedManagers.levelManager.HasCompletedLastLevel());
 
-        SetupMasters();
-        SetupBoosts();
+        if (hasMaster) SetupMasters();
+        if (hasBoosts) SetupBoosts();
         // One lesson at a time: the Masters wait for the next level.
-        if (!TeachNewBoost()) TryShowMasterCreditReminder();
+        if (!TeachNewBoost() && hasMaster) TryShowMasterCreditReminder();
         if (!Managers.bossBattleManager.isScriptedLoss) OfferVideo();
     }
 
@@ -52,7 +56,7 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
     public void OnPlayButtonRelease()
     {
         if (this.Alive() is null) return;
-        TakeMaster();
+        if (hasMaster) TakeMaster();
         ActivateBoosts();
         DialogManager.Answer(this, OnPlay);
     }
