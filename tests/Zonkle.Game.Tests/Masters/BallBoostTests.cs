@@ -345,6 +345,16 @@ public sealed class BallBoostTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    [Fact]
+    public void Burning_balls_wait_for_a_duel_that_can_be_won()
+    {
+        _game.Load("metamap");
+        Boosts.GrantBoosts(BoostType.PyroBall, 1, isSeeded: false, isFree: true);
+        Start("level015");
+        Assert.True(Managers.bossBattleManager.isScriptedLoss);
+        Assert.Equal(1, Count(BoostType.PyroBall));
+    }
+
     [Theory]
     [InlineData(false, false, 1)]
     [InlineData(true, false, 1)]
