@@ -108,6 +108,24 @@ public sealed class BoostTests : IDisposable
     }
 
     [Fact]
+    public void A_guide_taken_into_a_duel_lasts_for_the_players_own_shots()
+    {
+        _game.Load("duel");
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.BLUE_YOURSELF, false);
+        Boosts.GrantBoosts(BoostType.SuperGuide, 1, isSeeded: false, isFree: true);
+        Boosts.ActivateBoost(BoostType.SuperGuide);
+        List<bool> guided = [];
+        for (int i = 0; i < 9000 && guided.Count < 3; i++)
+        {
+            _game.Run(1f / 60f);
+            if (!Managers.boardManager.canShoot || Managers.bossBattleManager.isBossControllingShooter) continue;
+            guided.Add(Managers.masterPowersManager.superGuide is not null);
+            Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        }
+        Assert.Equal([true, true, true], guided);
+    }
+
+    [Fact]
     public void Coins_among_the_extras_of_a_bundle_reach_the_wallet()
     {
         _game.Load("metamap");

@@ -17,7 +17,8 @@ public sealed class SuperGuideBoost : Boost
 
     private static MasterPower Guide => Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!;
 
-    public override bool CanActivate() => Managers.masterPowersManager.FindActive(static power => power.hidesSuperGuide) is null;
+    /// <summary>Orvik helps nobody against himself.</summary>
+    public override bool CanActivate() => !Guide.isBossPower && Managers.masterPowersManager.FindActive(static power => power.hidesSuperGuide) is null;
 
     public override void Activate()
     {
@@ -26,17 +27,22 @@ public sealed class SuperGuideBoost : Boost
         Guide.SetTurnsLeft(numberOfTurns);
         Guide.OnShotSetup();
         Managers.boardManager.OnShotFinished += OnShotFinished;
+        // When it is taken along into a duel, nobody knows yet who begins.
+        Managers.boardManager.OnStateChanged += SetUpGuide;
+    }
+
+    /// <summary>Orvik himself counts his turns when he sits at the cannon.</summary>
+    private static bool IsOrviksOwn => Managers.bossBattleManager.playerMasterPower == Guide;
+
+    private static void SetUpGuide(BoardManager.State state)
+    {
+        if (state == BoardManager.State.ReadyToShoot && !IsOrviksOwn) Guide.OnShotSetup();
     }
 
     private void OnShotFinished(Ball ball, bool isCaught, bool flipsCoin)
     {
-        if (!Managers.boardManager.costsTurn) return;
-        // Orvik himself counts his turns when he sits at the cannon.
-        if (Managers.masterPowersManager.currentMasterPowerID != MasterPowerID.ORVIK)
-        {
-            Guide.SetTurnsLeft(Math.Max(0, Guide.turnsLeftWithMasterPower - 1));
-            Guide.OnShotSetup();
-        }
+        if (!Managers.boardManager.costsTurn || Managers.bossBattleManager.isBossControllingShooter) return;
+        if (!IsOrviksOwn) Guide.SetTurnsLeft(Math.Max(0, Guide.turnsLeftWithMasterPower - 1));
         if (--_turnsRemaining <= 0) Managers.boardManager.OnShotFinished -= OnShotFinished;
     }
 }
