@@ -279,6 +279,7 @@ public sealed class BallBoostTests : IDisposable
         _game.Run(1f);
         // More, if other green pegs lie near.
         Assert.True(Managers.boardManager.GetActiveBallCount() >= 2);
+        Assert.False(Managers.objectRegistry.primaryShooter.guideHitObject!.ActiveInTree);
         int setUps = 0;
         Managers.boardManager.OnShotSetup += () => setUps++;
         if (somethingStillRolls) Managers.boardManager.shotCompleteLock.Acquire(this);

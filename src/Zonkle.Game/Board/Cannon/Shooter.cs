@@ -129,6 +129,9 @@ public sealed partial class Shooter : Component, IPhysOwner
         }
         load?.Unload();
         load = null;
+        // The guide belongs to the ball that won't fly.
+        GetSimulationPath().Clear();
+        guideHitObject?.SetActive(false);
     }
 
     public void EnableShooterForCurrentShot() => _isShooterDisabledForCurrentShot = false;
