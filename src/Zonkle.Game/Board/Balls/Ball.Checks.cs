@@ -7,6 +7,9 @@ namespace Zonkle.Game.Board.Balls;
 /// <summary>What a ball in play checks each frame.</summary>
 public sealed partial class Ball
 {
+    /// <summary>From the words about a ball that was taken away to the points for it.</summary>
+    private static readonly Vector3 PointsAboveWords = new(0f, 0.85f, 0f);
+
     private void CheckWhereabouts()
     {
         BoardManager board = Managers.boardManager;
@@ -86,7 +89,7 @@ public sealed partial class Ball
         Managers.objectRegistry.ballReturnedPrompt.Activate(position);
         ScoreUIController scoreUI = Managers.objectRegistry.scoreUI;
         Managers.gameTextManager.ActivateGameText(
-            ScoreUIController.FormatScoreString(feverStuckBallPoints), position, scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
+            ScoreUIController.FormatScoreString(feverStuckBallPoints), position + PointsAboveWords, scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
         Managers.scoreManager.AddStylePoints(feverStuckBallPoints);
     }
 
