@@ -13,8 +13,13 @@ public sealed class BallReturnedPrompt : Component
 
     public void Activate(Vector3 position)
     {
-        if (splashPrefab is null) return;
-        Node? splash = Managers.effectManager.DisplayFeedbackImage(splashPrefab, position, tweenTime, moveToShooter: false);
-        if (splash?.GetBelow<TextRenderer>(includeInactive: true) is { } text) text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
+        if (splashPrefab is not { } template) return;
+        // "Last ball!" may follow at once.
+        Managers.gameTextManager.Say(tweenTime, () =>
+        {
+            Node splash = Managers.effectManager.DisplayFeedbackImage(template, position, tweenTime, moveToShooter: false);
+            if (splash.GetBelow<TextRenderer>(includeInactive: true) is { } text) text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
+            return splash;
+        });
     }
 }
