@@ -99,8 +99,9 @@ public sealed partial class BoardManager
         shotCompleteLock.Acquire(this);
         this.InvokeWhenConditionIsTrue(() =>
         {
-            shotCompleteLock.Release(this);
+            // Puffers count this shot as soon as the lock opens. One that bursts mustn't offer a rescue that leaves the loss as it is.
             action();
+            shotCompleteLock.Release(this);
         }, () => !Managers.objectRegistry.feverUICamera.Enabled);
     }
 }

@@ -114,8 +114,9 @@ public sealed partial class EggHatcher : LooseElement
         Dropped = true;
         _physShape?.SetActive(false);
         _physShape?.SetVelocity(0f, 0f);
-        Node.SetActive(false);
+        // Before it lets go of the shot.
         Managers.eggHatcherObjective?.DroppedEgg(this);
+        Node.SetActive(false);
     }
 
     /// <summary>Brings a lost egg back into play, at the place where the caller has put it.</summary>

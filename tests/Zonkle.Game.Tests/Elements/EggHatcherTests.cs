@@ -10,6 +10,7 @@ using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Elements;
 
@@ -130,6 +131,29 @@ public sealed class EggHatcherTests : IDisposable
         Objective.RestoreDroppedEggs();
         Assert.True(egg.Node.ActiveInTree);
         Assert.Equal(2, Objective.GetRemainingHatchersCount());
+    }
+
+    [Theory]
+    [InlineData(1, BoardManager.State.LevelFinished)]
+    [InlineData(2, BoardManager.State.AboutToLose)]
+    public void One_that_fell_can_be_saved_unless_a_puffer_bursts_with_the_same_shot(int turns, BoardManager.State expected)
+    {
+        _level.Dispose();
+        _level = new TestLevel($$"""
+            { "balls": 5, "orange": 1,
+              "layout": [
+                { "template": "elements/egg", "name": "low", "position": [0, 0] }, { "id": "aside", "points": { "at": [[-4, -4], [4, -4]] } },
+                { "template": "elements/puffer", "position": [-4, 2], "components": { "TimeBomb": { "turnsUntilExplosion": {{turns}} } } } ] }
+            """);
+        Managers.pointOfLossPurchaseManager.pointOfLossDialogTemplate = _level.Game.Host.Content.GetTemplate("dialogs/offer");
+        // The shot ends while the close-up still shows the fall.
+        Managers.objectRegistry.feverUICamera.Enabled = true;
+        DropOne();
+        Board.PreventCoinFlip();
+        Board.BallFinished(Board.GetBallList()[0]);
+        Managers.objectRegistry.feverUICamera.Enabled = false;
+        _level.Game.Run(0.5f);
+        Assert.Equal(expected, Board.state);
     }
 
     [Fact]
