@@ -62,6 +62,7 @@ public sealed partial class Shooter
     {
         GameTextController hint = Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString("FUETapToFire"), HintPlace, UntilFired, ObjectPoolManager.PoolType.GameText_CoinFlip);
+        hint.isLasting = true;
         OnShoot += Remove;
 
         void Remove()
