@@ -207,8 +207,9 @@ public sealed partial class Shooter
     public void ShowFreeBallText(int freeBallScoreThresholdPassed)
     {
         if (freeBallScoreThresholdPassed <= 0 || freeBallText is not { } text) return;
+        _freeBallTextCounter++;
         // In a close-up of the last shot it would lie over the board; the meter tells it too.
-        if (_freeBallTextCounter++ == 0) text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
+        text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
         _freeBallMeter?.UpdateText(true, freeBallScoreThresholdPassed);
         text.Text = Managers.bossBattleManager.GetFreeBallText();
         text.Node.StopTweens(FreeBallTextTween);
