@@ -61,9 +61,7 @@ public sealed partial class AdsMissionControl
 
     public override void OnUpdate()
     {
-        long now = Clock.UnixTime;
-        // A clock that once ran ahead doesn't close the life bank until that date.
-        if (now > _nextLifeTime || _nextLifeTime > now + _lifeTimeCap) ResetCap(AdsServingLocation.LifeBankDialog);
+        if (Clock.UnixTime > _nextLifeTime) ResetCap(AdsServingLocation.LifeBankDialog);
     }
 
     public override void OnDestroy()
@@ -90,6 +88,8 @@ public sealed partial class AdsMissionControl
             case AdsServingLocation.PreLevelStart:
                 return IsOpen(_preLevelLevel) && _preLvlTurn-- > 0;
             case AdsServingLocation.LifeBankDialog:
+                // A clock that once ran ahead doesn't close the life bank until that date. Only now is it known how far ahead is too far.
+                if (_nextLifeTime > Clock.UnixTime + _lifeTimeCap) ResetCap(location);
                 bool isOffered = IsOpen(_lifeLevel) && !saved.GetBoughtLifePacks() && _lifeTurn-- > 0;
                 Device.WriteDataToRegistry(TurnCapKey, _lifeTurn.ToString(CultureInfo.InvariantCulture));
                 return isOffered;

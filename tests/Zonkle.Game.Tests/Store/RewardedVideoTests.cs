@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Live;
@@ -94,6 +95,31 @@ public sealed class RewardedVideoTests : IDisposable
             _game.Now = _game.Now.AddSeconds(seconds);
             _game.Run(0.1f);
             Assert.Equal([true, true, true, false], Ask(LifeBankDialog, 4));
+        }
+    }
+
+    [Fact]
+    public void The_life_bank_waits_as_long_as_the_server_says_whoever_starts_anew_meanwhile()
+    {
+        _game.UseTunables(static data => data["qz2"] = new JsonObject { ["timecap_life"] = "7200" });
+        Open();
+        PersistedDataManager.instance.UnlockLevel("level010");
+        SharedManagers.adsMissionControl.ShouldShowAds(LifeBankDialog);
+        SharedManagers.adsMissionControl.ResetCap(LifeBankDialog);
+        Assert.Equal([true, true, true, false], Ask(LifeBankDialog, 4));
+        PersistedDataManager.instance.SaveImmediate(false, false);
+        foreach ((int seconds, bool isOffered) in ((int, bool)[])[(3600, false), (3601, true)])
+        {
+            _game.Now = _game.Now.AddSeconds(seconds);
+            _game.Start();
+            Open();
+            Assert.Equal([isOffered], Ask(LifeBankDialog, 1));
+        }
+
+        void Open()
+        {
+            _game.Load("empty");
+            _game.Run(0.1f);
         }
     }
 
