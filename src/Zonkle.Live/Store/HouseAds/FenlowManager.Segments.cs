@@ -50,13 +50,13 @@ public sealed partial class FenlowManager
         void Add(string key, object value) => paramDict[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
     }
 
-    private static void DescribePlay(IDictionary<string, string> paramDict)
+    private void DescribePlay(IDictionary<string, string> paramDict)
     {
         LevelManager levels = SharedManagers.levelManager;
         int played = Saved.GetMaxLevelPlayed();
         string scene = levels.GetLevelSceneName(Math.Max(played - 1, 0));
         Add("monetized", Saved.GetIsMonetizer());
-        Add("FailLstGame", !(Managers.InstanceInitialized() && Managers.boardManager.hasWon));
+        Add("FailLstGame", !(Managers.InstanceInitialized() ? Managers.boardManager.hasWon : _hasWonLastLevel));
         Add("ConsecutiveLosses", Saved.GetLivesLostOnLevel(scene));
         Add("TotPrch", Saved.GetLifetimePurchaseCount());
         Add("CrewGate", levels.GetCrewGateIndexForLevel(Saved.GetCrewGateName()));

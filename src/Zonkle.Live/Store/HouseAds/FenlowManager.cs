@@ -1,4 +1,5 @@
 using Zonkle.Engine.Content;
+using Zonkle.Game.Board;
 
 namespace Zonkle.Live.Store.HouseAds;
 
@@ -24,6 +25,9 @@ public sealed partial class FenlowManager : Component, IPlacements
     private int _adRequestTimeoutSeconds = 2;
     private bool _isShowing;
 
+    /// <summary>How the last level ended, for the time on the map after it.</summary>
+    private bool _hasWonLastLevel;
+
     /// <summary>Asks whether there is something to show at a place of the game. Where other things open by themselves, it waits for its turn.</summary>
     public static void ShowPlacement(string location, Action<Action>? showInTurn = null) => Instance.Value.Alive()?.Request(location, showInTurn);
 
@@ -32,6 +36,11 @@ public sealed partial class FenlowManager : Component, IPlacements
         Instance.Value = this;
         _timeSessionStarted = _timeLastAdShown = Clock.UtcNow;
     }
+
+    public override void OnStart() => SharedManagers.levelManager.OnLevelChosen += () =>
+    {
+        if (Managers.InstanceInitialized()) _hasWonLastLevel = Managers.boardManager.hasWon;
+    };
 
     public override void OnPause(bool paused)
     {
