@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Live.Social;
@@ -65,12 +66,13 @@ public sealed class AchievementsManager : Component, IAchievementCounter
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 
     /// <summary>The name of the Master on whose way it is achieved.</summary>
-    public string GetMasterName(AchievementMapping achievement) =>
-        chapterAchievements.First(chapter => chapter.Achievements.Contains(achievement)).Node.Require<MasterPower>().GetLocalizedName();
+    public string GetMasterName(AchievementMapping achievement) => ChapterOf(achievement).Node.Require<MasterPower>().GetLocalizedName();
 
-    /// <summary>How far the player is with what is counted over all levels; 0 for what must be done within one.</summary>
-    public static int CountOf(AchievementMapping achievement) => Math.Min(achievement.Count, achievement.Type switch
+    /// <summary>How far the player is with what is counted over several levels; 0 for what must be done within one.</summary>
+    public int CountOf(AchievementMapping achievement) => Math.Min(achievement.Count, achievement.Type switch
     {
+        AchievementType.ChapterStarCount => BoardsOf(ChapterOf(achievement)).Sum(Saved.GetLevelMaxStars),
+        AchievementType.ChapterStyleShot => Saved.GetAchievementsTrackingData(KeyOf(ChapterOf(achievement), achievement.StyleShot)),
         AchievementType.LifetimeOrangePegCount => Saved.GetAchievementsTrackingData(LifetimeOrangePegCountKey),
         AchievementType.LifetimeGnomeCount => Saved.GetAchievementsTrackingData(LifetimeGnomeCountKey),
         AchievementType.LifetimeStarCount => Saved.GetTotalStars(),
@@ -89,6 +91,7 @@ public sealed class AchievementsManager : Component, IAchievementCounter
         }
         AssessGeneric();
         if (FindCurrentChapter() is not { } current) return;
+        CountStyleShots(current);
         foreach (AchievementMapping achievement in current.Achievements) Assess(achievement, current);
         PostAchievements();
     }
@@ -119,6 +122,19 @@ public sealed class AchievementsManager : Component, IAchievementCounter
         return chapterAchievements.Find(chapter => chapter.Levels.Contains(level) || chapter.BossLevel == level);
     }
 
+    private ChapterAchievementsMapping ChapterOf(AchievementMapping achievement) => chapterAchievements.First(chapter => chapter.Achievements.Contains(achievement));
+
+    private static string KeyOf(ChapterAchievementsMapping chapter, StyleShotsManager.StyleShot shot) => $"{chapter.Chapter}_{shot}";
+
+    /// <summary>Adds the level's shots of each kind once, however many of the chapter's achievements ask for it.</summary>
+    private static void CountStyleShots(ChapterAchievementsMapping chapter)
+    {
+        if (!Managers.InstanceInitialized()) return;
+        IEnumerable<AchievementMapping> asking = chapter.Achievements.Where(static achievement => achievement.Type == AchievementType.ChapterStyleShot);
+        foreach (StyleShotsManager.StyleShot shot in asking.Select(static achievement => achievement.StyleShot).Distinct())
+            Saved.UpdateAchievementsTrackingData(KeyOf(chapter, shot), Managers.styleShotsManager.GetStyleShotCount(shot));
+    }
+
     private void AssessGeneric()
     {
         foreach (AchievementMapping achievement in genericAchievements) Assess(achievement, null);
@@ -135,25 +151,20 @@ public sealed class AchievementsManager : Component, IAchievementCounter
 
     private float ProgressOf(AchievementMapping achievement, ChapterAchievementsMapping? chapter)
     {
-        int shots = Managers.InstanceInitialized() ? Managers.styleShotsManager.GetStyleShotCount(achievement.StyleShot) : 0;
         switch (achievement.Type)
         {
             case AchievementType.LifetimeOrangePegCount or AchievementType.LifetimeGnomeCount or AchievementType.LifetimeStarCount or AchievementType.LifetimeSecretPegCount:
-                return Ratio(CountOf(achievement));
-            case AchievementType.LevelStyleShot: return Managers.InstanceInitialized() && shots >= achievement.Count ? Complete : 0f;
+            case AchievementType.ChapterStarCount or AchievementType.ChapterStyleShot when chapter is not null:
+                int count = CountOf(achievement);
+                return count < achievement.Count ? Complete * count / achievement.Count : Complete;
+            case AchievementType.LevelStyleShot:
+                return Managers.InstanceInitialized() && Managers.styleShotsManager.GetStyleShotCount(achievement.StyleShot) >= achievement.Count ? Complete : 0f;
             case AchievementType.ChapterBossBattle when chapter is not null: return Saved.GetLevelMaxStars(chapter.BossLevel) > 0 ? Complete : 0f;
-            case AchievementType.ChapterStarCount when chapter is not null: return Ratio(BoardsOf(chapter).Sum(Saved.GetLevelMaxStars));
             case AchievementType.ChapterStarCompletion when chapter is not null:
                 string[] boards = [.. BoardsOf(chapter)];
                 return boards.Length == 0 ? Complete : Complete * boards.Count(static board => Saved.GetLevelMaxStars(board) > 2) / boards.Length;
-            case AchievementType.ChapterStyleShot when chapter is not null:
-                string key = $"{chapter.Chapter}_{achievement.StyleShot}";
-                if (shots > 0) Saved.UpdateAchievementsTrackingData(key, shots);
-                return Ratio(Saved.GetAchievementsTrackingData(key));
             default: return 0f;
         }
-
-        float Ratio(int value) => value < achievement.Count ? Complete * value / achievement.Count : Complete;
     }
 
     private static IEnumerable<string> BoardsOf(ChapterAchievementsMapping chapter) => chapter.Levels.Where(static level => !SharedManagers.levelManager.IsBossLevel(level));

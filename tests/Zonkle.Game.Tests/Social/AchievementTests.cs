@@ -1,6 +1,7 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
+using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
@@ -84,7 +85,7 @@ public sealed class AchievementTests : IDisposable
         PersistedDataManager.instance.UpdateAchievementsTrackingData("lifetimeOrangePegCount", 879);
         Manager.AwardLevelAchievements();
         AchievementMapping orangePegs = Manager.All.Single(static achievement => achievement.Achievement == "OrangePegs");
-        Assert.Equal((99, 999), (Kept("orange-pegs"), AchievementsManager.CountOf(orangePegs)));
+        Assert.Equal((99, 999), (Kept("orange-pegs"), Manager.CountOf(orangePegs)));
         SharedManagers.gameServiceCenter.PostAchievement("orange-pegs", 5f);
         Assert.Equal(99, Kept("orange-pegs"));
 
@@ -97,6 +98,19 @@ public sealed class AchievementTests : IDisposable
         Manager.AwardLevelAchievements();
         Assert.Equal(100, Kept("star-zuffet"));
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void A_shot_counts_once_however_many_of_a_chapters_pennants_ask_for_it()
+    {
+        using var game = new TestGame();
+        game.Load("level001");
+        game.RunUntilReady();
+        AchievementMapping[] pennants = [.. ((int[])[2, 4]).Select(static count => new AchievementMapping { GooglePlayIdentifier = $"shots-{count}", Type = AchievementsManager.AchievementType.ChapterStyleShot, Count = count })];
+        Manager.chapterAchievements.Find(static chapter => chapter.Levels.Contains("level001"))!.Achievements.AddRange(pennants);
+        Managers.styleShotsManager.AddStyleShot(pennants[0].StyleShot, 0, default, displayTextAndPoints: false, allCaps: false);
+        Manager.AwardLevelAchievements();
+        Assert.All(pennants, static pennant => Assert.Equal(1, Manager.CountOf(pennant)));
     }
 
     private long Kept(string identifier)
