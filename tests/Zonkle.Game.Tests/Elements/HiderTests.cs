@@ -116,6 +116,25 @@ public sealed class HiderTests
     }
 
     [Fact]
+    public void One_that_closes_in_flight_moves_its_purple_peg_to_one_that_can_still_be_hit()
+    {
+        using ElementLevel level = new("""
+            { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#pearl", "toggleWithShots": false } } },
+            { "id": "pearl", "points": { "at": [[0, 0]] } }, { "id": "outside", "position": [0, -4], "line": { "length": 8, "count": 12 } }
+            """);
+        Managers.pegManager.purplePegsCount = 2;
+        Peg pearl = level.Level.Peg("pearl/0");
+        for (int shot = 0; shot < 60 && pearl.type != Peg.Type.Purple; shot++) level.Level.NextShot();
+        Peg lit = level.Level.Pegs.First(peg => peg != pearl && peg.type == Peg.Type.Purple);
+        Peg free = level.Level.Pegs.First(peg => peg != pearl && peg.type == Peg.Type.Default);
+        foreach (Peg peg in level.Level.Pegs.ToArray())
+            if (peg != pearl && peg != free) peg.OnCollision(null);
+
+        level.Find<Hider>("scallop").Close();
+        Assert.Equal([lit, free], level.Level.Pegs.Where(peg => peg.type == Peg.Type.Purple).OrderBy(peg => peg == free));
+    }
+
+    [Fact]
     public void A_key_shows_what_it_opens_only_while_it_is_out()
     {
         using ElementLevel level = new("""
