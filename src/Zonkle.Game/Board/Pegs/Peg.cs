@@ -211,7 +211,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
         {
             Managers.objectPoolManager.PutObject(ObjectPoolManager.PoolType.PegFlower, flower);
             if (petalsFXPrefab is not null) Managers.effectManager.PlayParticleEffect(petalsFXPrefab, Node.Position);
-            Managers.soundManager.OrielPetalFall(flower.Position.X);
+            Managers.soundManager.OrielPetalFall(Node.Position.X);
         }
         bloom = null;
         if (Managers.physLibManager.world is not { } world) return;
