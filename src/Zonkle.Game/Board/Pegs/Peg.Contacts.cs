@@ -87,6 +87,8 @@ public sealed partial class Peg
 
     private void FindSecret()
     {
+        // On a refilling board the peg comes back.
+        isSecretPeg = false;
         LevelManager levels = SharedManagers.levelManager;
         string level = levels.GetFirstLevelInSeries(Host.Scenes.CurrentName) ?? Host.Scenes.CurrentName;
         PersistedDataManager.instance.MarkSecretPegFoundOnLevel(level, true);
