@@ -31,6 +31,7 @@ public sealed partial class Peg
     private const float WasArmoredDelay = 0.25f;
 
     private const int ArmorEffectPoolSize = 10;
+    private const float NetDepth = -0.1f;
 
     // Settings. The lists have an entry for each armour state.
 
@@ -76,6 +77,8 @@ public sealed partial class Peg
         _wasArmored = old != ArmorType.None;
         _currentArmorState = armoredState;
         _shouldSetPhysicsProperties = true;
+        if (armoredState < ArmorType.Webbed) RemoveWeb();
+        else ShowWeb(NetDepth);
         RefreshSprite();
     }
 
@@ -93,12 +96,17 @@ public sealed partial class Peg
     /// <summary>Spins a net around the peg, drawn farther away by <paramref name="zOffset"/>.</summary>
     public void AddWeb(float zOffset)
     {
+        ShowWeb(zOffset);
         SetArmored(_currentArmorState switch
         {
             ArmorType.None => ArmorType.Webbed,
             < ArmorType.Webbed => _currentArmorState + (ArmorType.WebbedGoop - ArmorType.Goop),
             var webbed => webbed,
         }, false);
+    }
+
+    private void ShowWeb(float zOffset)
+    {
         if (_spiderWeb is not null || !Managers.pegManager.showSpiderWebBehindPegs) return;
         _spiderWeb = Managers.objectPoolManager.GetObject(
             ObjectPoolManager.PoolType.SpiderWeb, Node.Position + new Vector3(0f, 0f, zOffset), Quaternion.Identity);
@@ -141,7 +149,6 @@ public sealed partial class Peg
         if (_spiderWeb is null) return;
         Managers.baddieManager.targetPegs.Remove(this);
         Managers.objectPoolManager.PutObject(ObjectPoolManager.PoolType.SpiderWeb, _spiderWeb);
-        Managers.soundManager.SpiderWebbedPegHit(Node);
         _spiderWeb = null;
     }
 

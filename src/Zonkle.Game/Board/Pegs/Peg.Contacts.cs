@@ -13,7 +13,7 @@ public sealed partial class Peg
         if (IsArmored)
         {
             if (IsArmorDelayActiveForThisCollision(physShape)) return;
-            RemoveWeb();
+            if (_spiderWeb is not null) Managers.soundManager.SpiderWebbedPegHit(Node);
             SetArmored(GetNextArmorState(_currentArmorState), true);
             Managers.pegManager.ArmoredPegTouched();
             Managers.soundManager.RespondToArmoredPegHitByBall(this, physShape);

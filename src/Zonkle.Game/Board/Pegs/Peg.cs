@@ -276,6 +276,5 @@ public sealed partial class Peg : ZonklePhysicsComponent
         if (_type == Type.Bonus) initialType = Type.Bonus;
         type = initialType;
         SetArmored(startArmored ? armorType : ArmorType.None, false);
-        if (_currentArmorState == ArmorType.Webbed && _spiderWeb is null) AddWeb(-0.1f);
     }
 }

@@ -113,7 +113,8 @@ public sealed class CuratedRandomnessTests
         Assert.Equal(2, level.Count(Peg.Type.Purple));
         int orange = level.Count(Peg.Type.Red);
         Peg[] gooped = [.. level.Pegs.Where(static peg => peg.type == Peg.Type.Red).Take(2)];
-        foreach (Peg peg in gooped) peg.SetArmored(Peg.ArmorType.Goop, false);
+        foreach (Peg peg in gooped) peg.SetArmored(Peg.ArmorType.WebbedGoop, false);
+        level.Pegs.Last(static peg => peg.type == Peg.Type.Default).AddWeb(0f);
         level.Manager.RemovePeg(level.Pegs.First(static peg => peg.type == Peg.Type.Default));
         level.NextShot();
         WaitForShot(level);
@@ -121,6 +122,7 @@ public sealed class CuratedRandomnessTests
         Assert.Equal(2, level.Count(Peg.Type.Purple));
         Assert.Equal(2, level.Pegs.Count(static peg => peg.IsArmored && peg.type == Peg.Type.Red));
         Assert.Equal(2, level.Pegs.Count(static peg => peg.IsArmored));
+        Assert.All(level.Pegs, static peg => Assert.Equal(peg.IsArmored, peg.Node.Find("Net") is not null));
     }
 
     [Theory]
