@@ -1,3 +1,4 @@
+using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Save;
 using Zonkle.Physics;
 
@@ -34,11 +35,26 @@ public sealed partial class Peg
         Managers.soundManager.RespondToPegHitByBall(this, physShape, _wasArmored);
         PlayHitAnimation();
         SpawnPulse(false);
+        // First, since it may bring more orange pegs when this is the last one.
+        if (activateOnTouch is not null) Activate(activateOnTouch);
         Managers.pegManager.PegTouched(this, physShape);
         if (isSecretPeg) FindSecret();
         if (crumbleOnTouch) _crumbleDelayTimeRemaining = crumbleOnTouchDelay;
-        activateOnTouch?.SetActive(true);
         if (IsBonusPeg) Managers.minigameManager.SetShouldActivateMinigame(true);
+    }
+
+    /// <summary>What appears belongs to the board at once, also in the middle of a shot.</summary>
+    private static void Activate(Node things)
+    {
+        if (things.ActiveSelf) return;
+        things.SetActive(true);
+        foreach (ZonklePhysicsComponent thing in things.GetAllBelow<ZonklePhysicsComponent>())
+        {
+            thing.MarkDirty();
+            if (thing is not Peg peg) continue;
+            peg.EnsureStarted();
+            Managers.pegManager.PegAppears(peg);
+        }
     }
 
     /// <summary>Hits the peg without a ball. Once lit, it is cleared after the delay; with a delay of 0 it waits for the other lit pegs.</summary>

@@ -92,6 +92,9 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     public event Action<Peg>? OnPegRemoved;
 
+    /// <summary>A peg that was hidden has come onto the board.</summary>
+    public event Action<Peg>? OnPegAppeared;
+
     /// <summary>A peg was touched, with the shape that touched it, if one did.</summary>
     public event Action<Peg, PhysShape?>? OnPegTouched;
 
@@ -123,6 +126,17 @@ public sealed partial class PegManager : ZonkleSerializableManager
     {
         AddPeg(peg);
         ListOfColor(peg.type, _defaultPegs)!.Add(peg);
+    }
+
+    /// <summary>A peg that was hidden comes onto the board, and counts from then on.</summary>
+    public void PegAppears(Peg peg)
+    {
+        AddPeg(peg);
+        if (peg.isIndestructible) return;
+        ListOfColor(peg.type)?.Add(peg);
+        _pegsAtBeginningOfShot++;
+        if (peg.type == Peg.Type.Red) actualInitialRedPegsCount++;
+        OnPegAppeared.Raise(peg);
     }
 
     public void AddPeg(Peg peg)

@@ -13,6 +13,7 @@ public sealed class ClearBoardObjective : LevelObjective
     {
         if (!isActiveForLevel) return;
         _goalValue = Managers.pegManager.allPegsAndBricks.Count;
+        Managers.pegManager.OnPegAppeared += _ => _goalValue++;
         Managers.pegManager.OnPegTouched += (_, _) => ModifyCurrentValue(1);
     }
 

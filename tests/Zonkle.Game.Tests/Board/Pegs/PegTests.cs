@@ -131,6 +131,38 @@ public sealed class PegTests
     }
 
     [Fact]
+    public void Pegs_that_a_touch_brings_onto_the_board_can_be_hit_at_once_and_count()
+    {
+        using var level = new TestLevel("""
+            { "green": 0, "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } }, { "id": "more", "active": false, "position": [0, -3], "line": { "length": 8, "count": 9 } } ],
+              "pegs": { "row/0": { "activateOnTouch": "#more" }, "row/0-3": { "orange": "never" }, "more/8": { "color": "orange" } },
+              "settings": { "ClearBoardObjective": { "isActiveForLevel": true } } }
+            """);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Managers.physLibManager.SetupWorld(true);
+        level.Peg("row/0").OnCollision(null);
+        Assert.Contains(level.Peg("more/0").GetPhysShape(), Managers.physLibManager.world!.GetActiveShapes());
+        Assert.Equal(13, level.Manager.GetNumberOfPegsLeft());
+        Assert.Equal(2, level.Manager.GetNumberOfRedPegsLeft());
+        Assert.Equal(14, Managers.objectivesManager.GetPrimaryObjective()!.GetGoalValue());
+        for (int i = 0; i < 8; i++) level.Peg($"more/{i}").OnCollision(null);
+        Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void The_last_orange_peg_begins_no_finale_when_it_brings_more()
+    {
+        using var level = new TestLevel("""
+            { "orange": 1, "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } }, { "id": "more", "active": false, "position": [0, -3], "line": { "length": 4, "count": 2 } } ],
+              "pegs": { "row/0": { "orange": "always", "activateOnTouch": "#more" }, "more/1": { "color": "orange" } } }
+            """);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        level.Peg("row/0").OnCollision(null);
+        Assert.False(Managers.feverManager.IsFeverModeActive());
+    }
+
+    [Fact]
     public void A_second_crumble_holds_the_shot_open_after_the_first()
     {
         using var level = new TestLevel(Row.Replace("PEGS", ""));
