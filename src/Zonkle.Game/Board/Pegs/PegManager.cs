@@ -14,7 +14,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
     // Settings
 
     /// <summary>Seconds before the first touched peg is cleared.</summary>
-    [Within(0, 10)]
+    [Within(0.01, 10)]
     public float preCrumbleDelay = 0.3f;
 
     /// <summary>Seconds after each.</summary>
