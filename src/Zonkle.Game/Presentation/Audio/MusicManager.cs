@@ -124,8 +124,9 @@ public sealed partial class MusicManager : Component
                 if (_shotCounter == 1) Set(IsBossShooting ? MusicStates.Boss_Chord_1 : MusicStates.Boss_Chord_2);
                 break;
             case SoundManager.AudioStates.ShotComplete:
+                EndShot();
                 if (BallsLeft == 0 || CurrentMusicState is MusicStates.LastPeg or MusicStates.PointOfLoss or MusicStates.Boss_Evil_Ode or MusicStates.Boss_Fever) break;
-                ShotReset();
+                if (!IsLastSomething) _shotCounter++;
                 Set(CurrentMusicState == MusicStates.Boss_Chord_11 ? MusicStates.Boss_Chord_2 : CurrentMusicState + 1);
                 break;
             case SoundManager.AudioStates.InstructionsDialog or SoundManager.AudioStates.ReadyToShootFromSecondaryCannon or SoundManager.AudioStates.AboutToLose:
@@ -192,12 +193,6 @@ public sealed partial class MusicManager : Component
     {
         _shotStart = null;
         _pegNote = -1;
-    }
-
-    private void ShotReset()
-    {
-        EndShot();
-        if (!IsLastSomething) _shotCounter++;
     }
 
     private void LevelReset()

@@ -84,6 +84,8 @@ public sealed class MusicManagerTests : IDisposable
         Assert.Equal(expected, expected.Select(static _ => Music.GetPegHitMidiNote().ToString()));
         Report(ShotComplete);
         Assert.Equal(expected[0], Music.GetPegHitMidiNote().ToString());
+        foreach (SoundManager.AudioStates state in (SoundManager.AudioStates[])[LastPeg, ShotComplete]) Music.BossBattleMusicState(state);
+        Assert.Equal(expected[0], Music.GetPegHitMidiNote().ToString());
         Assert.Equal(problem is null ? [] : [problem], _game.Problems.Select(static entry => entry.Text));
     }
 
