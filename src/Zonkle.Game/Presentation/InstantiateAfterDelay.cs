@@ -30,8 +30,8 @@ public sealed class InstantiateAfterDelay : Component
 
     public override void OnEnable()
     {
-        if (instance is null) this.InvokeAsync(delay, Instantiate);
-        else foreach (ParticleSystem system in instance.GetAllBelow<ParticleSystem>(includeInactive: true)) system.Play();
+        if (instance.Alive() is not { } copy) this.InvokeAsync(delay, Instantiate);
+        else foreach (ParticleSystem system in copy.GetAllBelow<ParticleSystem>(includeInactive: true)) system.Play();
     }
 
     private void Instantiate()
