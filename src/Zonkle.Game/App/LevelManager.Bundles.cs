@@ -30,12 +30,18 @@ public sealed partial class LevelManager
         bundles.VisitAllManifests(OnManifestDownloaded);
     }
 
-    /// <summary>Inserts the levels of a bundle where they belong. A later version of it brings some that are listed already.</summary>
+    /// <summary>Inserts the levels of a bundle where they belong. A later version of it brings some that are listed already; new ones follow them.</summary>
     private void OnManifestDownloaded(string key, BundleManifest manifest)
     {
-        LevelInfo[] added = [.. manifest.levelNames.Where(level => GetLevelIndex(level.sceneName) < 0).DistinctBy(static level => level.sceneName)];
         int before = GetLevelIndex(manifest.insertLevelsAfter);
-        Levels.InsertRange(before < 0 ? Levels.Count : before + 1, added);
+        int place = before < 0 ? Levels.Count : before + 1;
+        foreach (LevelInfo level in manifest.levelNames)
+        {
+            int listed = GetLevelIndex(level.sceneName);
+            if (listed >= 0) place = listed;
+            else Levels.Insert(place, level);
+            place++;
+        }
         _cachedMaxStars = -1;
         UpdateCurrentLevel(LoadedScene);
     }

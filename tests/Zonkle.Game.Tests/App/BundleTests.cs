@@ -58,6 +58,15 @@ public sealed class BundleTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
+    [Fact]
+    public void A_new_level_stands_behind_those_of_its_bundle_that_are_listed_already()
+    {
+        _server.Pages[Root + "bundles/a-manifest"] = $$"""{ "insertLevelsAfter": "level001", "levelNames": [{ "sceneName": "level002" }, { "sceneName": "{{NewLevel}}" }] }""";
+        Open(Bundle("a"));
+        _game.WaitFor(() => Levels.GetLevelIndex(NewLevel) >= 0);
+        Assert.Equal(["level001", "level002", NewLevel, "level003"], Levels.levelNames.Take(4).Select(static level => level.sceneName));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
