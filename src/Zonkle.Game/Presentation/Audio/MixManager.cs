@@ -21,6 +21,9 @@ public sealed class MixManager : Component
     {
         SyncMixToPreferences();
         Preferences.OnPreferenceSet += OnPreferenceSet;
+        // A new beginning and progress from another computer bring preferences of their own.
+        PersistedDataManager.instance.OnLoaded += SyncMixToPreferences;
+        PersistedDataManager.instance.OnPrivateDataLoaded += SyncMixToPreferences;
     }
 
     public override void OnDestroy() => Preferences.OnPreferenceSet -= OnPreferenceSet;

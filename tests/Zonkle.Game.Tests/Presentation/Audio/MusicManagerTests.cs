@@ -107,6 +107,9 @@ public sealed class MusicManagerTests : IDisposable
         _game.Load("level001");
         _game.Run(0.1f);
         Assert.Equal((0f, 100f), Volumes((SilentSound)_game.Host.Sound));
+        // Whoever begins anew has music again.
+        PersistedDataManager.instance.DeleteData(false);
+        Assert.Equal((100f, 100f), Volumes((SilentSound)_game.Host.Sound));
 
         static (float Music, float Effects) Volumes(SilentSound sound) => (sound.GetParameter("Options_Music_Volume"), sound.GetParameter("Options_SFX_Volume"));
     }
