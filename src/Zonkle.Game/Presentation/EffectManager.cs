@@ -129,7 +129,8 @@ public sealed class EffectManager : Component
         }
     }
 
-    private static float OwnDuration(Node effect) => effect.Get<ParticleSystem>() is { } system ? system.Duration + system.StartDelay : 0f;
+    private static float OwnDuration(Node effect) =>
+        effect.Get<ParticleSystem>() is { } system ? system.Duration + system.StartDelay : GetComplexParticleEffectDuration(effect);
 
     // Punches and fades
 
