@@ -126,11 +126,11 @@ public sealed partial class SoundManager
     /// <summary>How far the ball is from the last orange peg, while the camera looks at it.</summary>
     private IEnumerator<Wait> UpdateDistanceToLastRedPeg()
     {
-        IReadOnlyList<Peg> left = Managers.pegManager.redPegsAndBricks;
-        if (left.Count != 1 || Host.Scenes.FindByTag("ball") is not { } ball) yield break;
-        Peg peg = left[0];
-        Vector3 place = peg.Node.Position;
-        while (ball.Alive() is not null && peg.Alive() is not null && left.Count > 0)
+        // What this shot has hit before still lies on the board.
+        Peg[] left = [.. Managers.pegManager.redPegsAndBricks.Where(static peg => !peg.IsTouched())];
+        if (left is not [var last] || Host.Scenes.FindByTag("ball") is not { } ball) yield break;
+        Vector3 place = last.Node.Position;
+        while (ball.Alive() is not null && last.Alive() is not null)
         {
             Host.Sound.SetParameter("DistanceToLastRedPeg", Vector3.Distance(ball.Position, place));
             yield return Wait.Seconds(QuickStep);

@@ -6,6 +6,7 @@ using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation.Audio;
 using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Fever;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Presentation.Audio;
@@ -86,6 +87,15 @@ public sealed class SoundManagerTests : IDisposable
         }
         Managers.boardManager.SetState(BoardManager.State.ShotComplete);
         Assert.Single(music, "LastPeg");
+    }
+
+    [Fact]
+    public void The_close_up_is_heard_to_near_the_last_orange_peg_whatever_the_shot_has_hit_before()
+    {
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.Skip(1).ToArray()) peg.OnCollision(null);
+        Sounds.HandleCameraZoom(FeverManager.State.ZoomIn);
+        Assert.NotEqual(0f, _sound.GetParameter("DistanceToLastRedPeg"));
     }
 
     [Fact]
