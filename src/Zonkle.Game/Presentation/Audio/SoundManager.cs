@@ -52,7 +52,6 @@ public sealed partial class SoundManager : Component
     private BoostManager? _boostManager;
     private LevelObjective? _currentLevelObjective;
     private ObjectiveType _levelObjectiveType = ObjectiveType.RedPeg;
-    private int _objectivesGoal = -1;
 
     /// <summary>Units that are still missing; 0 once the music of the last one was asked for.</summary>
     private int _objectivesLeft = -1;
@@ -140,14 +139,14 @@ public sealed partial class SoundManager : Component
             EggHatcherObjective => ObjectiveType.EggHatcher,
             _ => ObjectiveType.Other,
         };
-        _objectivesGoal = _objectivesLeft = _currentLevelObjective?.GetGoalValue() ?? -1;
     }
 
     /// <summary>Something was done that may be the level's objective. When only one unit is left, the music changes.</summary>
     private void UpdateLevelObjectives(ObjectiveType kind)
     {
         if (_objectivesLeft == 0 || kind != _levelObjectiveType || _currentLevelObjective is null) return;
-        int missing = _objectivesGoal - _currentLevelObjective.GetCurrentValue();
+        // The goal is asked anew each time: that of orange pegs is known once the board has its colours.
+        int missing = _currentLevelObjective.GetGoalValue() - _currentLevelObjective.GetCurrentValue();
         switch (kind)
         {
             case ObjectiveType.RedPeg or ObjectiveType.DropTheThing:
