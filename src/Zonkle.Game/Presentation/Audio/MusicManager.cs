@@ -65,6 +65,9 @@ public sealed partial class MusicManager : Component
     /// <summary>When the running shot began; null between shots.</summary>
     private double? _shotStart;
 
+    /// <summary>Seconds that the last shot took.</summary>
+    private double _shotDuration;
+
     public MusicStates CurrentMusicState { get; private set; } = MusicStates.Chord_1;
 
     /// <summary>The one that leads the music; null in a scene without sound.</summary>
@@ -167,7 +170,8 @@ public sealed partial class MusicManager : Component
 
     private void OnShotComplete()
     {
-        bool isShort = Clock.Time - _shotStart < MinimumShotDuration;
+        // Where pegs grow back, the same end is told twice.
+        if (_shotStart is { } start) _shotDuration = Clock.Time - start;
         EndShot();
         if (CurrentMusicState == MusicStates.LastPeg) return;
         bool counts = CurrentMusicState != MusicStates.LastBall;
@@ -177,7 +181,7 @@ public sealed partial class MusicManager : Component
         {
             Change(MusicStates.LastBall);
         }
-        else if (isShort)
+        else if (_shotDuration < MinimumShotDuration)
         {
             if (DebugText) ZDebug.LogError("AUDIO: Shot too short, not changing chord");
             if (counts) _shotCounter--;

@@ -34,6 +34,8 @@ public sealed class MusicManagerTests : IDisposable
         _music.Clear();
         Managers.boardManager.ballCount = 20;
         Shoot(0.5f);
+        // A board that refills tells the end of a shot twice.
+        Report(ShotComplete);
         Assert.Equal(["Chord_1"], _music);
         _music.Clear();
         for (int i = 0; i < 12; i++) Shoot(1.1f);
