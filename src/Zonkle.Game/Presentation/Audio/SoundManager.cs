@@ -70,6 +70,8 @@ public sealed partial class SoundManager : Component
         _bucket = Host.Scenes.FindByTag("bucket");
         if (_bucket is not null) StartTask(UpdateBucketPosition());
         Post("ResetLevelRTPCs");
+        // The board tells only of states that follow this one.
+        Host.Sound.SetState(StateGroup, nameof(AudioStates.IntroDialog));
         _musicManager?.UpdateMusicState(AudioStates.LoadingLevel);
 
         Managers.boardManager.OnStateChanged += OnStateChanged;
