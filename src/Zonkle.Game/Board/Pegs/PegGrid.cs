@@ -108,8 +108,8 @@ public sealed class PegGrid : Component
         Node node = pegPrefab.Instantiate(Node);
         node.LocalPosition = cell + new Vector3(0f, newPegStartOffsetY, 0f);
         var peg = node.Require<Peg>();
-        // The grid fills the cell again itself; the refill mode would bring a second peg.
-        peg.canRefill = false;
+        // Only one may bring it back: the refill mode where touched pegs stay on the board, the grid elsewhere.
+        peg.canRefill &= Managers.curatedRandomnessManager.doFakeCrumble;
         peg.gridX = column;
         peg.gridY = row;
         _pegs[column, row] = peg;
@@ -145,7 +145,7 @@ public sealed class PegGrid : Component
 
     private void OnPegRemoved(Peg peg)
     {
-        if (peg.gridX < 0 || peg.gridY < 0 || _pegs[peg.gridX, peg.gridY] != peg) return;
+        if (peg.canRefill || peg.gridX < 0 || peg.gridY < 0 || _pegs[peg.gridX, peg.gridY] != peg) return;
         _pegs[peg.gridX, peg.gridY] = null;
         peg.gridX = peg.gridY = -1;
         if (peg.type == Peg.Type.Green) _greenPegCount--;
