@@ -38,6 +38,8 @@ public sealed partial class SoundManager
 
     private IEnumerator<Wait> UpdateCannonRotationRTPC()
     {
+        // Where pegs grow back, a power loads the cannon before they have come.
+        while (CurrentAudioState != AudioStates.ReadyToShoot) yield return Wait.Frame;
         float last = CannonAngle();
         while (CurrentAudioState == AudioStates.ReadyToShoot)
         {
