@@ -124,7 +124,7 @@ public sealed partial class SoundManager : Component
             BoardManager.State.LevelFinished => AudioStates.LevelFinished,
             _ => CurrentAudioState,
         };
-        if (state == BoardManager.State.ShotComplete) UpdateLevelObjectives(_levelObjectiveType);
+        if (state == BoardManager.State.ShotComplete) UpdateLevelObjectives(_levelObjectiveType, scoring: 0);
         Host.Sound.SetState(StateGroup, CurrentAudioState.ToString());
         _musicManager?.UpdateMusicState(CurrentAudioState);
     }
@@ -144,17 +144,16 @@ public sealed partial class SoundManager : Component
     }
 
     /// <summary>Something was done that may be the level's objective. When only one unit is left, the music changes.</summary>
-    private void UpdateLevelObjectives(ObjectiveType kind)
+    /// <param name="kind">What it was.</param>
+    /// <param name="scoring">Orange pegs and treasures that score right now, and aren't counted yet.</param>
+    private void UpdateLevelObjectives(ObjectiveType kind, int scoring = 1)
     {
         if (_objectivesLeft == 0 || kind != _levelObjectiveType || _currentLevelObjective is null) return;
         // The goal is asked anew each time: that of orange pegs is known once the board has its colours.
         int missing = _currentLevelObjective.GetGoalValue() - _currentLevelObjective.GetCurrentValue();
         switch (kind)
         {
-            case ObjectiveType.RedPeg or ObjectiveType.DropTheThing:
-                // During a shot the unit that scores right now isn't counted yet.
-                _objectivesLeft = CurrentAudioState == AudioStates.ShotComplete ? missing : missing - 1;
-                break;
+            case ObjectiveType.RedPeg or ObjectiveType.DropTheThing: _objectivesLeft = missing - scoring; break;
             case ObjectiveType.EggHatcher:
                 _objectivesLeft = missing;
                 // The last egg counts as the last unit once it is cracked.

@@ -70,8 +70,10 @@ public sealed class SoundManagerTests : IDisposable
         }
     }
 
-    [Fact]
-    public void The_last_orange_peg_changes_the_music_once()
+    [Theory]
+    [InlineData(BoardManager.State.ShotInProgress)]
+    [InlineData(BoardManager.State.ShotComplete)]
+    public void The_last_orange_peg_changes_the_music_once(BoardManager.State hitIn)
     {
         var music = new List<string>();
         _sound.Chosen += (group, value) => music.Add(value);
@@ -79,6 +81,7 @@ public sealed class SoundManagerTests : IDisposable
         var shape = new PhysWorld().CreateShape_Circle(false);
         Peg peg = Managers.pegManager.redPegsAndBricks[0];
         Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Managers.boardManager.SetState(hitIn);
         for (int hit = 1; hit < goal; hit++)
         {
             Assert.DoesNotContain("LastPeg", music);
