@@ -21,7 +21,7 @@ public sealed partial class EventData
             && values.GetList("puzzles") is { Count: > 0 } days)
         {
             (iconName, beginOptIn, endOptIn, puzzlesNeededForMaxReward, maxRewardContents) = (icon, begin, end, needed, grandPrize);
-            eventTitleTextId = values.GetText("nameStringId") ?? "";
+            if (values.GetText("nameStringId") is { Length: > 0 } title) eventTitleTextId = title;
             return ReadPuzzles(days);
         }
         ZDebug.LogError($"Event {name} - no puzzles found");

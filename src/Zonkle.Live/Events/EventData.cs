@@ -35,8 +35,8 @@ public sealed partial class EventData
 
     public IReadOnlyList<EventPuzzleData> puzzles { get; private set; } = [];
 
-    /// <summary>The text key of its title; "" for none.</summary>
-    public string eventTitleTextId { get; private set; } = "";
+    /// <summary>The text key of its title; a general one, unless the event has its own.</summary>
+    public string eventTitleTextId { get; private set; } = "EventNameID";
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
 

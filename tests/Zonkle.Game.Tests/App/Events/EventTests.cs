@@ -170,7 +170,7 @@ public sealed class EventTests : IDisposable
         _game.Run(1.1f);
         Icon.OnClick();
         _game.Run(0.1f);
-        Assert.Equal(text, Single<EventIntroDialog>().grandPrizeText.Text);
+        Assert.Equal(("Harbor Festival", text), (Single<EventIntroDialog>().title.Text, Single<EventIntroDialog>().grandPrizeText.Text));
         Single<EventIntroDialog>().OnClose();
 
         _game.Now = _game.Now.AddDays(3);
