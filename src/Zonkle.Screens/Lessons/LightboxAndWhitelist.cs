@@ -1,4 +1,4 @@
-using Zonkle.Engine.Shapes;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Screens.Lessons;
@@ -23,7 +23,7 @@ public sealed class LightboxAndWhitelist : Component
 
     private readonly List<(Node Node, Vector3 Place)> _originalPositions = [];
     private readonly List<IWidget> _cachedWidgets = [];
-    private readonly List<(BoxCollider Collider, bool WasEnabled)> _cachedColliderValues = [];
+    private readonly List<TouchReceiver> _closed = [];
     private Node? _background;
 
     public override void OnDestroy() => ClearLightbox();
@@ -49,12 +49,8 @@ public sealed class LightboxAndWhitelist : Component
                 lit.LocalPosition = lit.LocalPosition with { Z = _background.LocalPosition.Z - 1f };
             }
         }
-        foreach (Node closed in blacklisted)
-        {
-            if (closed.Get<BoxCollider>() is not { } collider) continue;
-            _cachedColliderValues.Add((collider, collider.Enabled));
-            collider.Enabled = false;
-        }
+        _closed.AddRange(blacklisted.SelectMany(static node => node.GetAll<TouchReceiver>()).Where(static receiver => receiver.Enabled));
+        foreach (TouchReceiver receiver in _closed) receiver.Enabled = false;
     }
 
     public void ClearLightbox()
@@ -62,10 +58,10 @@ public sealed class LightboxAndWhitelist : Component
         if (_background is null) return;
         ShiftDepths(-defaultDepth);
         foreach ((Node lit, Vector3 place) in _originalPositions) lit.LocalPosition = place;
-        foreach ((BoxCollider collider, bool wasEnabled) in _cachedColliderValues) collider.Enabled = wasEnabled;
+        foreach (TouchReceiver receiver in _closed) receiver.Enabled = true;
         _cachedWidgets.Clear();
         _originalPositions.Clear();
-        _cachedColliderValues.Clear();
+        _closed.Clear();
         Host.Destroy(_background);
         _background = null;
     }
