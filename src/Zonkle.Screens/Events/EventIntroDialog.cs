@@ -63,6 +63,7 @@ public sealed class EventIntroDialog : Component
         EventData current = Events.GetCurrentEvent()!;
         EventPicture.ShowAll(Node, current);
         title.Text = DialogManager.Localized(current.eventTitleTextId);
+        if (!grandPrizeIcons.Exists(prize => prize.type == current.grandPrizeType)) ZDebug.LogError("Grand Prize Icon is missing!!!");
         OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
         Ui.ForceShowLives(true);
     }
@@ -117,7 +118,6 @@ public sealed class EventIntroDialog : Component
         int needed = Math.Max(1, current.puzzlesNeededForMaxReward);
         int wins = Math.Min(current.GetCompletedPuzzleCount(), needed);
         GrandPriceProgressIcons? shown = grandPrizeIcons.Find(prize => prize.type == current.grandPrizeType);
-        if (shown is null) ZDebug.LogError("Grand Prize Icon is missing!!!");
         foreach (GrandPriceProgressIcons prize in grandPrizeIcons)
         {
             prize.container.SetActive(prize == shown);
