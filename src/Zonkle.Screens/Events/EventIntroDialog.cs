@@ -121,7 +121,10 @@ public sealed class EventIntroDialog : Component
         foreach (GrandPriceProgressIcons prize in grandPrizeIcons)
         {
             prize.container.SetActive(prize == shown);
-            for (int i = 0; i < prize.icons.Count; i++) prize.icons[i].SetActive(i == wins * (prize.icons.Count - 1) / needed);
+            // Each win adds a piece, and the last one comes with the prize itself.
+            int last = prize.icons.Count - 1;
+            int pieces = wins == needed ? last : Math.Min(wins, Math.Max(0, last - 1));
+            for (int i = 0; i < prize.icons.Count; i++) prize.icons[i].SetActive(i == pieces);
         }
         grandPrizeText.Text = DialogManager.Localized(current.CanReachMaxReward() ? GrandPrizeDescriptionID : GrandPrizeLostID, new()
         {
