@@ -1,4 +1,5 @@
 using Zonkle.Engine.Input;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Platform;
 
 namespace Zonkle.Screens.Lessons;
@@ -15,6 +16,10 @@ public sealed class TutorialHandler : Component
     // State
 
     private readonly List<TouchItem> _nextButtons = [];
+
+    /// <summary>Let lit pictures answer that are no buttons themselves.</summary>
+    private readonly List<TouchItem> _ownButtons = [];
+
     private BackButton? _backButton;
     private LightboxAndWhitelist _lightbox = null!;
     private Tutorial? _currentTutorial;
@@ -106,7 +111,11 @@ public sealed class TutorialHandler : Component
     private void ListenToButtons(TutorialState state)
     {
         foreach (Node lit in state.whitelistedObjects)
-            if (lit.Get<TouchItem>() is { } item) _nextButtons.Add(item);
+        {
+            TouchItem? item = lit.Get<TouchItem>();
+            if (item is null && lit.Get<IWidget>() is not null) _ownButtons.Add(item = lit.Add<TouchItem>());
+            if (item is not null) _nextButtons.Add(item);
+        }
         if (_currentTutorialDialog.Alive() is { } dialog)
         {
             if (state.dialogHasNextButton && dialog.GetBelow<TouchItem>() is { } next) _nextButtons.Add(next);
@@ -120,6 +129,8 @@ public sealed class TutorialHandler : Component
     {
         foreach (TouchItem button in _nextButtons) button.Clicked -= GoToNextState;
         _nextButtons.Clear();
+        foreach (TouchItem button in _ownButtons) Host.Destroy(button);
+        _ownButtons.Clear();
         if (_backButton is not null) _backButton.Clicked -= GoToNextState;
         _backButton = null;
     }
