@@ -28,6 +28,7 @@ public sealed class GoodsTests
             MTXBundle bundle = bundles.GetMTXBundle(id) ?? throw new Xunit.Sdk.XunitException($"{id} has no bundle.");
             Assert.Equal(sku, bundle.sku);
             Assert.Same(bundle, bundles.GetMTXBundleForSKU(sku));
+            Assert.DoesNotContain("{", SharedManagers.transactionManager.TryGetCatalogItemTitle(bundle));
         }
         foreach (MTXBundle bundle in GameDataTunables.GetBundleSKUDefinitions()!) Assert.Contains(bundle.bundleID, skus.Keys);
 
