@@ -91,7 +91,7 @@ public sealed partial class EventData
         if (IsCompleted()) return;
         if (IsJoined)
         {
-            int daysLeft = puzzles.Count - 1 - GetTodaysPuzzleIndex();
+            int daysLeft = GetTodaysPuzzleIndex() is >= 0 and var today ? puzzles.Count - 1 - today : 0;
             for (int day = 1; day <= daysLeft; day++)
                 Schedule(NotificationCategory.EventPuzzleUnlocked, Now.Date.AddDays(day).AddMinutes(PuzzleNotificationOffsetMinutes));
         }
