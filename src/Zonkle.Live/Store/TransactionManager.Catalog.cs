@@ -26,7 +26,7 @@ public sealed partial class TransactionManager
     /// <summary>As the player reads it.</summary>
     public string? TryGetCatalogItemPriceWithCurrencyAndFormat(MTXBundle bundle) => FindCatalogItem(bundle.sku)?.GetPriceWithCurrencyAndFormat();
 
-    public int TryGetCatalogItemPriceInCents(MTXBundle bundle) => (int)(TryGetCatalogItemPrice(bundle) * 100f);
+    public int TryGetCatalogItemPriceInCents(MTXBundle bundle) => (int)MathF.Round(TryGetCatalogItemPrice(bundle) * 100f);
 
     // The same for the bundle that sells one kind of item and nothing else
 
