@@ -41,7 +41,7 @@ public static class QuindleActivate
             ["fbID"] = FacebookManager.IsFBLoggedIn() ? saved.GetFBID() ?? "" : "",
             ["language"] = Device.GetCurrentLanguage(),
             ["deviceName"] = Environment.MachineName,
-            ["deviceModel"] = $"{RuntimeInformation.OSArchitecture}",
+            ["deviceModel"] = Hardware.Model,
             ["deviceOSVersion"] = RuntimeInformation.OSDescription,
             ["clientVersion"] = Device.GetBundleVersion(),
             ["lifetimePurchaseCount"] = $"{saved.GetLifetimePurchaseCount()}",
