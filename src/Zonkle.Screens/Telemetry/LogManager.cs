@@ -70,7 +70,7 @@ public sealed class LogManager : Component
 
     public void HandleLog(string logString, string stackTrace, LogKind type)
     {
-        if (type is not (LogKind.Error or LogKind.Assertion or LogKind.Exception)) return;
+        if (type is not (LogKind.Error or LogKind.Assertion or LogKind.Exception) || !PlayerConsent.Current.MaySend) return;
         if (_exceptionsLeftToLog-- <= 0) return;
         string extraData = $"Scene name {Host.Scenes.CurrentName}, details = ";
         if (type == LogKind.Exception) extraData += stackTrace.Length > 0 ? stackTrace : Environment.StackTrace;

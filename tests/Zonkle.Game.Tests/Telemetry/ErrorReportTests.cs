@@ -25,6 +25,10 @@ public sealed class ErrorReportTests : IDisposable
     public void A_game_under_test_sends_its_start_and_its_first_ten_errors()
     {
         StartOn("test");
+        // What the player doesn't share yet takes no place from what he shares later.
+        PlayerConsent.Current.Allow("usageSharing", false);
+        Log.Error("unshared");
+        PlayerConsent.Current.Allow("usageSharing", true);
         Log.Warning("no harm");
         for (int i = 1; i <= 12; i++) Log.Error($"error {i}");
         ZDebug.Notice("stuck ball failsafe");
