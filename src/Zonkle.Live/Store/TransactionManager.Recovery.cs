@@ -32,9 +32,11 @@ public sealed partial class TransactionManager
     private IEnumerator<Wait> ProcessTransactionsInSequence()
     {
         var tried = new HashSet<string>();
-        while (_store.GetRecoveredTransactions().Select(static transaction => transaction.GetTransactionId()).FirstOrDefault(tried.Add) is { } id)
+        while (Array.Find(_store.GetRecoveredTransactions(), transaction => tried.Add(transaction.GetTransactionId())) is { } recovered)
         {
+            string id = recovered.GetTransactionId();
             yield return Wait.Until(() => !transactionInProgress);
+            ZDebug.Log($"ZonkleMTXAsync: Going on with {recovered.GetItemSku()}, {recovered.GetTransactionState()}");
             transactionInProgress = true;
             _openTransactionId = id;
             using (TavrinBridge_Error error = _store.ResumeTransaction(id, ReceiptCallback, PurchaseComplete, ItemGrantedCallback, FinalizeCallback))
