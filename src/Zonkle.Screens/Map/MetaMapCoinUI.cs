@@ -27,8 +27,7 @@ public sealed class MetaMapCoinUI : Component
     {
         _currentDisplayCoinBalance = _targetDisplayCoinBalance = Balance;
         Show();
-        MetaMapManager.instance!.uiController.OnUpdateUI += ShowSaleTimer;
-        ShowSaleTimer();
+        MetaMapUIController.KeepUpdated(this, ShowSaleTimer);
     }
 
     /// <summary>Called by the display itself.</summary>

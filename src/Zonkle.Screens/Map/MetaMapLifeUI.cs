@@ -1,10 +1,11 @@
+using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Map;
 
-/// <summary>How many lives there are, and when the next one comes.</summary>
+/// <summary>How many lives there are, and when the next one comes: on the map, or wherever a board shows it.</summary>
 public sealed class MetaMapLifeUI : Component
 {
     /// <summary>One for each life that is shown by itself; both lists are equally long.</summary>
@@ -25,15 +26,15 @@ public sealed class MetaMapLifeUI : Component
     public override void OnStart()
     {
         _currentLifeCount = LifeManager.instance.GetLifeCount();
-        MetaMapManager.instance!.uiController.OnUpdateUI += UpdateLives;
-        UpdateLives();
+        MetaMapUIController.KeepUpdated(this, UpdateLives);
     }
 
     /// <summary>Called by the heart itself.</summary>
     public void OnLifeButtonRelease()
     {
         SharedManagers.uiHelper.Tell(ScreenChoice.Lives);
-        MetaMapManager.instance!.uiController.ShowLifeBankDialog(Place.MapLives);
+        if (MetaMapManager.instance is { } map) map.uiController.ShowLifeBankDialog(Place.MapLives);
+        else Managers.boardManager.ShowLifeBankDialog(Place.MapLives, null);
     }
 
     private void UpdateLives()

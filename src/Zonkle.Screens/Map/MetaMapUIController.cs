@@ -46,7 +46,7 @@ public sealed partial class MetaMapUIController : Component
 
     public override void OnStart()
     {
-        MetaMapManager.instance!.OnMetaMapStart += () => StartTask(Refresh());
+        MetaMapManager.instance!.OnMetaMapStart += () => StartTask(Repeat(Refresh));
         SharedManagers.challengeManager.OnNewChallenges += HighlightChallenges;
         SharedManagers.eventManager.OnEventAvailable += OnEventAvailable;
         _hud = hudTemplateWithCoins.Instantiate<MetaMapHUD>();
@@ -135,13 +135,26 @@ public sealed partial class MetaMapUIController : Component
         _hud.overscrollIndicatorBottom.Alpha = bottomAlpha;
     }
 
-    private IEnumerator<Wait> Refresh()
+    /// <summary>Keeps a display up to date from now on: on the map together with all others, on a board by itself.</summary>
+    public static void KeepUpdated(Component display, Action update)
+    {
+        update();
+        if (MetaMapManager.instance is { } map) map.uiController.OnUpdateUI += update;
+        else display.StartTask(Repeat(update));
+    }
+
+    private void Refresh()
+    {
+        OnUpdateUI.Raise();
+        SetupChallengeIconIfNeeded();
+        SetupEventIconIfNeeded();
+    }
+
+    private static IEnumerator<Wait> Repeat(Action update)
     {
         while (true)
         {
-            OnUpdateUI.Raise();
-            SetupChallengeIconIfNeeded();
-            SetupEventIconIfNeeded();
+            update();
             yield return Wait.Seconds(UpdateDelay);
         }
     }

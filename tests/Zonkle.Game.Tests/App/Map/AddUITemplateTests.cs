@@ -1,7 +1,9 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
+using Zonkle.Game.Save;
 using Zonkle.Live;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.App.Map;
@@ -30,6 +32,23 @@ public sealed class AddUITemplateTests : IDisposable
             Assert.Equal(!paysWithCoins, Add(static made => made.nonCoinUsersOnly = true) is not null);
             Assert.NotNull(Add(static made => made.coinUsersOnly = made.nonCoinUsersOnly = true));
         }
+    }
+
+    [Fact]
+    public void A_board_can_show_lives_and_coins_like_the_map()
+    {
+        TestGame.WinLevels(1);
+        _game.Load("board-test");
+        _game.Host.Content.GetTemplate("map/hud").Instantiate();
+        _game.Run(0.1f);
+        PersistedDataManager.instance.RecordLifeData(3, _game.Now.AddMinutes(20));
+        _game.Run(1f);
+        var lives = _game.Host.Scenes.FindComponent<MetaMapLifeUI>()!;
+        Assert.Equal("3", lives.lifeCountText.Text);
+        Assert.Equal("10", _game.Host.Scenes.FindComponent<MetaMapCoinUI>()!.coinBalance.Text);
+        _game.Press(lives.Node);
+        Assert.NotNull(_game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+        Assert.Empty(_game.Problems);
     }
 
     private Node? Add(Action<AddUITemplate> setUp)
