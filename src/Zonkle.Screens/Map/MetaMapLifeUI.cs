@@ -8,12 +8,14 @@ namespace Zonkle.Screens.Map;
 /// <summary>How many lives there are, and when the next one comes: on the map, or wherever a board shows it.</summary>
 public sealed class MetaMapLifeUI : Component
 {
-    /// <summary>One for each life that is shown by itself; both lists are equally long.</summary>
+    /// <summary>One for each life that is shown by itself, if any; both lists are equally long.</summary>
     public Node[] emptyLifeHearts = [];
     public Node[] filledLifeHearts = [];
 
     public TextRenderer lifeTimerText = null!;
-    public TextRenderer lifeCountText = null!;
+
+    /// <summary>The number of lives; hearts alone can show it, too.</summary>
+    public TextRenderer? lifeCountText;
 
     /// <summary>Covers the lives while they are endless.</summary>
     public Node? masterHeart;
@@ -44,7 +46,7 @@ public sealed class MetaMapLifeUI : Component
         lifeTimerText.Text = LifeManager.instance.GetCounterText();
         int count = LifeManager.instance.GetLifeCount();
         for (int i = 0; i < emptyLifeHearts.Length; i++) filledLifeHearts[i].SetActive(i < count);
-        lifeCountText.Text = count.ToString();
+        if (lifeCountText is not null) lifeCountText.Text = count.ToString();
         masterHeart?.SetActive(PersistedDataManager.instance.GetUnlimitedLivesActive());
         if (count > _currentLifeCount) PlayExtraLifeEffect(count);
         _currentLifeCount = count;
@@ -52,7 +54,7 @@ public sealed class MetaMapLifeUI : Component
 
     private void PlayExtraLifeEffect(int count)
     {
-        Node heart = filledLifeHearts[Math.Min(count, filledLifeHearts.Length) - 1];
+        Node heart = filledLifeHearts.Length > 0 ? filledLifeHearts[Math.Min(count, filledLifeHearts.Length) - 1] : (lifeCountText ?? lifeTimerText).Node;
         EffectManager.PlayMetaMapParticleEffect(
             extraLifeEffectTemplate, heart.Position, parent: heart, parentMB: this, localScale: new Vector3(Sprite.PixelsPerUnit));
     }

@@ -167,14 +167,14 @@ public sealed class LifeBankTests : IDisposable
         SharedManagers.adsMediatorManager.ShowRewardVideoAd();
         _game.Run(2f);
         Assert.True(Saved.GetLifeCount() > 2);
-        Assert.Equal("2", hearts.lifeCountText.Text);
+        Assert.Equal("2", hearts.lifeCountText!.Text);
 
         AdsSpinnerDialog wheel = _game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
         wheel.OnSpinButtonRelease();
         _game.Run(15f);
         wheel.OnSpinButtonRelease();
         _game.Run(2f);
-        Assert.Equal($"{Saved.GetLifeCount()}", hearts.lifeCountText.Text);
+        Assert.Equal($"{Saved.GetLifeCount()}", hearts.lifeCountText!.Text);
     }
 
     [Fact]

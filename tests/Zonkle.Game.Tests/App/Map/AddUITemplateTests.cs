@@ -44,7 +44,7 @@ public sealed class AddUITemplateTests : IDisposable
         PersistedDataManager.instance.RecordLifeData(3, _game.Now.AddMinutes(20));
         _game.Run(1f);
         var lives = _game.Host.Scenes.FindComponent<MetaMapLifeUI>()!;
-        Assert.Equal("3", lives.lifeCountText.Text);
+        Assert.Equal("3", lives.lifeCountText!.Text);
         Assert.Equal("10", _game.Host.Scenes.FindComponent<MetaMapCoinUI>()!.coinBalance.Text);
         _game.Press(lives.Node);
         Assert.NotNull(_game.Host.Scenes.FindComponent<GUILifeBankDialog>());
