@@ -38,12 +38,12 @@ public sealed partial class MetaMapManager
     private void ShowChallengeTutorial()
     {
         // A gate may stand before the challenges by now.
-        if (!SharedManagers.challengeManager.AreChallengesAvailable() || challengeTutorialTemplate is null) return;
+        if (!SharedManagers.challengeManager.AreChallengesAvailable()) return;
         MapHandover.Current.showChallengeTutorial = false;
         Saved.SetHasSeenChallengeTutorial(true);
         Saved.Save();
         uiController.SetupChallengeIconIfNeeded();
-        _challengeTutorialDialog = DialogManager.SpawnDialog(challengeTutorialTemplate).Require<ChallengeTutorialDialog>();
+        if (challengeTutorialTemplate is not null) _challengeTutorialDialog = DialogManager.SpawnDialog(challengeTutorialTemplate).Require<ChallengeTutorialDialog>();
     }
 
     private void HighlightChallenges()
