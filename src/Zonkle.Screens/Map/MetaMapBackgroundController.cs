@@ -29,7 +29,7 @@ public sealed class MetaMapBackgroundController : Component
     [Within(0.1, 20)] public float overscrollIndicatorScale = 3f;
 
     /// <summary>The share of its speed that a glide keeps each frame.</summary>
-    [Within(0, 0.99)] public float motionDecay = 0.7f;
+    [Within(0.01, 0.99)] public float motionDecay = 0.7f;
 
     /// <summary>Units below the upper edge in which hearts and coins are counted.</summary>
     [Within(0, 5)] public float countersHeight = 1.25f;
