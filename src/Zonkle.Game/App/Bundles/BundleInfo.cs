@@ -38,7 +38,9 @@ public sealed class BundleInfo(string key)
         if (version == bundleVersion) return false;
         bundleVersion = version;
         manifest = null;
-        levelsAvailable = metamapAvailable = false;
+        // Without a part of its own for them, the bundle only lists levels that the game has.
+        levelsAvailable = levelsFile.Length == 0;
+        metamapAvailable = false;
         return true;
 
         string Text(string name) => entry.TryGetValue(name, out object? value) && value is null or string
