@@ -42,8 +42,8 @@ public sealed partial class BundleManager : Component
 
     public bool IsMetamapAvailable(string key) => _bundlesInfo.GetValueOrDefault(key) is { metamapAvailable: true };
 
-    /// <summary>Whether the manifest of every bundle has arrived, so that no more levels can join the list.</summary>
-    public bool KnowsAllLevels => !BundleDownloadEnabled || _bundlesInfo.Values.All(static bundle => bundle.manifest is not null);
+    /// <summary>Whether the manifest of every bundle that has one has arrived, so that no more levels can join the list.</summary>
+    public bool KnowsAllLevels => !BundleDownloadEnabled || _bundlesInfo.Values.All(static bundle => bundle.manifest is not null || bundle.manifestFile.Length == 0);
 
     /// <summary>Calls back for every bundle whose manifest has arrived.</summary>
     public void VisitAllManifests(Action<string, BundleManifest> callback)
