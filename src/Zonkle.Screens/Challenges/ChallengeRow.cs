@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Services.ZibSdk;
 using static Zonkle.Live.Challenges.ChallengeManager;
 
 namespace Zonkle.Screens.Challenges;
@@ -48,7 +49,8 @@ public sealed class ChallengeRow : Component
         bool isDone = progress >= challenge.amount;
         bool isRandom = IsRandomChallengeType(challenge.challengeType);
         bool canPlay = !isDone && challenge.challengeType == ChallengeType.WinCurrentLevel;
-        bool canHelp = !isDone && challenge.challengeType == ChallengeType.HelpAFriend;
+        // Who has corrected his year of birth since the morning may be a child.
+        bool canHelp = !isDone && challenge.challengeType == ChallengeType.HelpAFriend && ZibRevSDKManager.Instance.IsAgeCompliant();
 
         surface.Sprite = isDone ? "well" : "card";
         icon.Sprite = ChallengeLooks.GetSpriteNameForChallenge(challenge);

@@ -33,6 +33,7 @@ public sealed class MetaMapHUD : Component
         Friends.OnLoggedSuccess += OnLoginChanged;
         Friends.OnFacebookInit += UpdateMessageButtonUI;
         Mail.OnMessageCountUpdated += UpdateMessageButtonUI;
+        ZibRevSDKManager.Instance.OnUpdateConsent += UpdateMessageButtonUI;
         UpdateMessageButtonUI();
     }
 
@@ -43,6 +44,7 @@ public sealed class MetaMapHUD : Component
         Friends.OnLoggedSuccess -= OnLoginChanged;
         Friends.OnFacebookInit -= UpdateMessageButtonUI;
         Mail.OnMessageCountUpdated -= UpdateMessageButtonUI;
+        ZibRevSDKManager.Instance.OnUpdateConsent -= UpdateMessageButtonUI;
     }
 
     /// <summary>Called by the settings button, and by the back key.</summary>

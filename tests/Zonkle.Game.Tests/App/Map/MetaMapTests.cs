@@ -12,7 +12,10 @@ using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Map;
+using Zonkle.Screens.Practice;
 using Zonkle.Screens.Settings;
+using Zonkle.Services;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.App.Map;
 
@@ -131,6 +134,22 @@ public sealed class MetaMapTests : IDisposable
         _game.Press(lives);
         _game.Run(0.5f);
         Assert.NotNull(_game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+    }
+
+    [Theory]
+    [InlineData(1990, 2018)]
+    [InlineData(2018, 1990)]
+    public void The_way_to_friends_comes_and_goes_with_a_corrected_year_of_birth(int told, int corrected)
+    {
+        PlayerConsent.Current.CorrectYear(told);
+        OpenMapOf(6);
+        Node way = _game.Host.Scenes.FindComponent<MetaMapHUD>()!.messagesFacebookButton;
+        Assert.Equal(told == 1990, way.ActiveSelf);
+        PlayerConsent.Current.CorrectYear(corrected);
+        ZibRevSDKManager.Instance.ShowYearOfBirthPopup();
+        _game.Host.Scenes.FindComponent<YearOfBirthForm>()!.OnClose();
+        _game.Run(1f);
+        Assert.Equal(corrected == 1990, way.ActiveSelf);
     }
 
     [Theory]
