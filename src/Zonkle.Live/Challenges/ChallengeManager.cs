@@ -127,7 +127,8 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
     public override void OnStart()
     {
         SharedManagers.abTestManager.RegisterTestable(this);
-        Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
+        Saved.OnPrivateDataLoaded += LookAnew;
+        Saved.OnLoaded += LookAnew;
         StartTask(WaitForABTests());
     }
 
@@ -143,11 +144,8 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
         if (_cachedResetTime != today && AreChallengesAvailable()) FindChallengesOf(today);
     }
 
-    /// <summary>The day's challenges may now be those of another computer.</summary>
-    private void OnPrivateDataLoaded()
-    {
-        if (AreChallengesAvailable()) FindChallengesOf(Today);
-    }
+    /// <summary>The day's challenges may now be those of another computer, or of a player who has started over.</summary>
+    private void LookAnew() => _cachedResetTime = default;
 
     private IEnumerator<Wait> WaitForABTests()
     {
