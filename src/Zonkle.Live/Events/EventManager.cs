@@ -53,6 +53,7 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
     public override void OnCreate()
     {
         SharedManagers.serverTunablesManager.OnTunablesLoaded += OnTunablesLoaded;
+        Saved.OnLoaded += ForgetPlayer;
         SharedManagers.abTestManager.RegisterTestable(this);
         StartTask(WaitForABTests());
     }
@@ -61,6 +62,13 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
     {
         NoteStartedPuzzle(sceneName);
         if (!_waitingForABTests) RestartChecks();
+    }
+
+    /// <summary>Whoever starts over hasn't come as far as the events yet.</summary>
+    private void ForgetPlayer()
+    {
+        _currentEvent = _pendingEventComplete = null;
+        _startedPuzzle = wonPuzzle = null;
     }
 
     private IEnumerator<Wait> WaitForABTests()

@@ -8,6 +8,7 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Game.Ui;
+using Zonkle.Live;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.LevelStart;
@@ -134,6 +135,19 @@ public sealed class MetaMapTests : IDisposable
         _game.Press(lives);
         _game.Run(0.5f);
         Assert.NotNull(_game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+    }
+
+    [Fact]
+    public void Who_starts_over_finds_neither_the_event_nor_the_challenges_of_the_player_before()
+    {
+        OpenMapOf(20);
+        _game.Run(1f);
+        Assert.Equal((true, "level020"), (SharedManagers.eventManager.IsEventAvailable(), SharedManagers.challengeManager.currentLevelName));
+        Saved.DeleteData(false);
+        OpenMapOf(2);
+        Assert.False(SharedManagers.eventManager.IsEventAvailable());
+        OpenMapOf(10);
+        Assert.Equal((true, "level010"), (SharedManagers.eventManager.IsEventAvailable(), SharedManagers.challengeManager.currentLevelName));
     }
 
     [Theory]
