@@ -2,7 +2,7 @@ namespace Zonkle.Services;
 
 /// <summary>What a stand-in asks the player, in the words that he reads.</summary>
 /// <param name="Title">What it is about, like "400 coins".</param>
-/// <param name="Text">One line below it.</param>
+/// <param name="Text">The lines below it.</param>
 /// <param name="Choices">Up to four buttons, the main one first.</param>
 public sealed record PracticeQuestion(string Title, string Text, params PracticeChoice[] Choices)
 {

@@ -121,8 +121,8 @@ public sealed class LocalSocialNetwork : Component
     public void Request(string text, string[]? recipients, string type, string title, Action<SocialReply?> answered)
     {
         string[] to = recipients is { Length: > 0 } ? recipients : [.. Friends.Select(static friend => friend.GetText("id")!)];
-        var question = new PracticeQuestion(
-            Text("PracticeSendTitleID"), Text("PracticeSendTextID").Replace("{COUNT}", to.Length.ToString(CultureInfo.InvariantCulture)), new("send", Text("PracticeAllowID")), new("cancel", Text("PracticeCancelID")));
+        string friends = Text("PracticeSendTextID").Replace("{COUNT}", to.Length.ToString(CultureInfo.InvariantCulture));
+        var question = new PracticeQuestion(Text("PracticeSendTitleID"), $"{text}\n{friends}", new("send", Text("PracticeAllowID")), new("cancel", Text("PracticeCancelID")));
         _service.Ask(question, choice =>
         {
             if (LocalService.IsOffline)
