@@ -114,6 +114,7 @@ public sealed partial class PrivatePersistedData
             {
                 int last = lastSuccessfulSave.Find(known => known.category == item.category && known.type == item.type)?.count ?? 0;
                 merged.count = Choose(last, own.count, item.count, Math.Max);
+                foreach (string level in (own.extraSeeded ?? "").Split('_', StringSplitOptions.RemoveEmptyEntries)) merged.RecordExtraSeeded(level);
             }
             result.Add(merged);
         }

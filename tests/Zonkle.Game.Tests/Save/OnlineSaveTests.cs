@@ -152,6 +152,20 @@ public sealed class OnlineSaveTests : TwoComputers
         foreach (TestGame game in Both) Assert.Equal((left, false), (Goods.Of(game), Use(game).GetUnlimitedLivesActive()));
     }
 
+    [Fact]
+    public void What_levels_have_given_on_either_computer_they_dont_give_again_after_a_merge()
+    {
+        Set(_here, coins: 500, boosts: 2);
+        Synchronize(_here);
+        Synchronize(_there);
+        Restart(_there);
+        Use(_there).RecordInventoryItemExtraSeeded("Boosts", "EggNet", "level009");
+        Synchronize(_there);
+        Use(_here).RecordInventoryItemExtraSeeded("Boosts", "EggNet", "level007");
+        Synchronize(_here);
+        foreach (string level in (string[])["level007", "level009"]) Assert.True(Use(_here).GetInventoryItemExtraSeeded("Boosts", "EggNet", level));
+    }
+
     /// <summary>
     /// The first computer was killed before the answer came: it knows only an older copy than the one from which the
     /// other went on.
