@@ -26,10 +26,19 @@ public sealed class ValueFile(string path)
         Save();
     }
 
+    /// <summary>Leaves neither the file nor its backup.</summary>
     public void DeleteAll()
     {
-        Values.Clear();
-        Save();
+        _values = [];
+        try
+        {
+            SafeFile.Delete(path);
+            _isOutOfReach = false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} can't be deleted: {exception.Message}");
+        }
     }
 
     private JsonMap Load()

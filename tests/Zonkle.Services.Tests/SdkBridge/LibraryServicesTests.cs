@@ -27,9 +27,9 @@ public sealed class LibraryServicesTests : IDisposable
         TavrinBridge_PersistenceService service = TavrinBridge_PersistenceService.GetComponent();
         using TavrinBridge_Persistence outside = service.GetPersistence("../../outside", Storage.STORAGE_DOCUMENT);
         outside.AddEntries(new Dictionary<string, string?> { ["a"] = "1", ["b"] = null });
+        Assert.Single(Directory.GetFiles(_services.DataFolder, "documentStorage*.json"));
         service.MigratePersistence("../../outside", Storage.STORAGE_DOCUMENT, "inside", TavrinBridge_Persistence.MergePolicy.MERGE_OVERWRITE);
         Assert.Null(outside.GetStringValue("a"));
-        Assert.Equal(2, Directory.GetFiles(_services.DataFolder, "documentStorage*.json").Length);
 
         _services.Start();
         using TavrinBridge_Persistence later = TavrinBridge_PersistenceService.GetAppPersistence(Storage.STORAGE_CACHE);

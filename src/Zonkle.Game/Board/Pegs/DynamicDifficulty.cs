@@ -45,6 +45,14 @@ public static class DynamicDifficulty
         static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Forgets all that was kept for the service if the player doesn't share how he plays.</summary>
+    public static void DropWhatIsRefused()
+    {
+        if (!PlayerConsent.Current.Refuses) return;
+        using TavrinBridge_Persistence store = OpenStore();
+        store.Clean();
+    }
+
     /// <summary>Gives the service's seed, or null when there is no service or no valid answer; at once or some frames later.</summary>
     public static void AskForSeed(EngineHost host, Action<int?> answer)
     {

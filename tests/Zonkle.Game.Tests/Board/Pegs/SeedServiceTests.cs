@@ -3,6 +3,7 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Services.SdkBridge;
+using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Board.Pegs;
 
@@ -45,6 +46,9 @@ public sealed class SeedServiceTests
         foreach (string kept in (string[])["starting_obj", "remaining_obj", "star", "remaining_ball"])
             Assert.Contains($"\"{kept}\":{store.GetStringValue(kept)}", server.Requests[1]);
         Assert.Equal("9", store.GetStringValue("starting_obj"));
+
+        PlayerConsent.Current.Allow(nameof(PrivacySetting.usageSharing), false);
+        Assert.Empty(Directory.GetFiles(level.Game.DataFolder, "cacheStorage*"));
     }
 
     [Fact]
