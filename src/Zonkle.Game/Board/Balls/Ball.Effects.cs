@@ -117,11 +117,11 @@ public sealed partial class Ball
 
     // Trails
 
-    /// <summary>Attaches a copy of an effect to the ball and starts it.</summary>
+    /// <summary>Attaches a copy of an effect to the ball, where its template places it, and starts it.</summary>
     public Node? StartBallTrail(Template fx)
     {
-        Node trail = fx.Instantiate(Node, Node.Position + new Vector3(0f, 0f, effectZOffset));
-        trail.Rotation = Node.Rotation;
+        Node trail = fx.Instantiate(Node);
+        trail.Position += new Vector3(0f, 0f, effectZOffset);
         return StartBallTrail(trail);
     }
 
