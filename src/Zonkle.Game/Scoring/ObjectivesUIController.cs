@@ -83,6 +83,7 @@ public sealed class ObjectivesUIController : Component
         icon.Rotation = slot.Node.Rotation;
         Vector3 scale = slot.Node.LocalScale;
         icon.LocalScale = new Vector3(scale.X * icon.LocalScale.Y, scale.Y * icon.LocalScale.Y, scale.Z);
+        foreach (Renderer part in icon.GetAllBelow<Renderer>(includeInactive: true)) part.Queue = slot.Queue;
         slot.Node.SetActive(false);
     }
 

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Scoring;
@@ -35,6 +36,15 @@ public sealed class ObjectiveTests
         Assert.Equal(FeverManager.Mode.UltraExtreme, Managers.feverManager.feverMode);
         Assert.True(Objectives.AreAllObjectivesSatisfied());
         Assert.False(Managers.boardManager.IsLevelFinished());
+    }
+
+    [Fact]
+    public void An_icon_of_a_template_is_drawn_where_the_usual_one_is_not_behind_its_frame()
+    {
+        using var level = new TestLevel("{" + Row + """, "settings": { "RedPegObjective": { "iconTemplate": "effects/peg-flower" } } }""");
+        ObjectivesUIController panel = Managers.objectRegistry.objectivesUI;
+        Assert.False(panel.oneObjectiveIcon.Node.ActiveInTree);
+        Assert.Equal(panel.oneObjectiveIcon.Queue, panel.oneObjectiveLayout.Children[^1].GetBelow<SpriteRenderer>()!.Queue);
     }
 
     [Fact]
