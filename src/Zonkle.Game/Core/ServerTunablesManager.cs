@@ -108,9 +108,7 @@ public sealed class ServerTunablesManager : Component
         latestText = Host.Content.ReadText($"tunables/{defaultTunableDataFilename}.json") ?? latestText;
         Apply();
         TakeCache();
-
-        if (!Device.IsNetworkReachable()) TunablesLoaded(TunablesSource.Cache);
-        else StartTask(Update());
+        StartTask(Update());
     }
 
     private void TakeCache()
@@ -136,10 +134,10 @@ public sealed class ServerTunablesManager : Component
 
     private IEnumerator<Wait> Update()
     {
-        string root = GetBaseURL();
+        string root = Device.IsNetworkReachable() ? GetBaseURL() : "";
         if (root.Length == 0)
         {
-            // Without a server nothing is newer. As with a server's answer, listeners get the time to subscribe first.
+            // Without a network or a server nothing is newer. As with a server's answer, listeners get the time to subscribe first.
             yield return Wait.Frame;
             TunablesLoaded(TunablesSource.Cache);
             yield break;

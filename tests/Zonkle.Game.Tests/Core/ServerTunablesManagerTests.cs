@@ -122,12 +122,15 @@ public sealed class ServerTunablesManagerTests : IDisposable
     {
         _device.Network = EPlatform_Network_Status.Network_Status_None;
         Load();
+        _game.Run(0.1f);
+        Assert.Equal([TunablesSource.Cache], _announced);
+
         _device.Network = EPlatform_Network_Status.Network_Status_OK_WIFI;
         ServiceSettings.Set("contentServer", "");
         _game.Run(31f);
         _game.Host.Scenes.LoadNow("empty");
         _game.Run(0.1f);
-        Assert.Equal([TunablesSource.Cache], _announced);
+        Assert.Equal([TunablesSource.Cache, TunablesSource.Cache], _announced);
         Assert.Empty(_server.Requests);
     }
 
