@@ -203,7 +203,9 @@ public sealed partial class PersistedDataManager
             ZDebug.LogError($"<PersistedDataManager> Exception encountered while {step} user data");
         }
         CachePersistedData();
+        // The hearts, or the wish to be reminded of them, may have changed elsewhere.
         if (_data.lifeCount < lives) LifeManager.instance.OnLivesLost(lives, _data.lifeCount);
+        else LifeManager.instance.UpdateLocalNotification();
         _isFileOld = true;
         DoLocalSave(false, false);
         OnPrivateDataLoaded.Raise();
