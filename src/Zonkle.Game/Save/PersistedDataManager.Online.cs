@@ -19,6 +19,9 @@ public sealed partial class PersistedDataManager
     private bool _inProgressPrivateSync;
     private bool _inProgressPublicSync;
 
+    /// <summary>The last online save got no answer that could be used. Another one goes out with the next change, and when the player leaves.</summary>
+    private bool _hasOnlineSaveFailed;
+
     /// <summary>The service was asked whether the account was deleted on another computer. A save before the answer would bring it back.</summary>
     private bool _isCheckingDeletion;
 
@@ -111,6 +114,7 @@ public sealed partial class PersistedDataManager
             return;
         }
         _inProgressPrivateSync = _inProgressPublicSync = true;
+        _hasOnlineSaveFailed = false;
         try
         {
             List<Account> accounts = GetOnlineAccounts();
@@ -148,6 +152,9 @@ public sealed partial class PersistedDataManager
             case CaldenResponseStatus.RequestLimitExceeded or CaldenResponseStatus.DeleteSuccess:
                 // Nothing was kept: the save routine asks again until the service allows it.
                 _isServerOld = true;
+                break;
+            case CaldenResponseStatus.ServerError:
+                _hasOnlineSaveFailed = true;
                 break;
         }
     }

@@ -72,7 +72,7 @@ public sealed partial class PersistedDataManager : Component
     /// </summary>
     public override void OnFocus(bool focused)
     {
-        if (!focused && (_isFileOld || _isServerOld)) DoLocalSave(true, false);
+        if (!focused && (_isFileOld || _isServerOld || _hasOnlineSaveFailed)) DoLocalSave(true, false);
     }
 
     public override void OnQuit()
@@ -80,7 +80,7 @@ public sealed partial class PersistedDataManager : Component
         // The player may never start the game here again, so the interval between two online saves doesn't count now.
         ClearCaldenThrottles();
         if (_isFileOld) _isFileOld = !WriteFileAtLast();
-        if (_isServerOld) DoOnlineSave(false);
+        if (_isServerOld || _hasOnlineSaveFailed) DoOnlineSave(false);
         Host.EndAfter(HasServerEverything);
         if (_isFileOld) Tell("SaveFailedTitle", "SaveFailedAtEndText");
     }

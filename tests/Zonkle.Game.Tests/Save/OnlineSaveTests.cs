@@ -387,6 +387,19 @@ public sealed class OnlineSaveTests : TwoComputers
         Assert.Contains(Directory.GetFiles(_records), HasCoins(321));
     }
 
+    [Fact]
+    public void What_an_outage_kept_here_goes_out_at_the_end()
+    {
+        _server.Reply = static _ => "";
+        Set(_here, coins: 321, boosts: 0);
+        Synchronize(_here);
+        _server.Reply = Answer;
+        _here.Run(5f);
+        _here.Host.Quit();
+        _here.Host.Finish(TimeSpan.FromSeconds(30));
+        Assert.Contains(Directory.GetFiles(_records), HasCoins(321));
+    }
+
     private void LogIn(TestGame game)
     {
         File.WriteAllText(DeviceOf(game), game == _here ? "computer-here" : "computer-there");
