@@ -2,6 +2,7 @@ using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
+using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Pause;
@@ -93,6 +94,19 @@ public sealed class HiredMasterTests : IDisposable
         _game.Load("level030b");
         _game.Run(0.1f);
         Assert.Equal(next, Current);
+    }
+
+    [Fact]
+    public void Nobody_plays_with_the_master_of_his_series_against_himself()
+    {
+        using var level = new TestLevel("""{ "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } } ] }""");
+        level.Game.Write("scenes/level030b.json", """
+            { "master": "ORVIK", "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } } ], "settings": { "BossBattleManager": { "isBossBattleActive": true, "bossPowerID": "KASSO" } } }
+            """);
+        Saved.SetMasterHiredForSeries((int)MasterPowerID.KASSO);
+        level.Game.Load("level030b");
+        level.Game.Run(0.1f);
+        Assert.Equal((MasterPowerID.ORVIK, MasterPowerID.KASSO), (Current, Managers.bossBattleManager.bossMasterPower!.masterPowerID));
     }
 
     [Theory]
