@@ -26,12 +26,25 @@ public sealed class InstantiateAfterDelay : Component
     [Within(0, 100)]
     public float particlesScale = 1f;
 
+    /// <summary>Where the copy is drawn, in front of the widget.</summary>
+    private int _queue;
+
     public Node? instance { get; private set; }
 
     public override void OnEnable()
     {
         if (instance.Alive() is not { } copy) this.InvokeAsync(delay, Instantiate);
         else foreach (ParticleSystem system in copy.GetAllBelow<ParticleSystem>(includeInactive: true)) system.Play();
+    }
+
+    /// <summary>The widget's place in the order of drawing changes when another dialog comes or goes.</summary>
+    public override void OnBeforeDraw()
+    {
+        if (instance.Alive() is not { } copy || renderInFrontOfKiwuUiPanel is not { } panel || renderInFrontOfKiwuWidget is not { } widget) return;
+        int queue = Math.Max(renderQueue, panel.StartingQueue + DialogManager.GetDrawOrder(panel, widget) + 1);
+        if (queue == _queue) return;
+        _queue = queue;
+        foreach (Renderer renderer in copy.GetAllBelow<Renderer>(includeInactive: true)) renderer.Queue = queue;
     }
 
     private void Instantiate()
@@ -42,11 +55,7 @@ public sealed class InstantiateAfterDelay : Component
         instance.LocalScale = place.LocalScale;
         instance.SetParent(Node);
         instance.SetActive(true);
-        if (renderInFrontOfKiwuUiPanel is { } panel && renderInFrontOfKiwuWidget is { } widget)
-        {
-            renderQueue = Math.Max(renderQueue, panel.StartingQueue + DialogManager.GetDrawOrder(panel, widget) + 1);
-            foreach (Renderer renderer in instance.GetAllBelow<Renderer>(includeInactive: true)) renderer.Queue = renderQueue;
-        }
+        _queue = 0;
         if (MathF.Abs(particlesScale - 1f) <= SameScale) return;
         foreach (ParticleSystem system in instance.GetAllBelow<ParticleSystem>(includeInactive: true)) system.StartSize *= particlesScale;
     }

@@ -6,7 +6,7 @@ namespace Zonkle.Game.Tests.Presentation;
 
 public sealed class InstantiateAfterDelayTests : IDisposable
 {
-    private readonly TestGame _game = new();
+    private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
 
     public void Dispose() => _game.Dispose();
 
@@ -37,5 +37,20 @@ public sealed class InstantiateAfterDelayTests : IDisposable
         Assert.Same(copy, later.instance);
         Assert.Single(holder.Children);
         Assert.NotEqual(0, particles.Count);
+    }
+
+    [Fact]
+    public void The_copy_stays_just_in_front_of_its_widget_when_another_dialog_has_gone()
+    {
+        _game.Load("empty");
+        Node other = _game.Host.Content.GetTemplate("dialogs/event-reward").Instantiate();
+        Node prize = _game.Host.Content.GetTemplate("dialogs/event-grand-prize").Instantiate();
+        var rain = prize.GetBelow<InstantiateAfterDelay>()!;
+        for (int i = 0; i < 2; i++)
+        {
+            _game.Run(0.5f);
+            Assert.Equal(rain.renderInFrontOfKiwuWidget!.Queue + 1, rain.instance!.GetBelow<ParticleSystem>()!.Queue);
+            _game.Host.Destroy(other);
+        }
     }
 }
