@@ -22,7 +22,11 @@ public sealed class MixManager : Component
         SyncMixToPreferences();
         Preferences.OnPreferenceSet += OnPreferenceSet;
         // A new beginning and progress from another computer bring preferences of their own.
-        PersistedDataManager.instance.OnLoaded += SyncMixToPreferences;
+        PersistedDataManager.instance.OnLoaded += () =>
+        {
+            // Whoever deletes his account here reads that it is gone, and the game ends: no music begins for that.
+            if (!ZonkleUtil.Instance.ignoreAllEvents) SyncMixToPreferences();
+        };
         PersistedDataManager.instance.OnPrivateDataLoaded += SyncMixToPreferences;
     }
 

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Audio;
 using Zonkle.Game.Board;
+using Zonkle.Game.Core;
 using Zonkle.Game.Presentation.Audio;
 using Zonkle.Game.Save;
 using static Zonkle.Game.Presentation.Audio.SoundManager.AudioStates;
@@ -109,6 +110,11 @@ public sealed class MusicManagerTests : IDisposable
         _game.Load("level001");
         _game.Run(0.1f);
         Assert.Equal((0f, 100f), Volumes((SilentSound)_game.Host.Sound));
+        // When an account is deleted here, the game ends, and does so in silence.
+        ZonkleUtil.Instance.ignoreAllEvents = true;
+        PersistedDataManager.instance.DeleteData(false);
+        Assert.Equal((0f, 100f), Volumes((SilentSound)_game.Host.Sound));
+        ZonkleUtil.Instance.ignoreAllEvents = false;
         // Whoever begins anew has music again.
         PersistedDataManager.instance.DeleteData(false);
         Assert.Equal((100f, 100f), Volumes((SilentSound)_game.Host.Sound));
