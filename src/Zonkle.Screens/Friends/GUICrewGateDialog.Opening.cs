@@ -83,8 +83,9 @@ public sealed partial class GUICrewGateDialog
         _waitingForResult = false;
         closeButton.Enabled = true;
         resultText.Node.SetActive(false);
-        moneyBuyButton.SetActive(UnlockButton == moneyBuyButton);
-        coinBuyButton.SetActive(UnlockButton == coinBuyButton);
+        bool canOpen = _gate.IsCrewGateFree || HasPass || SharedManagers.catalogManager.GetProduct(_mtxBundle?.bundleID) is not null;
+        moneyBuyButton.SetActive(canOpen && UnlockButton == moneyBuyButton);
+        coinBuyButton.SetActive(canOpen && UnlockButton == coinBuyButton);
         facebookButton.SetActive(!_gate.IsCrewGateFree && ZibRevSDKManager.Instance.IsAgeCompliant());
     }
 

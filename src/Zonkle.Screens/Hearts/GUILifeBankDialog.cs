@@ -71,7 +71,6 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
     {
         timeToNextLife.Text = DialogManager.Localized("LifeBankNextLifeID");
         reminderText.Text = DialogManager.Localized("LifeBankNotificationID");
-        ShowPrice();
         OnUpdateUI();
     }
 
@@ -112,7 +111,9 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
         nextLifeTime.Node.SetActive(showsTimer);
         timeToNextLife.Node.SetActive(showsTimer);
         reminderText.Node.SetActive(!showsTimer);
-        bool isForSale = showsTimer && count <= 0;
+        bool isForSale = showsTimer && count <= 0 && (HasRefillInStore || SharedManagers.catalogManager.GetProduct(RefillBundle) is not null);
+        // Soon after the start of the game the shop may open behind this dialog.
+        if (isForSale) ShowPrice();
         coinBuyButton.SetActive(isForSale && PaysWithCoins);
         moneyBuyButton.SetActive(isForSale && !PaysWithCoins);
         askButton.SetActive(showsTimer && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());

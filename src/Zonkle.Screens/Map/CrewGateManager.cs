@@ -176,7 +176,12 @@ public sealed class CrewGateManager : Component, ABTestable
 
     public int GetDurationForCrewGate(string unlockedLevelName) => _abTestCrewGateDuration ?? TunablesOf(unlockedLevelName).durationInHours;
 
-    public MTXBundle? GetBundleForCrewGate(string unlockedLevelName) => _abTestCrewGateBundle ?? TunablesOf(unlockedLevelName).crewGateBundle;
+    /// <summary>Fresh tunables may name one that has a price only from the next start on: until then the usual pass is sold.</summary>
+    public MTXBundle? GetBundleForCrewGate(string unlockedLevelName)
+    {
+        MTXBundle? bundle = _abTestCrewGateBundle ?? TunablesOf(unlockedLevelName).crewGateBundle;
+        return SharedManagers.catalogManager.GetProduct(bundle?.bundleID) is null ? SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.CrewGateA) : bundle;
+    }
 
     public int GetRequiredFriendsForCrewGate(string unlockedLevelName) => TunablesOf(unlockedLevelName).minRequiredFriends;
 

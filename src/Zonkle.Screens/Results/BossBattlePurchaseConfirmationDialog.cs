@@ -10,7 +10,7 @@ namespace Zonkle.Screens.Results;
 /// <summary>Sells another duel with the boss who just won.</summary>
 public sealed class BossBattlePurchaseConfirmationDialog : Component
 {
-    private const string RebattleBundle = "BossRebattle_Single";
+    public const string RebattleBundle = "BossRebattle_Single";
 
     // What the template holds
 
@@ -42,7 +42,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     private static bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(RebattleBundle);
 
     /// <summary>The player has paid for one earlier, which was approved only after he had left the duel.</summary>
-    private static bool HasOne => BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry) > 0;
+    public static bool HasOne => BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry) > 0;
 
     public override void OnCreate()
     {

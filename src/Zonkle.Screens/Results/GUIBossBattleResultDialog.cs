@@ -65,7 +65,8 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
 
     private static BossBattleManager Duel => Managers.bossBattleManager;
 
-    private bool IsRebattleOffered => !_playerWon && _rebattleEnabled && !Duel.isScriptedLoss;
+    private bool IsRebattleOffered => !_playerWon && _rebattleEnabled && !Duel.isScriptedLoss
+        && (BossBattlePurchaseConfirmationDialog.HasOne || SharedManagers.catalogManager.GetProduct(BossBattlePurchaseConfirmationDialog.RebattleBundle) is not null);
 
     public override void OnCreate()
     {

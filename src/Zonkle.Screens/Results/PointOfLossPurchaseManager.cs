@@ -65,9 +65,12 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         }
         if (_pointOfLossDialog.Alive() is not null) return;
 
-        MTXBundle? bundle = BoostManager.GetBoostInventoryCount(polBoostType) > 0
+        bool hasOne = BoostManager.GetBoostInventoryCount(polBoostType) > 0;
+        MTXBundle? bundle = hasOne
             ? SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(item)
             : SharedManagers.mtxBundleManager.GetPointOfLossBundleOffer(item, Host.Scenes.CurrentName);
+        // Nothing has a price while the tunables keep the shop shut.
+        if (!hasOne && SharedManagers.catalogManager.GetProduct(bundle?.bundleID) is null) bundle = null;
         if (Spawn(bundle?.IsSingleItem() == false ? pointOfLossBundleDialogTemplate : pointOfLossDialogTemplate, bundle, useBoostCallback) is not { } dialog)
         {
             endGameCallback();

@@ -1,4 +1,5 @@
 using Zonkle.Game.Masters;
+using Zonkle.Game.Platform;
 using Zonkle.Live.Store;
 
 namespace Zonkle.Screens.Shop;
@@ -23,6 +24,12 @@ public static class BoostPurchases
         if (SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(Boost.GetStoreItemID(boostType)) is not { } bundle)
         {
             ZDebug.LogError($"No bundle sells {boostType}.");
+            endCallback?.Invoke(PurchaseOutcome.Failed);
+            return;
+        }
+        if (SharedManagers.catalogManager.GetProduct(bundle.bundleID) is null)
+        {
+            NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_PRODUCT_NOT_AVAILABLE_1"));
             endCallback?.Invoke(PurchaseOutcome.Failed);
             return;
         }

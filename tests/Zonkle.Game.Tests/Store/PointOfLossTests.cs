@@ -11,6 +11,7 @@ using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
 using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Pause;
 using Zonkle.Screens.Results;
 using Zonkle.Screens.Shop;
@@ -102,6 +103,28 @@ public sealed class PointOfLossTests : IDisposable
         Managers.pointOfLossPurchaseManager.ShowPointOfLossDialog(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, () => _rescues++, () => _losses++);
         Assert.Null(Find<GUIPointOfLossDialog>());
         Assert.Equal((0, 1), (_rescues, _losses));
+    }
+
+    [Fact]
+    public void While_the_tunables_keep_the_shop_shut_nothing_is_offered()
+    {
+        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableDataVersion.txt"), "1000");
+        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableData.json"), """{ "version": "1000", "gameDataEnabled": false, "gameData": {} }""");
+        _game.Start();
+        _game.Load("last-offer", withIntro: true);
+        _game.RunUntilReady();
+        Assert.Null(Offer());
+        Assert.Equal((0, 1), (_rescues, _losses));
+
+        PersistedDataManager.instance.RecordLifeData(0, _game.Now.AddMinutes(20));
+        Managers.boardManager.ShowLifeBankDialog("", null);
+        _game.Run(0.1f);
+        GUILifeBankDialog hearts = Find<GUILifeBankDialog>()!;
+        Assert.Equal((false, false), (hearts.coinBuyButton.ActiveSelf, hearts.moneyBuyButton.ActiveSelf));
+
+        SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.RingOfFire, "");
+        Assert.Null(Find<GUIBoostConfirmationDialog>());
+        Assert.Empty(_game.Problems);
     }
 
     [Fact]
