@@ -42,6 +42,9 @@ public sealed class EventIntroDialog : Component
     public Label grandPrizeText = null!;
     public List<GrandPriceProgressIcons> grandPrizeIcons = [];
 
+    /// <summary>Shows a grand prize of any other kind, whole from the start.</summary>
+    public SpriteWidget grandPrizeIcon = null!;
+
     /// <summary>One of them shows: today's puzzle waits, or it is won.</summary>
     public Node playButton = null!;
     public Node waitText = null!;
@@ -63,7 +66,12 @@ public sealed class EventIntroDialog : Component
         EventData current = Events.GetCurrentEvent()!;
         EventPicture.ShowAll(Node, current);
         title.Text = DialogManager.Localized(current.eventTitleTextId);
-        if (!grandPrizeIcons.Exists(prize => prize.type == current.grandPrizeType)) ZDebug.LogError("Grand Prize Icon is missing!!!");
+        if (!grandPrizeIcons.Exists(prize => prize.type == current.grandPrizeType))
+        {
+            ZDebug.LogError("Grand Prize Icon is missing!!!");
+            grandPrizeIcon.Sprite = SharedManagers.boostManager.GetBoost(current.grandPrizeType)!.largeIconSpriteName;
+            grandPrizeIcon.Node.SetActive(true);
+        }
         OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
         Ui.ForceShowLives(true);
     }

@@ -298,6 +298,17 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void A_grand_prize_without_pictures_of_its_pieces_shows_as_the_boost_that_it_is()
+    {
+        UseEvents($$"""{ "comet": {{Event(prize: "SuperGuide:1")}} }""");
+        OpenMap();
+        Icon.OnClick();
+        _game.Run(0.1f);
+        SpriteWidget prize = Single<EventIntroDialog>().grandPrizeIcon;
+        Assert.Equal((true, "large-boost-super-guide"), (prize.Node.ActiveInTree, prize.Sprite));
+    }
+
+    [Fact]
     public void An_unreadable_number_ends_no_event_neither_in_this_run_nor_in_the_next()
     {
         UseEvents($$"""{ "comet": {{Event()}} }""");
