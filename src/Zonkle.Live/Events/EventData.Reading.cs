@@ -51,9 +51,10 @@ public sealed partial class EventData
         return null;
     }
 
+    /// <summary>The day as it is written, for players everywhere: a time zone behind it would else move the day for some of them.</summary>
     private static DateTime? ReadDay(JsonMap values, string key)
     {
-        if (DateTime.TryParse(values.GetText(key), CultureInfo.InvariantCulture, out DateTime time)) return time.Date;
+        if (DateTimeOffset.TryParse(values.GetText(key), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out DateTimeOffset time)) return time.Date;
         ZDebug.LogError("TryGetUnixTimestamp: " + key);
         return null;
     }

@@ -286,7 +286,7 @@ public sealed class EventTests : IDisposable
     public void Of_two_open_events_the_later_one_shows_and_what_makes_no_sense_is_left_out()
     {
         UseEvents($$"""
-            { "first": {{Event()}}, "second": {{Event()}}, "bad": {{Event(prize: "SuperGuide:1,Submarine:1")}}, "empty": {{Event(puzzles: "[]")}}, "past": {{Event(end: "2026-05-04")}} }
+            { "first": {{Event()}}, "second": {{Event()}}, "bad": {{Event(prize: "SuperGuide:1,Submarine:1")}}, "empty": {{Event(puzzles: "[]")}}, "past": {{Event(end: "2026-05-04")}}, "past with a time": {{Event(end: "2026-05-04T23:00:00-12:00")}} }
             """);
         OpenMap();
         Assert.Equal("second", Events.GetCurrentEvent()!.name);
