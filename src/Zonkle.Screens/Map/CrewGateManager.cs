@@ -149,10 +149,10 @@ public sealed class CrewGateManager : Component, ABTestable
         Map.GetNodeForLevel(level)?.UpdateState();
     }
 
-    /// <summary>Opens all gates, whatever the save data says of them.</summary>
+    /// <summary>Opens all gates, whatever the save data says of them. A map can do without any.</summary>
     public void CompleteLastGate()
     {
-        string last = Levels.crewGateLevels[^1].UnlockedLevelName;
+        if (Levels.crewGateLevels is not [.., { UnlockedLevelName: var last }]) return;
         if (Saved.GetCrewGateName() == last && Saved.IsCrewGateCompleted()) return;
         Saved.ActivateCrewGate(last, 0);
         Saved.MarkCrewGateComplete();

@@ -60,6 +60,19 @@ public sealed class CrewGateTests : IDisposable
     }
 
     [Fact]
+    public void A_map_can_do_without_gates()
+    {
+        TestGame.WinLevels(15);
+        OpenMap();
+        SharedManagers.levelManager.crewGateLevels = [];
+        TestGame.WinLevels(16, opensNext: false);
+        OpenMap();
+        // The manager goes on with its other work.
+        Assert.False(Map.GetNodeForLevel(Behind)!.isLocked);
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
     public void The_way_to_the_last_gate_leads_past_all_before_it()
     {
         OpenMap();
