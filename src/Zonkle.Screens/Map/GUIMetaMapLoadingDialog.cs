@@ -57,19 +57,11 @@ public sealed class GUIMetaMapLoadingDialog : Component
     {
         _levelSceneName = levelSceneName;
         _bundleKey = _bundles.GetBundleKeyForLevel(levelSceneName);
-        if (_bundleKey is not null && _bundles.IsDownloadingLevels(_bundleKey))
-        {
-            ShowDownload();
-            Levels.SetPendingBundleLevelLoad(levelSceneName);
-        }
-        else if (BundleManager.CanAutoDownload())
-        {
-            StartDownload();
-        }
-        else
-        {
-            Ask(DownloadRequiredText, OKText);
-        }
+        // It may also arrive while the player is still asked, once there is a network that costs nothing.
+        Levels.SetPendingBundleLevelLoad(levelSceneName);
+        if (_bundleKey is not null && _bundles.IsDownloadingLevels(_bundleKey)) ShowDownload();
+        else if (BundleManager.CanAutoDownload()) StartDownload();
+        else Ask(DownloadRequiredText, OKText);
     }
 
     // Called by the dialog's buttons
@@ -98,6 +90,7 @@ public sealed class GUIMetaMapLoadingDialog : Component
     {
         if (key != _bundleKey) return;
         _isLoading = true;
+        retryButton.SetActive(false);
         SetLoadingText(LoadingText);
     }
 

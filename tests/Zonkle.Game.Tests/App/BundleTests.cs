@@ -143,6 +143,17 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_arrives_while_the_player_is_asked_opens_without_his_answer()
+    {
+        _device.Network = EPlatform_Network_Status.Network_Status_None;
+        Open(Bundle("a"));
+        _game.WaitFor(() => Bundles.GetBundleKeyForLevel(NewLevel) is not null);
+        Assert.Equal("DOWNLOAD REQUIRED TO CONTINUE", Tap().loadingText.Text);
+        _device.Network = EPlatform_Network_Status.Network_Status_OK_WIFI;
+        _game.WaitFor(() => _game.Host.Scenes.CurrentName == NewLevel);
+    }
+
+    [Fact]
     public void After_three_attempts_the_player_can_try_again()
     {
         string levels = _server.Pages[Root + "bundles/a-levels"];
