@@ -91,8 +91,14 @@ public sealed partial class LevelManager : Component
         return number;
     }
 
+    /// <summary>
+    /// Where the furthest level that the player started stands in the list; -1 before the first. On another computer, or
+    /// with levels from a server, he may have come further than this list goes.
+    /// </summary>
+    public int furthestLevelIndex => Math.Min(PersistedDataManager.instance.GetMaxLevelPlayed(), Levels.Count) - 1;
+
     /// <summary>The number of the furthest level that the player started.</summary>
-    public int GetUnlockedLevelNumber() => CalculateLevelNumber(PersistedDataManager.instance.GetMaxLevelPlayed() - 1);
+    public int GetUnlockedLevelNumber() => CalculateLevelNumber(furthestLevelIndex);
 
     /// <summary>The level after the loaded one, the first one after an unlisted scene, or null after the last.</summary>
     public string? GetNextLevelSceneName() => currentLevelIndex + 1 < Levels.Count ? Levels[currentLevelIndex + 1].sceneName : null;
@@ -144,7 +150,7 @@ public sealed partial class LevelManager : Component
     /// <summary>Where the next series starts, seen from the furthest level started; the last level when none follows.</summary>
     public int GetIndexOfNextSeries(bool atCrewGate)
     {
-        int start = PersistedDataManager.instance.GetMaxLevelPlayed() - 1 + (atCrewGate ? 1 : 0);
+        int start = furthestLevelIndex + (atCrewGate ? 1 : 0);
         int found = Levels.FindIndex(Math.Clamp(start, 0, Levels.Count - 1), level => level.seriesID.Length > 0);
         return found >= 0 ? found : Levels.Count - 1;
     }

@@ -45,16 +45,16 @@ public static class QuindleActivate
             ["deviceOSVersion"] = RuntimeInformation.OSDescription,
             ["clientVersion"] = Device.GetBundleVersion(),
             ["lifetimePurchaseCount"] = $"{saved.GetLifetimePurchaseCount()}",
-            ["level"] = GetLastLevel(saved.GetMaxLevelPlayed()),
+            ["level"] = GetLastLevel(),
             ["age"] = $"{ZibRevSDKManager.Instance.GetUserAge()}",
         };
     }
 
     /// <summary>The level last played, in this run or before.</summary>
-    private static string GetLastLevel(int highestNumber)
+    private static string GetLastLevel()
     {
         LevelManager levels = SharedManagers.levelManager;
-        int index = levels.lastLevelIndex ?? highestNumber - 1;
+        int index = levels.lastLevelIndex ?? levels.furthestLevelIndex;
         return index >= 0 ? levels.GetLevelSceneName(index) : LevelManager.FirstLevelTutorial;
     }
 

@@ -1,5 +1,6 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
+using Zonkle.Screens.LevelStart;
 
 namespace Zonkle.Game.Tests.App;
 
@@ -62,6 +63,19 @@ public sealed class LevelListTests : IDisposable
         Start(["level001", "level002", "level003 S", "level004", "level005", "level006"]);
         PersistedDataManager.instance.RecordMaxLevelPlayed(maxLevelPlayed);
         Assert.Equal(index, Levels.GetIndexOfNextSeries(false));
+    }
+
+    [Fact]
+    public void A_board_opens_for_a_player_who_has_come_further_elsewhere_than_the_list_goes()
+    {
+        using var real = new TestGame();
+        real.Load("metamap");
+        PersistedDataManager.instance.RecordMaxLevelPlayed(Levels.levelNames.Count + 1);
+        real.Load("event001", withIntro: true);
+        real.Run(3f);
+        Assert.NotNull(real.Host.Scenes.FindComponent<GUIIntroDialog>());
+        Assert.Equal(Levels.GetLevelNumber(Levels.levelNames[^1].sceneName), Levels.GetUnlockedLevelNumber());
+        Assert.Empty(real.Problems);
     }
 
     [Fact]

@@ -53,14 +53,13 @@ public sealed partial class FenlowManager
     private void DescribePlay(IDictionary<string, string> paramDict)
     {
         LevelManager levels = SharedManagers.levelManager;
-        int played = Saved.GetMaxLevelPlayed();
-        string scene = levels.GetLevelSceneName(Math.Max(played - 1, 0));
+        string scene = levels.GetLevelSceneName(Math.Max(levels.furthestLevelIndex, 0));
         Add("monetized", Saved.GetIsMonetizer());
         Add("FailLstGame", !(Managers.InstanceInitialized() ? Managers.boardManager.hasWon : _hasWonLastLevel));
         Add("ConsecutiveLosses", Saved.GetLivesLostOnLevel(scene));
         Add("TotPrch", Saved.GetLifetimePurchaseCount());
         Add("CrewGate", levels.GetCrewGateIndexForLevel(Saved.GetCrewGateName()));
-        Add("LstPlayLvl", played);
+        Add("LstPlayLvl", Saved.GetMaxLevelPlayed());
         Add("FBConn", FacebookManager.IsFBLoggedIn());
         if (LevelPromo(levels.GetFirstLevelInSeries(scene) ?? scene) is { } promo) Add("LevelPromo", promo);
         foreach ((string key, Boost.BoostType boost) in Held) Add(key, BoostManager.GetBoostInventoryCount(boost));
