@@ -39,7 +39,7 @@ public sealed partial class GUILifeBankDialog
     {
         TransactionManager store = SharedManagers.transactionManager;
         coinAmount.Text = HasRefillInStore ? "0" : $"{store.TryGetCatalogItemPriceInCoins(RefillBundle)}";
-        moneyPriceLabel.Text = store.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle));
+        moneyPriceLabel.Text = HasRefillInStore ? DialogManager.Localized("CurrencyBuyButton") : store.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle));
     }
 
     /// <summary>Called by both forms of the buy button.</summary>

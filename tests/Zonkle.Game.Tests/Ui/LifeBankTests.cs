@@ -75,11 +75,7 @@ public sealed class LifeBankTests : IDisposable
     [InlineData("cancel", "LifeBankDialogPurchaseCanceled")]
     public void What_costs_money_tells_how_the_purchase_went(string answer, string text)
     {
-        _game.UseTunables(data =>
-        {
-            var goods = data["iac"]!["vsku"]!.AsArray();
-            goods.Remove(goods.First(item => (string)item!["id"]! == "MoreLives_Single"));
-        });
+        SellForMoney();
         GUILifeBankDialog dialog = Open(0);
         Assert.True(dialog.moneyBuyButton.ActiveSelf);
         Assert.Contains("$", dialog.moneyPriceLabel.Text);
@@ -101,14 +97,18 @@ public sealed class LifeBankTests : IDisposable
         Assert.Null(Dialog);
     }
 
-    [Fact]
-    public void A_refill_in_store_is_used_before_anything_is_bought()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_refill_in_store_is_used_before_anything_is_bought(bool costsMoney)
     {
+        if (costsMoney) SellForMoney();
         Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.ExtraLivesDeferred), 1);
         Saved.RecordCoinData(100);
         GUILifeBankDialog dialog = Open(0);
         Assert.Contains(AlertQueue.Instance.Open, static alert => alert.Text.StartsWith("You still have hearts in store."));
-        Assert.Equal("0", dialog.coinAmount.Text);
+        Assert.Equal(("0", "Buy"), (dialog.coinAmount.Text, dialog.moneyPriceLabel.Text));
+        Assert.Equal(costsMoney, dialog.moneyBuyButton.ActiveSelf);
         dialog.OnMoreLivesButtonRelease();
         Assert.Equal((5, 100), (Saved.GetLifeCount(), Saved.GetCoinBalance()));
         Assert.Equal(0, BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraLivesDeferred));
@@ -219,6 +219,13 @@ public sealed class LifeBankTests : IDisposable
         Assert.Equal((true, false), (display.heartUI.ActiveSelf, display.starBar.ActiveSelf));
         Assert.Empty(_game.Problems);
     }
+
+    /// <summary>Without a price in coins, a refill is sold in the platform's store.</summary>
+    private void SellForMoney() => _game.UseTunables(static data =>
+    {
+        var goods = data["iac"]!["vsku"]!.AsArray();
+        goods.Remove(goods.First(static item => (string)item!["id"]! == "MoreLives_Single"));
+    });
 
     private GUILifeBankDialog Open(int lives)
     {
