@@ -113,6 +113,23 @@ public sealed class HouseAdTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_waits_for_its_turn_makes_room_for_a_later_one()
+    {
+        _server.Pages["/picture"] = "PNG";
+        _server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture" } }] }""";
+        Start();
+        Action? show = null;
+        FenlowManager.ShowPlacement("meta_map", picture => show = picture);
+        _game.WaitFor(() => show is not null);
+        FenlowManager.ShowPlacement("transaction_cancelled");
+        _game.WaitFor(() => Picture is not null);
+        Picture!.OnClose();
+        _game.Run(0.1f);
+        show!();
+        Assert.Null(Picture);
+    }
+
+    [Fact]
     public void Who_comes_back_after_three_days_is_greeted_once_he_has_played()
     {
         using var game = new TestGame();

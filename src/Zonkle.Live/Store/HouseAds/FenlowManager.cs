@@ -25,6 +25,9 @@ public sealed partial class FenlowManager : Component, IPlacements
     private int _adRequestTimeoutSeconds = 2;
     private bool _isShowing;
 
+    /// <summary>Has the last advertisement that was loaded. One that still waits for its turn has lost its picture to it.</summary>
+    private FenlowBase? _lastLoaded;
+
     /// <summary>How the last level ended, for the time on the map after it.</summary>
     private bool _hasWonLastLevel;
 
@@ -62,6 +65,7 @@ public sealed partial class FenlowManager : Component, IPlacements
             Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider(), new GreetingProvider()]);
         client.Load(PlacementName, parameters, loadSuccessful =>
         {
+            if (loadSuccessful) _lastLoaded = client;
             // An answer to an earlier request is for a place that the player has left.
             if (requested == _timeAdRequested) OnPlacementLoaded(client, loadSuccessful, showInTurn ?? (static show => show()));
         });
@@ -80,7 +84,7 @@ public sealed partial class FenlowManager : Component, IPlacements
 
     private void Show(FenlowBase client)
     {
-        if (_isShowing) return;
+        if (_isShowing || client != _lastLoaded) return;
         _isShowing = true;
         _timeLastAdShown = Clock.UtcNow;
         client.Show(OnFenlowClosed);
