@@ -32,8 +32,8 @@ public interface IGameSide
     /// <summary>Whether partners may pick ads by how he plays.</summary>
     void AskAboutPartnerAds(bool isAllowed, Action<bool> answered);
 
-    /// <summary>Shows the film of a template, and tells whether it was watched to the end.</summary>
-    void ShowVideo(string template, Action<bool> closed);
+    /// <summary>Shows the film of a template, with or without a prize at its end, and tells whether it was watched so far.</summary>
+    void ShowVideo(string template, bool hasPrize, Action<bool> closed);
 
     /// <summary>An achievement is complete.</summary>
     void ShowNewAchievement(string identifier);

@@ -19,7 +19,7 @@ public sealed class TestServices : TestRun, IGameSide
 
     public void AskAboutPartnerAds(bool isAllowed, Action<bool> answered) => Refuse();
 
-    public void ShowVideo(string template, Action<bool> closed) => Refuse();
+    public void ShowVideo(string template, bool hasPrize, Action<bool> closed) => Refuse();
 
     public void ShowNewAchievement(string identifier) => Refuse();
 

@@ -20,7 +20,7 @@ internal sealed class GameSide : IGameSide
 
     public void AskAboutPartnerAds(bool isAllowed, Action<bool> answered) => PartnerAdsForm.Ask(isAllowed, answered);
 
-    public void ShowVideo(string template, Action<bool> closed) => PracticeVideo.Show(template, closed);
+    public void ShowVideo(string template, bool hasPrize, Action<bool> closed) => PracticeVideo.Show(template, hasPrize, closed);
 
     public void ShowNewAchievement(string identifier) => PennantNotice.Show(identifier);
 

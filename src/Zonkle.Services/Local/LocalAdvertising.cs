@@ -45,7 +45,7 @@ internal sealed class LocalAdvertising(string gameObject)
         _loaded.Remove(advertisementType);
         Tell(advertisementType, placement, "showStarted");
         if (Answer != "") Finish(advertisementType, placement, Answer == "watched");
-        else IGameSide.Current.ShowVideo(TakeStory(), isWatched => Finish(advertisementType, placement, isWatched));
+        else IGameSide.Current.ShowVideo(TakeStory(), advertisementType == WithPrize, isWatched => Finish(advertisementType, placement, isWatched));
     }
 
     /// <summary>The next story in turn, also across runs.</summary>

@@ -4,6 +4,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Live;
+using Zonkle.Live.Store;
 using Zonkle.Screens.Practice;
 using Zonkle.Screens.Shop;
 using Zonkle.Services.ZibSdk;
@@ -62,6 +63,27 @@ public sealed class PracticeVideoTests : IDisposable
         Assert.Null(Find<PracticeVideo>());
         Assert.Equal(0, _won);
         Assert.True(SharedManagers.adsMediatorManager.CanShowRewardVideoAd());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_film_without_a_prize_promises_none_and_closes_without_a_question(bool isWatched)
+    {
+        Start("videos");
+        IMediator mediator = SharedManagers.adsMediatorManager.Mediator!;
+        mediator.LoadInterstitial();
+        _game.Run(0.1f);
+        mediator.ShowInterstitial();
+        _game.Run(0.1f);
+        PracticeVideo film = Find<PracticeVideo>()!;
+        Assert.All(film.promises, static promise => Assert.False(promise.ActiveSelf));
+        if (isWatched) _game.Run(film.stage.GetBelow<VideoStory>()!.Length);
+        else _game.PressBack();
+        _game.Run(0.5f);
+        Assert.Null(Find<PracticeVideo>());
+        Assert.Null(Find<PracticeSheet>());
+        Assert.Equal(0, _won);
     }
 
     [Fact]
