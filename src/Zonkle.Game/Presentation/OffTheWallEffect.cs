@@ -34,6 +34,7 @@ public sealed class OffTheWallEffect : Component
         if (distance == 0f) return;
         float angle = MeshUtil.GetAngle(Vector2.UnitY, new Vector2(way.X, way.Y) / distance);
         Node.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, angle) * _initialRotation;
-        foreach (ParticleSystem system in particleSystems) system.Lifetime = new Vector2(distance) / system.Speed;
+        // Particles measure their speed in units of their own node, which is smaller on a board.
+        foreach (ParticleSystem system in particleSystems) system.Lifetime = new Vector2(distance / MathF.Abs(system.Node.WorldScale.Y)) / system.Speed;
     }
 }
