@@ -66,6 +66,22 @@ public sealed class BossBattleTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_that_stays_on_the_board_doesnt_magnify_the_bosss_aim()
+    {
+        Duel.timeToSpendAiming = 5f;
+        Begin(isPlayerFirst: true);
+        Node magnified = _level.Game.Host.Scenes.FindComponent<GuideHitFollower>()!.renderSurface.Node;
+        _level.Game.Touch(new Vector3(0f, -1f, 0f), isDown: true);
+        _level.Game.Run(1.5f);
+        Assert.True(magnified.ActiveSelf);
+
+        Duel.SwitchControl(toPlayer: false);
+        _level.Game.Run(3f);
+        Assert.True(Board.canShoot);
+        Assert.False(magnified.ActiveSelf);
+    }
+
+    [Fact]
     public void Each_side_owns_half_of_the_balls_that_the_tunables_give()
     {
         using TestLevel level = CreateDuel("", static game => game.UseTunables(static data => data["shotCounts"] = JsonNode.Parse("""{ "data": { "Test": 6 } }""")));

@@ -102,8 +102,12 @@ public sealed class GuideHitFollower : Component
         bool isSlow = isTouched && isCalm && isZoomOn;
         _lengthOfSlowBoardTouch = isSlow ? _lengthOfSlowBoardTouch + Clock.Delta : 0f;
 
-        if (((isLongEnough && isZoomOn) || isWheelTouched) && marker is { ActiveInTree: true } && !Managers.bossBattleManager.isBossControllingShooter)
-            SetFollowerActive(true, marker);
+        if (Managers.bossBattleManager.isBossControllingShooter)
+        {
+            SetFollowerActive(false, marker);
+            return;
+        }
+        if (((isLongEnough && isZoomOn) || isWheelTouched) && marker is { ActiveInTree: true }) SetFollowerActive(true, marker);
 
         if (isSlow || isWheelTouched || !_isFollowerActive)
         {
