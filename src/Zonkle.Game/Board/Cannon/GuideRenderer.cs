@@ -104,25 +104,21 @@ public sealed partial class GuideRenderer : Component
         Vector2 dashStart = default;
         bool inDash = false;
         float walked = 0f;
-        for (int i = 0; i < simulationPath.Count; i++)
+        foreach (DromVector2 point in simulationPath)
         {
-            Vector2 current = ToVector(simulationPath[i]);
+            Vector2 current = ToVector(point);
             Vector2 step = current - previous;
             float length = step.Length();
             offset += length;
             walked += length;
-            if (!inDash && offset >= guideRectSeparation)
+            // A ball that has fallen for a while passes more than one dash in a step.
+            while (offset >= (inDash ? guideRectHeight : guideRectSeparation))
             {
-                offset -= guideRectSeparation;
-                inDash = true;
-                dashStart = length == 0f ? current : current - step * (offset / length);
-            }
-            if (i > 0 && inDash && offset >= guideRectHeight)
-            {
-                offset -= guideRectHeight;
-                Vector2 dashEnd = length == 0f ? current : current - step * (offset / length);
-                AddPartOfGuide(dashStart, dashEnd, guideRectWidth, ColorAt(walked));
-                inDash = false;
+                offset -= inDash ? guideRectHeight : guideRectSeparation;
+                Vector2 place = length == 0f ? current : current - step * (offset / length);
+                if (inDash) AddPartOfGuide(dashStart, place, guideRectWidth, ColorAt(walked));
+                else dashStart = place;
+                inDash = !inDash;
             }
             previous = current;
         }

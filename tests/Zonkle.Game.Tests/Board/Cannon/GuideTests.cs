@@ -1,7 +1,9 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Board.Cannon;
@@ -66,6 +68,23 @@ public sealed class GuideTests
         range.Game.Run(1f / 60f);
         Assert.InRange(range.Cannon.GetSimulationPath().Count, 100, 101);
         Assert.False(range.Cannon.guideHitObject!.ActiveInTree);
+    }
+
+    [Fact]
+    public void A_fast_ball_has_as_many_dots_on_its_way_as_a_slow_one()
+    {
+        using var range = new ShootingRange();
+        var guide = range.Cannon.Node.Require<GuideRenderer>();
+        var display = (SilentDisplay)range.Game.Host.Display;
+        // Each guide is drawn on top of those before it, all with the dots of the last one.
+        long[] drawn = [.. new[] { 100, 100, 10 }.Select(steps =>
+        {
+            guide.DrawNormalGuide([.. Enumerable.Range(0, steps + 1).Select(step => new DromVector2(0f, -10f * step / steps))], 0f);
+            long before = display.Triangles;
+            range.Game.Host.Service<Painter>().RunFrame();
+            return display.Triangles - before;
+        })];
+        Assert.Equal(drawn[1] - drawn[0], drawn[2] - drawn[1]);
     }
 
     [Fact]
