@@ -281,6 +281,9 @@ public sealed partial class BossBattleManager : Component
     {
         switch (state)
         {
+            case BoardManager.State.BeforeFirstShot when _playerMasterPower is null:
+                ZDebug.LogError($"{Host.Scenes.CurrentName}: the duel doesn't begin, since the player has no Master. Name one in the level's 'master'.");
+                break;
             case BoardManager.State.BeforeFirstShot:
                 this.InvokeAsync(SecondsBeforeCoin, FlipCoinForFirstShot);
                 break;

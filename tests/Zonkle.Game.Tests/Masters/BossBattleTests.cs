@@ -66,6 +66,15 @@ public sealed class BossBattleTests : IDisposable
     }
 
     [Fact]
+    public void A_duel_without_a_Master_for_the_player_is_refused_before_it_begins()
+    {
+        using TestLevel level = CreateDuel(""" }, "MasterPowersManager": { "defaultMasterPowerID": "NONE" """);
+        level.Game.Run(5f);
+        Assert.Equal(BoardManager.State.BeforeFirstShot, Board.state);
+        Assert.Contains("'master'", Assert.Single(level.Game.Problems).Text);
+    }
+
+    [Fact]
     public void A_finger_that_stays_on_the_board_doesnt_magnify_the_bosss_aim()
     {
         Duel.timeToSpendAiming = 5f;
