@@ -74,7 +74,7 @@ public sealed class MessageLimitManager : Component, ABTestable
             RequestType type = message.requestType;
             int days = LimitOf(messageExpirations, type), cap = LimitOf(messageCaps, type), count = kept.GetValueOrDefault(type);
             if (type == RequestType.GrantCrew && !IsCrewWanted()) return false;
-            if (days > 0 && message.sentTime.AddDays(days) < Clock.LocalNow) return false;
+            if (days > 0 && (Clock.LocalNow - message.sentTime).TotalDays > days) return false;
             if (cap > 0 && count >= cap) return false;
             kept[type] = count + 1;
             return true;

@@ -38,7 +38,9 @@ public sealed class MessageTests : IDisposable
         Start();
         Limits.messageCaps["RequestLife"] = 3;
         Limits.messageExpirations["RequestLife"] = 7;
-        MessageData[] inbox = [Message("late", RequestType.RequestLife, hoursAgo: 7 * 24 + 1), .. Enumerable.Range(0, 5).Select(i => Message($"{i}", RequestType.RequestLife, hoursAgo: 10 - i)), Message("crew", RequestType.GrantCrew)];
+        // Meant as "never".
+        Limits.messageExpirations["GrantLife"] = int.MaxValue;
+        MessageData[] inbox = [Message("late", RequestType.RequestLife, hoursAgo: 7 * 24 + 1), .. Enumerable.Range(0, 5).Select(i => Message($"{i}", RequestType.RequestLife, hoursAgo: 10 - i)), Message("crew", RequestType.GrantCrew), Message("gift", RequestType.GrantLife, hoursAgo: 1000)];
         Assert.Equal(["late", "3", "4", "crew"], Limits.ApplyHardMessageFilter(inbox).Select(message => message.messageID));
     }
 
