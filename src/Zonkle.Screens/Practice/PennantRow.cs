@@ -54,6 +54,8 @@ public sealed class PennantRow : Component
             AchievementType.LifetimeSecretPegCount => Text("AchievementTextSecretPegs", "{COUNT}", number),
             AchievementType.LifetimeStarCount when achievement.Achievement == "AllHands" => DialogManager.Localized("AchievementTextAllHands"),
             AchievementType.LifetimeStarCount => Text("AchievementTextStars", "{COUNT}", number),
+            AchievementType.ChapterStarCount => DialogManager.Localized(
+                "AchievementTextMasterStars", new() { ["{COUNT}"] = number, ["{MASTER}"] = SharedManagers.achievementsManager.GetMasterName(achievement) }),
             AchievementType.LevelStyleShot => TextOfShots("AchievementTextStyleShot"),
             AchievementType.ChapterStyleShot => TextOfShots("ObjectiveDescriptionStyleShot"),
             AchievementType.ChapterBossBattle => Text("AchievementTextBoss", "{MASTER}", SharedManagers.achievementsManager.GetMasterName(achievement)),

@@ -10,6 +10,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Live;
+using Zonkle.Live.Social;
 using Zonkle.Live.Store;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Shop;
@@ -82,10 +83,13 @@ public sealed class NewMasterTests : IDisposable
         _game.Load("metamap");
         _game.Run(0.5f);
         PersistedDataManager.instance.RecordLevelData("klonk-reef", 50000, 3);
+        List<AchievementMapping> pennants = SharedManagers.achievementsManager.chapterAchievements.Single(static chapter => chapter.Levels.Contains("klonk-reef")).Achievements;
+        pennants.Add(pennants[0] with { Type = AchievementsManager.AchievementType.ChapterStarCount, Count = 2 });
         _game.Host.Content.GetTemplate("global/pennants").Instantiate();
         _game.Run(0.1f);
         Assert.Contains("Klonk’s Star", Texts());
         Assert.Contains("Earn every star with Klonk", Texts());
+        Assert.Contains("Earn 2 stars with Klonk", Texts());
 
         Assert.Contains(SharedManagers.challengeManager.masterLevelMapping, static mapping => mapping.masterChoices.Contains(Klonk.masterPowerID));
 
