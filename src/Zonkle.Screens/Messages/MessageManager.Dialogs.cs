@@ -165,12 +165,14 @@ public sealed partial class MessageManager
         }
     }
 
-    /// <summary>Friends in any order, unless somebody knows which come first.</summary>
+    /// <summary>Friends in any order, behind those whom somebody has ranked.</summary>
     private List<string> GetNaiveFriendIDList(int numFriends)
     {
         int count = numFriends == 0 ? friendSelectorMaxCount : Math.Min(numFriends, friendSelectorMaxCount);
-        if (SharedManagers.tuvoManager.GetSortedFriendIDs(count) is { Count: > 0 } ranked) return ranked;
-        return [.. Social.GetFBAppFriendsIds()!.OrderBy(_ => DecorRandom.Value).Take(count)];
+        string[] friends = Social.GetFBAppFriendsIds()!;
+        // The service may know only some of them, and others besides.
+        IEnumerable<string> ranked = SharedManagers.tuvoManager.GetSortedFriendIDs(0).Intersect(friends);
+        return [.. ranked.Union(friends.OrderBy(_ => DecorRandom.Value)).Take(count)];
     }
 
     private void Send(FriendSelectorDialog dialog, string[] friends)

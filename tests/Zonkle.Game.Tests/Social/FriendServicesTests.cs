@@ -4,6 +4,8 @@ using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Social;
+using Zonkle.Screens.Friends;
+using Zonkle.Screens.Messages;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Social;
@@ -35,6 +37,13 @@ public sealed class FriendServicesTests : IDisposable
         Assert.Contains("""{"execute":"friends","accounts":["finn","greta",""", _server.Requests[0]);
         Assert.Equal(order, string.Join(' ', SharedManagers.tuvoManager.GetSortedFriendIDs(0)));
         Assert.Equal(order.Split(' ')[0], string.Join(' ', SharedManagers.tuvoManager.GetSortedFriendIDs(1)));
+
+        // Whom it didn't name can be asked too.
+        MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestLife, "MAP");
+        _game.Run(0.1f);
+        string[] offered = [.. _game.Host.Scenes.FindComponents<FriendSelectorRow>().Select(static row => row.friendID)];
+        Assert.Equal(FacebookManager.GetInstance().GetFBAppFriendsIds()!.Order(), offered.Order());
+        if (order != "") Assert.Equal(["theo", "greta"], offered[..2]);
         FacebookManager.GetInstance().FBLogout();
         Assert.Empty(SharedManagers.tuvoManager.GetSortedFriendIDs(0));
     }
