@@ -164,7 +164,8 @@ public abstract class MasterPower : Component
 
     public virtual void OnShotSetup()
     {
-        _wasNewlyActivatedDuringThisShot = false;
+        // Lightning may take the place of the ball that would tell anew whether the power was active.
+        _wasNewlyActivatedDuringThisShot = _wasActiveAtStartOfShot = false;
         _activeDuringThisShot = powerType == MasterPowerType.ALWAYS_ACTIVE || WillBeActiveDuringNextShot();
     }
 

@@ -55,6 +55,19 @@ public sealed class MasterPowerTests
     }
 
     [Fact]
+    public void Lightning_sets_a_power_to_work_at_once_also_right_after_its_last_turn()
+    {
+        using var range = new ShootingRange();
+        MasterPower power = Arm(1, MasterPowerType.ACTIVE_FOR_TURNS);
+        Shoot(() => Powers.ActivateCurrentPower(null, null));
+        Shoot(() => Assert.True(power.IsActive()));
+        Assert.False(power.IsActive());
+        // No ball is fired before lightning hits the green peg.
+        Powers.ActivateCurrentPower(null, null);
+        Assert.True(power.IsActive());
+    }
+
+    [Fact]
     public void Balls_from_elsewhere_cost_no_turn()
     {
         using var range = new ShootingRange();
