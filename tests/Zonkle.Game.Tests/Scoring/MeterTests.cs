@@ -57,6 +57,16 @@ public sealed class MeterTests : IDisposable
         Assert.Contains("200", meter.freeBallThresholdPassedText.Text);
     }
 
+    [Theory]
+    [InlineData("[]", true)]
+    [InlineData("[30]", false)]
+    public void Where_no_score_earns_a_ball_the_meter_stays_covered(string prices, bool isCovered)
+    {
+        using var level = new TestLevel($$"""{ "orange": 2, "settings": { "ScoreManager": { "freeBallThresholds": {{prices}} } }, "layout": [ { "id": "row", "line": { "length": 8, "count": 8 } } ] }""");
+        level.Game.Run(1f);
+        Assert.Equal(isCovered, level.Game.Host.Scenes.Root.GetBelow<FreeBallMeter>()!.freeBallMeterCover!.ActiveSelf);
+    }
+
     [Fact]
     public void The_fever_meter_reaches_a_mark_when_its_multiplier_comes()
     {

@@ -128,7 +128,8 @@ public sealed class FreeBallMeter : LinearMeter
     private void OnBoardStateChanged(BoardManager.State state)
     {
         if (state != BoardManager.State.RevealBoard || Managers.bossBattleManager.isBossBattleActive) return;
-        // The prices are final only now.
+        // The prices are final only now. A level may give no ball for any score.
+        if (Managers.scoreManager.freeBallThresholds.Count == 0) return;
         UpdateText(false);
         SlideCover(1f, 0f, freeBallMeterCoverOpenTweenEaseType, () => freeBallMeterCover?.SetActive(false));
     }
