@@ -57,6 +57,17 @@ public sealed class MeterTests : IDisposable
         Assert.Contains("200", meter.freeBallThresholdPassedText.Text);
     }
 
+    [Fact]
+    public void A_level_may_have_more_free_balls_than_the_meter_has_colours()
+    {
+        FreeBallMeter meter = _level.Game.Host.Scenes.Root.GetBelow<FreeBallMeter>()!;
+        Managers.scoreManager.freeBallThresholds = [10, 11, 12, 13, 14, 5000];
+        Touch(2);
+        _level.Game.Run(3f);
+        Assert.Contains("5,000", meter.freeBallText.Text);
+        Assert.InRange(meter.meters[^1].Fill, 0.001f, 0.5f);
+    }
+
     [Theory]
     [InlineData("[]", true)]
     [InlineData("[30]", false)]

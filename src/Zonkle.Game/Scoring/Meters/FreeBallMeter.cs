@@ -109,9 +109,8 @@ public sealed class FreeBallMeter : LinearMeter
 
     protected override void SetMarkerStateByIndex(int index, bool active)
     {
-        if (!active || index + 1 >= meters.Length) return;
+        if (!active) return;
         _currentMeterIndex = index + 1;
-        meters[_currentMeterIndex].Node.SetActive(true);
         // While the earned ball is announced the caption waits for its end.
         if (!freeBallThresholdPassedText.Node.ActiveSelf) UpdateText(false);
     }
@@ -119,8 +118,10 @@ public sealed class FreeBallMeter : LinearMeter
     protected override void SetClippedFillFraction(float fraction)
     {
         if (meters.Length == 0) return;
-        meters[_currentMeterIndex].Node.SetActive(true);
-        meters[_currentMeterIndex].Fill = fraction;
+        // Where a level has more prices than there are fills, the last one begins anew.
+        SpriteRenderer meter = meters[Math.Min(_currentMeterIndex, meters.Length - 1)];
+        meter.Node.SetActive(true);
+        meter.Fill = fraction;
     }
 
     // Cover
