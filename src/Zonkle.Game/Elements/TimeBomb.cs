@@ -104,7 +104,7 @@ public class TimeBomb : ZonklePhysicsComponent
         SetupDefaultRotation();
         _scale = Node.LocalScale;
         // A mirrored puffer still shows a number that can be read.
-        if (Node.WorldScale.X < 0f) _textScale.X *= -1f;
+        if (Node.WorldScale.X * Node.WorldScale.Y < 0f) _textScale.X *= -1f;
         UpdateTimerText();
         SetupSparkEffect();
     }

@@ -146,8 +146,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
         if (_shouldSetPhysicsProperties) SetPhysicsProperties();
         if (!isBrick && Node.MoveCount != _moveCount)
         {
-            // On a turning mover a peg keeps its light from the upper left.
-            RestoreDefaultRotation();
+            FaceLight();
             _moveCount = Node.MoveCount;
         }
     }
@@ -262,12 +261,19 @@ public sealed partial class Peg : ZonklePhysicsComponent
         else if (_sphereCollider is not null)
         {
             _sphereCollider.Enabled = false;
-            SetupDefaultRotation();
+            FaceLight();
             RefreshAlpha();
         }
         PostStartInit();
         _started = true;
         RefreshSprite();
+    }
+
+    /// <summary>A round peg keeps its light from the upper left, on a turning mover and in a mirrored group too.</summary>
+    private void FaceLight()
+    {
+        if (Node.WorldScale.X * Node.WorldScale.Y < 0f) Node.LocalScale *= new Vector3(-1f, 1f, 1f);
+        RestoreDefaultRotation();
     }
 
     private void PostStartInit()

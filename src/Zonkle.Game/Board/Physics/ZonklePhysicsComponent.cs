@@ -18,7 +18,6 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     public const int AllCountedHits = AllHits - 1;
 
     private Vector3 _lastPosition;
-    private Quaternion _defaultRotation = Quaternion.Identity;
 
     // Settings
 
@@ -176,19 +175,23 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
         Node.Position = new Vector3(_physShape.GetXPos(), _physShape.GetYPos(), Node.Position.Z);
     }
 
-    /// <summary>A mirrored object is turned over instead, so that its outline keeps running the same way round.</summary>
+    /// <summary>For round things: one that is mirrored from top to bottom isn't upside down.</summary>
     protected void SetupDefaultRotation()
     {
-        if (Node.WorldScale.Y < 0f)
-        {
-            Node.Rotate(new Vector3(0f, 0f, 180f));
-            _defaultRotation = Node.Rotation;
-            Node.LocalScale *= new Vector3(-1f, 1f, 1f);
-        }
+        if (Node.WorldScale.Y < 0f) Node.LocalScale *= new Vector3(-1f, 1f, 1f);
         RestoreDefaultRotation();
     }
 
-    protected void RestoreDefaultRotation() => Node.Rotation = _defaultRotation;
+    /// <summary>Stands the object upright, however its group is turned.</summary>
+    protected void RestoreDefaultRotation()
+    {
+        Vector3 up = Node.Up, group = Node.Parent?.WorldScale ?? Vector3.One;
+        float lean = MathF.Atan2(-up.X, up.Y) * (180f / MathF.PI);
+        // A group that has shrunk to nothing points nowhere.
+        if (float.IsNaN(lean)) return;
+        // In a mirrored group everything turns the other way.
+        Node.LocalAngle += group.X * group.Y < 0f ? lean : -lean;
+    }
 
     /// <summary>Puts the circle of something round and fixed to where it stands. True when the circle is new, so that its material must still be set.</summary>
     protected bool PlaceCircle(PhysWorld world, out PhysShapeCircle circle)

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Board.Pegs;
@@ -99,6 +101,27 @@ public sealed class PegPathTests
         Assert.Equal(0.85f * 0.282f * 2f, round.GetRight() - round.GetLeft(), 0.001f);
         Assert.Equal(0.85f * 0.956f, upright.GetBottom() - upright.GetTop(), 0.001f);
         Assert.Equal(0.85f * 0.368f, upright.GetRight() - upright.GetLeft(), 0.001f);
+    }
+
+    [Theory]
+    [InlineData("[-1, 1]")]
+    [InlineData("[1, -1]")]
+    [InlineData("[-1, -1]")]
+    public void Mirrored_and_turned_groups_show_pegs_upright_and_numbers_readable(string scale)
+    {
+        using var level = new TestLevel($$"""
+            { "layout": [ { "id": "wheel", "scale": {{scale}}, "children": [
+                { "id": "rim", "circle": { "radius": 2, "count": 4 } }, { "template": "elements/puffer", "name": "puffer" } ] } ] }
+            """);
+        Node peg = level.Peg("wheel/rim/0").Node, wheel = Managers.objectRegistry.levelObjects.Find("wheel")!;
+        Node number = wheel.GetBelow<TimeBomb>()!.timerText.Node;
+        foreach (float angle in (float[])[0f, 50f])
+        {
+            wheel.LocalAngle = angle;
+            level.Game.Run(0.05f);
+            foreach (Node picture in (Node[])[peg, number])
+                Assert.Equal((1f, 1f), (MathF.Round(picture.Up.Y, 3), MathF.Round(picture.Right.X, 3)));
+        }
     }
 
     [Fact]
