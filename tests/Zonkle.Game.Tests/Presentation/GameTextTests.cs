@@ -90,6 +90,25 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void The_word_for_a_found_secret_comes_back_when_the_balls_have_passed()
+    {
+        _range.Fire();
+        for (int x = -5; x <= 5; x++)
+            for (int y = -4; y <= 5; y++) _range.Cannon.SpawnBall(new Vector3(x, y, 0f), Managers.objectRegistry.levelObjects);
+        _range.Game.Run(1f / 60f);
+        Managers.pegManager.ShowSecretPegAnimation(Vector3.Zero);
+        _range.Game.Run(0.3f);
+        string secret = LocalizationManager.GetInstance().GetLocalizedString("SecretPegFound");
+        TextRenderer word = Assert.Single(_range.Game.Host.Scenes.FindComponents<TextRenderer>(), text => text.Text == secret);
+        Assert.Equal(0f, word.Alpha);
+        Managers.boardManager.DestroyActiveBalls();
+        _range.Game.Run(0.3f);
+        Assert.Equal(1f, word.Alpha);
+        _range.Game.Run(2.5f);
+        Assert.False(word.Node.ActiveInTree);
+    }
+
+    [Fact]
     public void A_word_without_room_does_not_even_begin()
     {
         _range.Fire();

@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 
 namespace Zonkle.Game.Board.Pegs;
@@ -60,9 +61,11 @@ public sealed partial class PegManager
     {
         Vector3 place = position with { Z = secretPegTextZ };
         if (secretPegFXPrefab is not null) Managers.effectManager.PlayParticleEffect(secretPegFXPrefab, place);
-        Managers.gameTextManager
-            .ActivateGameText(LocalizationManager.GetInstance().GetLocalizedString("SecretPegFound"), place, SecretPegTextSeconds, ObjectPoolManager.PoolType.GameText_SecretPeg)
-            ?.SetPositionTween(place, place + Vector3.UnitY, 1f);
+        GameTextController text = Managers.gameTextManager.ActivateGameText(
+            LocalizationManager.GetInstance().GetLocalizedString("SecretPegFound"), place, SecretPegTextSeconds, ObjectPoolManager.PoolType.GameText_SecretPeg);
+        text.SetPositionTween(place, place + Vector3.UnitY, 1f);
+        // Said once a level: it comes back when the ball that drove it away has passed.
+        text.isLasting = text.staysInFinale = true;
         yield return Wait.Seconds(decalDelay);
         secretPegDecalPrefab?.Instantiate(null, place);
     }
