@@ -113,7 +113,8 @@ public sealed class Hider : Component
         closedSprite.SetActive(!isOpen);
         (isOpen ? openSprite : closedSprite).Pop(0.25f);
         if (effect is not null) Managers.effectManager.PlayParticleEffect(effect, effectLocation.Position, null, Node);
-        Managers.soundManager.HiderToggle(isOpen, Node);
+        // One that starts closed takes its place while the board is still covered.
+        if (Managers.boardManager.state >= BoardManager.State.RevealBoard) Managers.soundManager.HiderToggle(isOpen, Node);
     }
 
     /// <summary>A snapshot is taken when the scallop has already moved for the coming shot. So after a restore it must not move again.</summary>

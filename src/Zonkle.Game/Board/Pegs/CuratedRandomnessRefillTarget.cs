@@ -25,7 +25,6 @@ public sealed class CuratedRandomnessRefillTarget : Component
         Managers.curatedRandomnessManager.Node.TweenValue(0f, 1f, time, OnRefillTweenUpdate).After(delay).Eased(Ease.OutExpo).OnComplete(() =>
         {
             FinalizeTween();
-            Managers.soundManager.PegBack(refillObject);
             onLanded();
         });
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Audio;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -43,6 +44,20 @@ public sealed class CuratedRandomnessTests
         Assert.Equal(5, level.Count(Peg.Type.Red));
         Assert.Equal(2, level.Game.Host.Scenes.FindComponents<Bumper>().Select(static bumper => bumper.Node.Position.X).Distinct().Count());
         Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void What_takes_its_place_behind_the_cover_is_not_heard()
+    {
+        List<string> posted = [];
+        using var level = new TestLevel($$"""
+            { "orange": 12, "layout": [ {{Field}}, { "template": "elements/obstacle-place", "position": [-5, 0] },
+                { "template": "elements/scallop", "position": [5, 0], "components": { "Hider": { "objectsToHideParent": "#pearl", "startOpen": false } } },
+                { "id": "pearl", "points": { "at": [[5, 0]] } } ],
+              "settings": { "CuratedRandomnessManager": { "refillPegs": true, "maxRedPegs": 5, "obstaclePrefabs": ["elements/bumper"], "minObstacles": 1, "maxObstacles": 1 } } }
+            """, game => ((SilentSound)game.Host.Sound).Posted += posted.Add);
+        Assert.Single(level.Game.Host.Scenes.FindComponents<Bumper>());
+        Assert.DoesNotContain(posted, static sound => sound.StartsWith("Play_Peg_Back") || sound.StartsWith("Play_Hider"));
     }
 
     [Fact]
