@@ -27,6 +27,9 @@ public sealed partial class GameTextController
     private const float SecondsAhead = 0.5f;
     private const float StepAhead = 0.1f;
 
+    /// <summary>The trouble of a ball that is there already: the text wouldn't even begin. Only other words are worse.</summary>
+    private const float BallIsThere = 4f;
+
     /// <summary>How fast a text goes when a ball comes.</summary>
     private const float LeavingSeconds = 0.12f;
 
@@ -110,7 +113,7 @@ public sealed partial class GameTextController
             for (float time = 0f; time <= SecondsAhead; time += StepAhead)
             {
                 float flown = time * physics.timeStepMultiplier;
-                if (area.Contains(place + velocity * flown - new Vector2(0f, physics.gravityStrength * flown * flown * 0.5f))) trouble += 1f;
+                if (area.Contains(place + velocity * flown - new Vector2(0f, physics.gravityStrength * flown * flown * 0.5f))) trouble += time == 0f ? BallIsThere : 1f;
             }
         }
         foreach (Peg peg in Managers.pegManager.redPegsAndBricks)

@@ -90,6 +90,23 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_word_rather_hides_orange_pegs_than_stays_away_for_a_ball_that_is_leaving()
+    {
+        (float X, float Y)[] pegs = [(0f, 1.2f), (0f, -1.3f), (0f, 2.2f), (0f, -2.4f), (0f, 3.4f), (3f, 0.9f), (-3.4f, 0.9f), (3f, -1.1f), (-3.4f, -1.1f), (3f, 0.4f), (-3.4f, 0.4f)];
+        string places = string.Join(", ", pegs.SelectMany(peg => (string[])[$"[{peg.X / 0.85f}, {peg.Y / 0.85f}]", $"[{(peg.X + 0.4f) / 0.85f}, {peg.Y / 0.85f}]"]));
+        using var level = new TestLevel($$"""{ "orange": 22, "purple": 0, "green": 0, "layout": [ { "id": "around", "points": { "at": [{{places}}] } } ] }""");
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Ball ball = Managers.objectRegistry.primaryShooter.SpawnBall(Vector3.Zero, Managers.objectRegistry.levelObjects).Require<Ball>();
+        level.Game.Run(1f / 60f);
+        Managers.physLibManager.SetupWorld(true);
+        ball.GetPhysShape()!.SetPos(-0.5f, 0f);
+        ball.GetPhysShape()!.SetVelocity(40f, 0f);
+        GameTextController text = Show("Point boost!", 0f);
+        level.Game.Run(1f / 60f);
+        Assert.True(text.Node.ActiveInTree);
+    }
+
+    [Fact]
     public void The_word_for_a_found_secret_comes_back_when_the_balls_have_passed()
     {
         _range.Fire();
