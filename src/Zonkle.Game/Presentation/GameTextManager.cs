@@ -103,7 +103,9 @@ public sealed class GameTextManager : Component
     private void OnBoardStateChanged(BoardManager.State state)
     {
         if (state == BoardManager.State.ReadyToShoot) _waiting.RemoveAll(static saying => !saying.IsNews);
-        else if (state is BoardManager.State.ShotInProgress or BoardManager.State.AboutToLose or BoardManager.State.LevelFinished) _waiting.Clear();
+        // The finale is no new shot: the words for the one that has won only wait for the great ones.
+        else if (state is BoardManager.State.AboutToLose or BoardManager.State.LevelFinished
+            || (state == BoardManager.State.ShotInProgress && !Managers.feverManager.IsFeverModeActive())) _waiting.Clear();
     }
 
     private static IEnumerator<Wait> ShowLater(GameTextController controller, int turn, float delay)

@@ -8,6 +8,7 @@ using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
+using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Presentation;
@@ -40,6 +41,8 @@ public sealed class WordsOverTheBoardTests : IDisposable
     [InlineData("0 ready, 0 last ball, 0 your turn, 0.5 shot", "0 last ball")]
     // What is on its way has its turn before what would be ready sooner.
     [InlineData("0 soon, 0 praise", "0.5 soon, 1.3 Nice shot!")]
+    // The last treasure may be caught when the ball is gone. Its finale is no new shot.
+    [InlineData("0 end, 0 treasure, 0 finale", "2.1 Safe in the Tub!")]
     public void One_thing_is_said_at_a_time_and_nothing_too_late(string happens, string expected)
     {
         Board.SetState(BoardManager.State.ShotInProgress);
@@ -130,6 +133,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
             case "end": Board.SetState(BoardManager.State.ShotComplete); break;
             case "ready": Board.SetState(BoardManager.State.ReadyToShoot); break;
             case "shot": Board.SetState(BoardManager.State.ShotInProgress); break;
+            case "finale": Managers.feverManager.SetFeverMode(FeverManager.Mode.Extreme, null); break;
             case "soon": Managers.gameTextManager.Say(0.8f, () => Managers.gameTextManager.ActivateGameText(what, Middle, 1f, ObjectPoolManager.PoolType.GameText_YourTurn).Node, delay: 0.5f); break;
             default: Managers.gameTextManager.Announce(what, Middle, 1f, ObjectPoolManager.PoolType.GameText_YourTurn); break;
         }
