@@ -12,7 +12,7 @@ public sealed class EffectManager : Component
 {
     private const float PopSeconds = 0.3f;
     private const float LeavingSeconds = 0.2f;
-    private const float FeedbackImageScale = 1.5f;
+    internal const float FeedbackImageScale = 1.5f;
 
     /// <summary>Where feedback pictures fly when they are sent to the cannon, on the screen.</summary>
     public Vector3 feedbackImageLocation;

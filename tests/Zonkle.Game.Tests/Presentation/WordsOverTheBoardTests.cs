@@ -123,6 +123,16 @@ public sealed class WordsOverTheBoardTests : IDisposable
         Assert.InRange(word.Node.Position.X, -2f, 0f);
     }
 
+    [Fact]
+    public void Words_about_a_ball_that_got_stuck_at_a_wall_stay_on_the_screen()
+    {
+        Managers.objectRegistry.ballReturnedPrompt.Activate(new Vector3(5.6f, 0f, 0f));
+        _level.Game.Run(0.5f);
+        Bounds words = Managers.objectRegistry.screen.GetAllBelow<TextRenderer>().Single(static text => text.Text == "Ball back!").WorldBounds!.Value;
+        Bounds view = _level.Game.Host.Service<Painter>().MainCamera!.VisibleBounds;
+        Assert.True(view.Contains(words.Min) && view.Contains(words.Max));
+    }
+
     private static void Happen(string what)
     {
         switch (what)

@@ -1,9 +1,14 @@
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Board.Balls;
 
 /// <summary>The splash that says a stuck ball was given back.</summary>
 public sealed class BallReturnedPrompt : Component
 {
     private const string LocalizationKey = "BallReturnedPrompt";
+
+    /// <summary>From the middle to the posts at the board's sides.</summary>
+    private const float HalfBoard = 5f;
 
     public Template? splashPrefab;
 
@@ -18,7 +23,13 @@ public sealed class BallReturnedPrompt : Component
         Managers.gameTextManager.Say(tweenTime, () =>
         {
             Node splash = Managers.effectManager.DisplayFeedbackImage(template, position, tweenTime, moveToShooter: false);
-            if (splash.GetBelow<TextRenderer>(includeInactive: true) is { } text) text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
+            if (splash.GetBelow<TextRenderer>(includeInactive: true) is { } text)
+            {
+                text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
+                // Beside a wall, where balls like to get stuck, the words would leave the screen.
+                float reach = MathF.Max(HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
+                splash.LocalPosition = splash.LocalPosition with { X = Math.Clamp(splash.LocalPosition.X, -reach, reach) };
+            }
             return splash;
         });
     }
