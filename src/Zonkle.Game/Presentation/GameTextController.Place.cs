@@ -78,7 +78,8 @@ public sealed partial class GameTextController
         if (followTransform is not null && CountWordsIn(Around(text, _sidestep, room: NearMiss)) > 0) StopFollowing();
         Bounds now = Around(text, _sidestep);
         if (Managers.gameTextManager.IsTaken(now, Node)) return false;
-        if (!IsBallFlying) return true;
+        // In the finale balls fly everywhere and nobody aims: words that went from all of them would hardly be read.
+        if (!IsBallFlying || Managers.feverManager.IsFeverModeActive()) return true;
         foreach (Ball ball in Managers.boardManager.GetBallList())
             if (now.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y))) return false;
         return true;
