@@ -64,7 +64,8 @@ public sealed class GameTextManager : Component
     /// <param name="seconds">How long nothing else is said.</param>
     /// <param name="show">Shows it, and returns its node.</param>
     /// <param name="delay">Seconds until it can be shown; it keeps its turn meanwhile.</param>
-    public void Say(float seconds, Func<Node> show, float delay = 0f) => _waiting.Add(new Saying(seconds, show, Clock.Time + delay, IsNews: false));
+    /// <param name="isNews">It also tells of the next ball, and may wait until that leaves.</param>
+    public void Say(float seconds, Func<Node> show, float delay = 0f, bool isNews = false) => _waiting.Add(new Saying(seconds, show, Clock.Time + delay, isNews));
 
     /// <summary>
     /// Tells news of the game: the text rises, and fades in the second half of its time. It is dropped if the next ball

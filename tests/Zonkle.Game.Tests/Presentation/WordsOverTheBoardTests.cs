@@ -38,6 +38,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
     // ... but not for those that nobody has heard yet.
     [InlineData("0 egg, 0 end, 0 praise, 0.5 ready, 0.5 your turn", "0 Egg Basket!, 0.8 your turn")]
     [InlineData("0 ready, 0 last ball, 0 your turn", "0 last ball, 1 your turn")]
+    [InlineData("0 end, 0 praise, 0 stuck ball, 0.5 ready, 0.5 last ball", "0 Nice shot!, 0.8 Ball back!, 2.8 last ball")]
     [InlineData("0 ready, 0 last ball, 0 your turn, 0.5 shot", "0 last ball")]
     // What is on its way has its turn before what would be ready sooner.
     [InlineData("0 soon, 0 praise", "0.5 soon, 1.3 Nice shot!")]
@@ -144,6 +145,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
             case "ready": Board.SetState(BoardManager.State.ReadyToShoot); break;
             case "shot": Board.SetState(BoardManager.State.ShotInProgress); break;
             case "finale": Managers.feverManager.SetFeverMode(FeverManager.Mode.Extreme, null); break;
+            case "stuck ball": Managers.objectRegistry.ballReturnedPrompt.Activate(Middle); break;
             case "soon": Managers.gameTextManager.Say(0.8f, () => Managers.gameTextManager.ActivateGameText(what, Middle, 1f, ObjectPoolManager.PoolType.GameText_YourTurn).Node, delay: 0.5f); break;
             default: Managers.gameTextManager.Announce(what, Middle, 1f, ObjectPoolManager.PoolType.GameText_YourTurn); break;
         }
@@ -154,7 +156,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
         foreach (GameTextController text in _level.Game.Host.Scenes.FindComponents<GameTextController>())
             if (text.Node.ActiveInTree && text.Node.Require<TextRenderer>() is { } letters && !char.IsDigit(letters.Text[0])) yield return Shown(letters);
         foreach (StyleShotSplash splash in Managers.styleShotsManager.activeSplashes) yield return Shown(splash.nameText);
-        foreach (TextRenderer praise in Managers.objectRegistry.screen.GetAllBelow<TextRenderer>().Where(static text => text.Node.Name == "Words")) yield return Shown(praise);
+        foreach (TextRenderer praise in Managers.objectRegistry.screen.GetAllBelow<TextRenderer>().Where(static text => text.Node.Name is "Words" or "Ball Returned")) yield return Shown(praise);
 
         static (string, Bounds) Shown(TextRenderer letters) => (letters.Text, letters.DrawnBounds.Transformed(letters.Node.ToWorld));
     }

@@ -19,7 +19,7 @@ public sealed class BallReturnedPrompt : Component
     public void Activate(Vector3 position)
     {
         if (splashPrefab is not { } template) return;
-        // "Last ball!" may follow at once.
+        // Praise for the shot may come first, and "Last ball!" may follow at once.
         Managers.gameTextManager.Say(tweenTime, () =>
         {
             Node splash = Managers.effectManager.DisplayFeedbackImage(template, position, tweenTime, moveToShooter: false);
@@ -31,6 +31,6 @@ public sealed class BallReturnedPrompt : Component
                 splash.LocalPosition = splash.LocalPosition with { X = Math.Clamp(splash.LocalPosition.X, -reach, reach) };
             }
             return splash;
-        });
+        }, isNews: true);
     }
 }
