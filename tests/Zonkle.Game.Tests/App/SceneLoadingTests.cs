@@ -1,5 +1,9 @@
+using System.Numerics;
 using Zonkle.Engine.Logging;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
+using Zonkle.Game.Ui;
 
 namespace Zonkle.Game.Tests.App;
 
@@ -38,6 +42,16 @@ public sealed class SceneLoadingTests : IDisposable
         _game.Run(2f);
         Assert.Equal("level002", _game.Host.Scenes.CurrentName);
         Assert.Single(_game.Host.Scenes.Survivors.GetAllBelow<SharedManagers>());
+    }
+
+    [Fact]
+    public void The_dialog_that_leads_away_is_seen_until_the_screen_covers_it()
+    {
+        Node dialog = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("kit/dialog"));
+        _game.Run(1f);
+        DialogManager.Answer(dialog.Require<UiRoot>(), static () => Levels.LoadLevel("level001"));
+        for (; Screen.whiteFillSprite.Alpha < 1f; _game.Run(1f / 60f))
+            Assert.Equal((1f, Vector3.One), (dialog.Require<Panel>().Alpha, dialog.Require<DialogFrame>().window.LocalScale));
     }
 
     [Fact]
