@@ -78,10 +78,10 @@ public sealed class DailyChallengeDialog : Component
             MetaMapManager.instance?.uiController.ShowLifeBankDialog(Place.Challenges);
             return;
         }
+        Close(ScreenChoice.PlayChallengeLevel);
         // Puzzles of events have no place on the map.
         if (MetaMapManager.instance?.GetNodeForLevel(level) is { } node) node.Open();
         else SharedManagers.levelManager.LoadLevel(level);
-        Close(ScreenChoice.PlayChallengeLevel);
     }
 
     public void OnCloseButtonClicked() => Close(ScreenChoice.CloseChallenges);

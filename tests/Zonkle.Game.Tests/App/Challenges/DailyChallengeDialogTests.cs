@@ -1,4 +1,5 @@
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.App;
 using Zonkle.Game.Save;
 using Zonkle.Live;
@@ -116,6 +117,19 @@ public sealed class DailyChallengeDialogTests : IDisposable
         _game.Press(Dialog.OnActionButtonClicked);
         _game.Run(2f);
         Assert.Equal("level005", _game.Host.Scenes.CurrentName);
+    }
+
+    [Theory]
+    [InlineData("level005")]
+    [InlineData("event001")]
+    public void The_dialog_stays_until_the_loading_screen_covers_it(string level)
+    {
+        OpenMap(FiveChallenges.Replace("level005", level));
+        SharedManagers.challengeManager.ShowDialog();
+        Panel panel = Dialog!.Node.Require<Panel>();
+        _game.Press(Dialog.OnActionButtonClicked);
+        _game.Run(0.4f);
+        Assert.Equal(1f, panel.Alpha);
     }
 
     [Fact]
