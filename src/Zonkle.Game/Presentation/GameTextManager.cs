@@ -105,8 +105,8 @@ public sealed class GameTextManager : Component
     {
         if (state == BoardManager.State.ReadyToShoot) _waiting.RemoveAll(static saying => !saying.IsNews);
         // The finale is no new shot: the words for the one that has won only wait for the great ones.
-        else if (state is BoardManager.State.AboutToLose or BoardManager.State.LevelFinished
-            || (state == BoardManager.State.ShotInProgress && !Managers.feverManager.IsFeverModeActive())) _waiting.Clear();
+        else if (state == BoardManager.State.ShotInProgress && Managers.feverManager.IsFeverModeActive()) _waiting.RemoveAll(static saying => saying.IsNews);
+        else if (state is BoardManager.State.ShotInProgress or BoardManager.State.AboutToLose or BoardManager.State.LevelFinished) _waiting.Clear();
     }
 
     private static IEnumerator<Wait> ShowLater(GameTextController controller, int turn, float delay)

@@ -43,7 +43,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
     // What is on its way has its turn before what would be ready sooner.
     [InlineData("0 soon, 0 praise", "0.5 soon, 1.3 Nice shot!")]
     // The last treasure may be caught when the ball is gone. Its finale is no new shot.
-    [InlineData("0 end, 0 treasure, 0 finale", "2.1 Safe in the Tub!")]
+    [InlineData("0 end, 0 treasure, 0 last ball, 0 finale", "2.1 Safe in the Tub!")]
     public void One_thing_is_said_at_a_time_and_nothing_too_late(string happens, string expected)
     {
         Board.SetState(BoardManager.State.ShotInProgress);
