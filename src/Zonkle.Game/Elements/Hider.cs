@@ -11,6 +11,7 @@ public sealed class Hider : Component
 {
     private static readonly Vector3 HiddenLocation = new(-100f, -100f, 0f);
 
+    /// <summary>Below its parent, which may move meanwhile.</summary>
     private Vector3 _originalLocation;
     private bool _isOpen;
     private bool _isInForcedState;
@@ -72,7 +73,7 @@ public sealed class Hider : Component
     {
         if (_initialized) return;
         _initialized = true;
-        _originalLocation = objectsToHideParent.Position;
+        _originalLocation = objectsToHideParent.LocalPosition;
         _isOpen = true;
         if (!startOpen) Close();
     }
@@ -86,11 +87,16 @@ public sealed class Hider : Component
 
     // Actions
 
-    public void Open() => Move(true, _originalLocation, openFX);
+    public void Open()
+    {
+        objectsToHideParent.LocalPosition = _originalLocation;
+        OnMoved(true, openFX);
+    }
 
     public void Close()
     {
-        Move(false, HiddenLocation, closeFX);
+        objectsToHideParent.Position = HiddenLocation;
+        OnMoved(false, closeFX);
         Managers.pegManager.FetchPurplePegs();
     }
 
@@ -100,9 +106,8 @@ public sealed class Hider : Component
         else Open();
     }
 
-    private void Move(bool isOpen, Vector3 place, Template? effect)
+    private void OnMoved(bool isOpen, Template? effect)
     {
-        objectsToHideParent.Position = place;
         foreach (ZonklePhysicsComponent thing in objectsToHideParent.GetAllBelow<ZonklePhysicsComponent>(includeInactive: true))
         {
             thing.MarkDirty();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
@@ -144,6 +145,23 @@ public sealed class HiderTests
         Assert.Null(Managers.objectRegistry.levelObjects.Find("KeySignal"));
         level.Level.NextShot();
         Assert.NotNull(Managers.objectRegistry.levelObjects.Find("KeySignal"));
+    }
+
+    [Theory]
+    [InlineData("MoverTranslate", "\"delta\": [3, 1]")]
+    [InlineData("MoverRotate", "\"phase\": 0")]
+    public void One_that_moves_opens_with_its_pearl_in_it(string mover, string field)
+    {
+        using ElementLevel level = new($$"""
+            { "name": "boat", "components": { "{{mover}}": { "time": 7, {{field}} } }, "children": [
+                { "template": "elements/scallop", "name": "scallop", "position": [1, 0], "components": { "Hider": { "objectsToHideParent": "#pearl" } } },
+                { "id": "pearl", "position": [1, 0], "points": { "at": [[0, 0]] } } ] }, { "id": "far", "points": { "at": [[-4, -6]] } }
+            """);
+        level.Level.NextShot();
+        level.Game.Run(1f);
+        level.Level.NextShot();
+        Vector3 scallop = level.Find<Hider>("boat/scallop").Node.Position;
+        Assert.InRange(Vector3.Distance(scallop, level.Level.Peg("boat/pearl/0").Node.Position), 0f, 0.01f);
     }
 
     [Fact]
