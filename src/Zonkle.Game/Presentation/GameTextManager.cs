@@ -60,7 +60,7 @@ public sealed class GameTextManager : Component
 
     // The middle of the board
 
-    /// <summary>Answers the present shot, with a picture or praise: said until the next ball lies ready, or not at all.</summary>
+    /// <summary>Answers the present shot, with a picture or praise: said until the next ball lies ready, or not at all, unless its delay isn't over by then.</summary>
     /// <param name="seconds">How long nothing else is said.</param>
     /// <param name="show">Shows it, and returns its node.</param>
     /// <param name="delay">Seconds until it can be shown; it keeps its turn meanwhile.</param>
@@ -103,7 +103,7 @@ public sealed class GameTextManager : Component
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state == BoardManager.State.ReadyToShoot) _waiting.RemoveAll(static saying => !saying.IsNews);
+        if (state == BoardManager.State.ReadyToShoot) _waiting.RemoveAll(saying => !saying.IsNews && saying.NotBefore <= Clock.Time);
         // The finale is no new shot: the words for the one that has won only wait for the great ones.
         else if (state == BoardManager.State.ShotInProgress && Managers.feverManager.IsFeverModeActive()) _waiting.RemoveAll(static saying => saying.IsNews);
         else if (state is BoardManager.State.ShotInProgress or BoardManager.State.AboutToLose or BoardManager.State.LevelFinished) _waiting.Clear();

@@ -37,6 +37,8 @@ public sealed class WordsOverTheBoardTests : IDisposable
     [InlineData("0 end, 0 praise, 0.6 ready, 0.6 your turn", "0 Nice shot!, 0.8 your turn")]
     // ... but not for those that nobody has heard yet.
     [InlineData("0 egg, 0 end, 0 praise, 0.5 ready, 0.5 your turn", "0 Egg Basket!, 0.8 your turn")]
+    // Where touched pegs stay on the board, the next ball lies ready before some words are due.
+    [InlineData("0 soon, 0 end, 0.1 ready, 0.1 your turn", "0.5 soon, 1.3 your turn")]
     [InlineData("0 ready, 0 last ball, 0 your turn", "0 last ball, 1 your turn")]
     [InlineData("0 end, 0 praise, 0 stuck ball, 0.5 ready, 0.5 last ball", "0 Nice shot!, 0.8 Ball back!, 2.8 last ball")]
     [InlineData("0 ready, 0 last ball, 0 your turn, 0.5 shot", "0 last ball")]
