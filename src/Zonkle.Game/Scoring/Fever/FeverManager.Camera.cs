@@ -20,15 +20,15 @@ public sealed partial class FeverManager
     // Settings
 
     /// <summary>The slowest speed of the close-up.</summary>
-    [Within(0.001, 1)]
+    [Within(0.05, 1)]
     public float maxSlowdownFactor = 0.18f;
 
     /// <summary>The speed at which the slowdown starts, and which the finale keeps: its balls fly faster than the player's.</summary>
-    [Within(0.001, 2)]
+    [Within(0.5, 2)]
     public float minSlowdownFactor = 1.35f;
 
     /// <summary>The speed while a last thing falls.</summary>
-    [Within(0.001, 1)]
+    [Within(0.05, 1)]
     public float maxDroppableSlowdownFactor = 0.3f;
 
     [Within(0.01, 10)]
