@@ -36,7 +36,7 @@ public sealed class TapToExplode : MasterPower
     [Within(0.01, 10)] public float bloomTime = 1f;
 
     /// <summary>The board's speed while the ball waits for the tap.</summary>
-    [Within(0, 1)] public float SlowMotionTimeScale = 1f;
+    [Within(0.05, 1)] public float SlowMotionTimeScale = 1f;
 
     // State
 
