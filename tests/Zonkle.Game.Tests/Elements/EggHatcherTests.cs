@@ -117,6 +117,23 @@ public sealed class EggHatcherTests : IDisposable
         Assert.True(Board.IsLevelFinished());
     }
 
+    /// <summary>Its place on the wheel rises above the floor again, with nothing in it.</summary>
+    [Fact]
+    public void One_that_falls_from_a_wheel_loses_the_level_too()
+    {
+        _level.Dispose();
+        _level = new TestLevel("""
+            { "balls": 5, "orange": 1, "stars": [10, 20, 30],
+              "layout": [
+                { "components": { "MoverRotate": { "time": 3 } }, "children": [ { "template": "elements/egg", "position": [-4, -3] } ] },
+                { "id": "aside", "points": { "at": [[-4, 3], [4, 3]] } } ] }
+            """);
+        Managers.objectRegistry.bucket!.GoAway();
+        Fire(0f);
+        _level.Game.Run(20f);
+        Assert.True(Board.IsLevelFinished());
+    }
+
     [Fact]
     public void One_that_fell_can_be_brought_back()
     {

@@ -57,7 +57,8 @@ public abstract class LooseTargetsObjective<T> : LevelObjective, DroppableObject
         {
             float y = target.Node.Position.Y;
             if (!target.IsMotionMovingAverageOverMovementThreshold() || y > board.dropYThreshold) return null;
-            if (y > board.floorY && (highest is null || y > highest.Position.Y)) highest = target.Node;
+            // What has left play may still be carried about by whatever it lay on.
+            if (target.Node.ActiveSelf && y > board.floorY && (highest is null || y > highest.Position.Y)) highest = target.Node;
         }
         return highest;
     }
