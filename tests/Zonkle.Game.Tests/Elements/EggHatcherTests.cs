@@ -135,6 +135,24 @@ public sealed class EggHatcherTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_bounces_off_an_empty_shell_that_moves()
+    {
+        _level.Dispose();
+        _level = new TestLevel("""
+            { "balls": 5, "orange": 1, "layout": [
+                { "name": "wheel", "components": { "MoverRotate": { "time": 9 } }, "children": [ { "template": "elements/egg", "name": "egg", "position": [-4, 0], "components": { "EggHatcher": { "isDynamicPhysicsObject": false } } } ] },
+                { "id": "aside", "points": { "at": [[-4, -4], [4, -4]] } } ] }
+            """);
+        Fire(80f);
+        _level.Game.Run(0.1f);
+        EggHatcher egg = Egg("wheel/egg");
+        Assert.NotNull(egg.GetPhysShape());
+        egg.TakeHits(ZonklePhysicsComponent.AllHits);
+        _level.Game.Run(0.1f);
+        Assert.Null(egg.GetPhysShape());
+    }
+
+    [Fact]
     public void One_that_fell_can_be_brought_back()
     {
         EggHatcher egg = Egg("low");

@@ -148,6 +148,8 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     {
         if (Managers.physLibManager.world is { } world) RemoveShape(world);
         _physShape = null;
+        // Something that moves the picture on would put the shape back.
+        _collisionsEnabled = false;
         Managers.physLibManager.Unregister(this);
     }
 
