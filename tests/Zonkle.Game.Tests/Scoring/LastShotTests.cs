@@ -133,6 +133,26 @@ public sealed class LastShotTests : IDisposable
     }
 
     [Fact]
+    public void The_camera_leaves_the_place_of_the_last_egg_where_treasures_are_left()
+    {
+        using var level = new TestLevel("""
+            { "balls": 3, "orange": 1, "layout": [
+                { "template": "elements/egg", "name": "egg", "position": [0, 0] }, { "id": "seat", "position": [0, -0.69], "line": { "length": 0.9, "count": 2 } },
+                { "template": "elements/treasure", "position": [4, 0] }, { "id": "perch", "position": [4, -0.69], "line": { "length": 0.9, "count": 2 } },
+                { "id": "aside", "points": { "at": [[-4, -4], [4, -4]] } } ] }
+            """);
+        EggHatcher egg = Managers.objectRegistry.levelObjects.Find("egg")!.Require<EggHatcher>();
+        egg.TakeHits(2);
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        for (int i = 0; i < 300 && Fever.state != FeverManager.State.ZoomIn; i++) level.Game.Run(1f / 60f);
+        Assert.Equal(FeverManager.State.ZoomIn, Fever.state);
+        level.Game.Host.Destroy(egg.Node);
+        level.Game.Run(3f);
+        Assert.Equal(FeverManager.State.Default, Fever.state);
+        Assert.False(Fever.IsFeverModeActive());
+    }
+
+    [Fact]
     public void Looking_ahead_leaves_the_world_as_it_was()
     {
         Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;

@@ -137,6 +137,6 @@ public sealed partial class FeverManager
         if (feverStyle == Style.OriginalZonkle) return !WillHitLastPegs(ball);
         // A lost egg loses the level, whatever becomes of the others. The board says so only when the close-up is over.
         if (_inDroppingSlowdown) return !Managers.boardManager.shotCompleteLock.IsLocked() || _eggObjective?.HasLostEgg() == true;
-        return _eggObjective?.GetRemainingEggs() is [{ } egg] && !WillHitEgg(ball, egg);
+        return _eggObjective?.GetRemainingEggs() is not [{ } egg] || !WillHitEgg(ball, egg);
     }
 }
