@@ -33,7 +33,9 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     protected PhysShape? _physShape;
     protected bool _physicsDirty = true;
-    protected bool _collisionsEnabled = true;
+
+    /// <summary>Off until the object is created: what a level still hides must not get into the world.</summary>
+    protected bool _collisionsEnabled;
 
     /// <summary>Moved by animation or scripts: the shape gets the speed that its object shows.</summary>
     public bool IsMoving { get; private set; }

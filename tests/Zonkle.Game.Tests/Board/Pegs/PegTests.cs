@@ -151,6 +151,23 @@ public sealed class PegTests
     }
 
     [Fact]
+    public void Pegs_that_a_touch_will_bring_can_ride_on_something_that_moves()
+    {
+        using var level = new TestLevel("""
+            { "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } },
+                { "position": [0, -3], "components": { "MoverRotate": { "time": 9 } }, "children": [ { "id": "more", "name": "more", "active": false, "line": { "length": 4, "count": 2 } } ] } ],
+              "pegs": { "row/0": { "activateOnTouch": "#more" }, "more/1": { "color": "orange" } } }
+            """);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Managers.physLibManager.SetupWorld(true);
+        level.Game.Run(0.1f);
+        level.Peg("row/0").OnCollision(null);
+        level.Game.Run(0.1f);
+        Assert.Equal(2, Managers.physLibManager.world!.GetActiveShapes().Count(static shape => shape.GetUserData() is Peg peg && peg.Node.Parent!.Name == "more"));
+        Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
     public void The_last_orange_peg_begins_no_finale_when_it_brings_more()
     {
         using var level = new TestLevel("""
