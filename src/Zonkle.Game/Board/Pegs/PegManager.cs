@@ -135,7 +135,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
         if (peg.isIndestructible) return;
         ListOfColor(peg.type)?.Add(peg);
         _pegsAtBeginningOfShot++;
-        if (peg.type == Peg.Type.Red) actualInitialRedPegsCount++;
+        if (peg.type == Peg.Type.Red && !Managers.curatedRandomnessManager.refillPegs) actualInitialRedPegsCount++;
         OnPegAppeared.Raise(peg);
     }
 

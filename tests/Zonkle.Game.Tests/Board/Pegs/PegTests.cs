@@ -168,6 +168,18 @@ public sealed class PegTests
     }
 
     [Fact]
+    public void Where_pegs_grow_back_new_ones_ask_for_no_more_than_the_level()
+    {
+        using var level = new TestLevel("""
+            { "orange": 9, "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } }, { "id": "more", "active": false, "position": [0, -3], "line": { "length": 4, "count": 2 } } ],
+              "pegs": { "row/0": { "activateOnTouch": "#more" }, "more/1": { "color": "orange" } }, "settings": { "CuratedRandomnessManager": { "refillPegs": true } } }
+            """);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        level.Peg("row/0").OnCollision(null);
+        Assert.Equal(9, Managers.objectivesManager.GetPrimaryObjective()!.GetGoalValue());
+    }
+
+    [Fact]
     public void The_last_orange_peg_begins_no_finale_when_it_brings_more()
     {
         using var level = new TestLevel("""
