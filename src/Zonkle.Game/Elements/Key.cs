@@ -90,7 +90,8 @@ public sealed class Key : ZonklePhysicsComponent
     private void Open(ZonkleSerializable thing)
     {
         PlayUnlockEffect(thing.Node);
-        if (thing is not Peg peg)
+        // A peg that the level still hides was no part of the board, and counts for nothing.
+        if (thing is not Peg { Node.ActiveInTree: true } peg)
         {
             (thing as ZonklePhysicsComponent)?.RemovePhysicsObject();
             Host.Destroy(thing.Node);

@@ -55,6 +55,22 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void Hidden_pegs_go_without_counting()
+    {
+        using var board = new TestLevel("""
+            { "layout": [ { "template": "elements/key", "name": "key", "components": { "Key": { "unlockObjects": ["#more"] } } },
+                { "id": "row", "position": [3, 0], "line": { "length": 2, "count": 3 } }, { "id": "more", "active": false, "position": [0, -3], "line": { "length": 2, "count": 3 } } ],
+              "settings": { "ClearBoardObjective": { "isActiveForLevel": true } } }
+            """);
+        board.Game.Host.Scenes.FindComponent<Key>()!.OnCollision(null);
+        board.Game.Run(0.1f);
+        Assert.False(Managers.objectivesManager.AreAllObjectivesSatisfied());
+        Assert.Equal(3, board.Manager.GetNumberOfPegsLeft());
+        Assert.Null(Managers.objectRegistry.levelObjects.Find("more/0"));
+        Assert.Empty(board.Game.Problems);
+    }
+
+    [Fact]
     public void A_shot_that_only_opens_a_lock_flips_no_coin()
     {
         _level.Game.Host.Destroy(Managers.objectRegistry.levelObjects.Find("cage/row")!);
