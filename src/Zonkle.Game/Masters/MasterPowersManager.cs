@@ -162,8 +162,9 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => _powers.GetValueOrDefault(masterPowerID);
 
-    public bool IsActive(MasterPowerID masterPowerID) =>
-        GetMasterPower(masterPowerID) is { } power && (IsLentForLevel(masterPowerID) || power.IsActive());
+    /// <summary>Whether a power works right now. What a level lends in a duel works for its own side alone.</summary>
+    public bool IsActive(MasterPowerID masterPowerID) => GetMasterPower(masterPowerID) is { } power && (power.IsActive()
+        || (IsLentForLevel(masterPowerID) && (!Managers.bossBattleManager.isBossBattleActive || Managers.bossBattleManager.isBossControllingShooter == power.isBossPower)));
 
     public bool IsLentForLevel(MasterPowerID masterPowerID) => activateForEntireLevel && masterPowerID == defaultMasterPowerID;
 

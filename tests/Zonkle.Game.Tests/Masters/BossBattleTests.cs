@@ -332,6 +332,16 @@ public sealed class BossBattleTests : IDisposable
         Assert.True(Duel.bossMasterPower!.IsActive());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_the_level_lends_the_player_is_of_no_use_to_the_boss(bool isPlayerFirst)
+    {
+        Managers.masterPowersManager.activateForEntireLevel = true;
+        Begin(isPlayerFirst);
+        Assert.Equal(isPlayerFirst, Managers.masterPowersManager.superGuide is not null);
+    }
+
     [Fact]
     public void Any_master_can_be_the_rival_with_his_power_on_that_side_and_moods_of_his_own()
     {
