@@ -51,7 +51,8 @@ public sealed class MasterPowerInShotTouchTargetController : Component
 
     private void Forward(Gesture gesture, GestureState state)
     {
-        if (_gamePaused || _targetMasterPower is not { } power) return;
+        // The player has no hand in what a boss does.
+        if (_gamePaused || _targetMasterPower is not { isBossPower: false } power) return;
         switch (gesture)
         {
             case PanGesture pan when state == GestureState.Changed:

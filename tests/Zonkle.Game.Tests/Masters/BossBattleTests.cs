@@ -332,6 +332,20 @@ public sealed class BossBattleTests : IDisposable
         Assert.True(Duel.bossMasterPower!.IsActive());
     }
 
+    [Fact]
+    public void A_power_that_waits_for_a_tap_works_for_the_boss_by_itself_and_not_for_the_players_finger()
+    {
+        using TestLevel level = CreateDuel(""", "bossPowerID": "TAP_TO_EXPLODE", "probabilityPlayerGoesFirst": 0, "scriptedLossParams": { "isScriptedLoss": true }""");
+        Peg[] pegs = [.. level.Pegs];
+        for (int i = 0; i < 3600 && Board.state != BoardManager.State.ShotInProgress; i++) level.Game.Run(1f / 60f);
+        level.Game.Touch(new(0f, -3f, 0f), true);
+        level.Game.Touch(new(0f, -3f, 0f), false);
+        Assert.True(Managers.physLibManager.timeStepModifier < 1f);
+        for (int i = 0; i < 600 && !Array.Exists(pegs, static peg => peg.bloom is not null); i++) level.Game.Run(1f / 60f);
+        Assert.Contains(pegs, static peg => peg.bloom is not null);
+        Assert.Empty(level.Game.Problems);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
