@@ -162,11 +162,15 @@ public sealed partial class DraggableBucket : MasterPower
 
     private void PlayActivationCinematic()
     {
-        Vector3 place = bucket.Node.Position + new Vector3(0f, 1f, -0.5f);
-        place.X = 0f;
-        Managers.gameTextManager.ActivateGameText(
-            SharedManagers.localizationManager.GetLocalizedString(TitleKey), place, TitleSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip)
-            .SetPositionTween(place, place + Vector3.UnitY, 1f);
+        // What it says is meant for the player.
+        if (!isBossPower)
+        {
+            Vector3 place = bucket.Node.Position + new Vector3(0f, 1f, -0.5f);
+            place.X = 0f;
+            Managers.gameTextManager.ActivateGameText(
+                SharedManagers.localizationManager.GetLocalizedString(TitleKey), place, TitleSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip)
+                .SetPositionTween(place, place + Vector3.UnitY, 1f);
+        }
         if (!SharedManagers.boostManager.IsLightningStrikeActive() && Managers.feverManager.state == FeverManager.State.Default) StartTask(HoldTheBall());
     }
 

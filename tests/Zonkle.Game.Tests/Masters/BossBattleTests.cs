@@ -346,6 +346,17 @@ public sealed class BossBattleTests : IDisposable
         Assert.Empty(level.Game.Problems);
     }
 
+    [Fact]
+    public void Nobody_asks_the_player_to_drag_the_boss_s_cart()
+    {
+        using TestLevel level = CreateDuel(""", "bossPowerID": "DRAGGABLE_BUCKET", "probabilityPlayerGoesFirst": 0""");
+        for (int i = 0; i < 3600 && Board.state != BoardManager.State.ShotInProgress; i++) level.Game.Run(1f / 60f);
+        Board.ActivateMasterPower(null, null);
+        level.Game.Run(0.1f);
+        Assert.True(Managers.objectRegistry.bucket!.isManuallyControlled);
+        Assert.DoesNotContain(level.Game.Host.Scenes.FindComponents<TextRenderer>(), static text => text.Node.ActiveInTree && text.Text == "Drag the cart!");
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
