@@ -95,6 +95,24 @@ public sealed class LastShotTests : IDisposable
     }
 
     [Fact]
+    public void The_finale_zooms_out_from_the_close_up_of_a_slide()
+    {
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        Ball ball = Managers.boardManager.GetBallList()[0];
+        _level.Peg("target/0").OnCollision(ball.GetPhysShape());
+        _level.Game.Run(0.4f);
+        for (int i = 0; i < 12; i++) ball.AddPegToSlide(_level.Pegs[i % 2]);
+        float jump = 0f;
+        while (Fever.state != FeverManager.State.Fevering)
+        {
+            float before = Camera.Size;
+            _level.Game.Run(1f / 60f);
+            jump = MathF.Max(jump, MathF.Abs(Camera.Size - before));
+        }
+        Assert.InRange(jump, 0f, 1.2f);
+    }
+
+    [Fact]
     public void The_camera_leaves_a_ball_that_a_whirl_takes_elsewhere()
     {
         using var level = new TestLevel("""

@@ -80,7 +80,7 @@ public sealed partial class FeverManager
             ball.StartFeverTrail();
         }
         _zoomInNotActive = false;
-        ZoomTo(zoomFactor, zoomInTime, zoomInEaseType, () => _zoomInNotActive = true, from: Managers.cameraFXManager.HandOverZoom());
+        ZoomTo(zoomFactor, zoomInTime, zoomInEaseType, () => _zoomInNotActive = true);
         SlowDownTo(SlowdownFor(wanted, ball), slowdownTime, from: minSlowdownFactor);
         if (!Managers.bossBattleManager.isBossBattleActive) Managers.objectRegistry.masterTVScreen.OnFeverNervous();
         Managers.objectRegistry.feverUICamera.Enabled = true;
@@ -126,10 +126,11 @@ public sealed partial class FeverManager
         Managers.objectRegistry.ultraExtremeFeverText.Activate(feverMode);
     }, () => _zoomInNotActive && _cameraShakeComplete);
 
-    private void ZoomTo(float factor, float seconds, Ease ease, Action onComplete, float? from = null)
+    /// <summary>From wherever the camera is: a slide may have brought it there.</summary>
+    private void ZoomTo(float factor, float seconds, Ease ease, Action onComplete)
     {
         Node.StopTweens(ZoomTween);
-        Node.TweenValue(from ?? currentZoomFactor, factor, seconds, value =>
+        Node.TweenValue(Managers.cameraFXManager.HandOverZoom(), factor, seconds, value =>
         {
             currentZoomFactor = value;
             _camera.Size = CameraFXManager.CurrentCameraOrthographicSize / value;
