@@ -103,13 +103,16 @@ public sealed class ToggleButton : ZonklePhysicsComponent
     public void RegisterHit()
     {
         PhysWorld? world = Managers.physLibManager.world;
-        foreach (ZonklePhysicsComponent thing in _toggleables) thing.Alive()?.Toggle(world);
+        foreach (ZonklePhysicsComponent thing in _toggleables.Where(IsOnBoard)) thing.Toggle(world);
         _toggleState = !_toggleState;
         ShowState();
         (_toggleState ? stateImageDefault : stateImageAlternate).Pop(0.3f);
         if (effectTemplate is not null) Managers.effectManager.PlayParticleEffect(effectTemplate, Node.Position);
         signalTemplate?.SignalTo(toggledObjects, Node);
     }
+
+    /// <summary>What a touch is still to bring comes as the level has it.</summary>
+    private static bool IsOnBoard(ZonklePhysicsComponent thing) => thing.Alive() is { Node.ActiveInTree: true };
 
     private void ShowState()
     {
@@ -137,7 +140,7 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         if (!_toggleState) return;
         _toggleState = false;
         PhysWorld? world = Managers.physLibManager.world;
-        foreach (ZonklePhysicsComponent thing in _toggleables) thing.Alive()?.ForceToggleState(false, world);
+        foreach (ZonklePhysicsComponent thing in _toggleables.Where(IsOnBoard)) thing.ForceToggleState(false, world);
         ShowState();
     }
 

@@ -3,6 +3,7 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Tests.Board;
 
 namespace Zonkle.Game.Tests.Elements;
 
@@ -79,5 +80,25 @@ public sealed class ToggleButtonTests : IDisposable
         _level.Game.Run(0.5f);
         Assert.True(Lighthouse.stateImageAlternate.ActiveSelf);
         Assert.False(Boom.areCollisionsEnabled);
+    }
+
+    [Fact]
+    public void It_leaves_alone_what_a_touch_is_still_to_bring()
+    {
+        using var board = new TestLevel("""
+            { "layout": [ { "template": "elements/lighthouse", "position": [0, 3], "components": { "ToggleButton": { "toggledObjects": ["#more"] } } },
+                { "id": "row", "line": { "length": 4, "count": 5 } }, { "id": "more", "active": false, "position": [0, -3], "line": { "length": 4, "count": 2, "of": "brick" } } ],
+              "pegs": { "row/0": { "activateOnTouch": "#more" } } }
+            """);
+        Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
+        Managers.physLibManager.SetupWorld(true);
+        ToggleButton lighthouse = board.Game.Host.Scenes.FindComponent<ToggleButton>()!;
+        lighthouse.RegisterHit();
+        board.Peg("row/0").OnCollision(null);
+        Assert.Contains(board.Peg("more/0").GetPhysShape(), Managers.physLibManager.world!.GetActiveShapes());
+        lighthouse.RegisterHit();
+        Assert.DoesNotContain(board.Peg("more/0").GetPhysShape(), Managers.physLibManager.world!.GetActiveShapes());
+        board.Game.Run(0.1f);
+        Assert.Empty(board.Game.Problems);
     }
 }
