@@ -71,6 +71,21 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void A_key_that_a_touch_brings_may_find_nothing_left_to_open()
+    {
+        using var board = new TestLevel("""
+            { "layout": [ { "id": "row", "line": { "length": 2, "count": 3 } }, { "id": "far", "points": { "at": [[-4, -6], [4, -6]] } },
+                { "id": "hidden", "active": false, "position": [0, 3], "children": [ { "template": "elements/key", "components": { "Key": { "unlockObjects": ["#row"] } } } ] } ],
+              "pegs": { "far/0": { "activateOnTouch": "#hidden" } } }
+            """);
+        for (int i = 0; i < 3; i++) board.Manager.RemovePeg(board.Peg($"row/{i}"));
+        board.Game.Run(0.1f);
+        board.Peg("far/0").OnCollision(null);
+        board.Game.Host.Scenes.FindComponent<Key>()!.OnCollision(null);
+        Assert.Empty(board.Game.Problems);
+    }
+
+    [Fact]
     public void A_shot_that_only_opens_a_lock_flips_no_coin()
     {
         _level.Game.Host.Destroy(Managers.objectRegistry.levelObjects.Find("cage/row")!);
