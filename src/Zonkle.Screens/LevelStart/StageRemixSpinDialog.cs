@@ -181,11 +181,10 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
     private void OnSpinTweenComplete()
     {
         MasterPowersManager masters = Managers.masterPowersManager;
-        masters.defaultMasterPowerID = masters.currentMasterPowerID;
-        masters.SetCurrentMaster(masters.defaultMasterPowerID, false);
         Managers.soundManager.RemixSpinStop(masters.GetMasterPower(_chosenMaster));
-
         masters.SetCurrentMaster(_chosenMaster, false);
+        // Without a default the level would count as one without a Master, on which nobody reacts to the shots.
+        masters.defaultMasterPowerID = masters.currentMasterPowerID;
         Character?.Node.SetActive(true);
         if (Cannon.masterSeat is { } seat) seat.LocalScale = Vector3.One;
         Node capsule = masterSlots[_chosenSlot].Children[0];

@@ -1,4 +1,5 @@
 using Zonkle.Game.Board;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Screens.LevelStart;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
@@ -40,6 +41,8 @@ public sealed class StageRemixTests
         StageRemixSpinDialog machine = level.Game.Host.Scenes.FindComponent<StageRemixSpinDialog>()!;
         machine.stageRemixMasters = [MasterPowerID.KASSO];
         machine.SetMasterWeights(null);
+        // So the dialog before the level leaves it to the machine.
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowerID.NONE, false);
         Assert.True(Managers.objectRegistry.bucket!.paused);
         machine.OnSpinButtonRelease();
         machine.OnSpinButtonRelease();
@@ -48,6 +51,8 @@ public sealed class StageRemixTests
         Assert.Equal(MasterPowerID.KASSO, Managers.masterPowersManager.currentMasterPowerID);
         Assert.False(Managers.objectRegistry.bucket.paused);
         Assert.Null(level.Game.Host.Scenes.FindComponent<StageRemixSpinDialog>());
+        Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
+        Assert.Equal(CharacterAnimation.State.ShooterExcited, Managers.objectRegistry.primaryShooter.character!.GetCharacterAnimation()!.GetState());
         Assert.Empty(level.Game.Problems);
     }
 }
