@@ -53,6 +53,13 @@ public sealed class StageRemixTests
         Assert.Null(level.Game.Host.Scenes.FindComponent<StageRemixSpinDialog>());
         Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
         Assert.Equal(CharacterAnimation.State.ShooterExcited, Managers.objectRegistry.primaryShooter.character!.GetCharacterAnimation()!.GetState());
+
+        var cover = Managers.objectRegistry.primaryShooter.masterCover!;
+        Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
+        level.Game.Run(0.3f);
+        Assert.InRange(cover.Fill, 0.1f, 0.95f);
+        level.Game.Run(1f);
+        Assert.True(cover.Node.ActiveSelf);
         Assert.Empty(level.Game.Problems);
     }
 }

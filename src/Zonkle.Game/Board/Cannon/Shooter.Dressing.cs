@@ -182,7 +182,9 @@ public sealed partial class Shooter
         else if (newState == BoardManager.State.RevealBoard && Host.Scenes.CurrentName != SceneWithoutMaster
             && !(Managers.boardManager.stageRemixParams.isStageRemixLevel && Managers.masterPowersManager.currentMasterPowerID == MasterPowersManager.MasterPowerID.NONE))
         {
-            cover.TweenValue(_masterCoverOffset, -1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
+            // The slot machine has taken the cover off already: it would slide only when it is back, at the level's end.
+            if (!cover.ActiveSelf) MoveCover(-1f);
+            else cover.TweenValue(_masterCoverOffset, -1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
                 .OnComplete(() => cover.SetActive(false));
             StretchSeat(1f, Ease.OutBack);
         }
