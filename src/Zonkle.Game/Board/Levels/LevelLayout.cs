@@ -21,6 +21,7 @@ public sealed class LevelLayout
     private const string GridShape = "grid";
     private const int MostOrange = 500;
     private const string DefaultScenery = "harbour-morning";
+    private const string ManagersTemplate = "board/managers";
 
     /// <summary>Entries of a level file that stand for a field of one of the board's managers.</summary>
     private static readonly (string Name, string Component, string Field)[] Settings =
@@ -71,8 +72,11 @@ public sealed class LevelLayout
         if (level.Count("orange", 0, MostOrange) is { } orange) FieldsOf(managers, nameof(ScoreManager))["multiplierThresholds"] = LadderFor(orange);
         if (_slides.Count > 0) FieldsOf(managers, nameof(PegManager))["slideGroups"] = _slides;
         if (level.Take("speakers") is { } speakers) FieldsOf(managers, nameof(MasterDialogManager))["dialogList"] = Speeches(speakers, level);
-        foreach ((string component, JsonNode? fields) in level.Table("settings"))
+        JsonObject settings = level.Table("settings");
+        HashSet<string> known = settings.Count > 0 ? ReadManagers() : [];
+        foreach ((string component, JsonNode? fields) in settings)
         {
+            if (!known.Contains(component)) throw level.Wrong("settings", $"the board has no manager or objective '{component}'.");
             JsonObject target = FieldsOf(component.Contains("Objective") ? objectives : managers, component);
             foreach ((string name, JsonNode? value) in fields as JsonObject ?? throw level.Wrong(component, "expected an object { ... }."))
                 target[name] = value?.DeepClone();
@@ -92,7 +96,7 @@ public sealed class LevelLayout
             new JsonObject { ["template"] = "board/cover" },
             new JsonObject
             {
-                ["template"] = "board/managers",
+                ["template"] = ManagersTemplate,
                 ["components"] = managers,
                 ["overrides"] = new JsonObject { ["Objectives"] = new JsonObject { ["components"] = objectives } },
             },
@@ -102,6 +106,18 @@ public sealed class LevelLayout
                 ["overrides"] = new JsonObject { ["Level Objects"] = new JsonObject { ["children"] = nodes } },
             },
             new JsonObject { ["template"] = "board/hud" });
+    }
+
+    /// <summary>
+    /// The names of the board's managers and objectives. Anything else, like the bucket, stands elsewhere on the board: here
+    /// a second one would be made, without the parts that it needs, and no ball could be fired.
+    /// </summary>
+    private HashSet<string> ReadManagers()
+    {
+        JsonObject managers = ContentFile.Read(ManagersTemplate, Path.Combine(_content.Folder, "templates", ManagersTemplate + ".json")).Json;
+        return [.. ComponentsOf(managers), .. (managers["children"] as JsonArray ?? []).SelectMany(ComponentsOf)];
+
+        static IEnumerable<string> ComponentsOf(JsonNode? node) => (node?["components"] as JsonObject ?? []).Select(static component => component.Key);
     }
 
     private static JsonArray LadderFor(int orange)

@@ -61,6 +61,7 @@ public sealed class LevelLayoutTests
     [InlineData(""" "layout": [ { "id": "a", "points": { "at": [[0, 1, 90, 2]] } } ] """, "a: at", "2 to 3 numbers")]
     [InlineData(""" "layout": [ { "id": "a", "points": { "at": [[0, 1]] } }, { "id": "a", "points": { "at": [[2, 1]] } } ] """, "a: id", "two paths")]
     [InlineData(""" "layout": [], "settings": 3 """, "level: settings", "object")]
+    [InlineData(""" "layout": [], "settings": { "Bucket": { "movementFrequency": 0.1 } } """, "level: settings", "'Bucket'")]
     [InlineData(""" "layout": [], "bals": 3 """, "level: bals", "unknown")]
     public void What_cant_be_is_refused(string json, string place, string reason)
     {
