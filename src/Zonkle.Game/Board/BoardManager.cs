@@ -257,6 +257,8 @@ public sealed partial class BoardManager : ZonkleSerializableManager
             Host.Destroy(ball.Node);
         }
         _activeBalls.Clear();
+        // A cannon on the board that held one has nothing to fire any more, and would keep the player from the main cannon.
+        Managers.objectRegistry.secondaryShooter = null;
     }
 
     public void IncrementPendingBallCount(int amount) => _pendingBallCount += amount;

@@ -1,9 +1,16 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
+using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Elements;
+using Zonkle.Game.Ui;
+using Zonkle.Live;
+using Zonkle.Screens;
+using Zonkle.Screens.Results;
 
 namespace Zonkle.Game.Tests.Masters;
 
@@ -30,6 +37,37 @@ public sealed class SpawnShootersTests
         level.Game.Run(0.7f);
         Assert.False(Managers.boardManager.shotCompleteLock.IsLocked());
         Assert.Empty(level.Game.Problems);
+    }
+
+    /// <summary>The close-up shows an egg's fall to its end, while the ball flies on into a side cannon.</summary>
+    [Fact]
+    public void After_a_rescue_that_took_the_ball_out_of_a_raised_cannon_the_player_can_fire_again()
+    {
+        using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
+        PersistedDataManager.instance.RecordCoinData(20);
+        Managers.pointOfLossPurchaseManager.pointOfLossDialogTemplate = level.Game.Host.Content.GetTemplate("dialogs/offer");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
+        Ball ball = level.Throw(new(0f, 3f), new(0f, 6f));
+        powers.ActivateCurrentPower(null, null);
+        level.Game.Run(0.7f);
+        Managers.objectRegistry.feverUICamera.Enabled = true;
+        BoardManager board = Managers.boardManager;
+        board.DroppedEgg();
+        ball.GetPhysShape()!.SetPos(-4f, 1.3f);
+        level.RunUntil(() => board.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a caught ball");
+        Assert.Single(Hints());
+
+        Managers.objectRegistry.feverUICamera.Enabled = false;
+        level.RunUntil(() => board.state == BoardManager.State.AboutToLose, "the lost egg");
+        Assert.Empty(Hints());
+        level.Game.Press(level.Game.Host.Scenes.FindComponent<GUIPointOfLossDialog>()!.OnAddBallsClicked);
+        level.RunUntil(() => board.state == BoardManager.State.ReadyToShoot, "the next shot");
+        Assert.True(Managers.objectRegistry.activeShooter.Shoot(false, false));
+        level.RunUntil(() => board.state == BoardManager.State.ShotInProgress, "a ball in flight");
+
+        List<GameTextController> Hints() => level.Game.Host.Scenes.FindComponents<GameTextController>().FindAll(text =>
+            text.Node.ActiveInTree && text.Node.Require<TextRenderer>().Text == DialogManager.Localized("FUETapToFire"));
     }
 
     [Fact]

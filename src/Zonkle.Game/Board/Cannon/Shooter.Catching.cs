@@ -63,11 +63,12 @@ public sealed partial class Shooter
         GameTextController hint = Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString("FUETapToFire"), HintPlace, UntilFired, ObjectPoolManager.PoolType.GameText_CoinFlip);
         hint.isLasting = true;
-        OnShoot += Remove;
+        // The ball leaves the cannon, or is lost in it.
+        Managers.boardManager.OnStateChanged += Remove;
 
-        void Remove()
+        void Remove(BoardManager.State state)
         {
-            OnShoot -= Remove;
+            Managers.boardManager.OnStateChanged -= Remove;
             hint.Deactivate();
         }
     }
