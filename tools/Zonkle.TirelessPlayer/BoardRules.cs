@@ -138,6 +138,7 @@ internal sealed class BoardRules
     {
         Expect(_setUps <= 1, "a shot is set up once");
         Expect(!Managers.feverManager.IsFeverModeActive(), "the finale ends the level");
+        Expect(Managers.objectRegistry.activeShooter == Cannon, "a turn begins at the main cannon");
         Expect(Cannon.nextBall.Alive() is not null || Cannon.load is not null, "the cannon is loaded");
         int balls = _game.Host.Scenes.FindComponents<Ball>().Count;
         Expect(balls <= 1 || Cannon.load is not null, "no ball is left of the last shot", $"{balls - 1}");
