@@ -24,12 +24,26 @@ public static class QuindleActivate
 
     public static void OpenHelp()
     {
-        // Without a secret the facts would be open to everybody.
-        string secret = ServiceSettings.Get("helpTokenSecret");
-        string token = secret.Length > 0 && PlayerConsent.Current.MaySend ? Encrypt(JsonText.Write(DescribePlayer()), secret) : "";
         Device.OpenAddress(
             $"{GameDataTunables.GetQuindleHelpUrl()}/{LocalizationManager.GetInstance().currentLocal[..2]}/{FranchiseURL}/{ProductURL}/5"
-            + $"?platform={GetPlatformString()}&tpgid={Tpgid}&tptk={Uri.EscapeDataString(token)}");
+            + $"?platform={GetPlatformString()}&tpgid={Tpgid}&tptk={Uri.EscapeDataString(GetToken())}");
+    }
+
+    private static string GetToken()
+    {
+        // Without a secret the facts would be open to everybody.
+        string secret = ServiceSettings.Get("helpTokenSecret");
+        if (secret.Length == 0 || !PlayerConsent.Current.MaySend) return "";
+        try
+        {
+            return Encrypt(JsonText.Write(DescribePlayer()), secret);
+        }
+        catch (CryptographicException exception)
+        {
+            // Some Linux systems come without OpenSSL's old ciphers. The player needs the page all the same.
+            ZDebug.LogWarning($"The help desk won't hear who asks: {exception.Message}");
+            return "";
+        }
     }
 
     private static JsonMap DescribePlayer()
