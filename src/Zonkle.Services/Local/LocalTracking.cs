@@ -21,6 +21,8 @@ internal sealed class LocalTracking : Component
     private readonly JsonMap _context = [];
 
     private readonly List<string> _waiting = [];
+
+    /// <summary>Also true between a try that failed and the next one, so that new events don't ask a server that is away more often.</summary>
     private bool _isPosting;
 
     /// <summary>Something was recorded or switched, with the data that a tracker gets.</summary>
@@ -98,6 +100,7 @@ internal sealed class LocalTracking : Component
     private IEnumerator<Wait> PostAgain()
     {
         yield return Wait.Seconds(SecondsBeforeNextTry);
+        _isPosting = false;
         Post();
     }
 
@@ -138,12 +141,12 @@ internal sealed class LocalTracking : Component
 
     private void Answered(WebRequest request)
     {
-        _isPosting = false;
         if (request.Error is not null)
         {
             StartTask(PostAgain());
             return;
         }
+        _isPosting = false;
         File.Delete(SentPath);
         Post();
     }

@@ -42,6 +42,21 @@ public sealed class TrackingTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_is_away_is_asked_no_more_often_the_more_has_happened()
+    {
+        using var server = new LocalServer();
+        ServiceSettings.Set("trackingServer", server.Address);
+        for (int seconds = 0; seconds < 600; seconds++)
+        {
+            if (seconds % 20 == 0) Tracking.LogEvent(Custom, null);
+            _services.Run(1f);
+            // The server answers on its own time.
+            Thread.Sleep(2);
+        }
+        Assert.InRange(server.Requests.Count, 1, 20);
+    }
+
+    [Fact]
     public void Trackers_hear_everything_even_beside_one_that_fails()
     {
         TavrinBridge_TrackingService service = TavrinBridge_TrackingService.GetService();
