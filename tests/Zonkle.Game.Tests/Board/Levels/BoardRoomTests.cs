@@ -52,15 +52,17 @@ public sealed class BoardRoomTests
         Assert.True(problems.Count == 0, $"{level}: {string.Join("; ", problems.Take(20))}");
     }
 
-    /// <summary>A ball rolls off whatever it falls on: beside a wall it falls through or finds no gap.</summary>
+    /// <summary>A ball rolls off whatever it falls on: beside a wall it falls through, or finds no gap, or a solid brick above keeps it away.</summary>
     [Theory]
     [MemberData(nameof(Levels))]
     public void No_ball_lies_between_a_peg_and_a_wall(string level)
     {
         using var game = new TestGame();
         game.Load(level);
-        string[] holding = [.. Managers.pegManager.allPegsAndBricks.Where(peg => !peg.crumbleOnTouch).Select(peg => new Capsule(peg))
-            .Where(peg => peg.Reach > Wall - BallWidth && peg.Reach < Wall - Tolerance).Select(peg => peg.Name)];
+        Peg[] staying = [.. Managers.physLibManager.physicsComponents.OfType<Peg>().Where(peg => !peg.crumbleOnTouch)];
+        Capsule[] lids = [.. staying.Where(peg => peg.isIndestructible).Select(peg => new Capsule(peg)).Where(lid => lid.Reach >= Wall - Tolerance)];
+        string[] holding = [.. staying.Select(peg => new Capsule(peg))
+            .Where(peg => peg.Reach > Wall - BallWidth && peg.Reach < Wall - Tolerance && !Array.Exists(lids, lid => lid.Covers(peg))).Select(peg => peg.Name)];
         Assert.True(holding.Length == 0, $"{level}: {string.Join("; ", holding)}");
     }
 
@@ -91,6 +93,9 @@ public sealed class BoardRoomTests
         public string Name { get; }
 
         public float Reach => MathF.Max(MathF.Abs(_from.X), MathF.Abs(_to.X)) + _radius;
+
+        /// <summary>Lies higher on the same side.</summary>
+        public bool Covers(Capsule other) => MathF.Sign(_from.X) == MathF.Sign(other._from.X) && _from.Y > other._from.Y;
 
         public bool Overlaps(Capsule other)
         {
