@@ -152,6 +152,9 @@ public sealed class SpawnedShooterRoot : Component
 
     private void OnStateChanged(BoardManager.State state)
     {
+        // The last ball of the finale is gone, and the board empties for the tally.
+        if (state == BoardManager.State.ShotComplete && _shooters.Count > 0 && Managers.feverManager.IsFeverModeActive())
+            Move(hiddenX, tentacleOutroEaseType, () => Array.ForEach(shooterContainers, static place => place.SetActive(false)));
         // Shown with the banner, or on boards without one when they are revealed.
         if (state is not (BoardManager.State.ObjectiveBanner or BoardManager.State.RevealBoard)) return;
         bool isWanted = Managers.masterPowersManager.currentMasterPower is SpawnShooters;

@@ -6,6 +6,7 @@ using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
+using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Tests.Elements;
 using Zonkle.Game.Ui;
 using Zonkle.Live;
@@ -96,6 +97,25 @@ public sealed class SpawnShootersTests
         game.RunUntilReady();
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
         Assert.Equal(3, game.Host.Scenes.FindComponents<Shooter>().Count);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Neither_tentacles_nor_their_places_stay_on_the_board_for_the_tally(bool areRaised)
+    {
+        using var level = new TestLevel($$"""
+            { "master": "SPAWN_SHOOTERS", "balls": 3, "orange": 1, "green": 0, "purple": 0, "stars": [10, 20, 30], "layout": [ { "id": "last", "points": { "at": [[0, 2]] } } ],
+              "settings": { "MasterPowersManager": { "activateForEntireLevel": {{(areRaised ? "true" : "false")}} } } }
+            """);
+        SpawnedShooterRoot root = Managers.objectRegistry.spawnedShooterRoot!;
+        Assert.Equal(areRaised, root.shooterContainers[0].ActiveSelf);
+        Assert.Equal(!areRaised, root.shooterPreviewImages[0].ActiveSelf);
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) level.Game.Run(0.1f);
+        Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
+        Assert.DoesNotContain(root.shooterContainers.Concat(root.shooterPreviewImages), static place => place.ActiveSelf);
+        Assert.Empty(level.Game.Problems);
     }
 
     [Fact]
