@@ -3,6 +3,7 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Physics;
 
@@ -109,9 +110,11 @@ public sealed partial class BoardManager
         CoinFlip coin = Managers.objectRegistry.coinFlip;
         coin.onCompleteCallback = CoinFlipComplete;
         coin.Activate(true);
-        Managers.gameTextManager.ActivateGameText(
+        GameTextController text = Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString("TotalMissID"),
             coin.TextPlace ?? gameTextPosition, coin.spinTime, ObjectPoolManager.PoolType.GameText_TotalMiss);
+        // The ball may be lost while the camera still comes back from a close-up, where words are silent.
+        text.isLasting = true;
     }
 
     private void CoinFlipComplete(bool won)

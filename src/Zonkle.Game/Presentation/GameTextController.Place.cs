@@ -133,7 +133,9 @@ public sealed partial class GameTextController
     private void StepAside()
     {
         float step = Clock.Delta / LeavingSeconds;
-        _textMesh.Alpha = Math.Clamp(_textMesh.Alpha + (!IsOutOfPlace() && TryKeepClear() ? step : -step), 0f, 1f);
+        bool isWelcome = !IsOutOfPlace() && TryKeepClear();
+        // A text that comes during a close-up would flash up in it.
+        _textMesh.Alpha = _isPlaced ? Math.Clamp(_textMesh.Alpha + (isWelcome ? step : -step), 0f, 1f) : 0f;
         Settle();
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Particles;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
@@ -46,6 +47,28 @@ public sealed class CoinFlipTests : IDisposable
             _range.Game.Touch(Vector3.Zero, false);
             _range.Game.Run(0.1f);
         }
+    }
+
+    /// <summary>The camera may still be on its way back from the last orange peg when the ball is lost.</summary>
+    [Fact]
+    public void A_total_miss_at_the_end_of_a_close_up_is_told_of_when_the_camera_is_back()
+    {
+        Camera camera = _range.Game.Host.Service<Painter>().MainCamera!;
+        float size = camera.Size;
+        Ball ball = _range.Fire();
+        _range.Game.Run(0.1f);
+        camera.Size = size * 0.5f;
+        Managers.boardManager.BallFinished(ball);
+        TextRenderer words = Assert.Single(_range.Game.Host.Scenes.FindComponents<TextRenderer>(), static text => text.Text == "Total miss!");
+        foreach (float zoom in (ReadOnlySpan<float>)[0.5f, 1f])
+        {
+            camera.Size = size * zoom;
+            _range.Game.Run(0.3f);
+            Assert.Equal(zoom == 1f ? 1f : 0f, words.Alpha);
+            Assert.True(words.Node.ActiveInTree);
+        }
+        _range.Game.Run(Coin.spinTime);
+        Assert.False(words.Node.ActiveInTree);
     }
 
     [Fact]
