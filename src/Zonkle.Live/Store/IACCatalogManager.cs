@@ -100,6 +100,9 @@ public sealed partial class IACCatalogManager : Component, ABTestable
 
     public IACProduct? GetProduct(string? productIdentifier) => _productCatalog.GetProduct(productIdentifier);
 
+    /// <summary>Whether a bundle has a price. None has one while the tunables keep the shop shut; what fresh tunables bring gets its price at the next start.</summary>
+    public bool Sells(string? bundleID) => GetProduct(bundleID) is not null;
+
     /// <summary>The product that the platform's store sells under a SKU.</summary>
     public string? GetProductIdentifier(string? sku) => sku is null ? null : _skuToProductId.GetValueOrDefault(sku);
 

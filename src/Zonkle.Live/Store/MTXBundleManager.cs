@@ -89,8 +89,7 @@ public sealed class MTXBundleManager : Component, ABTestable
             ? levels.GetAllLevelsInSeries(levelName).Sum(PersistedDataManager.instance.GetLivesLostOnLevel)
             : PersistedDataManager.instance.GetLivesLostOnLevel(levelName);
         string? chosen = offerFlow.GetValueOrDefault(firstLevel)?.TakeWhile(offer => offer.numberOfLosses <= losses).LastOrDefault()?.bundleID;
-        // Fresh tunables may offer what the catalog sells only from the next start on.
-        return SharedManagers.catalogManager.GetProduct(chosen) is null ? null : GetMTXBundle(chosen);
+        return SharedManagers.catalogManager.Sells(chosen) ? GetMTXBundle(chosen) : null;
     }
 
     // Refreshing

@@ -83,7 +83,7 @@ public sealed partial class GUICrewGateDialog
         _waitingForResult = false;
         closeButton.Enabled = true;
         resultText.Node.SetActive(false);
-        bool canOpen = _gate.IsCrewGateFree || HasPass || SharedManagers.catalogManager.GetProduct(_mtxBundle?.bundleID) is not null;
+        bool canOpen = _gate.IsCrewGateFree || HasPass || SharedManagers.catalogManager.Sells(_mtxBundle?.bundleID);
         moneyBuyButton.SetActive(canOpen && UnlockButton == moneyBuyButton);
         coinBuyButton.SetActive(canOpen && UnlockButton == coinBuyButton);
         facebookButton.SetActive(!_gate.IsCrewGateFree && ZibRevSDKManager.Instance.IsAgeCompliant());

@@ -111,7 +111,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
         nextLifeTime.Node.SetActive(showsTimer);
         timeToNextLife.Node.SetActive(showsTimer);
         reminderText.Node.SetActive(!showsTimer);
-        bool isForSale = showsTimer && count <= 0 && (HasRefillInStore || SharedManagers.catalogManager.GetProduct(RefillBundle) is not null);
+        bool isForSale = showsTimer && count <= 0 && (HasRefillInStore || SharedManagers.catalogManager.Sells(RefillBundle));
         // Soon after the start of the game the shop may open behind this dialog.
         if (isForSale) ShowPrice();
         coinBuyButton.SetActive(isForSale && PaysWithCoins);

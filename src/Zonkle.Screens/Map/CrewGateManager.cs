@@ -176,11 +176,11 @@ public sealed class CrewGateManager : Component, ABTestable
 
     public int GetDurationForCrewGate(string unlockedLevelName) => _abTestCrewGateDuration ?? TunablesOf(unlockedLevelName).durationInHours;
 
-    /// <summary>Fresh tunables may name one that has a price only from the next start on: until then the usual pass is sold.</summary>
+    /// <summary>The usual pass as long as the one that the tunables name has no price.</summary>
     public MTXBundle? GetBundleForCrewGate(string unlockedLevelName)
     {
         MTXBundle? bundle = _abTestCrewGateBundle ?? TunablesOf(unlockedLevelName).crewGateBundle;
-        return SharedManagers.catalogManager.GetProduct(bundle?.bundleID) is null ? SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.CrewGateA) : bundle;
+        return SharedManagers.catalogManager.Sells(bundle?.bundleID) ? bundle : SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.CrewGateA);
     }
 
     public int GetRequiredFriendsForCrewGate(string unlockedLevelName) => TunablesOf(unlockedLevelName).minRequiredFriends;

@@ -66,7 +66,7 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
     private static BossBattleManager Duel => Managers.bossBattleManager;
 
     private bool IsRebattleOffered => !_playerWon && _rebattleEnabled && !Duel.isScriptedLoss
-        && (BossBattlePurchaseConfirmationDialog.HasOne || SharedManagers.catalogManager.GetProduct(BossBattlePurchaseConfirmationDialog.RebattleBundle) is not null);
+        && (BossBattlePurchaseConfirmationDialog.HasOne || SharedManagers.catalogManager.Sells(BossBattlePurchaseConfirmationDialog.RebattleBundle));
 
     public override void OnCreate()
     {

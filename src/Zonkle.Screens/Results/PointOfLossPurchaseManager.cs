@@ -69,8 +69,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         MTXBundle? bundle = hasOne
             ? SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(item)
             : SharedManagers.mtxBundleManager.GetPointOfLossBundleOffer(item, Host.Scenes.CurrentName);
-        // Nothing has a price while the tunables keep the shop shut.
-        if (!hasOne && SharedManagers.catalogManager.GetProduct(bundle?.bundleID) is null) bundle = null;
+        if (!hasOne && !SharedManagers.catalogManager.Sells(bundle?.bundleID)) bundle = null;
         if (Spawn(bundle?.IsSingleItem() == false ? pointOfLossBundleDialogTemplate : pointOfLossDialogTemplate, bundle, useBoostCallback) is not { } dialog)
         {
             endGameCallback();

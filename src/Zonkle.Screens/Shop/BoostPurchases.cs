@@ -27,7 +27,7 @@ public static class BoostPurchases
             endCallback?.Invoke(PurchaseOutcome.Failed);
             return;
         }
-        if (SharedManagers.catalogManager.GetProduct(bundle.bundleID) is null)
+        if (!SharedManagers.catalogManager.Sells(bundle.bundleID))
         {
             NativeAlertHelper.ShowNativeAlert("", DialogManager.Localized("MTX_PRODUCT_NOT_AVAILABLE_1"));
             endCallback?.Invoke(PurchaseOutcome.Failed);

@@ -83,15 +83,10 @@ public sealed class LastShotTests : IDisposable
         }
         while (ball.Node.Position.Y > 3.7f) _level.Game.Run(1f / 60f);
         for (int i = 0; i < 12; i++) ball.AddPegToSlide(_level.Pegs[i % 2]);
-        float jump = 0f;
-        while (Fever.state != FeverManager.State.Fevering)
+        AssertCameraNeverJumps(() =>
         {
-            float before = Camera.Size;
-            _level.Game.Run(1f / 60f);
-            jump = MathF.Max(jump, MathF.Abs(Camera.Size - before));
             if (Fever.IsFeverModeActive() && Fever.state == FeverManager.State.ZoomIn) Assert.Equal(10f / Fever.zoomFactor, Camera.Size, 0.01f);
-        }
-        Assert.InRange(jump, 0f, 1.2f);
+        });
     }
 
     [Fact]
@@ -102,14 +97,19 @@ public sealed class LastShotTests : IDisposable
         _level.Peg("target/0").OnCollision(ball.GetPhysShape());
         _level.Game.Run(0.4f);
         for (int i = 0; i < 12; i++) ball.AddPegToSlide(_level.Pegs[i % 2]);
-        float jump = 0f;
+        AssertCameraNeverJumps();
+    }
+
+    /// <summary>Runs until the finale's balls fly, and looks at each frame.</summary>
+    private void AssertCameraNeverJumps(Action? look = null)
+    {
         while (Fever.state != FeverManager.State.Fevering)
         {
             float before = Camera.Size;
             _level.Game.Run(1f / 60f);
-            jump = MathF.Max(jump, MathF.Abs(Camera.Size - before));
+            Assert.InRange(MathF.Abs(Camera.Size - before), 0f, 1.2f);
+            look?.Invoke();
         }
-        Assert.InRange(jump, 0f, 1.2f);
     }
 
     [Fact]
