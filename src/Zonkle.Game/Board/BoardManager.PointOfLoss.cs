@@ -43,7 +43,7 @@ public sealed partial class BoardManager
         if (_levelFinished || state == State.AboutToLose) return;
         SetState(State.AboutToLose);
         // A puffer that bursts with this shot would lose the level all the same.
-        bool isLostAnyway = Managers.timeBombManager.timeBombs.Exists(static bomb => bomb.currentTurnsRemaining == 1);
+        bool isLostAnyway = Managers.timeBombManager.timeBombs.Exists(static bomb => bomb is { currentTurnsRemaining: 1, wasHit: false });
         if (ballCount <= 0 || isLostAnyway) OnPointOfLossEndGameEggDropped();
         else Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet, OnPointOfLossUseEggNet, OnPointOfLossEndGameEggDropped);
     }

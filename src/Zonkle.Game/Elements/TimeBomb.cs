@@ -77,6 +77,9 @@ public class TimeBomb : ZonklePhysicsComponent
     /// <summary>Turns before it explodes.</summary>
     public int currentTurnsRemaining { get; private set; } = NotSet;
 
+    /// <summary>It threatens nobody any more, and is only seen for a moment longer.</summary>
+    public bool wasHit => _wasHit;
+
     /// <summary>The radius as drawn, in the world; refreshing the count shakes the object, not the shape.</summary>
     public float radius => field > 0f ? field : field = hitArea.WorldRadius;
 

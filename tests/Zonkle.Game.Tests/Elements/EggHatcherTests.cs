@@ -169,9 +169,10 @@ public sealed class EggHatcherTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, BoardManager.State.LevelFinished)]
-    [InlineData(2, BoardManager.State.AboutToLose)]
-    public void One_that_fell_can_be_saved_unless_a_puffer_bursts_with_the_same_shot(int turns, BoardManager.State expected)
+    [InlineData(1, false, BoardManager.State.LevelFinished)]
+    [InlineData(1, true, BoardManager.State.AboutToLose)]
+    [InlineData(2, false, BoardManager.State.AboutToLose)]
+    public void One_that_fell_can_be_saved_unless_a_puffer_bursts_with_the_same_shot(int turns, bool isCalmed, BoardManager.State expected)
     {
         _level.Dispose();
         _level = new TestLevel($$"""
@@ -184,6 +185,7 @@ public sealed class EggHatcherTests : IDisposable
         // The shot ends while the close-up still shows the fall.
         Managers.objectRegistry.feverUICamera.Enabled = true;
         DropOne();
+        if (isCalmed) Managers.timeBombManager.timeBombs[0].OnCollision(null);
         Board.PreventCoinFlip();
         Board.BallFinished(Board.GetBallList()[0]);
         Managers.objectRegistry.feverUICamera.Enabled = false;
