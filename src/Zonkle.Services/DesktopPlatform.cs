@@ -19,6 +19,8 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
 
     private string Language => Locale.Split('-')[0].ToLowerInvariant();
 
+    private string Country => Locale.Split('-')[^1];
+
     public string GetCurrentLocale() => Locale;
 
     public string GetCurrentLanguage() => LanguageNames.GetValueOrDefault(Language, Language);
@@ -30,6 +32,9 @@ public sealed class DesktopPlatform(EngineHost host) : IPlatform
         // The culture data of the system isn't there on every machine; these few rules are all that scores need.
         (string group, string point) = Language switch
         {
+            // Here a point stands before decimals: 25.000 would be no more than 25.
+            "es" when Country is "419" or "CU" or "DO" or "GT" or "HN" or "MX" or "NI" or "PA" or "PE" or "PR" or "SV" or "US" => (",", "."),
+            "de" or "it" when Country is "CH" or "LI" => ("’", "."),
             "es" or "de" or "it" or "pt" => (".", ","),
             "fr" => ("\u00A0", ","),
             _ => (",", "."),

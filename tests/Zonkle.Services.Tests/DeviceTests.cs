@@ -24,6 +24,8 @@ public sealed class DeviceTests : IDisposable
     [InlineData("nds-DE", "nds", "1,234,567", "DE")]
     [InlineData("zh-Hant-TW", "zh", "1,234,567", "TW")]
     [InlineData("es", "Spanish", "1.234.567", "")]
+    [InlineData("es-MX", "Spanish", "1,234,567", "MX")]
+    [InlineData("de-CH", "German", "1’234’567", "CH")]
     public void Numbers_languages_and_countries_follow_the_locale(string locale, string language, string number, string country)
     {
         Device.Use(new DesktopPlatform(_services.Host) { Locale = locale });
