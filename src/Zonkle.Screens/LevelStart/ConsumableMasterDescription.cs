@@ -49,6 +49,8 @@ public sealed class ConsumableMasterDescription : Component
         UpdateCreditCount();
         Managers.masterPowersManager.OnCreditsInventoryChanged += UpdateCreditCount;
         ShowPanel(true);
+        // Soon after the start of the game the shop may open behind this panel.
+        this.InvokeWhenConditionIsTrue(UpdateButtons, SharedManagers.catalogManager.ReadyForSale);
     }
 
     public void Hide()
@@ -84,9 +86,10 @@ public sealed class ConsumableMasterDescription : Component
 
     private void UpdateButtons()
     {
+        bool canHire = Credits > 0 || SharedManagers.catalogManager.Sells(_masterPower.creditsBundleID);
         bool isPaidInCoins = Credits == 0 && Shop.PaysWithCoins(_masterPower.creditsBundleID);
-        coinButton.SetActive(isPaidInCoins);
-        singleTextButton.SetActive(!isPaidInCoins);
+        coinButton.SetActive(canHire && isPaidInCoins);
+        singleTextButton.SetActive(canHire && !isPaidInCoins);
         if (isPaidInCoins)
         {
             coinButtonBuyLabel.Text = DialogManager.Localized("CurrencyBuyButton");

@@ -8,10 +8,12 @@ using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;
+using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Pause;
 using Zonkle.Screens.Results;
 using Zonkle.Screens.Shop;
@@ -124,6 +126,10 @@ public sealed class PointOfLossTests : IDisposable
 
         SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.RingOfFire, "");
         Assert.Null(Find<GUIBoostConfirmationDialog>());
+
+        var hiring = DialogManager.SpawnDialog(_game.Host.Content.GetTemplate("dialogs/hire-master")).Require<ConsumableMasterDescription>();
+        hiring.Show(Managers.masterPowersManager.GetMasterPower(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS)!, null, null);
+        Assert.Equal((false, false), (hiring.coinButton.ActiveSelf, hiring.singleTextButton.ActiveSelf));
         Assert.Empty(_game.Problems);
     }
 
