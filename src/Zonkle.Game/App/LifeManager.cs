@@ -153,8 +153,15 @@ public sealed class LifeManager : ABTestable
     {
         LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
         notifications.CancelLocalNotficationCategory(NotificationCategory.LivesFull);
+        if (!Preferences.GetPreference(Preferences.getLivesNotifications))
+        {
+            // The same wish holds for these, and may have changed since they were scheduled.
+            notifications.CancelLocalNotficationCategory(NotificationCategory.CrewGateReady);
+            notifications.CancelLocalNotficationCategory(NotificationCategory.Reactivation);
+            return;
+        }
         int missing = CalculateMaxLives() - Saved.GetLifeCount();
-        if (missing <= 0 || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
+        if (missing <= 0) return;
         DateTime full = GetNextLifeTime().AddSeconds(_lifeRefillTime * (missing - 1));
         notifications.ScheduleLocalNotification(NotificationCategory.LivesFull, (int)(full - Now).TotalSeconds);
     }

@@ -188,14 +188,15 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     /// <summary>
     /// Schedules the note that tells of tomorrow's challenges, or cancels it. While the player is away it stays as it is:
-    /// the new day begins at midnight, hours before its note is due.
+    /// the new day begins at midnight, hours before its note is due. But he may switch it off on another computer.
     /// </summary>
     public void UpdateLocalNotification()
     {
-        if (_isAway || !AreChallengesAvailable()) return;
+        bool isWanted = Preferences.GetPreference(Preferences.getChallengeNotifications);
+        if ((_isAway && isWanted) || !AreChallengesAvailable()) return;
         LocalNotificationManager notifications = LocalNotificationManager.GetInstance();
         notifications.CancelLocalNotficationCategory(NotificationCategory.ChallengeReset);
-        if (!Preferences.GetPreference(Preferences.getChallengeNotifications)) return;
+        if (!isWanted) return;
         DateTime due = _cachedResetTime.AddDays(1).AddHours(hourToSendLocalNote);
         // Counted in UTC: the clocks may change in the night.
         notifications.ScheduleLocalNotification(NotificationCategory.ChallengeReset, (int)(due.ToUniversalTime() - Clock.UtcNow).TotalSeconds);

@@ -6,6 +6,7 @@ using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Game.Save.Calden;
 using Zonkle.Live;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Tests.Save;
 
@@ -398,6 +399,29 @@ public sealed class OnlineSaveTests : TwoComputers
         _here.Host.Quit();
         _here.Host.Finish(TimeSpan.FromSeconds(30));
         Assert.Contains(Directory.GetFiles(_records), HasCoins(321));
+    }
+
+    [Fact]
+    public void Reminders_that_are_switched_off_elsewhere_dont_reach_a_player_who_has_left_the_window_here()
+    {
+        string[] wishes = [Preferences.getLivesNotifications, Preferences.getChallengeNotifications];
+        NotificationCategory[] reminders = [NotificationCategory.LivesFull, NotificationCategory.CrewGateReady, NotificationCategory.ChallengeReset, NotificationCategory.Reactivation];
+        Use(_here).RecordLifeData(3, _here.Now.AddMinutes(20));
+        TestGame.WinLevels(31);
+        foreach (string wish in wishes) Preferences.SetPreference(wish, true);
+        Synchronize(_here);
+        LifeManager.instance.UpdateLocalNotification();
+        LocalNotificationManager.GetInstance().ScheduleLocalNotification(NotificationCategory.CrewGateReady, 3600);
+        Synchronize(_there);
+        foreach (string wish in wishes) Preferences.SetPreference(wish, false);
+        Synchronize(_there);
+
+        Use(_here).Save();
+        _here.Host.NotifyFocus(false);
+        Assert.All(reminders, static reminder => Assert.NotEmpty(LocalNotificationScheduler.GetWaits(reminder)));
+        AwaitAnswers(_here);
+        _here.Run(0.1f);
+        Assert.All(reminders, static reminder => Assert.Empty(LocalNotificationScheduler.GetWaits(reminder)));
     }
 
     private void LogIn(TestGame game)
