@@ -281,8 +281,8 @@ public sealed partial class BossBattleManager : Component
     {
         switch (state)
         {
-            case BoardManager.State.BeforeFirstShot when _playerMasterPower is null:
-                ZDebug.LogError($"{Host.Scenes.CurrentName}: the duel doesn't begin, since the player has no Master. Name one in the level's 'master'.");
+            case BoardManager.State.BeforeFirstShot when _playerMasterPower is null or { isBossPower: true }:
+                ZDebug.LogError($"{Host.Scenes.CurrentName}: the duel doesn't begin, since the player has no Master of his own. Name one in the level's 'master' who isn't the rival.");
                 break;
             case BoardManager.State.BeforeFirstShot:
                 this.InvokeAsync(SecondsBeforeCoin, FlipCoinForFirstShot);

@@ -65,10 +65,12 @@ public sealed class BossBattleTests : IDisposable
         Assert.Empty(_level.Game.Problems);
     }
 
-    [Fact]
-    public void A_duel_without_a_Master_for_the_player_is_refused_before_it_begins()
+    [Theory]
+    [InlineData("NONE")]
+    [InlineData("EVIL_ORVIK")]
+    public void A_duel_without_a_Master_for_the_player_or_against_his_own_is_refused_before_it_begins(string master)
     {
-        using TestLevel level = CreateDuel(""" }, "MasterPowersManager": { "defaultMasterPowerID": "NONE" """);
+        using TestLevel level = CreateDuel($$""" }, "MasterPowersManager": { "defaultMasterPowerID": "{{master}}" """);
         level.Game.Run(5f);
         Assert.Equal(BoardManager.State.BeforeFirstShot, Board.state);
         Assert.Contains("'master'", Assert.Single(level.Game.Problems).Text);
