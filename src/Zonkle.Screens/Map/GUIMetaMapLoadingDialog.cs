@@ -51,6 +51,8 @@ public sealed class GUIMetaMapLoadingDialog : Component
     {
         _bundles.OnLevelsDownloaded -= OnLevelsDownloaded;
         _bundles.OnBundleDownloadFailure -= OnBundleDownloadFailure;
+        // The map may be left with the dialog open.
+        Levels.ForgetPendingBundleLevelLoad();
     }
 
     public void DownloadLevel(string levelSceneName)
@@ -80,7 +82,6 @@ public sealed class GUIMetaMapLoadingDialog : Component
     {
         if (_isLoading || this.Alive() is null) return;
         if (_bundleKey is not null && _bundles.IsDownloadingLevels(_bundleKey) && !BundleManager.CanAutoDownload()) _bundles.SuspendDownload();
-        Levels.ForgetPendingBundleLevelLoad();
         DialogManager.Answer(this, null);
     }
 

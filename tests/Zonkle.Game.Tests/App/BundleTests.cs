@@ -154,6 +154,21 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void A_level_that_arrives_after_the_player_has_left_the_map_doesnt_open()
+    {
+        _device.Network = EPlatform_Network_Status.Network_Status_None;
+        Open(Bundle("a"));
+        _game.WaitFor(() => Bundles.GetBundleKeyForLevel(NewLevel) is not null);
+        Tap();
+        Levels.DoSceneLoad("level001", false);
+        _game.Run(1f);
+        _device.Network = EPlatform_Network_Status.Network_Status_OK_WIFI;
+        _game.WaitFor(() => Levels.IsLevelAvailable(NewLevel));
+        _game.Run(3f);
+        Assert.Equal("level001", _game.Host.Scenes.CurrentName);
+    }
+
+    [Fact]
     public void After_three_attempts_the_player_can_try_again()
     {
         string levels = _server.Pages[Root + "bundles/a-levels"];
