@@ -21,7 +21,7 @@ public sealed partial class GameTextController
     private const float MeterHeight = 1f;
 
     /// <summary>From the middle of the board to the posts at its sides, beyond which the boosts stand.</summary>
-    private const float HalfBoard = 5f;
+    internal const float HalfBoard = 5f;
 
     /// <summary>How far ahead a ball's way is looked at, and in which steps.</summary>
     private const float SecondsAhead = 0.5f;

@@ -7,9 +7,6 @@ public sealed class BallReturnedPrompt : Component
 {
     private const string LocalizationKey = "BallReturnedPrompt";
 
-    /// <summary>From the middle to the posts at the board's sides.</summary>
-    private const float HalfBoard = 5f;
-
     public Template? splashPrefab;
 
     /// <summary>Seconds that the splash stays.</summary>
@@ -27,7 +24,7 @@ public sealed class BallReturnedPrompt : Component
             {
                 text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
                 // Beside a wall, where balls like to get stuck, the words would leave the screen.
-                float reach = MathF.Max(HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
+                float reach = MathF.Max(GameTextController.HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
                 splash.LocalPosition = splash.LocalPosition with { X = Math.Clamp(splash.LocalPosition.X, -reach, reach) };
             }
             return splash;
