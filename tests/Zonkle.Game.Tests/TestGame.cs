@@ -52,6 +52,8 @@ public sealed class TestGame : TestRun
     public void Write(string relativePath, string text)
     {
         string path = Path.Combine(OwnContent!, relativePath);
+        // Behind a link lies the content of the real game.
+        for (string part = path; part != OwnContent; part = Path.GetDirectoryName(part)!) Assert.Null(new FileInfo(part).LinkTarget);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
     }
