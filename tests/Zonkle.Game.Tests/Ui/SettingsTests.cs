@@ -151,6 +151,12 @@ public sealed class SettingsTests : IDisposable
         using var des = DES.Create();
         des.Key = seed[..8];
         byte[] token = Convert.FromBase64String(Uri.UnescapeDataString(address.Split("tptk=")[1]));
+        // A Linux system without OpenSSL's old ciphers opens the page all the same.
+        if (Record.Exception(() => des.CreateEncryptor()) is CryptographicException)
+        {
+            Assert.Empty(token);
+            return;
+        }
         JsonText.TryParseMap(Encoding.UTF8.GetString(des.DecryptCbc(token, seed[8..])), out JsonMap? facts);
         Assert.Equal(
             ["customerID", "fbID", "language", "deviceName", "deviceModel", "deviceOSVersion", "clientVersion", "lifetimePurchaseCount", "level", "age"], facts!.Keys);
