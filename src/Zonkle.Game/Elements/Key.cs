@@ -50,8 +50,8 @@ public sealed class Key : ZonklePhysicsComponent
         {
             int before = _actualUnlockObjects.Count;
             _actualUnlockObjects.AddRange(entry.GetAllBelow<ZonkleSerializable>(includeInactive: true).Where(static thing => thing.isSerializable));
-            // A key that a touch brings may come when the pegs of its path are gone.
-            if (_actualUnlockObjects.Count == before && entry.GetBelow<PegPath>() is null)
+            // A key that a touch brings may come when all that it opens is gone.
+            if (_actualUnlockObjects.Count == before && Managers.boardManager.state < BoardManager.State.ReadyToShoot)
                 ZDebug.LogError($"Keys may only unlock serializable objects! Could not find ZonkleSerializable component in {entry.Name} or its children.");
         }
     }

@@ -2,6 +2,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Tests.Board;
 
@@ -74,11 +75,12 @@ public sealed class KeyTests : IDisposable
     public void A_key_that_a_touch_brings_may_find_nothing_left_to_open()
     {
         using var board = new TestLevel("""
-            { "layout": [ { "id": "row", "line": { "length": 2, "count": 3 } }, { "id": "far", "points": { "at": [[-4, -6], [4, -6]] } },
-                { "id": "hidden", "active": false, "position": [0, 3], "children": [ { "template": "elements/key", "components": { "Key": { "unlockObjects": ["#row"] } } } ] } ],
+            { "layout": [ { "id": "row", "line": { "length": 2, "count": 3 } }, { "id": "far", "points": { "at": [[-4, -6], [4, -6]] } }, { "id": "barrel", "template": "elements/barrel", "position": [0, -4] },
+                { "id": "hidden", "active": false, "position": [0, 3], "children": [ { "template": "elements/key", "components": { "Key": { "unlockObjects": ["#row", "#barrel"] } } } ] } ],
               "pegs": { "far/0": { "activateOnTouch": "#hidden" } } }
             """);
         for (int i = 0; i < 3; i++) board.Manager.RemovePeg(board.Peg($"row/{i}"));
+        board.Game.Host.Scenes.FindComponent<ExplodingBarrel>()!.TakeHits(ZonklePhysicsComponent.AllHits);
         board.Game.Run(0.1f);
         board.Peg("far/0").OnCollision(null);
         board.Game.Host.Scenes.FindComponent<Key>()!.OnCollision(null);
