@@ -52,7 +52,8 @@ public sealed class ToggleButton : ZonklePhysicsComponent
 
     public override void OnStart()
     {
-        foreach (Node thing in toggledObjects) AddToggleable(thing);
+        // When a touch brings the lighthouse, some of it may be gone.
+        foreach (Node thing in toggledObjects.Where(static thing => thing.Alive() is not null)) AddToggleable(thing);
         _toggleableIDs = [.. _toggleables.Select(static thing => thing.serializableID)];
         ShowState();
         Managers.pegManager.OnPegRemoved += OnPegRemoved;

@@ -72,17 +72,20 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
-    public void A_key_that_a_touch_brings_may_find_nothing_left_to_open()
+    public void A_key_or_lighthouse_that_a_touch_brings_may_find_nothing_left_to_work_on()
     {
         using var board = new TestLevel("""
             { "layout": [ { "id": "row", "line": { "length": 2, "count": 3 } }, { "id": "far", "points": { "at": [[-4, -6], [4, -6]] } }, { "id": "barrel", "template": "elements/barrel", "position": [0, -4] },
-                { "id": "hidden", "active": false, "position": [0, 3], "children": [ { "template": "elements/key", "components": { "Key": { "unlockObjects": ["#row", "#barrel"] } } } ] } ],
+                { "id": "hidden", "active": false, "position": [0, 3], "children": [
+                    { "template": "elements/key", "components": { "Key": { "unlockObjects": ["#row", "#barrel"] } } },
+                    { "template": "elements/lighthouse", "position": [3, 0], "components": { "ToggleButton": { "toggledObjects": ["#row", "#barrel"] } } } ] } ],
               "pegs": { "far/0": { "activateOnTouch": "#hidden" } } }
             """);
         for (int i = 0; i < 3; i++) board.Manager.RemovePeg(board.Peg($"row/{i}"));
         board.Game.Host.Scenes.FindComponent<ExplodingBarrel>()!.TakeHits(ZonklePhysicsComponent.AllHits);
         board.Game.Run(0.1f);
         board.Peg("far/0").OnCollision(null);
+        board.Game.Run(0.1f);
         board.Game.Host.Scenes.FindComponent<Key>()!.OnCollision(null);
         Assert.Empty(board.Game.Problems);
     }
