@@ -132,10 +132,10 @@ public sealed class TouchTargetController : Component
     {
         if (!Preferences.Should(Preferences.decelerateOnSlowPan)) return 1f;
         float multiplier = Decelerate(Motion.GetAverage(), oneOverDecelerationThreshold, deceleratedMultiplier, nonDeceleratedMultiplier);
-        if (Managers.objectRegistry.activeShooter.GetSimulationPath() is not { } path) return multiplier;
         float speed = Math.Clamp(multiplier - 0.5f, 0f, 1f);
         float slowest = superLongPathMultiplier + speed * (1f - superLongPathMultiplier);
-        float length = Math.Clamp((path.Count - shortPathLength) / (superLongPathLength - shortPathLength), 0f, 1f);
+        int steps = Managers.objectRegistry.activeShooter.GetSimulationPath().Count;
+        float length = Math.Clamp((steps - shortPathLength) / (superLongPathLength - shortPathLength), 0f, 1f);
         return multiplier * ((slowest - 1f) * length + 1f);
     }
 
