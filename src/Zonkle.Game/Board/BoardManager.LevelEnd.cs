@@ -320,10 +320,10 @@ public sealed partial class BoardManager
         DestroyActiveBalls();
         foreach (string textKey in (string[])["DoneID", "LoadingNextLevelID"])
         {
-            GameTextController? text = ShowRisingText(textKey, 1f, ObjectPoolManager.PoolType.GameText_CoinFlip);
-            text?.SetScaleTween(3f * text.initialScale, text.initialScale, 4f);
+            GameTextController text = ShowRisingText(textKey, 1f, ObjectPoolManager.PoolType.GameText_CoinFlip);
+            text.SetScaleTween(3f * text.initialScale, text.initialScale, 4f);
             yield return Wait.Seconds(0.5f);
-            text?.SetFadeOut(0.5f);
+            text.SetFadeOut(0.5f);
             yield return Wait.Seconds(1f);
         }
         if (_levelFinished) yield break;

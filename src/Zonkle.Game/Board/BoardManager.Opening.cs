@@ -284,11 +284,11 @@ public sealed partial class BoardManager : ABTestable
     private static T? SpawnInFront<T>(Template? template) where T : class =>
         template is null ? null : DialogManager.SpawnDialog(template).Require<T>();
 
-    private GameTextController? ShowRisingText(string textKey, float seconds, string pool)
+    private GameTextController ShowRisingText(string textKey, float seconds, string pool)
     {
-        GameTextController? text = Managers.gameTextManager.ActivateGameText(
+        GameTextController text = Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString(textKey), gameTextPosition, seconds, pool);
-        text?.SetPositionTween(gameTextPosition, gameTextPosition + Vector3.UnitY, 1f);
+        text.SetPositionTween(gameTextPosition, gameTextPosition + Vector3.UnitY, 1f);
         return text;
     }
 }

@@ -237,9 +237,8 @@ public sealed partial class BoardManager
         if (isBucketDragged) position.Z -= 0.3f;
         // In a duel the text may also say whose ball it is, which takes longer to read.
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime * (Managers.bossBattleManager.isFreeBallForOther ? 2f : 1f);
-        if (Managers.gameTextManager.ActivateGameText(
-                Managers.bossBattleManager.GetFreeBallText(), position, displayTime,
-                ObjectPoolManager.PoolType.GameText_FreeBall) is not { } label) return;
+        GameTextController label = Managers.gameTextManager.ActivateGameText(
+            Managers.bossBattleManager.GetFreeBallText(), position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
         if (!isBucketDragged) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
         if (textParent is not null) label.followTransform = textParent;

@@ -75,7 +75,7 @@ public sealed class ScoreUIController : Component
         if (!isBoost) return;
         this.InvokeAsync(scoreDisplayTime, () => Managers.gameTextManager
             .ActivateGameText(DialogManager.Localized("PointBoostID"), position, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_PurplePeg)
-            ?.SetPositionTween(position + offset, position - offset, 1f));
+            .SetPositionTween(position + offset, position - offset, 1f));
     }
 
     public void ShowTotal(int total)
