@@ -162,7 +162,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => _powers.GetValueOrDefault(masterPowerID);
 
-    /// <summary>Whether a power works right now. What a level lends in a duel works for its own side alone.</summary>
+    /// <summary>Whether a power works right now. What a level lends does so whoever sits at the cannon, but in a duel for its own side alone.</summary>
     public bool IsActive(MasterPowerID masterPowerID) => GetMasterPower(masterPowerID) is { } power && (power.IsActive()
         || (IsLentForLevel(masterPowerID) && (!Managers.bossBattleManager.isBossBattleActive || Managers.bossBattleManager.isBossControllingShooter == power.isBossPower)));
 

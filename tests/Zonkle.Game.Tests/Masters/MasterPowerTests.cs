@@ -123,7 +123,7 @@ public sealed class MasterPowerTests
     }
 
     [Fact]
-    public void A_Master_who_leaves_the_cannon_takes_his_power_along()
+    public void A_Master_who_leaves_the_cannon_takes_his_power_along_unless_the_level_lends_it()
     {
         using var range = new ShootingRange();
         Powers.ActivateCurrentPower(null, null);
@@ -131,6 +131,8 @@ public sealed class MasterPowerTests
         Assert.NotNull(Powers.superGuide);
         Powers.SwitchToNextMaster();
         Assert.Null(Powers.superGuide);
+        Powers.activateForEntireLevel = true;
+        Assert.NotNull(Powers.superGuide);
     }
 
     [Theory]
