@@ -115,7 +115,7 @@ public class TimeBomb : ZonklePhysicsComponent
     public override void OnUpdate()
     {
         base.OnUpdate();
-        RestoreDefaultRotation();
+        StandUpright();
     }
 
     public override void OnDestroy()

@@ -273,7 +273,7 @@ public sealed partial class Peg : ZonklePhysicsComponent
     private void FaceLight()
     {
         if (Node.WorldScale.X * Node.WorldScale.Y < 0f) Node.LocalScale *= new Vector3(-1f, 1f, 1f);
-        RestoreDefaultRotation();
+        StandUpright();
     }
 
     private void PostStartInit()

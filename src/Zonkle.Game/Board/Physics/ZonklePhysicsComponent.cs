@@ -183,11 +183,11 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     protected void SetupDefaultRotation()
     {
         if (Node.WorldScale.Y < 0f) Node.LocalScale *= new Vector3(-1f, 1f, 1f);
-        RestoreDefaultRotation();
+        StandUpright();
     }
 
     /// <summary>Stands the object upright, however its group is turned.</summary>
-    protected void RestoreDefaultRotation()
+    protected void StandUpright()
     {
         Vector3 up = Node.Up, group = Node.Parent?.WorldScale ?? Vector3.One;
         float lean = MathF.Atan2(-up.X, up.Y) * (180f / MathF.PI);
