@@ -92,6 +92,13 @@ public sealed class TestGame : TestRun
         for (int i = 0; i < 600 && !Managers.boardManager.canShoot; i++) Run(1f / 60f);
     }
 
+    /// <summary>Runs until something is so; fails after a minute of the game.</summary>
+    public void RunUntil(Func<bool> isSo)
+    {
+        for (int i = 0; i < 3600 && !isSo(); i++) Run(1f / 60f);
+        Assert.True(isSo());
+    }
+
     /// <summary>Puts a finger on a point of the world, moves it there or lifts it there, and runs a frame.</summary>
     public void Touch(Vector3 place, bool isDown)
     {

@@ -138,10 +138,8 @@ public sealed class KeyTests : IDisposable
                 { "id": "row", "position": [3, 0], "line": { "length": 1, "count": 2 } }, { "id": "far", "points": { "at": [[-4, -6]] } } ] }
             """);
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        for (int i = 0; i < 600 && !Managers.feverManager.IsFeverModeActive(); i++) board.Game.Run(0.1f);
-        Assert.True(Managers.feverManager.IsFeverModeActive());
-        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) board.Game.Run(0.1f);
-        Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
+        board.Game.RunUntil(Managers.feverManager.IsFeverModeActive);
+        board.Game.RunUntil(() => Managers.boardManager.state == BoardManager.State.LevelFinished);
         Assert.Empty(board.Game.Problems);
     }
 }

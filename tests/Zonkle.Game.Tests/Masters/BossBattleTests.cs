@@ -30,12 +30,7 @@ public sealed class BossBattleTests : IDisposable
           "settings": { "BossBattleManager": { "isBossBattleActive": true, "timeToSpendAiming": 0.1 {{settings}} } } }
         """, prepare);
 
-    /// <summary>Runs until something is so; fails after a minute of the game.</summary>
-    private void RunUntil(Func<bool> isSo)
-    {
-        for (int i = 0; i < 3600 && !isSo(); i++) _level.Game.Run(1f / 60f);
-        Assert.True(isSo());
-    }
+    private void RunUntil(Func<bool> isSo) => _level.Game.RunUntil(isSo);
 
     private void Begin(bool isPlayerFirst)
     {
@@ -323,7 +318,7 @@ public sealed class BossBattleTests : IDisposable
     {
         using TestLevel story = CreateDuel(""", "scriptedLossParams": { "isScriptedLoss": true, "bossShotRefinementRange": 20 }""");
         Duel.probabilityPlayerGoesFirst = isPlayerFirst ? 1f : 0f;
-        for (int i = 0; i < 3600 && !Board.canShoot; i++) story.Game.Run(1f / 60f);
+        story.Game.RunUntil(() => Board.canShoot);
         if (isPlayerFirst)
         {
             Assert.False(Duel.bossMasterPower!.IsActive());
@@ -339,12 +334,11 @@ public sealed class BossBattleTests : IDisposable
     {
         using TestLevel level = CreateDuel(""", "bossPowerID": "TAP_TO_EXPLODE", "probabilityPlayerGoesFirst": 0, "scriptedLossParams": { "isScriptedLoss": true }""");
         Peg[] pegs = [.. level.Pegs];
-        for (int i = 0; i < 3600 && Board.state != BoardManager.State.ShotInProgress; i++) level.Game.Run(1f / 60f);
+        level.Game.RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
         level.Game.Touch(new(0f, -3f, 0f), true);
         level.Game.Touch(new(0f, -3f, 0f), false);
         Assert.True(Managers.physLibManager.timeStepModifier < 1f);
-        for (int i = 0; i < 600 && !Array.Exists(pegs, static peg => peg.bloom is not null); i++) level.Game.Run(1f / 60f);
-        Assert.Contains(pegs, static peg => peg.bloom is not null);
+        level.Game.RunUntil(() => Array.Exists(pegs, static peg => peg.bloom is not null));
         Assert.Empty(level.Game.Problems);
     }
 
@@ -352,7 +346,7 @@ public sealed class BossBattleTests : IDisposable
     public void Nobody_asks_the_player_to_drag_the_boss_s_cart()
     {
         using TestLevel level = CreateDuel(""", "bossPowerID": "DRAGGABLE_BUCKET", "probabilityPlayerGoesFirst": 0""");
-        for (int i = 0; i < 3600 && Board.state != BoardManager.State.ShotInProgress; i++) level.Game.Run(1f / 60f);
+        level.Game.RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
         Board.ActivateMasterPower(null, null);
         level.Game.Run(0.1f);
         Assert.True(Managers.objectRegistry.bucket!.isManuallyControlled);
@@ -373,7 +367,7 @@ public sealed class BossBattleTests : IDisposable
     public void Any_master_can_be_the_rival_with_his_power_on_that_side_and_moods_of_his_own()
     {
         using TestLevel level = CreateDuel(""", "bossPowerID": "GROWING_BALL", "probabilityPlayerGoesFirst": 0""");
-        for (int i = 0; i < 3600 && !Board.canShoot; i++) level.Game.Run(1f / 60f);
+        level.Game.RunUntil(() => Board.canShoot);
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         foreach (bool isBoss in (bool[])[false, true])
         {

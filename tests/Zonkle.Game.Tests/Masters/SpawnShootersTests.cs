@@ -112,8 +112,7 @@ public sealed class SpawnShootersTests
         Assert.Equal(areRaised, root.shooterContainers[0].ActiveSelf);
         Assert.Equal(!areRaised, root.shooterPreviewImages[0].ActiveSelf);
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        for (int i = 0; i < 600 && Managers.boardManager.state != BoardManager.State.LevelFinished; i++) level.Game.Run(0.1f);
-        Assert.Equal(BoardManager.State.LevelFinished, Managers.boardManager.state);
+        level.Game.RunUntil(() => Managers.boardManager.state == BoardManager.State.LevelFinished);
         Assert.DoesNotContain(root.shooterContainers.Concat(root.shooterPreviewImages), static place => place.ActiveSelf);
         Assert.Empty(level.Game.Problems);
     }

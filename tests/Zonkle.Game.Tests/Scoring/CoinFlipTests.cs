@@ -109,12 +109,10 @@ public sealed class CoinFlipTests : IDisposable
         BoardManager board = Managers.boardManager;
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         board.shotCompleteLock.Acquire(this);
-        for (int i = 0; i < 300 && !Coin.Node.ActiveSelf; i++) level.Game.Run(1f / 60f);
-        Assert.True(Coin.Node.ActiveSelf);
+        level.Game.RunUntil(() => Coin.Node.ActiveSelf);
         level.Peg("late/0").OnCollision(null);
         board.shotCompleteLock.Release(this);
-        for (int i = 0; i < 1200 && board.state != next; i++) level.Game.Run(1f / 60f);
-        Assert.Equal(next, board.state);
+        level.Game.RunUntil(() => board.state == next);
         Assert.DoesNotContain(level.Pegs, static peg => peg.IsTouched());
     }
 

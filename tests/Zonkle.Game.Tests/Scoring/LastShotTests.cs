@@ -162,8 +162,7 @@ public sealed class LastShotTests : IDisposable
         EggHatcher egg = Managers.objectRegistry.levelObjects.Find("egg")!.Require<EggHatcher>();
         egg.TakeHits(2);
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        for (int i = 0; i < 300 && Fever.state != FeverManager.State.ZoomIn; i++) level.Game.Run(1f / 60f);
-        Assert.Equal(FeverManager.State.ZoomIn, Fever.state);
+        level.Game.RunUntil(() => Fever.state == FeverManager.State.ZoomIn);
         level.Game.Host.Destroy(egg.Node);
         level.Game.Run(3f);
         Assert.Equal(FeverManager.State.Default, Fever.state);
@@ -188,9 +187,5 @@ public sealed class LastShotTests : IDisposable
         WaitFor(state);
     }
 
-    private void WaitFor(FeverManager.State state)
-    {
-        for (int i = 0; i < 900 && Fever.state != state; i++) _level.Game.Run(1f / 60f);
-        Assert.Equal(state, Fever.state);
-    }
+    private void WaitFor(FeverManager.State state) => _level.Game.RunUntil(() => Fever.state == state);
 }
