@@ -3,7 +3,7 @@ namespace Zonkle.Game.App;
 /// <summary>A gate on the map that opens with the help of friends, with time, or for coins.</summary>
 public sealed record CrewGateDefinition
 {
-    /// <summary>The level to complete before the gate.</summary>
+    /// <summary>The level before the gate, for people who edit the list; the game goes by the one behind it.</summary>
     public string RequiredLevelName { get; init; } = "";
 
     /// <summary>The level behind it.</summary>
