@@ -60,7 +60,7 @@ public sealed class GameTextManager : Component
 
     // The middle of the board
 
-    /// <summary>Answers the present shot, with a picture or praise: said until the next ball lies ready, or not at all, unless its delay isn't over by then.</summary>
+    /// <summary>Answers the present shot, with a picture or praise. What still waits for its turn when the next ball lies ready is dropped, unless its delay holds it back.</summary>
     /// <param name="seconds">How long nothing else is said.</param>
     /// <param name="show">Shows it, and returns its node.</param>
     /// <param name="delay">Seconds until it can be shown; it keeps its turn meanwhile.</param>
