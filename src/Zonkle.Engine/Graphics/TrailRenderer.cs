@@ -8,6 +8,9 @@ public sealed class TrailRenderer : Renderer
     /// <summary>Over this many world units the rim fades out, or it would show steps.</summary>
     private const float SoftRim = 0.02f;
 
+    /// <summary>Strips of which a round end is made.</summary>
+    private const int RoundSteps = 6;
+
     private readonly List<Point> _points = [];
     private readonly Mesh _mesh = new();
 
@@ -18,6 +21,9 @@ public sealed class TrailRenderer : Renderer
     public float StartWidth { get; set; } = 0.3f;
 
     public float EndWidth { get; set; }
+
+    /// <summary>For a ribbon that nothing covers at the node; else it is cut straight across.</summary>
+    public bool RoundEnds { get; set; }
 
     public Color StartColor { get; set; } = Color.White;
 
@@ -67,26 +73,33 @@ public sealed class TrailRenderer : Renderer
         int count = _points.Count + (hasHead ? 1 : 0);
         if (count < 2) return;
 
-        _mesh.SetSize(count * 4, (count - 1) * 18);
+        int round = RoundEnds ? RoundSteps : 0;
+        int rows = count + 2 * round;
+        _mesh.SetSize(rows * 4, (rows - 1) * 18);
         Vector2 side = Vector2.Zero;
-        for (int i = 0; i < count; i++)
+        for (int row = 0; row < rows; row++)
         {
+            int i = Math.Clamp(row - round, 0, count - 1);
             Vector2 here = Place(i);
             Vector2 along = Place(Math.Min(i + 1, count - 1)) - Place(Math.Max(i - 1, 0));
             if (along.LengthSquared() > 1e-8f) side = Vector2.Normalize(new Vector2(-along.Y, along.X));
             float age = i < _points.Count ? Math.Clamp((float)(Clock.Time - _points[i].Time) / Duration, 0f, 1f) : 0f;
             Vector2 half = side * (StartWidth + (EndWidth - StartWidth) * age) * 0.5f;
+            // Beyond the first and the last point the ribbon narrows along a half circle.
+            (float sin, float cos) = MathF.SinCos((row - round - i) * MathF.PI / 2f / RoundSteps);
+            here += new Vector2(half.Y, -half.X) * sin;
+            half *= cos;
             Color color = Color.Lerp(StartColor, EndColor, age);
-            Set(i * 4, here + half + side * SoftRim, new Vector2(1f - age, 1f), color with { A = 0 });
-            Set(i * 4 + 1, here + half, new Vector2(1f - age, 1f), color);
-            Set(i * 4 + 2, here - half, new Vector2(1f - age, 0f), color);
-            Set(i * 4 + 3, here - half - side * SoftRim, new Vector2(1f - age, 0f), color with { A = 0 });
-            if (i == 0) continue;
+            Set(row * 4, here + half + side * SoftRim, new Vector2(1f - age, 1f), color with { A = 0 });
+            Set(row * 4 + 1, here + half, new Vector2(1f - age, 1f), color);
+            Set(row * 4 + 2, here - half, new Vector2(1f - age, 0f), color);
+            Set(row * 4 + 3, here - half - side * SoftRim, new Vector2(1f - age, 0f), color with { A = 0 });
+            if (row == 0) continue;
             for (int strip = 0; strip < 3; strip++)
             {
-                int first = (i - 1) * 4 + strip;
+                int first = (row - 1) * 4 + strip;
                 ReadOnlySpan<int> order = [first, first + 1, first + 5, first, first + 5, first + 4];
-                order.CopyTo(_mesh.Indices[((i - 1) * 18 + strip * 6)..]);
+                order.CopyTo(_mesh.Indices[((row - 1) * 18 + strip * 6)..]);
             }
         }
         _mesh.Emit(list, Matrix4x4.Identity, Material, Material.Tint, Host.Service<SpriteLibrary>());
