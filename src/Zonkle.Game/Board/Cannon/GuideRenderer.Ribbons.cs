@@ -23,18 +23,22 @@ public sealed partial class GuideRenderer
     private PathMeshCreationParams _meshParams;
     private Node? _slideGuideEffect;
     private double _sonicGuideEndTime;
+    private float _sonicGuideDuration;
     private GuideParams? _sonicBallShotLook;
 
     public override void OnUpdate()
     {
-        if (Clock.Time >= _sonicGuideEndTime) _sonicBallShotLook = null;
-        if (_sonicBallShotLook is { } look && _sonicPath.Count > 0) DrawMeshGuide(look, _sonicPath, 0, _sonicPath.Count - 1, guideRectZCoordinate, false);
+        float left = (float)(_sonicGuideEndTime - Clock.Time);
+        if (left <= 0f) _sonicBallShotLook = null;
+        if (_sonicBallShotLook is { } look && _sonicPath.Count > 0)
+            DrawMeshGuide(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, guideRectZCoordinate, false, 0, left / _sonicGuideDuration);
     }
 
-    /// <summary>Keeps showing the scream's line for some seconds after its shot.</summary>
+    /// <summary>After its shot the scream's line fades for some seconds.</summary>
     public void ActivateSonicBallShot(GuideParams look, float duration)
     {
         _sonicGuideEndTime = Clock.Time + duration;
+        _sonicGuideDuration = duration;
         _sonicBallShotLook = look;
     }
 
@@ -106,7 +110,7 @@ public sealed partial class GuideRenderer
     private void DrawMeshGuide(GuideParams look, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh) =>
         DrawMeshGuide(look, look.guideMaterial, path, startIndex, stopIndex, z, useSecondaryMesh, 0);
 
-    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh, int fadeEndVertices)
+    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh, int fadeEndVertices, float alpha = 1f)
     {
         if (path.Count < 2 || material is null) return;
         _meshParams.path = path;
@@ -117,8 +121,9 @@ public sealed partial class GuideRenderer
         _meshParams.initialYTextureOffset = Clock.Phase(1f / look.guideSpeed);
         _meshParams.fadeEndVertices = fadeEndVertices;
         Mesh mesh = MeshUtil.CreateMeshFromPath(_meshParams, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh);
-        DrawMesh(mesh, useSecondaryMesh ? z + secondaryGuideZOffset : z, material);
+        DrawMesh(mesh, useSecondaryMesh ? z + secondaryGuideZOffset : z, material, alpha);
     }
 
-    private void DrawMesh(Mesh mesh, float z, Material look) => _painter.DrawMesh(mesh, Matrix4x4.CreateTranslation(0f, 0f, z), look, Node.Layer);
+    private void DrawMesh(Mesh mesh, float z, Material look, float alpha = 1f) =>
+        _painter.DrawMesh(mesh, Matrix4x4.CreateTranslation(0f, 0f, z), look, Node.Layer, look.Tint.Faded(alpha));
 }
