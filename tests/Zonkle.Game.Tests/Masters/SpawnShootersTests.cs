@@ -40,6 +40,21 @@ public sealed class SpawnShootersTests
         Assert.Empty(level.Game.Problems);
     }
 
+    [Fact]
+    public void The_guide_shows_the_way_past_a_brick_that_a_raised_cannons_mouth_lies_on()
+    {
+        using var level = new ElementLevel("""{ "id": "sill", "points": { "at": [[-4.75, 0.06]], "of": "brick" } }, { "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
+        Ball ball = level.Throw(new(0f, 3f), new(0f, 6f));
+        powers.ActivateCurrentPower(null, null);
+        level.Game.Run(0.7f);
+        ball.GetPhysShape()!.SetPos(-4f, 1.3f);
+        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a caught ball");
+        level.Game.Run(0.5f);
+        Assert.InRange(Managers.objectRegistry.activeShooter.GetSimulationPath()[^1].y, -11f, -3f);
+    }
+
     /// <summary>The close-up shows an egg's fall to its end, while the ball flies on into a side cannon.</summary>
     [Fact]
     public void After_a_rescue_that_took_the_ball_out_of_a_raised_cannon_the_player_can_fire_again()

@@ -232,9 +232,11 @@ public sealed partial class Shooter
             if (world.UpdateOneBall(deltaT, shape, out DromVector2 firstContact, collisionObjectSet))
             {
                 bool isSliding = shape.IsSliding();
-                if (!isSliding || !shouldFollowSlides
-                    || (shape.GetVelocity().Normalize() - velocityBefore.Normalize()).Magnitude() >= SlideTurn) collisions++;
-                if (resultFrames is not null)
+                // A raised cannon's mouth may lie on a brick, which the ball hits and leaves at once.
+                bool hasLeftMouth = elapsed > 0f;
+                if (hasLeftMouth && (!isSliding || !shouldFollowSlides
+                    || (shape.GetVelocity().Normalize() - velocityBefore.Normalize()).Magnitude() >= SlideTurn)) collisions++;
+                if (hasLeftMouth && resultFrames is not null)
                 {
                     collisionPoints.Add(firstContact);
                     if (firstContact != resultFrames[^1]) resultFrames.Add(firstContact);
