@@ -4,6 +4,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
@@ -65,6 +66,37 @@ public sealed class LastShotTests : IDisposable
         Assert.Equal(Vector2.Zero, new Vector2(Camera.Node.Position.X, Camera.Node.Position.Y));
         Assert.False(Fever.IsFeverModeActive());
         Assert.Equal(0f, BoostsAside);
+    }
+
+    [Fact]
+    public void The_Masters_screen_leaves_the_board_to_a_side_cannon_that_caught_the_last_shot()
+    {
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
+        Managers.masterPowersManager.ActivateCurrentPower(null, null);
+        _level.Game.Run(0.7f);
+        ShootAndWaitFor(FeverManager.State.ZoomIn);
+        Assert.True(Managers.objectRegistry.masterTVScreen.Node.ActiveSelf);
+        Managers.boardManager.GetBallList()[0].GetPhysShape()!.SetPos(-4f, 1.3f);
+        WaitFor(FeverManager.State.Default);
+        Assert.Equal(BoardManager.State.ReadyToShootFromSecondaryCannon, Managers.boardManager.state);
+        _level.Game.Run(0.6f);
+        Assert.False(Managers.objectRegistry.masterTVScreen.Node.ActiveSelf);
+    }
+
+    [Fact]
+    public void After_a_miss_the_Masters_screen_leaves_the_board_to_the_next_shot()
+    {
+        ShootAndWaitFor(FeverManager.State.ZoomIn);
+        _level.Manager.redPegsAndBricks[0].Node.Position = new Vector3(4f, 4f, 0f);
+        _level.Manager.redPegsAndBricks[0].MarkDirty();
+        WaitFor(FeverManager.State.Default);
+        Assert.True(Managers.objectRegistry.masterTVScreen.Node.ActiveSelf);
+        Managers.boardManager.PreventCoinFlip();
+        Managers.boardManager.BallFinished(Managers.boardManager.GetBallList()[0]);
+        for (int i = 0; i < 300 && Managers.boardManager.state != BoardManager.State.ReadyToShoot; i++) _level.Game.Run(1f / 60f);
+        _level.Game.Run(0.6f);
+        Assert.False(Managers.objectRegistry.masterTVScreen.Node.ActiveSelf);
+        Assert.False(Managers.objectRegistry.feverUICamera.Enabled);
     }
 
     /// <summary>The ball stands still once a shot. A slide after that is shown while the ball goes on.</summary>

@@ -73,7 +73,9 @@ public sealed class FeverMasterTV : Component
         characterRoot.SetActive(true);
         float seconds = animation.Play(state);
         if (state == CharacterAnimation.State.FeverNervous) yield break;
-        yield return Wait.Seconds(seconds);
+        double end = Clock.Time + seconds;
+        // Nobody grieves into the next turn: the screen would hide boosts and pegs from the player who aims.
+        yield return Wait.Until(() => Clock.Time >= end || Managers.boardManager.canShoot);
         if (animation.GetState() == state) animation.Play(CharacterAnimation.State.FeverIdle);
         OnAnimationComplete(state);
     }
