@@ -17,6 +17,9 @@ public interface IGameSide
     /// <summary>The number of the furthest level that he has played.</summary>
     int MaxLevelPlayed { get; }
 
+    /// <summary>A board is open, where a question would come between the player and his shot.</summary>
+    bool IsOnBoard { get; }
+
     /// <summary>The text of a key in the player's language. Each replacement's key is replaced by its value.</summary>
     string GetText(string key, IEnumerable<KeyValuePair<string, string>>? replacements = null);
 

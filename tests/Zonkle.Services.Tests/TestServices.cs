@@ -9,6 +9,8 @@ public sealed class TestServices : TestRun, IGameSide
 
     public int MaxLevelPlayed => 0;
 
+    public bool IsOnBoard => false;
+
     public string GetText(string key, IEnumerable<KeyValuePair<string, string>>? replacements) => key;
 
     public void Ask(PracticeQuestion question, Action<string> answered) => Refuse();

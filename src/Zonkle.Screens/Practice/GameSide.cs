@@ -1,3 +1,4 @@
+using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 
 namespace Zonkle.Screens.Practice;
@@ -8,6 +9,8 @@ internal sealed class GameSide : IGameSide
     public string PlayerId => ZonkleUtil.Instance.EncryptedPlayerId;
 
     public int MaxLevelPlayed => PersistedDataManager.instance.GetMaxLevelPlayed();
+
+    public bool IsOnBoard => Managers.InstanceInitialized();
 
     public string GetText(string key, IEnumerable<KeyValuePair<string, string>>? replacements) =>
         LocalizationManager.GetInstance().GetLocalizedString(key, replacements);

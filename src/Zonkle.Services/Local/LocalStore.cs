@@ -122,8 +122,12 @@ internal sealed class LocalStore : Component
     {
         List<LocalTransaction> putOff = _transactions.FindAll(transaction => !transaction.IsPaid);
         if (putOff.Count == 0) yield break;
-        yield return Wait.Until(() => Items.Count > 0);
-        yield return Wait.Seconds(SecondsBeforeAskingAgain);
+        do
+        {
+            yield return Wait.Until(() => Items.Count > 0 && !IGameSide.Current.IsOnBoard);
+            yield return Wait.Seconds(SecondsBeforeAskingAgain);
+        }
+        while (IGameSide.Current.IsOnBoard);
         foreach (LocalTransaction transaction in putOff)
         {
             if (Items.FirstOrDefault(item => item.Sku == transaction.Sku) is not { } item) continue;

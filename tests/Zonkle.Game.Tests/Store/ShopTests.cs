@@ -368,8 +368,13 @@ public sealed class ShopTests : IDisposable
         _game.Run(2f);
         Assert.Equal(10, Saved.GetCoinBalance());
 
+        // Over a board nobody is asked.
         _game.Start();
         ServiceSettings.Set("answers.store", "buy");
+        _game.Load("level001");
+        _game.Run(8f);
+        Assert.Equal(10, Saved.GetCoinBalance());
+
         _game.Load("metamap");
         _game.Run(8f);
         Assert.Equal(60, Saved.GetCoinBalance());
