@@ -5,6 +5,7 @@ using Zonkle.Game.Board.Pegs;
 namespace Zonkle.Game.Board;
 
 /// <summary>The cover that slides off the board at the start and lets the pegs appear from the top down.</summary>
+[ExecutionOrder(BoardOrder.Cover)]
 public sealed class BackgroundScreenOverlay : Component
 {
     private const string SlideTween = "slide-in";
@@ -58,7 +59,7 @@ public sealed class BackgroundScreenOverlay : Component
     {
         foreach (Renderer element in Managers.objectRegistry.levelObjects.GetAllBelow<Renderer>())
         {
-            if (!element.Visible || element.Node.GetAbove<Peg>() is not null) continue;
+            if (!element.Visible) continue;
             _hiddenElements.Add(element);
             element.Visible = false;
         }

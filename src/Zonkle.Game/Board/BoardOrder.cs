@@ -17,6 +17,9 @@ public static class BoardOrder
 
     public const int Followers = 200;
 
+    /// <summary>The cover hides the board when everything there has started, and so shows what it shows.</summary>
+    public const int Cover = 900;
+
     /// <summary>The board manager starts after everything else in the scene, since the others subscribe to it when they start.</summary>
     public const int Last = 1000;
 }

@@ -67,6 +67,7 @@ public sealed class Hider : Component
         if (toggleWithTime && toggleWithShots) ZDebug.LogWarning("Toggling clam shell on both time and shots");
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
         Managers.serializationManager.RememberOthers += Remember;
+        ShowState(startOpen);
     }
 
     public override void OnFixedUpdate()
@@ -114,12 +115,18 @@ public sealed class Hider : Component
             thing.GetPhysShape()?.ClearVelocity();
         }
         _isOpen = isOpen;
-        openSprite.SetActive(isOpen);
-        closedSprite.SetActive(!isOpen);
+        ShowState(isOpen);
+        // One that starts closed takes its place while the board is still covered.
+        if (Managers.boardManager.state < BoardManager.State.RevealBoard) return;
         (isOpen ? openSprite : closedSprite).Pop(0.25f);
         if (effect is not null) Managers.effectManager.PlayParticleEffect(effect, effectLocation.Position, null, Node);
-        // One that starts closed takes its place while the board is still covered.
-        if (Managers.boardManager.state >= BoardManager.State.RevealBoard) Managers.soundManager.HiderToggle(isOpen, Node);
+        Managers.soundManager.HiderToggle(isOpen, Node);
+    }
+
+    private void ShowState(bool isOpen)
+    {
+        openSprite.SetActive(isOpen);
+        closedSprite.SetActive(!isOpen);
     }
 
     /// <summary>A snapshot is taken when the scallop has already moved for the coming shot. So after a restore it must not move again.</summary>

@@ -44,6 +44,22 @@ public sealed class RevealTests : IDisposable
         Assert.All(puffers, static picture => Assert.True(picture.Visible));
     }
 
+    [Theory]
+    [InlineData("level026", "Lock")]
+    [InlineData("level026", "Beacon")]
+    [InlineData("level027", "Closed")]
+    public void What_elements_show_when_they_start_waits_under_the_cover_too(string level, string picture)
+    {
+        _game.Load(level);
+        _game.Run(0.1f);
+        Assert.Empty(Shown());
+        _game.RunUntilReady();
+        Assert.Contains(Shown(), shown => shown.Node.Name == picture);
+
+        static IEnumerable<Renderer> Shown() => Managers.objectRegistry.levelObjects.GetAllBelow<Renderer>()
+            .Where(static thing => thing.Visible && thing.Node.GetAbove<IObjectiveBanner>() is null);
+    }
+
     [Fact]
     public void Taps_take_the_cover_off_and_fire_nothing()
     {
