@@ -19,6 +19,9 @@ public sealed partial class StyleShotsManager
 
     private const float BucketPictureTime = 2f;
 
+    /// <summary>From a peg to the middle of two lines that leave its own score free.</summary>
+    private static readonly Vector3 AbovePegScore = new(0f, 1.5f, 0f);
+
     // State
 
     private readonly List<Peg> _orangePegsHitThisBall = [];
@@ -161,7 +164,7 @@ public sealed partial class StyleShotsManager
     {
         if (peg.type == Peg.Type.Default || ball.lastCollision?.GetUserData() is not LinePhysics { isWall: true } wall
             || MathF.Abs(wall.Node.Position.X - peg.Node.Position.X) <= _oneThirdScreenWidth) return;
-        Award(StyleShot.OffTheWall, peg.Node.Position, displayTextAndPoints: true);
+        Award(StyleShot.OffTheWall, peg.Node.Position + AbovePegScore, displayTextAndPoints: true);
         ShowOffTheWall(peg, ball);
     }
 
