@@ -17,6 +17,9 @@ public sealed partial class GameTextController
     /// <summary>A text that moves along with something stops this far from other words.</summary>
     private const float NearMiss = 0.1f;
 
+    /// <summary>As many numbers may stand above each other.</summary>
+    private const int MostLines = 4;
+
     /// <summary>Height of the fever meter at the window's lower edge.</summary>
     private const float MeterHeight = 1f;
 
@@ -47,6 +50,9 @@ public sealed partial class GameTextController
     /// <summary>Numbers belong to the peg or boat that they value, or to the rocket that they count down.</summary>
     private bool IsNumber => _poolType is ObjectPoolManager.PoolType.GameText_Score or ObjectPoolManager.PoolType.GameText_Minecart;
 
+    /// <summary>What the text covers at its full size.</summary>
+    private Bounds Taken => Around(_textMesh.DrawnBounds, _sidestep, room: 0f);
+
     /// <summary>A loaded ball is in nobody's way, and the pegs have time until it leaves.</summary>
     private static bool IsBallFlying => Managers.boardManager.state == BoardManager.State.ShotInProgress;
 
@@ -62,7 +68,11 @@ public sealed partial class GameTextController
     /// <summary>Puts a new text where no ball will be soon; false once one comes nevertheless.</summary>
     private bool TryKeepClear()
     {
-        if (IsNumber) return true;
+        if (IsNumber)
+        {
+            if (!_isPlaced) TakeLine();
+            return true;
+        }
         Bounds text = _textMesh.DrawnBounds;
         if (!_isPlaced)
         {
@@ -83,6 +93,22 @@ public sealed partial class GameTextController
         foreach (Ball ball in Managers.boardManager.GetBallList())
             if (now.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y))) return false;
         return true;
+    }
+
+    /// <summary>Pegs that are hit at once lie close together: their numbers stand above each other. What rises has a way of its own.</summary>
+    private void TakeLine()
+    {
+        _isPlaced = true;
+        if (_tweenPosition) return;
+        Bounds text = _textMesh.DrawnBounds;
+        for (int line = 0; line < MostLines; line++)
+        {
+            var step = new Vector2(0f, line * 1.05f * text.Size.Y);
+            Bounds area = Around(text, step, room: 0f);
+            if (Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.Taken))) continue;
+            _sidestep = step;
+            return;
+        }
     }
 
     private Bounds Around(Bounds text, Vector2 step, float room = Room)
@@ -126,7 +152,7 @@ public sealed partial class GameTextController
     {
         int count = 0;
         foreach (GameTextController other in Managers.gameTextManager.Speaking)
-            if (other != this && other._isPlaced && area.Overlaps(other.Around(other._textMesh.DrawnBounds, other._sidestep, room: 0f))) count++;
+            if (other != this && other._isPlaced && area.Overlaps(other.Taken)) count++;
         return count;
     }
 

@@ -85,7 +85,7 @@ public sealed partial class GameTextController : Component
         _tweenPosition = false;
         _positionSpeed = 1f;
         Node.SetActive(true);
-        if (!IsNumber) Managers.gameTextManager.Speaking.Add(this);
+        (IsNumber ? Managers.gameTextManager.Numbers : Managers.gameTextManager.Speaking).Add(this);
         _originalZ = Node.Position.Z;
         _textMesh.Alpha = 1f;
         _textMesh.Text = text;
@@ -97,7 +97,7 @@ public sealed partial class GameTextController : Component
     {
         if (_poolType == ObjectPoolManager.PoolType.Unknown) return;
         Turn++;
-        Managers.gameTextManager.Speaking.Remove(this);
+        (IsNumber ? Managers.gameTextManager.Numbers : Managers.gameTextManager.Speaking).Remove(this);
         // The fade would go on with the pool's next user.
         _fadeOut?.Cancel(revertToInitialValue: false);
         Node.LocalScale = new Vector3(initialScale, initialScale, 1f);

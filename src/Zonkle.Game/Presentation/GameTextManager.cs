@@ -22,6 +22,9 @@ public sealed class GameTextManager : Component
     /// <summary>Words on the board right now. Numbers don't count.</summary>
     internal List<GameTextController> Speaking { get; } = [];
 
+    /// <summary>Numbers on the board right now.</summary>
+    internal List<GameTextController> Numbers { get; } = [];
+
     /// <summary>Whether something waits to be said, so that whatever is shown now should make room soon.</summary>
     public bool IsSomebodyWaiting => _waiting.Count > 0 || IsFinaleAnnounced;
 

@@ -19,8 +19,8 @@ public sealed partial class StyleShotsManager
 
     private const float BucketPictureTime = 2f;
 
-    /// <summary>From a peg to the middle of two lines that leave its own score free.</summary>
-    private static readonly Vector3 AbovePegScore = new(0f, 1.5f, 0f);
+    /// <summary>From a peg to the middle of two lines that leave its own score free, and a neighbour's above it.</summary>
+    private static readonly Vector3 AbovePegScore = new(0f, 2f, 0f);
 
     // State
 

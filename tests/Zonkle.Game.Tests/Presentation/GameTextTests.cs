@@ -41,6 +41,16 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void Scores_of_pegs_that_are_hit_at_once_stand_apart()
+    {
+        GameTextController[] scores = [.. new[] { 0f, 0.5f, 0.9f }.Select(static x =>
+            Managers.gameTextManager.ActivateGameText("200", new Vector3(x, 0f, 0f), 1f, ObjectPoolManager.PoolType.GameText_Score))];
+        _range.Game.Run(0.3f);
+        Assert.Equal(0f, scores[0].Node.Position.Y);
+        Assert.False(Shown(scores[0]).Overlaps(Shown(scores[1])) || Shown(scores[1]).Overlaps(Shown(scores[2])) || Shown(scores[2]).Overlaps(Shown(scores[0])));
+    }
+
+    [Fact]
     public void A_delayed_text_shows_for_its_whole_time_and_comes_back_opaque()
     {
         GameTextController text = Managers.gameTextManager.ActivateGameTextAsync(1f, "Later", Vector3.Zero, 2f, ObjectPoolManager.PoolType.GameText_Minecart);
