@@ -15,7 +15,7 @@ public sealed partial class Shooter
     private const string SceneWithoutMaster = "level000";
 
     /// <summary>Height of the seat below the cover. At zero the Master's bones couldn't be laid out.</summary>
-    private const float Ducked = 0.001f;
+    private const float Ducked = 0.00001f;
 
     /// <summary>From the middle of the free-ball text to beyond its corners.</summary>
     private static readonly Vector2 FreeBallRim = new(1.3f, 0.4f);
