@@ -1,7 +1,7 @@
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Game.Elements.Movers;
 using Zonkle.Game.Scoring.Fever;
 
@@ -10,8 +10,8 @@ namespace Zonkle.Screens.Boosts;
 /// <summary>
 /// The row of boosts, the unlocked ones first. It takes no room from the board: it lies below it in tall windows and
 /// beside it in wide ones. Where a window has nothing to spare, it leans over the post while the player aims, at a height
-/// where it hides no peg, and leaves before the ball comes by. Everywhere it comes with the pegs, and leaves the screen to the
-/// close-up of the last shot and to the finale.
+/// where it hides no peg or treasure, and leaves before the ball comes by. Everywhere it comes with the pegs, and leaves
+/// the screen to the close-up of the last shot and to the finale.
 /// </summary>
 public sealed class BoostButtonLayout : Component
 {
@@ -117,27 +117,32 @@ public sealed class BoostButtonLayout : Component
         }
     }
 
-    /// <summary>The highest place for the first button where the column on the rim hides the fewest pegs.</summary>
+    /// <summary>The highest place for the first button where the column on the rim hides the fewest pegs and loose things.</summary>
     private float FreeTop(float columnX, float step)
     {
+        List<(Node Node, float Size)> things =
+        [
+            .. Managers.pegManager.allPegsAndBricks.Select(static peg => (peg.Node, MathF.Max(peg.size.X, peg.size.Y))),
+            .. Host.Scenes.Root.GetAllBelow<LooseElement>().Select(static thing => (thing.Node, 2f * thing.GetRadius))
+        ];
         float length = (_row.Count(static button => button.unlocked) - 1) * step;
         float best = columnTop;
         int fewest = int.MaxValue;
         for (float top = columnTop; top - length >= columnBottom && fewest > 0; top -= 0.25f * step)
         {
-            int hidden = Managers.pegManager.allPegsAndBricks.Count(peg => IsHidden(peg, top));
+            int hidden = things.Count(thing => IsHidden(thing.Node, thing.Size, top));
             if (hidden >= fewest) continue;
             fewest = hidden;
             best = top;
         }
         return best;
 
-        bool IsHidden(Peg peg, float top)
+        bool IsHidden(Node thing, float size, float top)
         {
-            Vector3 place = _root.Node.ToLocalPoint(peg.Node.Position);
-            float reach = 0.5f * (step + MathF.Max(peg.size.X, peg.size.Y) * Sprite.PixelsPerUnit);
-            // A peg that moves on this side of the board may come by later.
-            float nearest = peg.Node.GetAbove<Mover>() is null ? columnX - reach : 0f;
+            Vector3 place = _root.Node.ToLocalPoint(thing.Position);
+            float reach = 0.5f * (step + size * Sprite.PixelsPerUnit);
+            // What moves on this side of the board may come by later.
+            float nearest = thing.GetAbove<Mover>() is null ? columnX - reach : 0f;
             return place.X > nearest && place.Y < top + reach && place.Y > top - length - reach;
         }
     }
