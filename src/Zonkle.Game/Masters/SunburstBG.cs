@@ -30,7 +30,7 @@ public sealed class SunburstBG : Component
         if (!dynamicBackground || ring is null) return;
         float scale = ring.WorldScale.X;
         MeshUtil.ReplaceMesh(ring, MeshUtil.CreateCircularCurveMesh(
-            MathF.Tau, 0f, ring.Position, radius * scale, thickness * scale, ring, RingQuads, Vector2.Zero, new Vector2(1f, textureRepeats)));
+            MathF.Tau, 0f, ring.Position, radius * scale, thickness * scale, ring, RingQuads, Vector2.Zero, new Vector2(textureRepeats, 1f)));
         _material = ring.Require<MeshRenderer>().Material;
     }
 
