@@ -1,3 +1,4 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Presentation;
@@ -5,6 +6,9 @@ namespace Zonkle.Game.Presentation;
 /// <summary>Slides an element to a marked place and back. It starts hidden.</summary>
 public sealed class SlideInAndOut : Component
 {
+    /// <summary>From the window's edge to the middle of an element that is out of sight.</summary>
+    private const float Margin = 2f;
+
     private bool _firstSlide = true;
     private Vector3 _startPosition;
     private Vector3 _targetPosition;
@@ -28,15 +32,21 @@ public sealed class SlideInAndOut : Component
         if (_firstSlide) Node.SetActive(false);
     }
 
-    public void SlideIn(bool useTween = true)
+    /// <summary>Puts the element where its slide begins: there it can be active without being seen.</summary>
+    public void MoveToStart()
     {
         if (_firstSlide)
         {
             _firstSlide = false;
             (_startPosition, _startRotation) = (Node.LocalPosition, Node.Angle);
-            (_targetPosition, _targetRotation) = (PlaceOf(slideTo), slideTo.Angle);
+            (_targetPosition, _targetRotation) = (InParent(slideTo.Position), slideTo.Angle);
         }
-        if (!Node.ActiveSelf) Node.LocalPosition = Sided(_startPosition);
+        Node.LocalPosition = Sided(OutOfSight());
+    }
+
+    public void SlideIn(bool useTween = true)
+    {
+        if (!Node.ActiveSelf) MoveToStart();
         Node.SetActive(true);
         Node.StopTweens();
         if (useTween)
@@ -52,13 +62,21 @@ public sealed class SlideInAndOut : Component
     {
         _slideOutCompleteCallback = callback;
         Node.StopTweens();
-        Slide(Sided(_startPosition), _startRotation, slideOutTime).OnComplete(SlideOutComplete);
+        Slide(Sided(OutOfSight()), _startRotation, slideOutTime).OnComplete(SlideOutComplete);
     }
 
     private void SlideOutComplete()
     {
         _slideOutCompleteCallback?.Invoke();
         Node.SetActive(false);
+    }
+
+    /// <summary>The start, or further out in a window that shows more beside the board.</summary>
+    private Vector3 OutOfSight()
+    {
+        if (Host.Service<Painter>().MainCamera is not { } camera) return _startPosition;
+        float edge = InParent(camera.ViewportToWorld(new Vector2(0f, 0.5f))).X;
+        return _startPosition with { X = Math.Min(_startPosition.X, edge - Margin) };
     }
 
     private Vector3 Sided(Vector3 place) => isMirrored ? place with { X = -place.X } : place;
@@ -70,9 +88,9 @@ public sealed class SlideInAndOut : Component
     }
 
     /// <summary>A place as seen from this node's parent: the screen that holds both may follow a camera that zooms meanwhile.</summary>
-    private Vector3 PlaceOf(Node place)
+    private Vector3 InParent(Vector3 place)
     {
-        if (Node.Parent is not { } parent || !Matrix4x4.Invert(parent.ToWorld, out Matrix4x4 toParent)) return place.Position;
-        return Vector3.Transform(place.Position, toParent);
+        if (Node.Parent is not { } parent || !Matrix4x4.Invert(parent.ToWorld, out Matrix4x4 toParent)) return place;
+        return Vector3.Transform(place, toParent);
     }
 }

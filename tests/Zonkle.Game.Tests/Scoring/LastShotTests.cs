@@ -1,5 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
@@ -97,6 +98,17 @@ public sealed class LastShotTests : IDisposable
         _level.Game.Run(0.6f);
         Assert.False(Managers.objectRegistry.masterTVScreen.Node.ActiveSelf);
         Assert.False(Managers.objectRegistry.feverUICamera.Enabled);
+    }
+
+    [Fact]
+    public void In_a_wide_window_too_the_Masters_screen_is_out_of_sight_until_it_slides_in()
+    {
+        ((SilentDisplay)_level.Game.Host.Display).Width = 2560;
+        _level.Game.Run(0.1f);
+        Managers.masterPowersManager.currentMasterPower!.SetupMasterFeverTVAnimation();
+        Node screen = Managers.objectRegistry.masterTVScreen.Node;
+        Assert.True(screen.ActiveSelf);
+        Assert.True(screen.Position.X + 1.4f < Camera.VisibleBounds.Min.X);
     }
 
     /// <summary>The ball stands still once a shot. A slide after that is shown while the ball goes on.</summary>

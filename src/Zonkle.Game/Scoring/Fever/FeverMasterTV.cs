@@ -54,7 +54,8 @@ public sealed class FeverMasterTV : Component
         if (_characterAnimation.Alive() is { } previous) Host.Destroy(previous.Node);
         _characterAnimation = null;
         if (template is null) return;
-        // The character can set itself up only while it is active. The screen is still out of sight beside the board.
+        // The character can set itself up only while it is active, so the screen waits out of sight.
+        Slide?.MoveToStart();
         Node.SetActive(true);
         characterRoot.SetActive(true);
         Node character = template.Instantiate(characterRoot);
