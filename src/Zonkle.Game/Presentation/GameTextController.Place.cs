@@ -36,6 +36,10 @@ public sealed partial class GameTextController
     /// <summary>How fast a text goes when a ball comes.</summary>
     private const float LeavingSeconds = 0.12f;
 
+    /// <summary>World units that a number leaves around the middle of a ball that stands still, and how fast it rises above it.</summary>
+    private const float BallRoom = 0.25f;
+    private const float RisingSpeed = 10f;
+
     /// <summary>The nearest place comes first.</summary>
     private static readonly Vector2[] Sidesteps =
         [new(0f, 0f), new(0f, 1f), new(0f, -1.4f), new(0f, 2f), new(0f, -2.4f), new(2.4f, 0.6f), new(-2.4f, 0.6f), new(3.2f, -1f), new(-3.2f, -1f), new(4.9f, 0f), new(-4.9f, 0f), new(0f, 3.4f)];
@@ -71,6 +75,7 @@ public sealed partial class GameTextController
         if (IsNumber)
         {
             if (!_isPlaced) TakeLine();
+            UncoverBall();
             return true;
         }
         Bounds text = _textMesh.DrawnBounds;
@@ -109,6 +114,15 @@ public sealed partial class GameTextController
             _sidestep = step;
             return;
         }
+    }
+
+    /// <summary>A ball that flies is soon away from its peg's number. One that a great moment stops there stays in sight: the number rises above it.</summary>
+    private void UncoverBall()
+    {
+        if (Managers.physLibManager.timeStepMultiplier > 0f) return;
+        Bounds covered = Around(_textMesh.DrawnBounds, _sidestep, BallRoom);
+        foreach (Ball ball in Managers.boardManager.GetBallList())
+            if (covered.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y))) _sidestep.Y += RisingSpeed * Clock.Delta;
     }
 
     private Bounds Around(Bounds text, Vector2 step, float room = Room)

@@ -79,6 +79,17 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_number_rises_above_a_ball_that_stands_still()
+    {
+        Ball ball = _range.Fire();
+        _range.Game.Run(0.2f);
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
+        GameTextController number = Managers.gameTextManager.ActivateGameText("100", ball.Node.Position, 1f, ObjectPoolManager.PoolType.GameText_Score);
+        _range.Game.Run(0.3f);
+        Assert.InRange(Shown(number).Min.Y - ball.Node.Position.Y, 0.2f, 0.5f);
+    }
+
+    [Fact]
     public void A_word_stands_beside_the_ball_and_goes_when_the_ball_comes()
     {
         Ball ball = _range.Fire();
