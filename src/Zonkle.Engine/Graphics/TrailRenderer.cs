@@ -14,6 +14,9 @@ public sealed class TrailRenderer : Renderer
     private readonly List<Point> _points = [];
     private readonly Mesh _mesh = new();
 
+    /// <summary>Where the node is, and since when: at rest this end grows narrow like the others.</summary>
+    private Point _head;
+
     /// <summary>How long a point of the way stays, in seconds of game time.</summary>
     public float Duration { get; set; } = 0.5f;
 
@@ -67,9 +70,10 @@ public sealed class TrailRenderer : Renderer
     public override void Emit(DrawList list)
     {
         Vector3 position = Node.Position;
-        var head = new Vector2(position.X, position.Y);
+        var place = new Vector2(position.X, position.Y);
+        if (_head.Place != place) _head = new Point(place, Clock.Time);
         // The ribbon ends at the node itself, which may have moved less than the distance between two points since.
-        bool hasHead = Emitting && _points.Count > 0 && _points[^1].Place != head;
+        bool hasHead = Emitting && _points.Count > 0 && _points[^1].Place != place;
         int count = _points.Count + (hasHead ? 1 : 0);
         if (count < 2) return;
 
@@ -80,10 +84,10 @@ public sealed class TrailRenderer : Renderer
         for (int row = 0; row < rows; row++)
         {
             int i = Math.Clamp(row - round, 0, count - 1);
-            Vector2 here = Place(i);
-            Vector2 along = Place(Math.Min(i + 1, count - 1)) - Place(Math.Max(i - 1, 0));
+            (Vector2 here, double time) = At(i);
+            Vector2 along = At(Math.Min(i + 1, count - 1)).Place - At(Math.Max(i - 1, 0)).Place;
             if (along.LengthSquared() > 1e-8f) side = Vector2.Normalize(new Vector2(-along.Y, along.X));
-            float age = i < _points.Count ? Math.Clamp((float)(Clock.Time - _points[i].Time) / Duration, 0f, 1f) : 0f;
+            float age = Math.Clamp((float)(Clock.Time - time) / Duration, 0f, 1f);
             Vector2 half = side * (StartWidth + (EndWidth - StartWidth) * age) * 0.5f;
             // Beyond the first and the last point the ribbon narrows along a half circle.
             (float sin, float cos) = MathF.SinCos((row - round - i) * MathF.PI / 2f / RoundSteps);
@@ -111,7 +115,7 @@ public sealed class TrailRenderer : Renderer
             _mesh.Colors[corner] = color;
         }
 
-        Vector2 Place(int index) => index < _points.Count ? _points[index].Place : head;
+        Point At(int index) => index < _points.Count ? _points[index] : _head;
     }
 
     private readonly record struct Point(Vector2 Place, double Time);
