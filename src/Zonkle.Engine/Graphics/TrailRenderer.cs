@@ -25,8 +25,11 @@ public sealed class TrailRenderer : Renderer
 
     public float EndWidth { get; set; }
 
-    /// <summary>For a ribbon that nothing covers at the node; else it is cut straight across.</summary>
-    public bool RoundEnds { get; set; }
+    /// <summary>
+    /// The share of the texture's height that its outline takes on each side. With one the ribbon ends in half circles, and the
+    /// outline goes round them; else it is cut straight across.
+    /// </summary>
+    public float Outline { get; set; }
 
     public Color StartColor { get; set; } = Color.White;
 
@@ -77,9 +80,9 @@ public sealed class TrailRenderer : Renderer
         int count = _points.Count + (hasHead ? 1 : 0);
         if (count < 2) return;
 
-        int round = RoundEnds ? RoundSteps : 0;
+        int round = Outline > 0f ? RoundSteps : 0;
         int rows = count + 2 * round;
-        _mesh.SetSize(rows * 4, (rows - 1) * 18);
+        _mesh.SetSize(rows * 6, (rows - 1) * 30);
         Vector2 side = Vector2.Zero;
         for (int row = 0; row < rows; row++)
         {
@@ -88,22 +91,27 @@ public sealed class TrailRenderer : Renderer
             Vector2 along = At(Math.Min(i + 1, count - 1)).Place - At(Math.Max(i - 1, 0)).Place;
             if (along.LengthSquared() > 1e-8f) side = Vector2.Normalize(new Vector2(-along.Y, along.X));
             float age = Math.Clamp((float)(Clock.Time - time) / Duration, 0f, 1f);
-            Vector2 half = side * (StartWidth + (EndWidth - StartWidth) * age) * 0.5f;
-            // Beyond the first and the last point the ribbon narrows along a half circle.
+            float half = (StartWidth + (EndWidth - StartWidth) * age) * 0.5f;
+            // Beyond the first and the last point each edge follows a quarter of a circle, until both meet.
             (float sin, float cos) = MathF.SinCos((row - round - i) * MathF.PI / 2f / RoundSteps);
-            here += new Vector2(half.Y, -half.X) * sin;
-            half *= cos;
+            Vector2 ahead = new Vector2(side.Y, -side.X) * sin;
             Color color = Color.Lerp(StartColor, EndColor, age);
-            Set(row * 4, here + half + side * SoftRim, new Vector2(1f - age, 1f), color with { A = 0 });
-            Set(row * 4 + 1, here + half, new Vector2(1f - age, 1f), color);
-            Set(row * 4 + 2, here - half, new Vector2(1f - age, 0f), color);
-            Set(row * 4 + 3, here - half - side * SoftRim, new Vector2(1f - age, 0f), color with { A = 0 });
+            SetEdge(row * 6, 1, ahead + side * cos, 1f);
+            SetEdge(row * 6 + 5, -1, ahead - side * cos, 0f);
             if (row == 0) continue;
-            for (int strip = 0; strip < 3; strip++)
+            for (int strip = 0; strip < 5; strip++)
             {
-                int first = (row - 1) * 4 + strip;
-                ReadOnlySpan<int> order = [first, first + 1, first + 5, first, first + 5, first + 4];
-                order.CopyTo(_mesh.Indices[((row - 1) * 18 + strip * 6)..]);
+                int first = (row - 1) * 6 + strip;
+                ReadOnlySpan<int> order = [first, first + 1, first + 7, first, first + 7, first + 6];
+                order.CopyTo(_mesh.Indices[((row - 1) * 30 + strip * 6)..]);
+            }
+
+            // From the rim inwards.
+            void SetEdge(int corner, int step, Vector2 outwards, float texture)
+            {
+                Set(corner, here + outwards * (half + SoftRim), new Vector2(1f - age, texture), color with { A = 0 });
+                Set(corner + step, here + outwards * half, new Vector2(1f - age, texture), color);
+                Set(corner + 2 * step, here + outwards * half * (1f - 2f * Outline), new Vector2(1f - age, texture - step * Outline), color);
             }
         }
         _mesh.Emit(list, Matrix4x4.Identity, Material, Material.Tint, Host.Service<SpriteLibrary>());
