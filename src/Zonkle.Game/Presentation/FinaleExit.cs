@@ -50,8 +50,9 @@ public sealed class FinaleExit : Component
     {
         if (_hasLeft || !Node.ActiveSelf) return;
         _hasLeft = true;
-        // Confetti on its way down isn't taken along.
-        foreach (ParticleSystem shower in Node.GetAllBelow<ParticleSystem>()) Managers.effectManager.LeaveBehind(shower);
+        // Confetti on its way down isn't taken along. A whirl's water, which flies nowhere, is.
+        foreach (ParticleSystem shower in Node.GetAllBelow<ParticleSystem>())
+            if (shower.Speed.Y > 0f) Managers.effectManager.LeaveBehind(shower);
         // A tall window shows more above and below the board.
         float beyond = CameraFXManager.CurrentCameraOrthographicSize - CameraFXManager.defaultCameraOrthographicSize;
         Tween tween = way == 0f
