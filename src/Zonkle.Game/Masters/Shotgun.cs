@@ -239,7 +239,10 @@ public sealed class Shotgun : MasterPower, ICannonLoad
 
     private void Lengthen(List<DromVector2> path, float length)
     {
-        if (path.Count >= 2 && length < guideLength) path.Add(path[^1] + (path[^1] - path[^2]).Normalize() * (guideLength - length));
+        if (path.Count < 2 || length >= guideLength) return;
+        // A contact may lie a hair behind the step before it, and would turn the fan round.
+        DromVector2 way = path.Count > 2 ? path[^2] - path[^3] : path[^1] - path[^2];
+        path.Add(path[^1] + way.Normalize() * (guideLength - length));
     }
 
     // Small answers

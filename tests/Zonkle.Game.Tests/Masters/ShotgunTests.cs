@@ -28,4 +28,23 @@ public sealed class ShotgunTests
         Assert.Equal(size, Managers.objectRegistry.primaryShooter.ballColliderSize);
         Assert.Empty(level.Game.Problems);
     }
+
+    [Fact]
+    public void The_fan_points_ahead_wherever_the_cannon_aims()
+    {
+        using var game = new TestGame();
+        game.Load("level025");
+        game.RunUntilReady();
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SHOTGUN, false);
+        powers.ActivateCurrentPower(null, null);
+        powers.OnShotSetup();
+        for (float angle = 0f; angle < 10f; angle += 0.025f)
+        {
+            Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = angle;
+            game.Run(1f / 60f);
+            ((Shotgun)powers.currentMasterPower!).GetGuideSimulationPaths(out var left, out var right);
+            Assert.True(left![^1].y < left[0].y && right![^1].y < right[0].y, $"at {angle} degrees");
+        }
+    }
 }
