@@ -18,7 +18,7 @@ public sealed partial class Shooter
     private const float Ducked = 0.00001f;
 
     /// <summary>From the middle of the free-ball text to beyond its corners.</summary>
-    private static readonly Vector2 FreeBallRim = new(1.3f, 0.4f);
+    private static readonly Vector2 FreeBallRim = new(1.3f, 0.65f);
 
     // Settings
 
