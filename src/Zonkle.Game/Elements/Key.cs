@@ -9,7 +9,8 @@ namespace Zonkle.Game.Elements;
 /// <summary>A key that takes everything it is linked to off the board, and itself, at the first touch.</summary>
 public sealed class Key : ZonklePhysicsComponent
 {
-    private const string LockName = "Lock";
+    /// <summary>The node that hangs on a thing as long as a key can open it.</summary>
+    public const string LockName = "Lock";
 
     private readonly List<ZonkleSerializable> _actualUnlockObjects = [];
     private SpriteRenderer _sprite = null!;
@@ -80,7 +81,7 @@ public sealed class Key : ZonklePhysicsComponent
         if (this.Alive() is null) return;
         // Backwards, since pegs may hang below something that opens too: it would take them along, and nobody would count them.
         for (int i = _actualUnlockObjects.Count - 1; i >= 0; i--)
-            if (_actualUnlockObjects[i].Alive() is { } thing and not Peg { IsRemoved: true }) Open(thing);
+            if (_actualUnlockObjects[i].Alive() is { } thing and not (Peg { IsRemoved: true } or FirePit { isOut: true })) Open(thing);
         Managers.soundManager.OnKeyHit(Node);
         PlayUnlockEffect(Node);
         RemovePhysicsObject();
@@ -112,7 +113,7 @@ public sealed class Key : ZonklePhysicsComponent
     {
         if (lockTemplate is null) return;
         foreach (ZonkleSerializable thing in _actualUnlockObjects)
-            if (thing.Alive() is not null && thing.Node.Find(LockName) is null) lockTemplate.Instantiate(thing.Node);
+            if (thing.Alive() is not (null or FirePit { isOut: true }) && thing.Node.Find(LockName) is null) lockTemplate.Instantiate(thing.Node);
     }
 
     // Physics

@@ -25,6 +25,7 @@ public static class Signals
     private static Vector3? MiddleOf(Node group)
     {
         List<ZonklePhysicsComponent> parts = group.GetAllBelow<ZonklePhysicsComponent>();
+        parts.RemoveAll(static part => part is FirePit { isOut: true });
         return parts.Count == 0 ? null : parts.Aggregate(Vector3.Zero, static (sum, part) => sum + part.middle) / parts.Count;
     }
 }

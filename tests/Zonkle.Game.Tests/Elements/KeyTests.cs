@@ -91,6 +91,39 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
+    public void No_lock_hangs_where_a_beacon_has_gone_out()
+    {
+        using ElementLevel level = new("""
+            { "template": "elements/key", "name": "key", "components": { "Key": { "unlockObjects": ["#beacon"] } } },
+            { "id": "beacon", "name": "beacon", "template": "elements/beacon", "position": [3, 0] },
+            { "id": "far", "points": { "at": [[-4, -6]] } }
+            """);
+        var beacon = level.Find<FirePit>("beacon");
+        Managers.serializationManager.GenerateStateSnapshot();
+        PutOut();
+        GoBack();
+        Assert.NotNull(beacon.Node.Find("Lock"));
+        PutOut();
+        Managers.serializationManager.GenerateStateSnapshot();
+        GoBack();
+        Assert.Null(beacon.Node.Find("Lock"));
+        Assert.Empty(level.Game.Problems);
+
+        void PutOut()
+        {
+            beacon.TakeHits(ZonklePhysicsComponent.AllHits);
+            level.Game.Run(0.1f);
+            Assert.Null(beacon.Node.Find("Lock"));
+        }
+
+        void GoBack()
+        {
+            Managers.serializationManager.RestoreStateSnapshot(Managers.serializationManager.GetLastSnapshotID());
+            level.Game.Run(0.5f);
+        }
+    }
+
+    [Fact]
     public void A_shot_that_only_opens_a_lock_flips_no_coin()
     {
         _level.Game.Host.Destroy(Managers.objectRegistry.levelObjects.Find("cage/row")!);
