@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Pools;
@@ -90,7 +91,7 @@ public sealed partial class GameTextController
                 if (TroubleIn(area) is var trouble && trouble < least) (least, _sidestep) = (trouble, step);
             }
         }
-        if (followTransform is not null && CountWordsIn(Around(text, _sidestep, room: NearMiss)) > 0) StopFollowing();
+        if (followTransform is not null && CountIn(Around(text, _sidestep, room: NearMiss), Managers.gameTextManager.Speaking) > 0) StopFollowing();
         Bounds now = Around(text, _sidestep);
         if (Managers.gameTextManager.IsTaken(now, Node)) return false;
         // In the finale balls fly everywhere and nobody aims: words that went from all of them would hardly be read.
@@ -137,13 +138,15 @@ public sealed partial class GameTextController
         return new Bounds(place + text.Min - new Vector2(room), place + text.Max + new Vector2(room));
     }
 
-    /// <summary>How much a text would hide there: other words, the tally and the free ball to come, balls on their way, and orange pegs.</summary>
+    /// <summary>How much a text would hide there: other words and numbers, the tally and the free ball to come, the cannon's mouth, balls on their way, and orange pegs.</summary>
     private float TroubleIn(Bounds area)
     {
-        float trouble = 5f * CountWordsIn(area);
+        float trouble = 5f * CountIn(area, Managers.gameTextManager.Speaking) + CountIn(area, Managers.gameTextManager.Numbers);
         if (Managers.gameTextManager.IsTaken(area, Node)) trouble += 5f;
         if (Managers.objectRegistry.playerScoreUI.TallyArea.Overlaps(area)) trouble += 2f;
-        if (Managers.objectRegistry.primaryShooter.FreeBallArea?.Overlaps(area) == true) trouble += 2f;
+        Shooter cannon = Managers.objectRegistry.primaryShooter;
+        if (cannon.FreeBallArea?.Overlaps(area) == true) trouble += 2f;
+        if (area.Contains(new Vector2(cannon.firePoint.Position.X, cannon.firePoint.Position.Y))) trouble += 1f;
         if (!IsBallFlying) return trouble;
         PhysLibManager physics = Managers.physLibManager;
         foreach (Ball ball in Managers.boardManager.GetBallList())
@@ -162,11 +165,11 @@ public sealed partial class GameTextController
         return trouble;
     }
 
-    private int CountWordsIn(Bounds area)
+    private int CountIn(Bounds area, List<GameTextController> texts)
     {
         int count = 0;
-        foreach (GameTextController other in Managers.gameTextManager.Speaking)
-            if (other != this && other._isPlaced && area.Overlaps(other.Taken)) count++;
+        foreach (GameTextController other in texts)
+            if (other != this && (other._isPlaced || other.IsNumber) && area.Overlaps(other.Taken)) count++;
         return count;
     }
 
@@ -198,9 +201,13 @@ public sealed partial class GameTextController
         // The text gets the room for its last size from the start, or it would drift while it grows.
         float room = MathF.Max(scale, _endScale * closeUp);
         float lowest = view.Min.Y + (IsNumber ? 0f : MeterHeight * closeUp);
-        Node.Position = new Vector3(
-            Inside(_place.X + _sidestep.X, view.Min.X - text.Min.X * room, view.Max.X - text.Max.X * room),
-            Inside(_place.Y + _sidestep.Y, lowest - text.Min.Y * room, view.Max.Y - text.Max.Y * room), Node.Position.Z);
+        var place = new Vector3(_place.X + _sidestep.X, _place.Y + _sidestep.Y, Node.Position.Z);
+        // The number of a peg that a close-up leaves out of sight stays there, too.
+        Node.Position = IsNumber && !view.Contains(new Vector2(_place.X, _place.Y)) ? place : place with
+        {
+            X = Inside(place.X, view.Min.X - text.Min.X * room, view.Max.X - text.Max.X * room),
+            Y = Inside(place.Y, lowest - text.Min.Y * room, view.Max.Y - text.Max.Y * room),
+        };
     }
 
     /// <summary>Where the text may stand: numbers wherever their peg does, words between the posts.</summary>

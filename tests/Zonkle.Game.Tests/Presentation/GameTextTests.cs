@@ -41,6 +41,17 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void Words_leave_the_numbers_of_pegs_and_the_cannons_mouth_free()
+    {
+        GameTextController number = Managers.gameTextManager.ActivateGameText("1,000", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_Score);
+        Vector3 muzzle = _range.Cannon.firePoint.Position;
+        GameTextController beside = Show("Point boost!", 0.5f), above = Managers.gameTextManager.ActivateGameText("SPYGLASS", muzzle, 1f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+        _range.Game.Run(0.3f);
+        Assert.False(Shown(number).Overlaps(Shown(beside)));
+        Assert.False(Shown(above).Contains(new Vector2(muzzle.X, muzzle.Y)));
+    }
+
+    [Fact]
     public void Scores_of_pegs_that_are_hit_at_once_stand_apart()
     {
         GameTextController[] scores = [.. new[] { 0f, 0.5f, 0.9f }.Select(static x =>
@@ -188,6 +199,9 @@ public sealed class GameTextTests : IDisposable
         Assert.False(word.Node.ActiveInTree);
         Assert.Equal(width, Shown(number).Size.X / camera.VisibleBounds.Size.X, 0.001f);
         Assert.True(Shown(number).Max.X <= camera.VisibleBounds.Max.X + 0.001f);
+        GameTextController unseen = Managers.gameTextManager.ActivateGameText("100", new Vector3(0f, -9f, 0f), 2f, ObjectPoolManager.PoolType.GameText_Score);
+        _range.Game.Run(0.1f);
+        Assert.False(camera.VisibleBounds.Overlaps(Shown(unseen)));
     }
 
     /// <summary>The longest thing said in any language shrinks to fit between the walls.</summary>
