@@ -133,6 +133,20 @@ public sealed class SpawnShootersTests
     }
 
     [Fact]
+    public void A_tentacle_behind_its_post_is_cut_off_at_the_wall()
+    {
+        using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
+        powers.ActivateCurrentPower(null, null);
+        level.Game.Run(0.1f);
+        SpriteRenderer arm = Managers.objectRegistry.spawnedShooterRoot!.tentacles[0].Node.Require<SpriteRenderer>();
+        float wall = Managers.objectRegistry.leftWall!.Position.X;
+        Assert.True(arm.WorldBounds!.Value.Min.X < wall);
+        Assert.Equal(wall, arm.Clip!.Value.Min.X, 0.01f);
+    }
+
+    [Fact]
     public void A_peg_in_a_cannons_place_is_hit_before_the_cannon_has_risen()
     {
         using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
