@@ -50,6 +50,7 @@ public sealed partial class Shooter
     private readonly HashSet<IPhysOwner?> _collisionObjectList = [];
     private List<DromVector2>? _simulationPath;
     private float _guideOffset;
+    private float _flownSteps;
     private int _slidePegCount;
     private bool _hideGuideHitObject;
     private string _defaultGuideHitSpriteName = "";
@@ -167,8 +168,12 @@ public sealed partial class Shooter
     private void ConsumeGuide()
     {
         if (Managers.boardManager.canShoot || Managers.physLibManager.paused) return;
-        Consume(_simulationPath, ref _guideOffset);
-        Consume(_splitCannonSimulationPath, ref _splitCannonGuideOffset);
+        // Each step of the guide is one at the usual speed. In slow motion the ball needs several for the same way.
+        for (_flownSteps += Managers.physLibManager.timeStepModifier; _flownSteps >= 1f; _flownSteps--)
+        {
+            Consume(_simulationPath, ref _guideOffset);
+            Consume(_splitCannonSimulationPath, ref _splitCannonGuideOffset);
+        }
 
         static void Consume(List<DromVector2>? path, ref float offset)
         {
