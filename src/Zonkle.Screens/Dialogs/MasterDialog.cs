@@ -1,4 +1,5 @@
 using CustomBoneAnimation;
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Speeches;
@@ -51,12 +52,13 @@ public sealed class MasterDialog : Component, IMasterDialog
     {
         speechBubbleTextMesh.Text = DialogManager.Localized(textKey);
         buttonTextMesh.Text = DialogManager.Localized(buttonKey);
-        if (_speaker != data.masterSpritePrefab) Show(data.masterSpritePrefab);
+        bool isNew = _speaker != data.masterSpritePrefab;
+        if (isNew) Show(data.masterSpritePrefab);
         Host.Destroy(_backdrop);
         _backdrop = data.backdrop?.Instantiate(masterSpritePlaceholder.Parent);
         if (_dismissAction is not null) speechBubble.Pop(BubblePop);
         _gestures?.Stop();
-        _gestures = StartTask(Gesture(data.mood));
+        _gestures = StartTask(Gesture(data.mood ?? (isNew ? CharacterAnimation.State.ShooterIdle : CharacterAnimation.State.ShooterExcited)));
     }
 
     private void Show(Template master)
@@ -67,6 +69,8 @@ public sealed class MasterDialog : Component, IMasterDialog
         node.LocalPosition = masterSpritePlaceholder.LocalPosition;
         node.LocalScale = masterSpritePlaceholder.LocalScale;
         node.Require<CharacterRig>().Stance = RigStance.AtCounter;
+        // Or his first clip would end the mood in which he begins to speak.
+        node.Require<AnimationPlayer>().PlayAutomatically = false;
         _character = node.Require<CharacterAnimation>();
         _character.ground = counter;
         light.Color = _character.lightColor;

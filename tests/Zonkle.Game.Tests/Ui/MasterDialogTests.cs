@@ -1,5 +1,8 @@
 using CustomBoneAnimation;
+using Zonkle.Engine.Animation;
 using Zonkle.Game.Board;
+using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.LevelStart;
@@ -37,6 +40,16 @@ public sealed class MasterDialogTests : IDisposable
         Assert.NotEqual(BoardManager.State.IntroDialog, Managers.boardManager.state);
         Assert.Equal([0, 1, 2], steps);
         Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
+    public void Whoever_begins_to_speak_does_so_in_his_mood()
+    {
+        Load("level002");
+        var sigh = new MasterDialogData { masterSpritePrefab = _game.Host.Content.GetTemplate("characters/orvik"), mood = CharacterAnimation.State.ShooterNervous };
+        Managers.masterDialogManager.ShowMasterDialogList([sigh], static () => { });
+        _game.Run(0.1f);
+        Assert.True(Speech!.Node.GetBelow<AnimationPlayer>()!.IsPlaying("nervous"));
     }
 
     [Fact]

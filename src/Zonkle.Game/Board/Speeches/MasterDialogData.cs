@@ -14,7 +14,8 @@ public sealed record MasterDialogData
     /// <summary>What is seen behind the speaker.</summary>
     public Template? backdrop;
 
-    public CharacterAnimation.State mood = CharacterAnimation.State.ShooterExcited;
+    /// <summary>Without one he begins calmly and is excited by the time of his next words.</summary>
+    public CharacterAnimation.State? mood;
 
     /// <summary>Keys of the texts. Speeches before a level don't need them: their keys are made of its name.</summary>
     public string speechBubbleText = "";
