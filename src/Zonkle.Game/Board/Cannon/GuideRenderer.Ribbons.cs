@@ -19,7 +19,9 @@ public sealed partial class GuideRenderer
     // State
 
     private readonly Mesh _masterPowerGuideMesh = new() { Name = "masterPowerGuideMesh" };
+    private readonly Mesh _reflectedSonicMesh = new() { Name = "reflectedSonicMesh" };
     private readonly List<DromVector2> _sonicPath = [];
+    private readonly List<DromVector2> _reflectedSonicPath = [];
     private PathMeshCreationParams _meshParams;
     private Node? _slideGuideEffect;
     private double _sonicGuideEndTime;
@@ -30,8 +32,7 @@ public sealed partial class GuideRenderer
     {
         float left = (float)(_sonicGuideEndTime - Clock.Time);
         if (left <= 0f) _sonicBallShotLook = null;
-        if (_sonicBallShotLook is { } look && _sonicPath.Count > 0)
-            DrawMeshGuide(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, guideRectZCoordinate, false, 0, left / _sonicGuideDuration);
+        if (_sonicBallShotLook is { } look) DrawSonicPath(look, useSecondaryMesh: false, left / _sonicGuideDuration);
     }
 
     /// <summary>After its shot the scream's line fades for some seconds.</summary>
@@ -78,21 +79,33 @@ public sealed partial class GuideRenderer
         float spacing = MathF.Min(scream.customGuideParams.guideHeight, 1f);
         DromVector2 muzzle = path.Points[0];
         DromVector2 contact = path.Points[path.FirstContactIndex];
-        _sonicPath.Clear();
-        _sonicPath.Add(muzzle);
-        AddExtraSonicPoints(muzzle, contact, spacing);
-        _sonicPath.Add(contact);
-        AddExtraSonicPoints(contact, target, spacing);
-        _sonicPath.Add(target);
-        DrawMeshGuide(scream.customGuideParams, _sonicPath, 0, _sonicPath.Count - 1, guideRectZCoordinate, useSecondaryMesh);
+        SetSonicPath(_sonicPath, muzzle, contact, spacing);
+        SetSonicPath(_reflectedSonicPath, contact, target, spacing);
+        DrawSonicPath(scream.customGuideParams, useSecondaryMesh);
+    }
+
+    private static void SetSonicPath(List<DromVector2> path, DromVector2 first, DromVector2 last, float pointSpacing)
+    {
+        path.Clear();
+        path.Add(first);
+        AddExtraSonicPoints(path, first, last, pointSpacing);
+        path.Add(last);
     }
 
     /// <summary>Points between two others, so that the texture doesn't stretch.</summary>
-    private void AddExtraSonicPoints(DromVector2 first, DromVector2 last, float pointSpacing)
+    private static void AddExtraSonicPoints(List<DromVector2> path, DromVector2 first, DromVector2 last, float pointSpacing)
     {
         DromVector2 way = last - first;
         float count = way.Magnitude() / pointSpacing;
-        for (int i = 1; i < count; i++) _sonicPath.Add(first + way * (i / count));
+        for (int i = 1; i < count; i++) path.Add(first + way * (i / count));
+    }
+
+    /// <summary>Each way of the waves is a ribbon of its own: laid round the corner, they would swell, shrink or tear there.</summary>
+    private void DrawSonicPath(GuideParams look, bool useSecondaryMesh, float alpha = 1f)
+    {
+        float z = useSecondaryMesh ? guideRectZCoordinate + secondaryGuideZOffset : guideRectZCoordinate;
+        DrawPath(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0, alpha);
+        DrawPath(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, 0, alpha);
     }
 
     /// <summary>The fan between the outer balls of the shotgun.</summary>
@@ -110,7 +123,10 @@ public sealed partial class GuideRenderer
     private void DrawMeshGuide(GuideParams look, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh) =>
         DrawMeshGuide(look, look.guideMaterial, path, startIndex, stopIndex, z, useSecondaryMesh, 0);
 
-    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh, int fadeEndVertices, float alpha = 1f)
+    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh, int fadeEndVertices) =>
+        DrawPath(look, material, path, startIndex, stopIndex, useSecondaryMesh ? z + secondaryGuideZOffset : z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, fadeEndVertices);
+
+    private void DrawPath(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, Mesh mesh, int fadeEndVertices, float alpha = 1f)
     {
         if (path.Count < 2 || material is null) return;
         _meshParams.path = path;
@@ -120,8 +136,7 @@ public sealed partial class GuideRenderer
         _meshParams.height = look.guideHeight;
         _meshParams.initialYTextureOffset = Clock.Phase(1f / look.guideSpeed);
         _meshParams.fadeEndVertices = fadeEndVertices;
-        Mesh mesh = MeshUtil.CreateMeshFromPath(_meshParams, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh);
-        DrawMesh(mesh, useSecondaryMesh ? z + secondaryGuideZOffset : z, material, alpha);
+        DrawMesh(MeshUtil.CreateMeshFromPath(_meshParams, mesh), z, material, alpha);
     }
 
     private void DrawMesh(Mesh mesh, float z, Material look, float alpha = 1f) =>
