@@ -128,18 +128,19 @@ public sealed class PracticeSheet : Component
         }
         clock.LocalPosition = new Vector3(0f, y -= 125f, 0f);
 
-        const float Square = 128f / 3f, Sea = 40f, Corner = 84f, Border = 8f;
-        float height = 86f - y;
+        // The page grows by whole squares: otherwise a line could run across the rim of its round corner.
+        const float Square = 128f / 3f, Sea = 40f, Border = 8f;
+        float foot = lowGrid.Size.Y + Border;
+        float high = MathF.Round((86f - y - Sea - foot) / Square) * Square;
+        float height = Sea + high + foot;
         // The boat sails above it: the page stands a little below the middle.
         var top = new Vector3(0f, height / 2f - 95f, 0f);
         page.Size = page.Size with { Y = height };
         page.Node.LocalPosition = new Vector3(0f, -95f, 0f);
         corner.LocalPosition = new Vector3(page.Size.X / 2f, top.Y - height, 0f);
-        float high = MathF.Floor((height - Sea - Corner - Border) / Square) * Square, low = height - Sea - high - Border;
         grid.Size = grid.Size with { Y = high };
         grid.Node.LocalPosition = top - new Vector3(0f, Sea + high / 2f, 0f);
-        lowGrid.Size = lowGrid.Size with { Y = low };
-        lowGrid.Node.LocalPosition = top - new Vector3((grid.Size.X - lowGrid.Size.X) / 2f, Sea + high + low / 2f, 0f);
+        lowGrid.Node.LocalPosition = top - new Vector3((grid.Size.X - lowGrid.Size.X) / 2f, Sea + high + lowGrid.Size.Y / 2f, 0f);
         foreach (Node part in (Node[])[head, picture.Node, pass, tag, title.Node, text.Node, .. buttons.Select(button => button.Node), clock]) part.LocalPosition += top;
     }
 }
