@@ -56,7 +56,10 @@ public sealed partial class GameTextController
     private bool IsNumber => _poolType is ObjectPoolManager.PoolType.GameText_Score or ObjectPoolManager.PoolType.GameText_Minecart;
 
     /// <summary>What the text covers at its full size.</summary>
-    private Bounds Taken => Around(_textMesh.DrawnBounds, _sidestep, room: 0f);
+    private Bounds Taken => Around(_sidestep, room: 0f);
+
+    /// <summary>What a close-up enlarges, texts shrink by: they keep their size on the screen.</summary>
+    private float CloseUpScale => Host.Service<Painter>().MainCamera is { } camera ? MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f) : 1f;
 
     /// <summary>A loaded ball is in nobody's way, and the pegs have time until it leaves.</summary>
     private static bool IsBallFlying => Managers.boardManager.state == BoardManager.State.ShotInProgress;
@@ -64,8 +67,8 @@ public sealed partial class GameTextController
     /// <summary>Whether the text must go: all but numbers do in a close-up, and in the finale those about turns to come.</summary>
     private bool IsOutOfPlace()
     {
-        if (IsNumber || Host.Service<Painter>().MainCamera is not { } camera) return false;
-        if (camera.Size < CloseUp * CameraFXManager.CurrentCameraOrthographicSize) return true;
+        if (IsNumber) return false;
+        if (CloseUpScale < CloseUp) return true;
         return Managers.feverManager.IsFeverModeActive() && !staysInFinale
             && (isLasting || _poolType is ObjectPoolManager.PoolType.GameText_FreeBall or ObjectPoolManager.PoolType.GameText_GreenPeg or ObjectPoolManager.PoolType.GameText_PurplePeg);
     }
@@ -79,7 +82,6 @@ public sealed partial class GameTextController
             UncoverBall();
             return true;
         }
-        Bounds text = _textMesh.DrawnBounds;
         if (!_isPlaced)
         {
             _isPlaced = true;
@@ -87,12 +89,12 @@ public sealed partial class GameTextController
             float least = float.MaxValue;
             foreach (Vector2 step in Managers.gameTextManager.IsSaid(Node) ? [] : Sidesteps)
             {
-                Bounds area = Around(text, step).Including(Around(text, step + rise).Max).Including(Around(text, step + rise).Min);
+                Bounds area = Around(step).Including(Around(step + rise).Max).Including(Around(step + rise).Min);
                 if (TroubleIn(area) is var trouble && trouble < least) (least, _sidestep) = (trouble, step);
             }
         }
-        if (followTransform is not null && CountIn(Around(text, _sidestep, room: NearMiss), Managers.gameTextManager.Speaking) > 0) StopFollowing();
-        Bounds now = Around(text, _sidestep);
+        if (followTransform is not null && CountIn(Around(_sidestep, room: NearMiss), Managers.gameTextManager.Speaking) > 0) StopFollowing();
+        Bounds now = Around(_sidestep);
         if (Managers.gameTextManager.IsTaken(now, Node)) return false;
         // In the finale balls fly everywhere and nobody aims: words that went from all of them would hardly be read.
         if (!IsBallFlying || Managers.feverManager.IsFeverModeActive()) return true;
@@ -106,29 +108,30 @@ public sealed partial class GameTextController
     {
         _isPlaced = true;
         if (_tweenPosition) return;
-        Bounds text = _textMesh.DrawnBounds;
         for (int line = 0; line < MostLines; line++)
         {
-            var step = new Vector2(0f, line * 1.05f * text.Size.Y);
-            Bounds area = Around(text, step, room: 0f);
-            if (Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.Taken))) continue;
-            _sidestep = step;
-            return;
+            _sidestep = new Vector2(0f, line * 1.05f * _endScale * _textMesh.DrawnBounds.Size.Y);
+            Bounds area = Taken;
+            if (!Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.Taken))) return;
         }
+        _sidestep = Vector2.Zero;
     }
 
     /// <summary>A ball that flies is soon away from its peg's number. One that a great moment stops there stays in sight: the number rises above it.</summary>
     private void UncoverBall()
     {
         if (Managers.physLibManager.timeStepMultiplier > 0f) return;
-        Bounds covered = Around(_textMesh.DrawnBounds, _sidestep, BallRoom);
+        Bounds covered = Around(_sidestep, BallRoom);
         foreach (Ball ball in Managers.boardManager.GetBallList())
             if (covered.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y))) _sidestep.Y += RisingSpeed * Clock.Delta;
     }
 
-    private Bounds Around(Bounds text, Vector2 step, float room = Room)
+    private Bounds Around(Vector2 step, float room = Room)
     {
-        Vector2 place = new Vector2(_place.X, _place.Y) + step;
+        float closeUp = CloseUpScale;
+        Bounds text = _textMesh.DrawnBounds;
+        text = new Bounds(text.Min * _endScale * closeUp, text.Max * _endScale * closeUp);
+        Vector2 place = new Vector2(_place.X, _place.Y) + step * closeUp;
         // The view's edges push a text inside, so the area is that of the place where it ends up.
         if (Host.Service<Painter>().MainCamera is { } camera)
         {
@@ -195,13 +198,13 @@ public sealed partial class GameTextController
         if (Host.Service<Painter>().MainCamera is not { } camera) return;
         Bounds view = ViewOf(camera);
         Bounds text = _textMesh.DrawnBounds;
-        float closeUp = MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f);
+        float closeUp = CloseUpScale;
         float scale = MathF.Min(_scale * closeUp, view.Size.X / MathF.Max(text.Size.X, 0.01f));
         Node.LocalScale = new Vector3(scale, scale, 1f);
         // The text gets the room for its last size from the start, or it would drift while it grows.
         float room = MathF.Max(scale, _endScale * closeUp);
         float lowest = view.Min.Y + (IsNumber ? 0f : MeterHeight * closeUp);
-        var place = new Vector3(_place.X + _sidestep.X, _place.Y + _sidestep.Y, Node.Position.Z);
+        var place = new Vector3(_place.X + _sidestep.X * closeUp, _place.Y + _sidestep.Y * closeUp, Node.Position.Z);
         // The number of a peg that a close-up leaves out of sight stays there, too.
         Node.Position = IsNumber && !view.Contains(new Vector2(_place.X, _place.Y)) ? place : place with
         {

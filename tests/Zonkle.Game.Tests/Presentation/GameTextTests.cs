@@ -62,6 +62,16 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void In_a_close_up_scores_stay_at_pegs_that_lie_apart_there()
+    {
+        _range.Game.Host.Service<Painter>().MainCamera!.Size *= 0.5f;
+        GameTextController[] scores = [.. new[] { 0f, 0.5f, 1f }.Select(static x =>
+            Managers.gameTextManager.ActivateGameText("200", new Vector3(x, 0f, 0f), 1f, ObjectPoolManager.PoolType.GameText_Score))];
+        _range.Game.Run(0.3f);
+        Assert.All(scores, static score => Assert.Equal(0f, score.Node.Position.Y));
+    }
+
+    [Fact]
     public void A_delayed_text_shows_for_its_whole_time_and_comes_back_opaque()
     {
         GameTextController text = Managers.gameTextManager.ActivateGameTextAsync(1f, "Later", Vector3.Zero, 2f, ObjectPoolManager.PoolType.GameText_Minecart);
