@@ -21,7 +21,6 @@ public sealed class BonusBuckets : Component
     private readonly List<float> _bumperXPositions = [];
     private readonly List<BonusBucketBack> _bonusBucketBacks = [];
     private float _bucketYPosition = float.MinValue;
-    private readonly List<(int Boat, int Line, double Until)> _catchTexts = [];
 
     // Settings
 
@@ -34,13 +33,10 @@ public sealed class BonusBuckets : Component
     [Within(0.01, 5)]
     public float dipTime = 0.7f;
 
-    /// <summary>From a boat to where the points of a catch hop out of it, and their size.</summary>
+    /// <summary>From a boat to where the points of a catch hop out of it, their size, and how far they hop.</summary>
     public Vector3 catchTextOffset = new(0f, 1.8f, -1f);
     public float catchTextScale = 1.15f;
-
-    /// <summary>How far they hop, and how much higher they stand for each line taken by other points of this boat or its neighbours.</summary>
     public float catchTextRise = 0.9f;
-    public float catchTextLine = 0.75f;
 
     /// <summary>The sails, one for each boat.</summary>
     public Node[] backs = [];
@@ -139,37 +135,24 @@ public sealed class BonusBuckets : Component
         int bucket = BucketAt(ball.Node.Position.X);
         int points = GetFeverPointsAt(bucket);
         Managers.soundManager.BallInBoat(boats[bucket]);
-        ShowCatch(bucket, points);
+        ShowCatch(boats[bucket], points);
         TriggerVisualsForBucket(bucket);
         OnBallEntersBucket.Raise(ball, points);
         Managers.scoreManager.AddFeverPoints(points);
         Managers.boardManager.BallFinished(ball);
     }
 
-    private void ShowCatch(int bucket, int points)
+    private void ShowCatch(Node boat, int points)
     {
-        Node boat = boats[bucket];
         boat.StopTweens(DipTween);
         boat.LocalPosition = boat.LocalPosition with { Y = 0f };
         boat.TweenPunchPosition(new Vector3(0f, -dipAmount, 0f), dipTime).Named(DipTween);
 
-        float seconds = Managers.objectRegistry.scoreUI.scoreDisplayTime;
         Vector3 place = boat.Position + catchTextOffset;
-        float rise = catchTextRise + TakeLine(bucket, seconds) * catchTextLine;
         GameTextController text = Managers.gameTextManager.ActivateGameText(
-            "+" + ScoreUIController.FormatScoreString(points), place, seconds, ObjectPoolManager.PoolType.GameText_Score);
-        text.SetPositionTween(place, place + new Vector3(0f, rise, 0f), 4f);
+            "+" + ScoreUIController.FormatScoreString(points), place, Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
+        text.SetPositionTween(place, place + new Vector3(0f, catchTextRise, 0f), 4f);
         text.SetScaleTween(0f, catchTextScale * text.initialScale, 4f);
-    }
-
-    /// <summary>The lowest free line above a boat. Points are as wide as a boat, so those of its neighbours count, too.</summary>
-    private int TakeLine(int bucket, float seconds)
-    {
-        _catchTexts.RemoveAll(text => text.Until <= Clock.Time);
-        int line = 0;
-        while (_catchTexts.Exists(text => text.Line == line && Math.Abs(text.Boat - bucket) <= 1)) line++;
-        _catchTexts.Add((bucket, line, Clock.Time + seconds));
-        return line;
     }
 
     /// <summary>The boat at a place; a ball beyond the outer dividers belongs to the outer boat.</summary>

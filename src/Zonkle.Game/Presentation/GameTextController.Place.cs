@@ -58,6 +58,9 @@ public sealed partial class GameTextController
     /// <summary>What the text covers at its full size.</summary>
     private Bounds Taken => Around(_sidestep, room: 0f);
 
+    /// <summary>What a number covers when it has also risen.</summary>
+    private Bounds AtRest => Around(_sidestep + new Vector2(_endPosition.X - _place.X, _endPosition.Y - _place.Y), room: 0f);
+
     /// <summary>What a close-up enlarges, texts shrink by: they keep their size on the screen.</summary>
     private float CloseUpScale => Host.Service<Painter>().MainCamera is { } camera ? MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f) : 1f;
 
@@ -103,16 +106,19 @@ public sealed partial class GameTextController
         return true;
     }
 
-    /// <summary>Pegs that are hit at once lie close together: their numbers stand above each other. What rises has a way of its own.</summary>
+    /// <summary>
+    /// Pegs that are hit at once lie close together, and so do boats that catch at once: their numbers stand above each other.
+    /// Those of a countdown follow each other in one place.
+    /// </summary>
     private void TakeLine()
     {
         _isPlaced = true;
-        if (_tweenPosition) return;
+        if (followTransform is not null) return;
         for (int line = 0; line < MostLines; line++)
         {
             _sidestep = new Vector2(0f, line * 1.05f * _endScale * _textMesh.DrawnBounds.Size.Y);
-            Bounds area = Taken;
-            if (!Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.Taken))) return;
+            Bounds area = AtRest;
+            if (!Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.AtRest))) return;
         }
         _sidestep = Vector2.Zero;
     }

@@ -65,8 +65,7 @@ public sealed class BonusBucketsTests : IDisposable
         _range.Game.Run(0.4f);
         Bounds[] texts = [.. _range.Game.Host.Scenes.Root.GetAllBelow<GameTextController>()
             .Select(static text => text.Node.Require<TextRenderer>()).Where(static text => text.Text == "+20,000")
-            // Digits are lower than their line.
-            .Select(static text => Bounds.Around(text.WorldBounds!.Value.Center, text.WorldBounds!.Value.Size * new Vector2(1f, 0.7f)))];
+            .Select(static text => text.DrawnBounds.Transformed(text.Node.ToWorld))];
         Assert.Equal(5, texts.Length);
         Assert.All(texts, text => Assert.Single(texts, text.Overlaps));
     }
