@@ -18,8 +18,9 @@ public sealed partial class GameTextController
     /// <summary>A text that moves along with something stops this far from other words.</summary>
     private const float NearMiss = 0.1f;
 
-    /// <summary>As many numbers may stand above each other.</summary>
+    /// <summary>As many numbers may stand above each other. Closer together than this, two would read as one.</summary>
     private const int MostLines = 4;
+    private const float BetweenNumbers = 0.15f;
 
     /// <summary>Height of the fever meter at the window's lower edge.</summary>
     private const float MeterHeight = 1f;
@@ -51,15 +52,13 @@ public sealed partial class GameTextController
 
     private Vector2 _sidestep;
     private bool _isPlaced;
+    private bool _isRising;
 
     /// <summary>Numbers belong to the peg or boat that they value, or to the rocket that they count down.</summary>
     private bool IsNumber => _poolType is ObjectPoolManager.PoolType.GameText_Score or ObjectPoolManager.PoolType.GameText_Minecart;
 
     /// <summary>What the text covers at its full size.</summary>
     private Bounds Taken => Around(_sidestep, room: 0f);
-
-    /// <summary>What a number covers when it has also risen.</summary>
-    private Bounds AtRest => Around(_sidestep + new Vector2(_endPosition.X - _place.X, _endPosition.Y - _place.Y), room: 0f);
 
     /// <summary>What a close-up enlarges, texts shrink by: they keep their size on the screen.</summary>
     private float CloseUpScale => Host.Service<Painter>().MainCamera is { } camera ? MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f) : 1f;
@@ -116,20 +115,27 @@ public sealed partial class GameTextController
         if (followTransform is not null) return;
         for (int line = 0; line < MostLines; line++)
         {
-            _sidestep = new Vector2(0f, line * 1.05f * _endScale * _textMesh.DrawnBounds.Size.Y);
-            Bounds area = AtRest;
-            if (!Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.AtRest))) return;
+            _sidestep = new Vector2(0f, line * (1.05f * _endScale * _textMesh.DrawnBounds.Size.Y + BetweenNumbers));
+            Bounds area = AtRest(BetweenNumbers);
+            if (!Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.AtRest()))) return;
         }
         _sidestep = Vector2.Zero;
     }
 
-    /// <summary>A ball that flies is soon away from its peg's number. One that a great moment stops there stays in sight: the number rises above it.</summary>
+    /// <summary>What a number covers when it has also risen.</summary>
+    private Bounds AtRest(float room = 0f) => Around(_sidestep + new Vector2(_endPosition.X - _place.X, _endPosition.Y - _place.Y), room * CloseUpScale);
+
+    /// <summary>
+    /// A ball that flies is soon away from its peg's number. One that a great moment stops there stays in sight: the number
+    /// rises above it, and above the older numbers that it meets on its way.
+    /// </summary>
     private void UncoverBall()
     {
         if (Managers.physLibManager.timeStepMultiplier > 0f) return;
-        Bounds covered = Around(_sidestep, BallRoom);
-        foreach (Ball ball in Managers.boardManager.GetBallList())
-            if (covered.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y))) _sidestep.Y += RisingSpeed * Clock.Delta;
+        Bounds covered = Around(_sidestep, BallRoom), near = AtRest(BetweenNumbers);
+        _isRising = Managers.boardManager.GetBallList().Exists(ball => covered.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y)))
+            || (_isRising && Managers.gameTextManager.Numbers.TakeWhile(other => other != this).Any(other => near.Overlaps(other.AtRest())));
+        if (_isRising) _sidestep.Y += RisingSpeed * Clock.Delta;
     }
 
     private Bounds Around(Vector2 step, float room = Room)

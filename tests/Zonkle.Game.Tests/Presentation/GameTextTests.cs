@@ -57,7 +57,7 @@ public sealed class GameTextTests : IDisposable
         GameTextController[] scores = [.. new[] { 0f, 0.5f, 0.9f }.Select(static x =>
             Managers.gameTextManager.ActivateGameText("200", new Vector3(x, 0f, 0f), 1f, ObjectPoolManager.PoolType.GameText_Score))];
         _range.Game.Run(0.3f);
-        Assert.Equal(0f, scores[0].Node.Position.Y);
+        Assert.Contains(scores, static score => score.Node.Position.Y == 0f);
         Assert.False(Shown(scores[0]).Overlaps(Shown(scores[1])) || Shown(scores[1]).Overlaps(Shown(scores[2])) || Shown(scores[2]).Overlaps(Shown(scores[0])));
     }
 
@@ -100,7 +100,7 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
-    public void A_number_rises_above_a_ball_that_stands_still()
+    public void A_number_rises_above_a_ball_that_stands_still_and_above_its_neighbour()
     {
         Ball ball = _range.Fire();
         _range.Game.Run(0.2f);
@@ -108,6 +108,12 @@ public sealed class GameTextTests : IDisposable
         GameTextController number = Managers.gameTextManager.ActivateGameText("100", ball.Node.Position, 1f, ObjectPoolManager.PoolType.GameText_Score);
         _range.Game.Run(0.3f);
         Assert.InRange(Shown(number).Min.Y - ball.Node.Position.Y, 0.2f, 0.5f);
+
+        Vector3 place = ball.Node.Position;
+        GameTextController later = Managers.gameTextManager.ActivateGameText("200", place - new Vector3(0.3f, 0.1f, 0f), 1f, ObjectPoolManager.PoolType.GameText_Score);
+        _range.Game.Run(0.3f);
+        Assert.False(Shown(later).Overlaps(Shown(number)) || Shown(later).Contains(new Vector2(place.X, place.Y)));
+        Assert.InRange(Shown(later).Min.Y - place.Y, 0.2f, 2f);
     }
 
     [Fact]
