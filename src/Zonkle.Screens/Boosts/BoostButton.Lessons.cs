@@ -51,7 +51,8 @@ public sealed partial class BoostButton
         WhenBoardEnters(BoardManager.State.PostLevelTutorial, () => this.InvokeWhenConditionIsTrue(() =>
         {
             isDue = false;
-            Lessons.replacements = new() { ["{COUNT}"] = (boost.seedAmount - 1).ToString() };
+            string gift = boost.seedAmount == 2 ? $"Prize{boostType}" : $"Prize{boostType}Plural";
+            Lessons.replacements = new() { ["{WHAT}"] = DialogManager.Localized(gift, new() { ["{COUNT}"] = $"{boost.seedAmount - 1}" }) };
             Teach(boost.postLevelTutorialName);
         }, static () => !Managers.minigameManager.isPlayed));
     }

@@ -9,6 +9,7 @@ using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Boosts;
+using Zonkle.Screens.Lessons;
 using Zonkle.Screens.Pause;
 using BoostType = Zonkle.Game.Masters.Boost.BoostType;
 
@@ -107,6 +108,7 @@ public sealed class BallBoostTests : IDisposable
         Managers.boardManager.OnLevelComplete(true, "");
         _game.Run(0.7f);
         Assert.Equal(2, Count(BoostType.RingOfFire));
+        Assert.Contains("2 ember balls", _game.Host.Scenes.FindComponent<TutorialText>()!.labels[0].Text);
         Assert.False(Managers.boardManager.IsLevelFinished());
         Tap(Vector3.Zero);
         _game.Run(0.5f);
