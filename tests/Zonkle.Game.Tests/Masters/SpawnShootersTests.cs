@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
@@ -162,5 +163,19 @@ public sealed class SpawnShootersTests
         Assert.True(pegs[1].IsTouched());
         level.Game.Run(0.7f);
         Assert.Empty(level.Game.Problems);
+    }
+
+    [Fact]
+    public void A_raised_cannon_hits_every_peg_that_it_lies_on_and_none_beside_it()
+    {
+        using var level = new ElementLevel("""{ "id": "pegs", "points": { "at": [[0, -6], [1, -6]] } }, { "id": "bricks", "points": { "at": [[2, -6], [3, -6]], "of": "brick" } }""");
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
+        level.Throw(new(0f, 3f), new(0f, 6f));
+        // The bricks lie flat: one points at the cannon, the other passes above it.
+        Vector3[] places = [new(0f, 0.7f, 0f), new(0f, 0.8f, 0f), new(0.8f, 0f, 0f), new(0f, 0.7f, 0f)];
+        Peg[] pegs = [.. Managers.pegManager.allPegsAndBricks];
+        foreach ((Peg peg, Vector3 place) in pegs.Zip(places)) peg.Node.Position = Managers.objectRegistry.spawnedShooterRoot!.shooterPreviewImages[0].Position + place;
+        Managers.masterPowersManager.ActivateCurrentPower(null, null);
+        Assert.Equal([true, false, true, false], pegs.Select(static peg => peg.IsTouched()));
     }
 }

@@ -30,8 +30,13 @@ public sealed partial class Shooter
         }
     }
 
-    /// <summary>The pegs within a catcher's reach.</summary>
-    public List<Peg> GetCollidingPegs() => Managers.pegManager.FindAllPegsInRadius(Node.Position, BallCaptureRadius);
+    /// <summary>The pegs that stand in a catcher's circle, if only with their edge.</summary>
+    public List<Peg> GetCollidingPegs() => [.. Managers.pegManager.allPegsAndBricks.Where(peg =>
+    {
+        var place = new Vector2(Node.Position.X, Node.Position.Y);
+        Vector2 way = new Vector2(peg.Node.Position.X, peg.Node.Position.Y) - place;
+        return peg.Node.Require<Collider>().Covers(place + way * MathF.Min(BallCaptureRadius / way.Length(), 1f));
+    })];
 
     private void CatchBalls()
     {
