@@ -68,7 +68,7 @@ public sealed partial class GuideRenderer
     }
 
     private void DrawSuperRibbon(GuideParams look, in GuidePath path, float z) =>
-        DrawMeshGuide(look, path.HasSlide ? look.slideGuideMaterial : look.guideMaterial, path.Points, 0, path.Points.Count - 2, z, false, SuperGuideFade);
+        DrawMeshGuide(look, path.HasSlide ? look.slideGuideMaterial : look.guideMaterial, path.Points, 0, path.Points.Count - 2, z, _masterPowerGuideMesh, SuperGuideFade, flown: path.Flown);
 
     /// <summary>From the muzzle to the first contact and on to the bucket's microphone.</summary>
     public void DrawSonicWaveGuide(SonicScream scream, in GuidePath path, bool useSecondaryMesh)
@@ -104,8 +104,8 @@ public sealed partial class GuideRenderer
     private void DrawSonicPath(GuideParams look, bool useSecondaryMesh, float alpha = 1f)
     {
         float z = useSecondaryMesh ? guideRectZCoordinate + secondaryGuideZOffset : guideRectZCoordinate;
-        DrawPath(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0, alpha);
-        DrawPath(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, 0, alpha);
+        DrawMeshGuide(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0, alpha);
+        DrawMeshGuide(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, 0, alpha);
     }
 
     /// <summary>The fan between the outer balls of the shotgun.</summary>
@@ -121,12 +121,10 @@ public sealed partial class GuideRenderer
     }
 
     private void DrawMeshGuide(GuideParams look, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh) =>
-        DrawMeshGuide(look, look.guideMaterial, path, startIndex, stopIndex, z, useSecondaryMesh, 0);
+        DrawMeshGuide(look, look.guideMaterial, path, startIndex, stopIndex,
+            useSecondaryMesh ? z + secondaryGuideZOffset : z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0);
 
-    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, bool useSecondaryMesh, int fadeEndVertices) =>
-        DrawPath(look, material, path, startIndex, stopIndex, useSecondaryMesh ? z + secondaryGuideZOffset : z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, fadeEndVertices);
-
-    private void DrawPath(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, Mesh mesh, int fadeEndVertices, float alpha = 1f)
+    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, Mesh mesh, int fadeEndVertices, float alpha = 1f, float flown = 0f)
     {
         if (path.Count < 2 || material is null) return;
         _meshParams.path = path;
@@ -134,7 +132,7 @@ public sealed partial class GuideRenderer
         _meshParams.stopIndex = stopIndex;
         _meshParams.width = look.guideWidth;
         _meshParams.height = look.guideHeight;
-        _meshParams.initialYTextureOffset = Clock.Phase(1f / look.guideSpeed);
+        _meshParams.initialYTextureOffset = Clock.Phase(1f / look.guideSpeed) + flown / look.guideHeight;
         _meshParams.fadeEndVertices = fadeEndVertices;
         DrawMesh(MeshUtil.CreateMeshFromPath(_meshParams, mesh), z, material, alpha);
     }

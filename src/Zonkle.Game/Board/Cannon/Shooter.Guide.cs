@@ -51,6 +51,7 @@ public sealed partial class Shooter
     private List<DromVector2>? _simulationPath;
     private float _guideOffset;
     private float _flownSteps;
+    private float _flownLength;
     private int _slidePegCount;
     private bool _hideGuideHitObject;
     private string _defaultGuideHitSpriteName = "";
@@ -119,13 +120,14 @@ public sealed partial class Shooter
         if (_simulationPath is null) return;
         if (canShoot && nextBall.Alive() is null) _simulationPath.Clear();
         if (_guideRenderer is null) return;
-        _guideRenderer.DrawGuideForPath(new GuidePath(_simulationPath, _collisionPoints, _guideOffset, _slidePegCount >= MinSlidePegCount));
+        _guideRenderer.DrawGuideForPath(new GuidePath(_simulationPath, _collisionPoints, _guideOffset, _flownLength, _slidePegCount >= MinSlidePegCount));
         _guideOffset -= _guideRenderer.motionSpeed;
         if (_splitCannonSimulationPath is not null) DrawSplitCannonGuide(_guideRenderer, _splitCannonSimulationPath);
     }
 
     private void SimulateGuide()
     {
+        _flownLength = 0f;
         (float time, int collisions, bool followsSlides) = ChooseLimits();
         if (_splitCannonEnabled)
         {
@@ -171,6 +173,7 @@ public sealed partial class Shooter
         // Each step of the guide is one at the usual speed. In slow motion the ball needs several for the same way.
         for (_flownSteps += Managers.physLibManager.timeStepModifier; _flownSteps >= 1f; _flownSteps--)
         {
+            if (_simulationPath is [var here, var next, ..]) _flownLength += (next - here).Magnitude();
             Consume(_simulationPath, ref _guideOffset);
             Consume(_splitCannonSimulationPath, ref _splitCannonGuideOffset);
         }

@@ -50,7 +50,7 @@ public sealed partial class Shooter
 
     private void DrawSplitCannonGuide(GuideRenderer guide, List<DromVector2> path)
     {
-        guide.DrawGuideForPath(new GuidePath(path, _collisionPoints, _splitCannonGuideOffset, _splitCannonSlidePegCount >= MinSlidePegCount));
+        guide.DrawGuideForPath(new GuidePath(path, _collisionPoints, _splitCannonGuideOffset, 0f, _splitCannonSlidePegCount >= MinSlidePegCount));
         _splitCannonGuideOffset -= guide.motionSpeed;
     }
 
