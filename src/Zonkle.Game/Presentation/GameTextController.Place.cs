@@ -25,6 +25,9 @@ public sealed partial class GameTextController
     /// <summary>Height of the fever meter at the window's lower edge.</summary>
     private const float MeterHeight = 1f;
 
+    /// <summary>Above it the meters, the score and the Master at the cannon have their places.</summary>
+    private const float TopOfBoard = 7.2f;
+
     /// <summary>From the middle of the board to the posts at its sides, beyond which the boosts stand.</summary>
     internal const float HalfBoard = 5f;
 
@@ -153,11 +156,12 @@ public sealed partial class GameTextController
         return new Bounds(place + text.Min - new Vector2(room), place + text.Max + new Vector2(room));
     }
 
-    /// <summary>How much a text would hide there: other words and numbers, the tally and the free ball to come, the cannon's mouth, balls on their way, and orange pegs.</summary>
+    /// <summary>How much a text would hide there: other words and numbers, the meters, the tally and the free ball to come, the cannon's mouth, balls on their way, and orange pegs.</summary>
     private float TroubleIn(Bounds area)
     {
         float trouble = 5f * CountIn(area, Managers.gameTextManager.Speaking) + CountIn(area, Managers.gameTextManager.Numbers);
         if (Managers.gameTextManager.IsTaken(area, Node)) trouble += 5f;
+        if (area.Max.Y > TopOfBoard) trouble += 2f;
         if (Managers.objectRegistry.playerScoreUI.TallyArea.Overlaps(area)) trouble += 2f;
         Shooter cannon = Managers.objectRegistry.primaryShooter;
         if (cannon.FreeBallArea?.Overlaps(area) == true) trouble += 2f;

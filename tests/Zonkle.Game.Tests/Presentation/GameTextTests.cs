@@ -100,6 +100,14 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void Words_beside_a_high_peg_keep_off_the_meters()
+    {
+        GameTextController text = Managers.gameTextManager.ActivateGameText("SPYGLASS", new Vector3(-3f, 6.8f, 0f), 5f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+        _range.Game.Run(0.5f);
+        Assert.InRange(Shown(text).Max.Y, 4f, 7.2f);
+    }
+
+    [Fact]
     public void A_number_rises_above_a_ball_that_stands_still_and_above_its_neighbour()
     {
         Ball ball = _range.Fire();
