@@ -41,9 +41,9 @@ public sealed partial class GameTextController
     /// <summary>How fast a text goes when a ball comes.</summary>
     private const float LeavingSeconds = 0.12f;
 
-    /// <summary>World units that a number leaves around the middle of a ball that stands still, and how fast it rises above it.</summary>
+    /// <summary>World units that a number leaves around the middle of a ball that stands still, and how far it goes at most for that.</summary>
     private const float BallRoom = 0.25f;
-    private const float RisingSpeed = 10f;
+    private const float FarthestFromBall = 2f;
 
     /// <summary>The nearest place comes first.</summary>
     private static readonly Vector2[] Sidesteps =
@@ -55,7 +55,6 @@ public sealed partial class GameTextController
 
     private Vector2 _sidestep;
     private bool _isPlaced;
-    private bool _isRising;
 
     /// <summary>Numbers belong to the peg or boat that they value, or to the rocket that they count down.</summary>
     private bool IsNumber => _poolType is ObjectPoolManager.PoolType.GameText_Score or ObjectPoolManager.PoolType.GameText_Minecart;
@@ -119,8 +118,7 @@ public sealed partial class GameTextController
         for (int line = 0; line < MostLines; line++)
         {
             _sidestep = new Vector2(0f, line * (1.05f * _endScale * _textMesh.DrawnBounds.Size.Y + BetweenNumbers));
-            Bounds area = AtRest(BetweenNumbers);
-            if (!Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.AtRest()))) return;
+            if (!MeetsNumber()) return;
         }
         _sidestep = Vector2.Zero;
     }
@@ -128,17 +126,35 @@ public sealed partial class GameTextController
     /// <summary>What a number covers when it has also risen.</summary>
     private Bounds AtRest(float room = 0f) => Around(_sidestep + new Vector2(_endPosition.X - _place.X, _endPosition.Y - _place.Y), room * CloseUpScale);
 
+    private bool MeetsNumber()
+    {
+        Bounds area = AtRest(BetweenNumbers);
+        return Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.AtRest()));
+    }
+
+    private bool CoversBall()
+    {
+        Bounds area = Around(_sidestep, BallRoom);
+        return Managers.boardManager.GetBallList().Exists(ball => area.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y)));
+    }
+
     /// <summary>
     /// A ball that flies is soon away from its peg's number. One that a great moment stops there stays in sight: the number
-    /// rises above it, and above the older numbers that it meets on its way.
+    /// takes the nearest free place above or beside it.
     /// </summary>
     private void UncoverBall()
     {
-        if (Managers.physLibManager.timeStepMultiplier > 0f) return;
-        Bounds covered = Around(_sidestep, BallRoom), near = AtRest(BetweenNumbers);
-        _isRising = Managers.boardManager.GetBallList().Exists(ball => covered.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y)))
-            || (_isRising && Managers.gameTextManager.Numbers.TakeWhile(other => other != this).Any(other => near.Overlaps(other.AtRest())));
-        if (_isRising) _sidestep.Y += RisingSpeed * Clock.Delta;
+        if (Managers.physLibManager.timeStepMultiplier > 0f || !CoversBall()) return;
+        Vector2 covering = _sidestep;
+        for (float way = 0.1f; way <= FarthestFromBall; way += 0.1f)
+        {
+            foreach (Vector2 direction in (ReadOnlySpan<Vector2>)[Vector2.UnitY, -Vector2.UnitX, Vector2.UnitX])
+            {
+                _sidestep = covering + way * direction;
+                if (!CoversBall() && !MeetsNumber()) return;
+            }
+        }
+        _sidestep = covering;
     }
 
     private Bounds Around(Vector2 step, float room = Room)

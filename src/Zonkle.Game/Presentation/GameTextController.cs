@@ -80,7 +80,7 @@ public sealed partial class GameTextController : Component
         isLasting = staysInFinale = false;
         _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
         _startPosition = _endPosition = _place = position;
-        _isPlaced = _isRising = false;
+        _isPlaced = false;
         _sidestep = Vector2.Zero;
         _tweenPosition = false;
         _positionSpeed = 1f;

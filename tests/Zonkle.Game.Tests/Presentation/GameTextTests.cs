@@ -108,7 +108,7 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
-    public void A_number_rises_above_a_ball_that_stands_still_and_above_its_neighbour()
+    public void A_number_makes_way_for_a_ball_that_stands_still_and_stays_near_it()
     {
         Ball ball = _range.Fire();
         _range.Game.Run(0.2f);
@@ -121,7 +121,7 @@ public sealed class GameTextTests : IDisposable
         GameTextController later = Managers.gameTextManager.ActivateGameText("200", place - new Vector3(0.3f, 0.1f, 0f), 1f, ObjectPoolManager.PoolType.GameText_Score);
         _range.Game.Run(0.3f);
         Assert.False(Shown(later).Overlaps(Shown(number)) || Shown(later).Contains(new Vector2(place.X, place.Y)));
-        Assert.InRange(Shown(later).Min.Y - place.Y, 0.2f, 2f);
+        Assert.InRange(Vector3.Distance(later.Node.Position, place), 0.2f, 1f);
     }
 
     [Fact]
