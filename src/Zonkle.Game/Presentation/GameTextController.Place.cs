@@ -118,7 +118,10 @@ public sealed partial class GameTextController
         for (int line = 0; line < MostLines; line++)
         {
             _sidestep = new Vector2(0f, line * (1.05f * _endScale * _textMesh.DrawnBounds.Size.Y + BetweenNumbers));
-            if (!MeetsNumber()) return;
+            if (MeetsNumber()) continue;
+            // On its way up it would cross those below.
+            if (line > 0) _startPosition = _place = _endPosition;
+            return;
         }
         _sidestep = Vector2.Zero;
     }

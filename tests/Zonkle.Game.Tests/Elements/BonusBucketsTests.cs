@@ -63,12 +63,31 @@ public sealed class BonusBucketsTests : IDisposable
             _range.Game.Run(1f / 60f);
         }
         _range.Game.Run(0.4f);
-        Bounds[] texts = [.. _range.Game.Host.Scenes.Root.GetAllBelow<GameTextController>()
-            .Select(static text => text.Node.Require<TextRenderer>()).Where(static text => text.Text == "+20,000")
-            .Select(static text => text.DrawnBounds.Transformed(text.Node.ToWorld))];
-        Assert.Equal(5, texts.Length);
-        Assert.All(texts, text => Assert.Single(texts, text.Overlaps));
+        Assert.Equal(5, CatchTexts().Length);
+        Assert.All(CatchTexts(), text => Assert.Single(CatchTexts(), text.Overlaps));
     }
+
+    [Fact]
+    public void Points_do_not_rise_through_those_that_stand_above_the_boat()
+    {
+        Boats.BucketBonusPoints = [20000, 20000, 20000, 20000, 20000];
+        Boats.Activate();
+        _range.Game.Run(1.2f);
+        Drop(_range.Fire(), 0f);
+        _range.Game.Run(0.4f);
+        _range.Cannon.SpawnNextBall(null, null, true);
+        Drop(_range.Fire(), 0f);
+        for (int frame = 0; frame < 20; frame++)
+        {
+            _range.Game.Run(1f / 60f);
+            Assert.All(CatchTexts(), text => Assert.Single(CatchTexts(), text.Overlaps));
+        }
+        Assert.Equal(2, CatchTexts().Length);
+    }
+
+    private Bounds[] CatchTexts() => [.. _range.Game.Host.Scenes.Root.GetAllBelow<GameTextController>()
+        .Select(static text => text.Node.Require<TextRenderer>()).Where(static text => text.Text == "+20,000")
+        .Select(static text => text.DrawnBounds.Transformed(text.Node.ToWorld))];
 
     private static void Drop(Ball ball, float x)
     {
