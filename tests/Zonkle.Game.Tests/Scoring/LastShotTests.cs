@@ -101,6 +101,24 @@ public sealed class LastShotTests : IDisposable
     }
 
     [Fact]
+    public void After_a_miss_the_Master_feels_the_same_on_his_screen_and_at_the_cannon()
+    {
+        ShootAndWaitFor(FeverManager.State.ZoomIn);
+        _level.Manager.redPegsAndBricks[0].Node.Position = new Vector3(4f, 4f, 0f);
+        _level.Manager.redPegsAndBricks[0].MarkDirty();
+        Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
+        WaitFor(FeverManager.State.Default);
+        CharacterAnimation onScreen = Managers.objectRegistry.masterTVScreen.characterRoot.GetBelow<CharacterAnimation>()!;
+        CharacterAnimation atCannon = Managers.objectRegistry.primaryShooter.character!.GetCharacterAnimation()!;
+        Assert.Equal((CharacterAnimation.State.FeverDisappointed, CharacterAnimation.State.ShooterDisappointed), (onScreen.GetState(), atCannon.GetState()));
+        _level.Game.Run(0.1f);
+        Assert.Equal(CharacterAnimation.State.FeverDisappointed, onScreen.GetState());
+        Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
+        _level.Game.Run(0.1f);
+        Assert.Equal((CharacterAnimation.State.FeverIdle, CharacterAnimation.State.ShooterExcited), (onScreen.GetState(), atCannon.GetState()));
+    }
+
+    [Fact]
     public void In_a_wide_window_too_the_Masters_screen_is_out_of_sight_until_it_slides_in()
     {
         ((SilentDisplay)_level.Game.Host.Display).Width = 2560;

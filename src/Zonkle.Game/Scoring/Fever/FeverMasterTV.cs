@@ -1,3 +1,4 @@
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Scoring.Fever;
@@ -17,6 +18,9 @@ public sealed class FeverMasterTV : Component
 
     private SlideInAndOut? Slide => Get<SlideInAndOut>();
 
+    /// <summary>The same Master, where he sits at the cannon.</summary>
+    private static ShooterCharacter? Rider => Managers.objectRegistry.primaryShooter.character;
+
     public void OnFeverNervous()
     {
         if (Slide is { } slide)
@@ -30,7 +34,11 @@ public sealed class FeverMasterTV : Component
 
     public void OnFeverHit() => PlayAnimation(CharacterAnimation.State.FeverExcited);
 
-    public void OnFeverMiss() => PlayAnimation(CharacterAnimation.State.FeverDisappointed);
+    public void OnFeverMiss()
+    {
+        Rider?.PlayAnimationState(CharacterAnimation.State.ShooterDisappointed);
+        PlayAnimation(CharacterAnimation.State.FeverDisappointed);
+    }
 
     public void PlayAnimation(CharacterAnimation.State state)
     {
@@ -76,7 +84,9 @@ public sealed class FeverMasterTV : Component
         if (state == CharacterAnimation.State.FeverNervous) yield break;
         double end = Clock.Time + seconds;
         // Nobody grieves into the next turn: the screen would hide boosts and pegs from the player who aims.
-        yield return Wait.Until(() => Clock.Time >= end || Managers.boardManager.canShoot);
+        // Praise or a special peg may cheer the Master up at the cannon before that.
+        yield return Wait.Until(() => Clock.Time >= end || Managers.boardManager.canShoot
+            || (state == CharacterAnimation.State.FeverDisappointed && Rider?.GetCharacterAnimation()?.GetState() != CharacterAnimation.State.ShooterDisappointed));
         if (animation.GetState() == state) animation.Play(CharacterAnimation.State.FeverIdle);
         OnAnimationComplete(state);
     }
