@@ -55,6 +55,7 @@ public sealed class CameraFXManager : Component
         _camera.Size = _unzoomedSize = CurrentCameraOrthographicSize;
         Node shade = levelShadeTemplate.Instantiate(active: false);
         _levelShade = shade.Require<SpriteRenderer>();
+        Managers.boardManager.OnGamePaused += _ => SetSaturation(_camera.Saturation);
     }
 
     public override void OnUpdate()
@@ -69,10 +70,11 @@ public sealed class CameraFXManager : Component
 
     // Colour
 
+    /// <summary>The camera shows dialogs, too: while the game is paused they keep their own colours.</summary>
     public void SetSaturation(float value)
     {
         _camera.Saturation = value;
-        _camera.SaturationEnabled = MathF.Abs(value - 1f) > 0.01f;
+        _camera.SaturationEnabled = MathF.Abs(value - 1f) > 0.01f && Clock.TimeScale > 0f;
     }
 
     public void EaseSaturation(float toValue, float time = 0.3f) => EaseValue(_camera.Saturation, toValue, SetSaturation, time);

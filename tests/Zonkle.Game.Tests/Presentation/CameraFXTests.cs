@@ -68,6 +68,18 @@ public sealed class CameraFXTests : IDisposable
     }
 
     [Fact]
+    public void The_pause_menu_keeps_its_colours_when_those_of_the_board_glow()
+    {
+        Effects.EaseSaturation(1.5f, 0.5f);
+        _range.Game.Run(0.2f);
+        Managers.boardManager.PauseLevel();
+        _range.Game.Run(0.1f);
+        Assert.False(Camera.SaturationEnabled);
+        Managers.boardManager.UnpauseLevel();
+        Assert.True(Camera.SaturationEnabled);
+    }
+
+    [Fact]
     public void An_ease_that_interrupts_another_starts_a_moment_later()
     {
         Effects.EaseSaturation(0f, 0.5f);
