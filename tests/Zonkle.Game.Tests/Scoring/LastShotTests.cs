@@ -3,6 +3,7 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
@@ -67,6 +68,19 @@ public sealed class LastShotTests : IDisposable
         Assert.Equal(Vector2.Zero, new Vector2(Camera.Node.Position.X, Camera.Node.Position.Y));
         Assert.False(Fever.IsFeverModeActive());
         Assert.Equal(0f, BoostsAside);
+    }
+
+    [Fact]
+    public void A_close_up_takes_the_announcement_of_a_free_ball_away()
+    {
+        Shooter cannon = Managers.objectRegistry.primaryShooter;
+        cannon.freeBallTextTime = 10f;
+        cannon.ShowFreeBallText(25000);
+        _level.Game.Run(0.1f);
+        Assert.True(cannon.freeBallText!.Node.ActiveSelf);
+        ShootAndWaitFor(FeverManager.State.ZoomIn);
+        _level.Game.Run(0.05f);
+        Assert.False(cannon.freeBallText.Node.ActiveSelf);
     }
 
     [Fact]
