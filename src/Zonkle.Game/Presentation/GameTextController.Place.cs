@@ -220,6 +220,12 @@ public sealed partial class GameTextController
         Settle();
     }
 
+    /// <summary>Leaves if it stands where something else is about to be told.</summary>
+    internal void MakeRoomFor(Bounds area)
+    {
+        if (area.Overlaps(Taken)) MakeRoom();
+    }
+
     private void MakeRoom()
     {
         if (_timeRemaining <= LeavingSeconds) return;
