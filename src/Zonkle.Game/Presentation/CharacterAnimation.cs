@@ -22,6 +22,8 @@ public sealed class CharacterAnimation : Component
         FeverNervous = 10,
     }
 
+    private const string NapClip = "idle-nap";
+
     public string shooterIdleClip = "";
     public List<string> shooterIdleVariationClips = [];
     public string shooterActivePowerClip = "";
@@ -44,6 +46,9 @@ public sealed class CharacterAnimation : Component
 
     /// <summary>Set on the cannon of a duel: elsewhere, in speeches, nobody minds the score.</summary>
     public bool isBossCharacter;
+
+    /// <summary>Set on the cannon in the finale, which nobody sleeps through.</summary>
+    public bool isKeptAwake;
 
     /// <summary>How the character comes into a dialog; one without a clip is simply there.</summary>
     public string? entranceClip;
@@ -131,7 +136,7 @@ public sealed class CharacterAnimation : Component
         switch (state)
         {
             case State.ShooterIdle: return shooterIdleClip;
-            case State.ShooterIdleVariation: return Any(shooterIdleVariationClips);
+            case State.ShooterIdleVariation: return Any(isKeptAwake ? shooterIdleVariationClips.FindAll(static clip => clip != NapClip) : shooterIdleVariationClips);
             case State.ShooterActivePower: return shooterActivePowerClip;
             case State.ShooterNervous: return shooterNervousClip;
             case State.ShooterExcited: return shooterExcitedClip ?? feverExcitedClip;

@@ -198,7 +198,8 @@ public sealed class ShooterCharacter : Component
     private void PlayThenIdle(CharacterAnimation.State state, int repeats)
     {
         _idleWait?.Stop();
-        float seconds = _characterAnimation!.Play(state);
+        _characterAnimation!.isKeptAwake = _feverActive;
+        float seconds = _characterAnimation.Play(state);
         _idleWait = StartTask(BehaviourExtensions.InvokeAsync(repeats * seconds, PlayIdle));
     }
 

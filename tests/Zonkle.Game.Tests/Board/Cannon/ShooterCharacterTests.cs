@@ -1,3 +1,4 @@
+using Zonkle.Engine.Animation;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
@@ -10,6 +11,24 @@ namespace Zonkle.Game.Tests.Board.Cannon;
 
 public sealed class ShooterCharacterTests
 {
+    [Fact]
+    public void Nobody_sleeps_through_the_finale()
+    {
+        using var range = new ShootingRange();
+        CharacterAnimation kasso = range.Game.Host.Content.GetTemplate("characters/kasso").Instantiate().GetBelow<CharacterAnimation>()!;
+        foreach (bool isFinale in (bool[])[false, true])
+        {
+            kasso.isKeptAwake = isFinale;
+            bool hasSlept = false;
+            for (int i = 0; i < 100; i++)
+            {
+                kasso.Play(State.ShooterIdleVariation);
+                hasSlept |= kasso.Node.Require<AnimationPlayer>().IsPlaying("idle-nap");
+            }
+            Assert.Equal(!isFinale, hasSlept);
+        }
+    }
+
     [Fact]
     public void The_Master_idles_with_variations_and_fears_the_last_ball()
     {
