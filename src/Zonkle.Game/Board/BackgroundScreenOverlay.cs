@@ -1,6 +1,7 @@
 using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Board;
 
@@ -73,7 +74,7 @@ public sealed class BackgroundScreenOverlay : Component
         DoSlideIn(slideInTime);
     }
 
-    private void DoSlideIn(float seconds) => Node.TweenMoveTo(Node.LocalPosition with { Y = 0f }, seconds)
+    private void DoSlideIn(float seconds) => Node.TweenMoveTo(Node.LocalPosition with { Y = -CameraFXManager.BeyondBoard }, seconds)
         .Named(SlideTween).Eased(Ease.OutCubic).OnUpdate(_ => SlideInUpdate()).OnComplete(SlideInComplete);
 
     /// <summary>A tap sends the cover away at once, for players who know the board.</summary>
@@ -99,7 +100,7 @@ public sealed class BackgroundScreenOverlay : Component
         foreach (Peg peg in _hiddenPegs) Show(peg);
         _hiddenPegs.Clear();
         ShowElements(float.NegativeInfinity);
-        // The cover has stopped just below the board, where a tall window would show it.
+        // The cover has stopped just below the window, which may become taller.
         sprite.SetActive(false);
         Managers.boardManager.BoardRevealComplete();
     }

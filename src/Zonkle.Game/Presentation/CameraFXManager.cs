@@ -42,6 +42,9 @@ public sealed class CameraFXManager : Component
     public static float CurrentCameraOrthographicSize =>
         WindowAspect < NarrowAspect ? defaultCameraOrthographicSize * CurrentMultiplier : defaultCameraOrthographicSize;
 
+    /// <summary>World units that a tall window shows more above the board, and as many below it.</summary>
+    public static float BeyondBoard => CurrentCameraOrthographicSize - defaultCameraOrthographicSize;
+
     private static float WindowAspect => (float)EngineHost.Current.Display.Width / EngineHost.Current.Display.Height;
 
     // Life cycle

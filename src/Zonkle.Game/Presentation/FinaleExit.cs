@@ -53,11 +53,9 @@ public sealed class FinaleExit : Component
         // Confetti on its way down isn't taken along. A whirl's water, which flies nowhere, is.
         foreach (ParticleSystem shower in Node.GetAllBelow<ParticleSystem>())
             if (shower.Speed.Y > 0f) Managers.effectManager.LeaveBehind(shower);
-        // A tall window shows more above and below the board.
-        float beyond = CameraFXManager.CurrentCameraOrthographicSize - CameraFXManager.defaultCameraOrthographicSize;
         Tween tween = way == 0f
             ? Node.TweenScaleTo(new Vector3(0f, 0f, 1f), seconds)
-            : Node.TweenMoveTo(Node.LocalPosition + new Vector3(0f, way + MathF.CopySign(beyond, way), 0f), seconds);
+            : Node.TweenMoveTo(Node.LocalPosition + new Vector3(0f, way + MathF.CopySign(CameraFXManager.BeyondBoard, way), 0f), seconds);
         tween.Eased(Ease.InBack).OnComplete(() => Node.SetActive(false));
     }
 }

@@ -1,10 +1,13 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
+using Zonkle.Engine.Shapes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
+using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Tests.Board;
 
@@ -30,6 +33,20 @@ public sealed class RevealTests : IDisposable
         _game.Run(1.8f);
         Assert.All(pegs, peg => Assert.True(peg.IsVisible));
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+    }
+
+    [Theory]
+    [InlineData(9f / 16f)]
+    [InlineData(0.45f)]
+    public void The_cover_stops_out_of_sight_in_tall_windows_too(float aspect)
+    {
+        var window = (SilentDisplay)_game.Host.Display;
+        window.Width = (int)(window.Height * aspect);
+        _game.Load("level004");
+        _game.RunUntilReady();
+        Node cloth = Assert.Single(_game.Host.Scenes.FindComponents<BackgroundScreenOverlay>()).sprite;
+        float edge = cloth.Position.Y + cloth.Require<BoxCollider>().Size.Y * 0.5f;
+        Assert.True(edge <= -CameraFXManager.CurrentCameraOrthographicSize);
     }
 
     [Fact]
