@@ -243,8 +243,8 @@ public sealed class WindowTests
     [Fact]
     public void A_picture_from_the_ad_server_lies_over_everything_unless_it_is_far_too_large()
     {
-        // One orange pixel; the other file only says that it has more.
-        byte[] picture = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGP438AAAAQBAYDFKhhdAAAAAElFTkSuQmCC");
+        // Orange and black lines of two texels each; the other file only says that it has more.
+        byte[] picture = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAABDgAAAAICAIAAACTR9hmAAAAS0lEQVR42u3XMQ0AIADAsAXlOIcDDQSO9pqFVa3Zmh1aa6211lpr/bxHAAAAnzEqAACAUQEAADAqAACAUQEAADAqAACAUQEAALhtA/2GKCD8zBELAAAAAElFTkSuQmCC");
         byte[] largePicture = [.. picture];
         (largePicture[18], largePicture[22]) = (100, 100);
         using var server = new TcpListener(IPAddress.Loopback, 0);
@@ -256,8 +256,10 @@ public sealed class WindowTests
         Color middle = play.Window(270, 480).File("services.json", $$"""{ "adServer": "{{address}}" }""")
             .File("services/privacy.json", """{ "yearOfBirth": 1990, "usageSharing": true }""").Wait(4f).TakePicture().Run()[0].At(540f, 960f);
 
-        Assert.Equal((255, 128, 0), (middle.R, middle.G, middle.B));
-        Assert.Contains("25601 x 25601", play.Output);
+        // A pixel of the window covers a line of each colour, and shows both.
+        Assert.InRange(middle.R, 120, 135);
+        Assert.InRange(middle.G, 60, 68);
+        Assert.Contains("25656 x 25608", play.Output);
         Assert.DoesNotContain("[E", play.Output);
 
         async Task Serve()

@@ -27,19 +27,22 @@ internal sealed unsafe class GlDisplay : IDisplay
     private readonly Gl _gl = new();
     private readonly TextureStore _textures;
     private readonly ShaderProgram _pictures;
+    private readonly ShaderProgram _smallPictures;
     private readonly ShaderProgram _letters;
     private int _vertexCount;
     private int _indexCount;
     private View _view;
     private PixelArea _viewArea;
+    private float _pixelsPerUnit;
 
     public GlDisplay(SDL_Window* window, Options options)
     {
         _window = window;
         _options = options;
         _textures = new TextureStore(_gl);
-        _pictures = new ShaderProgram(_gl, forLetters: false);
-        _letters = new ShaderProgram(_gl, forLetters: true);
+        _pictures = new ShaderProgram(_gl, "PICTURES");
+        _smallPictures = new ShaderProgram(_gl, "SMALL_PICTURES");
+        _letters = new ShaderProgram(_gl, "LETTERS");
         (DeviceName, DeviceVendor) = (Marshal.PtrToStringUTF8(_gl.GetString(Gl.Renderer)) ?? "", Marshal.PtrToStringUTF8(_gl.GetString(Gl.Vendor)) ?? "");
         // These buffers take everything that is drawn.
         _gl.BindVertexArray(Gl.Make(_gl.GenVertexArrays));
@@ -134,6 +137,7 @@ internal sealed unsafe class GlDisplay : IDisplay
         _viewArea = PixelArea.Of(next.Viewport, new PixelArea(0, 0, width, height));
         // Targets are drawn upside down, see ShaderProgram.
         if (next.Target is not null) _viewArea = _viewArea with { Y = height - _viewArea.Y - _viewArea.Height };
+        _pixelsPerUnit = new Vector2(next.Projection.M12, next.Projection.M22).Length() * _viewArea.Height / 2f;
 
         _gl.BindFramebuffer(Gl.Framebuffer, next.Target is { } into ? _textures.FrameOf(into) : 0);
         _gl.Viewport(_viewArea.X, _viewArea.Y, _viewArea.Width, _viewArea.Height);
@@ -152,7 +156,12 @@ internal sealed unsafe class GlDisplay : IDisplay
         if (_vertexCount + corners.Length > MaxVertices || _indexCount + order.Length > MaxIndices) Send();
         corners.CopyTo(_vertices.AsSpan(_vertexCount));
         for (int i = 0; i < order.Length; i++) _indices[_indexCount + i] = (ushort)(_vertexCount + order[i]);
-        _runs.Add(new Run(state, corners[0].Edge > 0f ? _letters : _pictures, _indexCount, order.Length));
+        ShaderProgram? program = null;
+        for (int i = 0; i < order.Length; i += 3)
+        {
+            ShaderProgram next = ProgramFor(state.Texture, corners[order[i]], corners[order[i + 1]]);
+            if (next != program) _runs.Add(new Run(state, program = next, _indexCount + i));
+        }
         _vertexCount += corners.Length;
         _indexCount += order.Length;
     }
@@ -183,6 +192,15 @@ internal sealed unsafe class GlDisplay : IDisplay
         SDL_RaiseWindow(_window);
     }
 
+    /// <summary>What draws a triangle, as one of its sides tells.</summary>
+    private ShaderProgram ProgramFor(Texture texture, in Vertex from, in Vertex to)
+    {
+        if (from.Edge > 0f) return _letters;
+        Vector2 texels = (to.Texture - from.Texture) * new Vector2(texture.Width, texture.Height);
+        Vector2 pixels = (to.Position - from.Position) * _pixelsPerUnit;
+        return texels.Length() > pixels.Length() * ShaderProgram.MostTexels ? _smallPictures : _pictures;
+    }
+
     private void Send()
     {
         if (_runs.Count == 0) return;
@@ -193,8 +211,10 @@ internal sealed unsafe class GlDisplay : IDisplay
         Blend? blend = null;
         ShaderProgram? used = null;
         Texture? texture = null;
-        foreach (Run run in _runs)
+        for (int i = 0; i < _runs.Count; i++)
         {
+            Run run = _runs[i];
+            int end = i + 1 < _runs.Count ? _runs[i + 1].First : _indexCount;
             if (run.State.Clip != clip)
             {
                 clip = run.State.Clip;
@@ -204,7 +224,7 @@ internal sealed unsafe class GlDisplay : IDisplay
             if (run.Program != used) (used = run.Program).Use(_view);
             if (run.State.Texture != texture) _gl.BindTexture(Gl.Texture2D, _textures.IdOf(texture = run.State.Texture));
             _textures.SetRepeat(texture, run.State.Repeat);
-            _gl.DrawElements(Gl.Triangles, run.Count, Gl.UnsignedShort, run.First * sizeof(ushort));
+            _gl.DrawElements(Gl.Triangles, end - run.First, Gl.UnsignedShort, run.First * sizeof(ushort));
         }
         if (clip is not null) Scissor(_viewArea);
         _runs.Clear();
@@ -240,7 +260,8 @@ internal sealed unsafe class GlDisplay : IDisplay
         _gl.EnableVertexAttribArray(index);
     }
 
-    private readonly record struct Run(DrawState State, ShaderProgram Program, int First, int Count);
+    /// <summary>Triangles that are drawn in one way, from an index on up to the next run.</summary>
+    private readonly record struct Run(DrawState State, ShaderProgram Program, int First);
 
     private readonly record struct PixelArea(int X, int Y, int Width, int Height)
     {

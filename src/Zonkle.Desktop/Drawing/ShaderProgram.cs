@@ -5,11 +5,18 @@ using Zonkle.Engine.Graphics;
 namespace Zonkle.Desktop.Drawing;
 
 /// <summary>
-/// The one shader, built for pictures or for letters. Textures and results are premultiplied with alpha.
-/// PERF: letters as a branch for every pixel made a full screen of pictures 20 % slower on a software device.
+/// The one shader, built for pictures, for small pictures or for letters. Textures and results are premultiplied with alpha.
+/// PERF: letters as a branch for every pixel made a full screen of pictures 20 % slower on a software device, and what
+/// small pictures need takes twice as long.
 /// </summary>
 internal sealed unsafe class ShaderProgram
 {
+    /// <summary>
+    /// A sample blends two texels each way. Pictures that have more than this for a pixel are small ones: a single sample
+    /// would pass texels over, and break up fine lines.
+    /// </summary>
+    public const float MostTexels = 2.25f;
+
     private const string VertexSource = """
         #version 330
         layout(location = 0) in vec2 position;
@@ -40,7 +47,18 @@ internal sealed unsafe class ShaderProgram
         out vec4 result;
         void main()
         {
+        #ifdef SMALL_PICTURES
+            // Four samples spread over the pixel; the nearer it is to the limit the closer they are, so that growing pictures don't jump.
+            vec2 size = vec2(textureSize(picture, 0));
+            vec2 across = dFdx(at);
+            vec2 down = dFdy(at);
+            across *= clamp(length(across * size) - 2.25, 0.0, 0.25);
+            down *= clamp(length(down * size) - 2.25, 0.0, 0.25);
+            vec4 color = (texture(picture, at + across + down) + texture(picture, at + across - down)
+                + texture(picture, at - across + down) + texture(picture, at - across - down)) * 0.25;
+        #else
             vec4 color = texture(picture, at);
+        #endif
         #ifdef LETTERS
             float blur = fwidth(color.r) * 0.7 + edge.y;
             color = vec4(smoothstep(edge.x - blur, edge.x + blur, color.r));
@@ -57,12 +75,12 @@ internal sealed unsafe class ShaderProgram
     private readonly int _vertical;
     private readonly int _saturation;
 
-    public ShaderProgram(Gl gl, bool forLetters)
+    public ShaderProgram(Gl gl, string kind)
     {
         _gl = gl;
         _id = _gl.CreateProgram();
         Attach(Gl.VertexShader, VertexSource);
-        Attach(Gl.FragmentShader, $"#version 330\n{(forLetters ? "#define LETTERS\n" : "")}{PixelSource}");
+        Attach(Gl.FragmentShader, $"#version 330\n#define {kind}\n{PixelSource}");
         _gl.LinkProgram(_id);
         int isLinked;
         _gl.GetProgramiv(_id, Gl.LinkStatus, &isLinked);

@@ -64,9 +64,6 @@ public abstract class MasterPower : Component
 
     /// <summary>The Master's face in a small ring.</summary>
     public string medalSprite = "";
-
-    /// <summary>The same medal for places beside a line of text, if its fine lines would break up there.</summary>
-    public string? smallMedalSprite;
     public string winPortraitSprite = "";
     public string lossPortraitSprite = "";
     public string powerPreviewSprite = "";

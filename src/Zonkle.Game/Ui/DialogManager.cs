@@ -58,7 +58,7 @@ public static class DialogManager
     {
         string?[] texts = [Managers.objectivesManager.GetPointsObjectiveDescription(), Managers.objectivesManager.GetObjectiveDescriptionForDisplay()];
         for (int i = 0; i < Math.Min(texts.Length, labels.Count); i++) labels[i].Text = texts[i] ?? "";
-        if (Managers.objectivesManager.GetObjectiveIconForDisplay(isSmall: true) is { } icon) objectiveIcon.Sprite = icon;
+        if (Managers.objectivesManager.GetObjectiveIconForDisplay() is { } icon) objectiveIcon.Sprite = icon;
         if (Managers.objectivesManager.asksForPoints) return;
         // The objective stands alone in the middle.
         Node points = labels[0].Node.Parent!, objective = labels[1].Node.Parent!;

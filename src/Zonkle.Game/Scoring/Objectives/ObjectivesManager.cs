@@ -104,10 +104,7 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
     public string GetPointsObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionPoints")
         .Replace("{COUNT}", ScoreUIController.FormatScoreString(Managers.playerScoreManager.starThresholds[1]));
 
-    /// <param name="isSmall">It stands beside a line of text.</param>
-    public string? GetObjectiveIconForDisplay(bool isSmall = false) => Duel is { } duel
-        ? duel.objectiveIconSprite ?? (isSmall ? duel.bossMasterPower?.smallMedalSprite : null) ?? duel.bossMasterPower?.medalSprite
-        : GetPrimaryObjective()?.iconSprite;
+    public string? GetObjectiveIconForDisplay() => Duel is { } duel ? duel.objectiveIconSprite ?? duel.bossMasterPower?.medalSprite : GetPrimaryObjective()?.iconSprite;
 
     public Template? GetObjectiveBannerIconForDisplay() =>
         Duel is { } duel ? duel.objectiveBannerIconTemplate : GetPrimaryObjective()?.objectiveBannerIconTemplate;
