@@ -33,6 +33,8 @@ internal sealed unsafe class GlDisplay : IDisplay
     private int _indexCount;
     private View _view;
     private PixelArea _viewArea;
+
+    /// <summary>Pixels in a square unit of the world.</summary>
     private float _pixelsPerUnit;
 
     public GlDisplay(SDL_Window* window, Options options)
@@ -137,7 +139,7 @@ internal sealed unsafe class GlDisplay : IDisplay
         _viewArea = PixelArea.Of(next.Viewport, new PixelArea(0, 0, width, height));
         // Targets are drawn upside down, see ShaderProgram.
         if (next.Target is not null) _viewArea = _viewArea with { Y = height - _viewArea.Y - _viewArea.Height };
-        _pixelsPerUnit = new Vector2(next.Projection.M12, next.Projection.M22).Length() * _viewArea.Height / 2f;
+        _pixelsPerUnit = new Vector2(next.Projection.M12, next.Projection.M22).LengthSquared() * _viewArea.Height * _viewArea.Height / 4f;
 
         _gl.BindFramebuffer(Gl.Framebuffer, next.Target is { } into ? _textures.FrameOf(into) : 0);
         _gl.Viewport(_viewArea.X, _viewArea.Y, _viewArea.Width, _viewArea.Height);
@@ -159,7 +161,7 @@ internal sealed unsafe class GlDisplay : IDisplay
         ShaderProgram? program = null;
         for (int i = 0; i < order.Length; i += 3)
         {
-            ShaderProgram next = ProgramFor(state.Texture, corners[order[i]], corners[order[i + 1]]);
+            ShaderProgram next = ProgramFor(state.Texture, corners[order[i]], corners[order[i + 1]], corners[order[i + 2]]);
             if (next != program) _runs.Add(new Run(state, program = next, _indexCount + i));
         }
         _vertexCount += corners.Length;
@@ -192,13 +194,13 @@ internal sealed unsafe class GlDisplay : IDisplay
         SDL_RaiseWindow(_window);
     }
 
-    /// <summary>What draws a triangle, as one of its sides tells.</summary>
-    private ShaderProgram ProgramFor(Texture texture, in Vertex from, in Vertex to)
+    /// <summary>What draws a triangle. A picture is small where a pixel covers more than two texels each way.</summary>
+    private ShaderProgram ProgramFor(Texture texture, in Vertex a, in Vertex b, in Vertex c)
     {
-        if (from.Edge > 0f) return _letters;
-        Vector2 texels = (to.Texture - from.Texture) * new Vector2(texture.Width, texture.Height);
-        Vector2 pixels = (to.Position - from.Position) * _pixelsPerUnit;
-        return texels.Length() > pixels.Length() * ShaderProgram.MostTexels ? _smallPictures : _pictures;
+        if (a.Edge > 0f) return _letters;
+        float texels = Vector2.Cross(b.Texture - a.Texture, c.Texture - a.Texture) * texture.Width * texture.Height;
+        float pixels = Vector2.Cross(b.Position - a.Position, c.Position - a.Position) * _pixelsPerUnit;
+        return MathF.Abs(texels) > MathF.Abs(pixels) * 4f ? _smallPictures : _pictures;
     }
 
     private void Send()

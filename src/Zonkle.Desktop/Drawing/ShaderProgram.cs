@@ -6,17 +6,11 @@ namespace Zonkle.Desktop.Drawing;
 
 /// <summary>
 /// The one shader, built for pictures, for small pictures or for letters. Textures and results are premultiplied with alpha.
-/// PERF: letters as a branch for every pixel made a full screen of pictures 20 % slower on a software device, and what
-/// small pictures need takes twice as long.
+/// PERF: letters as a branch for every pixel made a full screen of pictures 20 % slower on a software device. The samples
+/// of small pictures would make it twice as slow.
 /// </summary>
 internal sealed unsafe class ShaderProgram
 {
-    /// <summary>
-    /// A sample blends two texels each way. Pictures that have more than this for a pixel are small ones: a single sample
-    /// would pass texels over, and break up fine lines.
-    /// </summary>
-    public const float MostTexels = 2.25f;
-
     private const string VertexSource = """
         #version 330
         layout(location = 0) in vec2 position;
@@ -48,12 +42,13 @@ internal sealed unsafe class ShaderProgram
         void main()
         {
         #ifdef SMALL_PICTURES
-            // Four samples spread over the pixel; the nearer it is to the limit the closer they are, so that growing pictures don't jump.
+            // One sample blends two texels each way and would pass others over. Four spread over the pixel, little by
+            // little, so that a shrinking picture doesn't change all at once.
             vec2 size = vec2(textureSize(picture, 0));
             vec2 across = dFdx(at);
             vec2 down = dFdy(at);
-            across *= clamp(length(across * size) - 2.25, 0.0, 0.25);
-            down *= clamp(length(down * size) - 2.25, 0.0, 0.25);
+            across *= clamp(length(across * size) * 0.5 - 1.0, 0.0, 0.25);
+            down *= clamp(length(down * size) * 0.5 - 1.0, 0.0, 0.25);
             vec4 color = (texture(picture, at + across + down) + texture(picture, at + across - down)
                 + texture(picture, at - across + down) + texture(picture, at - across - down)) * 0.25;
         #else
