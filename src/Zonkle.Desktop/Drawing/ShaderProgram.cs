@@ -42,7 +42,7 @@ internal sealed unsafe class ShaderProgram
         void main()
         {
         #ifdef SMALL_PICTURES
-            // One sample blends two texels each way and would pass others over. Four spread over the pixel, little by
+            // One sample blends two texels each way and would pass over the others. Four spread over the pixel, little by
             // little, so that a shrinking picture doesn't change all at once.
             vec2 size = vec2(textureSize(picture, 0));
             vec2 across = dFdx(at);

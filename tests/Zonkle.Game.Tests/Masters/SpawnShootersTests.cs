@@ -22,17 +22,11 @@ public sealed class SpawnShootersTests
     public void A_raised_cannon_catches_the_ball_fires_it_again_and_goes_without_holding_the_board()
     {
         using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
-        MasterPowersManager powers = Managers.masterPowersManager;
-        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
-        Ball ball = level.Throw(new(0f, 3f), new(0f, 6f));
-        powers.ActivateCurrentPower(null, null);
-        level.Game.Run(0.7f);
-        ball.GetPhysShape()!.SetPos(-4f, 1.3f);
-        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a caught ball");
+        LetLeftCannonCatch(level);
         int balls = Managers.boardManager.ballCount;
         level.Game.Run(0.5f);
         // A cannon that holds a ball stays until it has fired.
-        powers.currentMasterPower!.DeactivatePower();
+        Managers.masterPowersManager.currentMasterPower!.DeactivatePower();
         level.Game.Run(1f);
         Assert.True(Managers.objectRegistry.activeShooter.Shoot(true, true));
         Assert.Equal(balls, Managers.boardManager.ballCount);
@@ -45,13 +39,7 @@ public sealed class SpawnShootersTests
     public void The_guide_shows_the_way_past_a_brick_that_a_raised_cannons_mouth_lies_on()
     {
         using var level = new ElementLevel("""{ "id": "sill", "points": { "at": [[-4.75, 0.06]], "of": "brick" } }, { "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
-        MasterPowersManager powers = Managers.masterPowersManager;
-        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
-        Ball ball = level.Throw(new(0f, 3f), new(0f, 6f));
-        powers.ActivateCurrentPower(null, null);
-        level.Game.Run(0.7f);
-        ball.GetPhysShape()!.SetPos(-4f, 1.3f);
-        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a caught ball");
+        LetLeftCannonCatch(level);
         level.Game.Run(0.5f);
         Assert.InRange(Managers.objectRegistry.activeShooter.GetSimulationPath()[^1].y, -11f, -3f);
     }
@@ -177,5 +165,17 @@ public sealed class SpawnShootersTests
         foreach ((Peg peg, Vector3 place) in pegs.Zip(places)) peg.Node.Position = Managers.objectRegistry.spawnedShooterRoot!.shooterPreviewImages[0].Position + place;
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         Assert.Equal([true, false, true, false], pegs.Select(static peg => peg.IsTouched()));
+    }
+
+    /// <summary>Raises both cannons during a shot, and lets the left one catch the ball.</summary>
+    private static void LetLeftCannonCatch(ElementLevel level)
+    {
+        MasterPowersManager powers = Managers.masterPowersManager;
+        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
+        Ball ball = level.Throw(new(0f, 3f), new(0f, 6f));
+        powers.ActivateCurrentPower(null, null);
+        level.Game.Run(0.7f);
+        ball.GetPhysShape()!.SetPos(-4f, 1.3f);
+        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a caught ball");
     }
 }
