@@ -107,7 +107,8 @@ public sealed class SpawnedShooterRoot : Component
             Managers.boardManager.shotCompleteLock.Release(this);
             foreach (Shooter cannon in leaving) Host.Destroy(cannon.Node);
             foreach (Node place in shooterContainers) place.SetActive(false);
-            foreach (Node preview in shooterPreviewImages) preview.SetActive(true);
+            // No cannon rises any more in the finale.
+            foreach (Node preview in shooterPreviewImages) preview.SetActive(!Managers.feverManager.IsFeverModeActive());
         };
         Move(hiddenX, tentacleOutroEaseType, () => _endOutro?.Invoke());
     }

@@ -122,6 +122,21 @@ public sealed class SpawnShootersTests
     }
 
     [Fact]
+    public void Cannons_that_go_after_the_last_shot_leave_no_places_for_others()
+    {
+        using var level = new TestLevel("""
+            { "master": "SPAWN_SHOOTERS", "balls": 3, "orange": 1, "green": 0, "purple": 0, "stars": [10, 20, 30], "layout": [ { "id": "last", "points": { "at": [[0, 2]] } } ] }
+            """);
+        SpawnedShooterRoot root = Managers.objectRegistry.spawnedShooterRoot!;
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        Managers.masterPowersManager.ActivateCurrentPower(null, null);
+        Assert.True(root.shooterContainers[0].ActiveSelf);
+        Managers.masterPowersManager.currentMasterPower!.SetTurnsLeft(0);
+        level.Game.RunUntil(() => root.shooterPreviewImages[0].ActiveSelf || Managers.boardManager.state == BoardManager.State.LevelFinished);
+        Assert.False(root.shooterPreviewImages[0].ActiveSelf);
+    }
+
+    [Fact]
     public void A_tentacle_behind_its_post_is_cut_off_at_the_wall()
     {
         using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
