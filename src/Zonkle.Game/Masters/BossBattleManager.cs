@@ -223,7 +223,7 @@ public sealed partial class BossBattleManager : Component
 
     private void ArmBoss() => SetUpForHolder(() =>
     {
-        bossMasterPower?.ActivatePower(null, null);
+        if (bossMasterPower?.GetNumberOfTurnsLeftActive() == 0) bossMasterPower.ActivatePower(null, null);
         bossMasterPower?.OnShotSetup();
     });
 
