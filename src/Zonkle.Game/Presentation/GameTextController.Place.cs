@@ -108,20 +108,24 @@ public sealed partial class GameTextController
     }
 
     /// <summary>
-    /// Pegs that are hit at once lie close together, and so do boats that catch at once: their numbers stand above each other.
-    /// Those of a countdown follow each other in one place.
+    /// Pegs that are hit at once lie close together, and so do boats that catch at once: their numbers stand above each other,
+    /// and beside them once that column is full. Those of a countdown follow each other in one place.
     /// </summary>
     private void TakeLine()
     {
         _isPlaced = true;
         if (followTransform is not null) return;
-        for (int line = 0; line < MostLines; line++)
+        Vector2 step = 1.05f * _endScale * _textMesh.DrawnBounds.Size + new Vector2(BetweenNumbers);
+        foreach (float column in (ReadOnlySpan<float>)[0f, -1f, 1f])
         {
-            _sidestep = new Vector2(0f, line * (1.05f * _endScale * _textMesh.DrawnBounds.Size.Y + BetweenNumbers));
-            if (MeetsNumber()) continue;
-            // On its way up it would cross those below.
-            if (line > 0) _startPosition = _place = _endPosition;
-            return;
+            for (int line = 0; line < MostLines; line++)
+            {
+                _sidestep = new Vector2(column, line) * step;
+                if (MeetsNumber()) continue;
+                // On its way up it would cross those below.
+                if (_sidestep != Vector2.Zero) _startPosition = _place = _endPosition;
+                return;
+            }
         }
         _sidestep = Vector2.Zero;
     }

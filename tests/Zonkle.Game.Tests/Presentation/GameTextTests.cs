@@ -54,11 +54,11 @@ public sealed class GameTextTests : IDisposable
     [Fact]
     public void Scores_of_pegs_that_are_hit_at_once_stand_apart()
     {
-        GameTextController[] scores = [.. new[] { 0f, 0.5f, 0.9f }.Select(static x =>
+        GameTextController[] scores = [.. new[] { 0f, 0.5f, 0.9f, 0.2f, 0.6f, 0.4f, 0.7f }.Select(static x =>
             Managers.gameTextManager.ActivateGameText("200", new Vector3(x, 0f, 0f), 1f, ObjectPoolManager.PoolType.GameText_Score))];
         _range.Game.Run(0.3f);
         Assert.Contains(scores, static score => score.Node.Position.Y == 0f);
-        Assert.False(Shown(scores[0]).Overlaps(Shown(scores[1])) || Shown(scores[1]).Overlaps(Shown(scores[2])) || Shown(scores[2]).Overlaps(Shown(scores[0])));
+        Assert.All(scores, score => Assert.DoesNotContain(scores, other => other != score && Shown(other).Overlaps(Shown(score))));
     }
 
     [Fact]
