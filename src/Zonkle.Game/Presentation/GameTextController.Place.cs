@@ -210,8 +210,9 @@ public sealed partial class GameTextController
     private int CountIn(Bounds area, List<GameTextController> texts)
     {
         int count = 0;
+        // Pegs that were hit together lose their numbers together: nobody makes way for what is all but gone.
         foreach (GameTextController other in texts)
-            if (other != this && (other._isPlaced || other.IsNumber) && area.Overlaps(other.Taken)) count++;
+            if (other != this && other._timeRemaining > LeavingSeconds && (other._isPlaced || other.IsNumber) && area.Overlaps(other.Taken)) count++;
         return count;
     }
 

@@ -52,6 +52,17 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_word_stands_at_its_peg_when_the_numbers_there_are_all_but_gone()
+    {
+        Managers.gameTextManager.ActivateGameText("1,000", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_Score);
+        _range.Game.Run(0.95f);
+        GameTextController word = Show("Point boost!", 0.5f);
+        _range.Game.Run(0.3f);
+        Assert.Equal(0.5f, word.Node.Position.X, 0.001f);
+        Assert.Equal(0f, word.Node.Position.Y, 0.001f);
+    }
+
+    [Fact]
     public void Scores_of_pegs_that_are_hit_at_once_stand_apart()
     {
         GameTextController[] scores = [.. new[] { 0f, 0.5f, 0.9f, 0.2f, 0.6f, 0.4f, 0.7f }.Select(static x =>
