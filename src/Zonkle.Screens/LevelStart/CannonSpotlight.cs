@@ -5,26 +5,33 @@ using Zonkle.Game.Board.Cannon;
 namespace Zonkle.Screens.LevelStart;
 
 /// <summary>
-/// A dialog's light on the cannon: it lifts cannon and Master out of the dimmed board. They stay there until the dialog
-/// has faded, or they would turn dark at once and slowly bright again.
+/// A dialog's light on the cannon: it falls from the window's upper edge and lifts cannon and Master out of the dimmed
+/// board. They stay there until the dialog has faded, or they would turn dark at once and slowly bright again.
 /// </summary>
 public sealed class CannonSpotlight : Component
 {
     private readonly List<(Renderer Renderer, int Queue)> _raised = [];
     private SpriteWidget _beam = null!;
+    private UiRoot _root = null!;
 
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
 
     public override void OnStart()
     {
         _beam = Node.Require<SpriteWidget>();
+        _root = Node.GetAbove<UiRoot>()!;
         Node tube = Cannon.balls[0].Parent!;
         foreach (Renderer renderer in Cannon.Node.GetAllBelow<Renderer>())
             if (renderer.Node.Parent != tube && renderer.Node != tube) _raised.Add((renderer, renderer.Queue));
     }
 
-    /// <summary>The queue numbers of the dialog change whenever another one opens or closes.</summary>
-    public override void OnBeforeDraw() => Raise(true);
+    /// <summary>The queue numbers of the dialog change whenever another one opens or closes, the light's way with the window.</summary>
+    public override void OnBeforeDraw()
+    {
+        Raise(true);
+        float foot = Node.LocalPosition.Y;
+        Node.LocalScale = Node.LocalScale with { Y = (_root.VisibleArea.Max.Y - foot) / (UiRoot.DesignHeight * 0.5f - foot) };
+    }
 
     public override void OnDestroy()
     {
