@@ -139,26 +139,28 @@ public sealed partial class GameTextController
         return Managers.gameTextManager.Numbers.Exists(other => other != this && other._isPlaced && area.Overlaps(other.AtRest()));
     }
 
-    private bool CoversBall()
+    private bool CoversStillBall()
     {
         Bounds area = Around(_sidestep, BallRoom);
-        return Managers.boardManager.GetBallList().Exists(ball => area.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y)));
+        bool isMomentHeld = Managers.physLibManager.timeStepMultiplier <= 0f;
+        return Managers.boardManager.GetBallList()
+            .Exists(ball => (isMomentHeld || ball.isLying) && area.Contains(new Vector2(ball.Node.Position.X, ball.Node.Position.Y)));
     }
 
     /// <summary>
-    /// A ball that flies is soon away from its peg's number. One that a great moment stops there stays in sight: the number
-    /// takes the nearest free place above or beside it.
+    /// A ball that flies is soon away from its peg's number. One that lies on the peg, or that a great moment stops there,
+    /// stays in sight: the number takes the nearest free place above or beside it.
     /// </summary>
     private void UncoverBall()
     {
-        if (Managers.physLibManager.timeStepMultiplier > 0f || !CoversBall()) return;
+        if (!CoversStillBall()) return;
         Vector2 covering = _sidestep;
         for (float way = 0.1f; way <= FarthestFromBall; way += 0.1f)
         {
             foreach (Vector2 direction in (ReadOnlySpan<Vector2>)[Vector2.UnitY, -Vector2.UnitX, Vector2.UnitX])
             {
                 _sidestep = covering + way * direction;
-                if (!CoversBall() && !MeetsNumber()) return;
+                if (!CoversStillBall() && !MeetsNumber()) return;
             }
         }
         _sidestep = covering;

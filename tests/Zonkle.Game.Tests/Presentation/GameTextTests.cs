@@ -119,6 +119,18 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_number_makes_way_for_a_ball_that_lies_on_its_peg()
+    {
+        Ball ball = _range.Fire();
+        _range.Game.Run(0.2f);
+        ball.GetPhysShape()!.SetVelocity(0f, 0f);
+        Managers.physLibManager.gravityStrength = 0f;
+        GameTextController number = Managers.gameTextManager.ActivateGameText("100", ball.Node.Position, 1f, ObjectPoolManager.PoolType.GameText_Score);
+        _range.Game.Run(0.3f);
+        Assert.InRange(Shown(number).Min.Y - ball.Node.Position.Y, 0.2f, 0.5f);
+    }
+
+    [Fact]
     public void A_number_makes_way_for_a_ball_that_stands_still_and_stays_near_it()
     {
         Ball ball = _range.Fire();

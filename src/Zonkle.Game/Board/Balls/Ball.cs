@@ -23,6 +23,9 @@ public sealed partial class Ball : ZonklePhysicsComponent
     /// <summary>A slide goes on for this long after its latest brick, in seconds.</summary>
     private const float SlideTimeOut = 0.1f;
 
+    /// <summary>After so many seconds in one place a ball lies there, or only hops on the spot.</summary>
+    private const float LyingSeconds = 0.1f;
+
     /// <summary>Share of its horizontal speed that a ball keeps when it is put back between the walls.</summary>
     private const float KeptAtWall = 0.9f;
 
@@ -87,6 +90,9 @@ public sealed partial class Ball : ZonklePhysicsComponent
     public bool hasAffectedBoard { get; private set; }
 
     public Peg? lastPegTouched { get; private set; }
+
+    /// <summary>The ball stays where it is, if only for a moment.</summary>
+    public bool isLying => _timeAtPosition > LyingSeconds;
 
     // The style-shot detector's notes on this ball
 
