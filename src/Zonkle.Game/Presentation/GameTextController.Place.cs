@@ -62,6 +62,9 @@ public sealed partial class GameTextController
     /// <summary>What the text covers at its full size.</summary>
     private Bounds Taken => Around(_sidestep, room: 0f);
 
+    /// <summary>The same from here to the end of its way; where a text that moves along with something will be, nobody knows.</summary>
+    private Bounds Crossed => followTransform is null ? Taken.Including(AtRest().Min).Including(AtRest().Max) : Taken;
+
     /// <summary>What a close-up enlarges, texts shrink by: they keep their size on the screen.</summary>
     private float CloseUpScale => Host.Service<Painter>().MainCamera is { } camera ? MathF.Min(camera.Size / CameraFXManager.CurrentCameraOrthographicSize, 1f) : 1f;
 
@@ -214,7 +217,7 @@ public sealed partial class GameTextController
         int count = 0;
         // Pegs that were hit together lose their numbers together: nobody makes way for what is all but gone.
         foreach (GameTextController other in texts)
-            if (other != this && other._timeRemaining > LeavingSeconds && (other._isPlaced || other.IsNumber) && area.Overlaps(other.Taken)) count++;
+            if (other != this && other._timeRemaining > LeavingSeconds && (other._isPlaced || other.IsNumber) && area.Overlaps(other.Crossed)) count++;
         return count;
     }
 

@@ -41,6 +41,18 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_word_leaves_room_for_one_that_is_sinking()
+    {
+        var peg = new Vector3(0f, -5.5f, 0f);
+        GameTextController sinking = Managers.gameTextManager.ActivateGameText("Point boost!", peg, 1f, ObjectPoolManager.PoolType.GameText_PurplePeg);
+        sinking.SetPositionTween(peg, peg - 1.4f * Vector3.UnitY, 1f);
+        _range.Game.Run(0.1f);
+        GameTextController below = Managers.gameTextManager.ActivateGameText("Free ball!", peg + new Vector3(1f, -1.5f, 0f), 1f, ObjectPoolManager.PoolType.GameText_FreeBall);
+        _range.Game.Run(0.8f);
+        Assert.False(Shown(sinking).Overlaps(Shown(below)));
+    }
+
+    [Fact]
     public void Words_leave_the_numbers_of_pegs_and_the_cannons_mouth_free()
     {
         GameTextController number = Managers.gameTextManager.ActivateGameText("1,000", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_Score);
