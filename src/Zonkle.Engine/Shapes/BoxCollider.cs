@@ -9,9 +9,10 @@ public sealed class BoxCollider : Collider
 
     public override Bounds LocalBounds => Bounds.Around(Center, Size);
 
-    public override bool Covers(Vector2 worldPoint)
+    public override float DistanceTo(Vector2 worldPoint)
     {
         Vector3 local = Node.ToLocalPoint(new Vector3(worldPoint, Node.Position.Z));
-        return LocalBounds.Contains(new Vector2(local.X, local.Y));
+        var point = new Vector2(local.X, local.Y);
+        return Vector2.TransformNormal(point - Vector2.Clamp(point, LocalBounds.Min, LocalBounds.Max), Node.ToWorld).Length();
     }
 }

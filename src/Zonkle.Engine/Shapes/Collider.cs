@@ -18,5 +18,8 @@ public abstract class Collider : Component, ITouchArea
 
     public virtual Bounds WorldBounds => LocalBounds.Transformed(Node.ToWorld);
 
-    public abstract bool Covers(Vector2 worldPoint);
+    /// <summary>World units from a point to the shape's nearest one; 0 inside it.</summary>
+    public abstract float DistanceTo(Vector2 worldPoint);
+
+    public bool Covers(Vector2 worldPoint) => DistanceTo(worldPoint) == 0f;
 }

@@ -23,5 +23,5 @@ public sealed class SphereCollider : Collider
 
     public override Bounds WorldBounds => Bounds.Around(WorldCenter, new Vector2(WorldRadius * 2f));
 
-    public override bool Covers(Vector2 worldPoint) => Vector2.DistanceSquared(worldPoint, WorldCenter) <= WorldRadius * WorldRadius;
+    public override float DistanceTo(Vector2 worldPoint) => MathF.Max(Vector2.Distance(worldPoint, WorldCenter) - WorldRadius, 0f);
 }

@@ -171,15 +171,16 @@ public sealed class SpawnShootersTests
     [Fact]
     public void A_raised_cannon_hits_every_peg_that_it_lies_on_and_none_beside_it()
     {
-        using var level = new ElementLevel("""{ "id": "pegs", "points": { "at": [[0, -6], [1, -6]] } }, { "id": "bricks", "points": { "at": [[2, -6], [3, -6]], "of": "brick" } }""");
+        using var level = new ElementLevel("""{ "id": "pegs", "points": { "at": [[0, -6], [1, -6]] } }, { "id": "bricks", "points": { "at": [[2, -6], [3, -6], [4, -6]], "of": "brick" } }""");
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.SPAWN_SHOOTERS, false);
         level.Throw(new(0f, 3f), new(0f, 6f));
-        // The bricks lie flat: one points at the cannon, the other passes above it.
-        Vector3[] places = [new(0f, 0.7f, 0f), new(0f, 0.8f, 0f), new(0.8f, 0f, 0f), new(0f, 0.7f, 0f)];
+        // Two bricks lie flat: one points at the cannon, the other passes above it. The third reaches in with a corner.
+        Vector3[] places = [new(0f, 0.7f, 0f), new(0f, 0.8f, 0f), new(0.8f, 0f, 0f), new(0f, 0.7f, 0f), new(0.85f, 0f, 0f)];
         Peg[] pegs = [.. Managers.pegManager.allPegsAndBricks];
+        pegs[^1].Node.Angle = 45f;
         foreach ((Peg peg, Vector3 place) in pegs.Zip(places)) peg.Node.Position = Managers.objectRegistry.spawnedShooterRoot!.shooterPreviewImages[0].Position + place;
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
-        Assert.Equal([true, false, true, false], pegs.Select(static peg => peg.IsTouched()));
+        Assert.Equal([true, false, true, false, true], pegs.Select(static peg => peg.IsTouched()));
     }
 
     /// <summary>Raises both cannons during a shot, and lets the left one catch the ball.</summary>

@@ -30,13 +30,12 @@ public sealed partial class Shooter
         }
     }
 
-    /// <summary>The pegs that stand in a catcher's circle, if only with their edge.</summary>
-    public List<Peg> GetCollidingPegs() => [.. Managers.pegManager.allPegsAndBricks.Where(peg =>
+    /// <summary>The pegs that stand in a catcher's circle, if only with a corner.</summary>
+    public List<Peg> GetCollidingPegs()
     {
         var place = new Vector2(Node.Position.X, Node.Position.Y);
-        Vector2 way = new Vector2(peg.Node.Position.X, peg.Node.Position.Y) - place;
-        return peg.Node.Require<Collider>().Covers(place + way * MathF.Min(BallCaptureRadius / way.Length(), 1f));
-    })];
+        return [.. Managers.pegManager.allPegsAndBricks.Where(peg => peg.Node.Require<Collider>().DistanceTo(place) < BallCaptureRadius)];
+    }
 
     private void CatchBalls()
     {
