@@ -22,10 +22,11 @@ public sealed class CharacterAnimation : Component
         FeverNervous = 10,
     }
 
-    private const string NapClip = "idle-nap";
-
     public string shooterIdleClip = "";
     public List<string> shooterIdleVariationClips = [];
+
+    /// <summary>Further variations, in which he nods off.</summary>
+    public List<string> shooterNapClips = [];
     public string shooterActivePowerClip = "";
 
     /// <summary>Seconds of that clip to skip: it plays with the shot, which doesn't wait for the Master to take breath.</summary>
@@ -136,7 +137,7 @@ public sealed class CharacterAnimation : Component
         switch (state)
         {
             case State.ShooterIdle: return shooterIdleClip;
-            case State.ShooterIdleVariation: return Any(isKeptAwake ? shooterIdleVariationClips.FindAll(static clip => clip != NapClip) : shooterIdleVariationClips);
+            case State.ShooterIdleVariation: return Any(isKeptAwake ? shooterIdleVariationClips : [.. shooterIdleVariationClips, .. shooterNapClips]);
             case State.ShooterActivePower: return shooterActivePowerClip;
             case State.ShooterNervous: return shooterNervousClip;
             case State.ShooterExcited: return shooterExcitedClip ?? feverExcitedClip;

@@ -15,15 +15,15 @@ public sealed class ShooterCharacterTests
     public void Nobody_sleeps_through_the_finale()
     {
         using var range = new ShootingRange();
-        CharacterAnimation kasso = range.Game.Host.Content.GetTemplate("characters/kasso").Instantiate().GetBelow<CharacterAnimation>()!;
+        CharacterAnimation tavela = range.Game.Host.Content.GetTemplate("characters/tavela").Instantiate().GetBelow<CharacterAnimation>()!;
         foreach (bool isFinale in (bool[])[false, true])
         {
-            kasso.isKeptAwake = isFinale;
+            tavela.isKeptAwake = isFinale;
             bool hasSlept = false;
             for (int i = 0; i < 100; i++)
             {
-                kasso.Play(State.ShooterIdleVariation);
-                hasSlept |= kasso.Node.Require<AnimationPlayer>().IsPlaying("idle-nap");
+                tavela.Play(State.ShooterIdleVariation);
+                hasSlept |= tavela.Node.Require<AnimationPlayer>().IsPlaying("idle-doze");
             }
             Assert.Equal(!isFinale, hasSlept);
         }
