@@ -2,6 +2,7 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Meters;

@@ -5,10 +5,11 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
+using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Screens;
 
-namespace Zonkle.Game.Tests.App;
+namespace Zonkle.Game.Tests.Presentation;
 
 public sealed class DebugToolsTests : IDisposable
 {

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Save;
 
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.Presentation;
 
 /// <summary>The colour of the frame rate's readout from a certain rate on.</summary>
 public sealed record FramerateDisplayThreshold

@@ -1,7 +1,7 @@
 using System.Text;
 using Zonkle.Game.Save;
 
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.Presentation;
 
 /// <summary>Shows the status texts of other components on the board, while the preference for it is on.</summary>
 public sealed class DebugDisplay : Component

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.Presentation;
 
 /// <summary>Collects lines for debugging; whoever looks for a fault adds the code that draws them.</summary>
 public sealed class DebugDraw : Component

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Zonkle.Game.Save;
 
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.Presentation;
 
 /// <summary>Measures how many frames a second are drawn, while the preference for it is on.</summary>
 [ExecutionOrder(BoardOrder.Managers)]
