@@ -1,5 +1,4 @@
 using Zonkle.Game.Board.Speeches;
-using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
 
 namespace Zonkle.Game.App;
@@ -165,9 +164,6 @@ public sealed partial class LevelManager : Component
     public bool HasSeenSeriesLevelDialog() => MaxLevelDialogShowedInSeries.Value >= currentLevelSeriesIndex;
 
     // Crew gates
-
-    /// <summary>What is sold at the gate where the player stands.</summary>
-    public StoreItemID crewGatePass { get; set; } = StoreItemID.CrewGateA;
 
     /// <summary>The gate before a level, or null.</summary>
     public CrewGateDefinition? GetCrewGateDefinitionForLevel(string unlockedLevelName) =>

@@ -7,7 +7,7 @@ namespace Zonkle.Game.Core;
 /// Typed queries of the tunables, most by a path below "gameData". An entry that is absent, of another type or
 /// unplayable gives null, and callers keep the value that their scene sets.
 /// </summary>
-public static partial class GameDataTunables
+public static class GameDataTunables
 {
     /// <summary>The most balls, pegs, figures or gifts of one kind that a level can take.</summary>
     public const int MostOfAKind = 200;
@@ -123,6 +123,44 @@ public static partial class GameDataTunables
     public static JsonMap? GetSaleTimerDef() => QueryDictionaryByPath("/gameData/iac/saleTimer");
 
     public static Dictionary<string, string>? GetQZ2Settings() => Texts("/gameData/qz2");
+
+    // Messages between friends
+
+    /// <summary>
+    /// Fills in the limits of messages between friends. The lists go by position and must be equally long; reading
+    /// ends at the first gap, and what was read before it stays.
+    /// </summary>
+    public static void GetMessageSettings(
+        ref Dictionary<string, int> capDict, ref Dictionary<string, int> expiryDict, ref Dictionary<string, int> limitsPerFriendDict,
+        ref int maxMessagesShown, ref int maxGrantsAcceptedPerDay, ref int maxRequestsAcceptedPerDay)
+    {
+        const string settings = "/gameData/messageCenter/data/";
+        if (List("msgTypes", null) is not { } types || List("caps", types.Length) is not { } caps
+            || List("expiries", types.Length) is not { } expiries || List("limitsPerFriend", types.Length) is not { } limits) return;
+        for (int i = 0; i < types.Length; i++)
+        {
+            capDict[types[i]] = TryToConvertStringToInt(caps[i]) ?? 0;
+            expiryDict[types[i]] = TryToConvertStringToInt(expiries[i]) ?? 0;
+            limitsPerFriendDict[types[i]] = TryToConvertStringToInt(limits[i]) ?? 0;
+        }
+        if (Read("maxMessagesShown", ref maxMessagesShown) && Read("maxGrantsAcceptedPerDay", ref maxGrantsAcceptedPerDay))
+            Read("maxRequestsAcceptedPerDay", ref maxRequestsAcceptedPerDay);
+
+        static string[]? List(string name, int? wantedCount)
+        {
+            string[]? items = QueryJSONValueByPath(settings + name)?.Split(',');
+            if (items is not null && (wantedCount is null || items.Length == wantedCount)) return items;
+            ZDebug.Log($"The message settings have no {name} to use.");
+            return null;
+        }
+
+        static bool Read(string name, ref int setting)
+        {
+            if (QueryJSONValueByPath(settings + name) is not { } text) return false;
+            setting = TryToConvertStringToInt(text) ?? setting;
+            return true;
+        }
+    }
 
     // The rest
 

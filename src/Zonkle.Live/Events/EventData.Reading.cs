@@ -1,6 +1,7 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
 using Zonkle.Game.Masters;
+using Zonkle.Live.Store;
 
 namespace Zonkle.Live.Events;
 

@@ -1,5 +1,6 @@
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
+using Zonkle.Live.Store;
 
 namespace Zonkle.Live.Events;
 

@@ -1,3 +1,5 @@
+using Zonkle.Live.Store;
+
 namespace Zonkle.Live.Events;
 
 /// <summary>One day of a live event: a level outside the map's list, and what its first win pays.</summary>

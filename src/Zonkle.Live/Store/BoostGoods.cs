@@ -19,7 +19,7 @@ public static class BoostGoods
             Boost.BoostType.SuperGuide => StoreItemID.SuperGuide,
             Boost.BoostType.ExtraBallsPointOfLoss => StoreItemID.MoreBallsPointOfLoss,
             Boost.BoostType.ExtraLivesDeferred => StoreItemID.MoreLives,
-            Boost.BoostType.CrewGateDeferred => SharedManagers.levelManager.crewGatePass,
+            Boost.BoostType.CrewGateDeferred => SharedManagers.mtxBundleManager.crewGatePass,
             Boost.BoostType.EggNet => StoreItemID.EggNet,
             Boost.BoostType.UnlimitedLives => StoreItemID.UnlimitedLives,
             Boost.BoostType.BossBattleRetry => StoreItemID.BossRebattle,

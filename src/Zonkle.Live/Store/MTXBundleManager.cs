@@ -43,6 +43,9 @@ public sealed class MTXBundleManager : Component, ABTestable
     /// <summary>An A/B test sells some items under other SKUs.</summary>
     public bool useAlternateSKUs { get; private set; }
 
+    /// <summary>What is sold at the gate where the player stands.</summary>
+    public StoreItemID crewGatePass { get; set; } = StoreItemID.CrewGateA;
+
     public override void OnStart()
     {
         SharedManagers.abTestManager.RegisterTestable(this);

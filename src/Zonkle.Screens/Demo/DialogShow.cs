@@ -3,6 +3,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Speeches;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
+using Zonkle.Live.Store;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Events;

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Masters;
 using Zonkle.Live.Events;
+using Zonkle.Live.Store;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Events;

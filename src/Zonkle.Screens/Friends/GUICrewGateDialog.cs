@@ -5,6 +5,7 @@ using Zonkle.Game.Platform;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Live.Store;
 using Zonkle.Live.Store.HouseAds;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;

@@ -86,7 +86,7 @@ public sealed class CrewGateManager : Component, ABTestable
     /// <summary>Looks whether the player has seen all levels or finds new ones, and shows the gates as they are.</summary>
     public void UpdateCrewGateState()
     {
-        Levels.crewGatePass = GetBundleForCrewGate(Saved.GetCrewGateName())?.primaryOffer.itemID ?? StoreItemID.CrewGateA;
+        SharedManagers.mtxBundleManager.crewGatePass = GetBundleForCrewGate(Saved.GetCrewGateName())?.primaryOffer.itemID ?? StoreItemID.CrewGateA;
         bool hasSeenAll = Saved.HasCompletedAllAvailableContent();
         if (Levels.HasCompletedLastLevel())
         {

@@ -1,3 +1,5 @@
+using Zonkle.Live.Store;
+
 namespace Zonkle.Screens.Map;
 
 /// <summary>How one gate can be opened.</summary>

@@ -1,6 +1,7 @@
 using Zonkle.Game.App;
 using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
+using Zonkle.Live.Store;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -1,6 +1,6 @@
 using Zonkle.Game.Masters;
 
-namespace Zonkle.Game.App;
+namespace Zonkle.Live.Store;
 
 /// <summary>One line of a bundle.</summary>
 public sealed record MTXBundleItem(StoreItemID itemID, int quantity)
