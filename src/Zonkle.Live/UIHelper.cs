@@ -1,4 +1,5 @@
 using Zonkle.Engine.Content;
+using Zonkle.Game.Board;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Ui;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Zonkle.Engine.Content;
+using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Ui;

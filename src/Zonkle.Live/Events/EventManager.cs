@@ -1,5 +1,6 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
+using Zonkle.Game.Board;
 using Zonkle.Game.Platform;
 
 namespace Zonkle.Live.Events;

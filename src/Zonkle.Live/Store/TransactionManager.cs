@@ -1,3 +1,4 @@
+using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Live.Store.HouseAds;

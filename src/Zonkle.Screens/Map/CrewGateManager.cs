@@ -1,4 +1,5 @@
 using Zonkle.Game.App.Bundles;
+using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;

@@ -1,3 +1,4 @@
+using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Presentation.Audio;
 

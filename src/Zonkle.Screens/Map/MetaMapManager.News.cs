@@ -1,3 +1,4 @@
+using Zonkle.Game.Board;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Events;
 

@@ -1,3 +1,4 @@
+using Zonkle.Game.Board;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Live.Store.HouseAds;

@@ -1,4 +1,5 @@
 using Zonkle.Game.App;
+using Zonkle.Game.Board;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;

@@ -1,31 +1,9 @@
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save.Calden;
 
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.Board;
 
 // What goes on around the levels stands above them: friends, shop, live events, challenges. The rules know no more of
 // it than this, and find it with SharedManagers.Find.
-
-/// <summary>The player's login among his friends.</summary>
-public interface ISocialLogin
-{
-    private static readonly PerHost<Func<ISocialLogin>?> Given = new();
-
-    /// <summary>Set by the layer above: returns the login, and makes it on the first call.</summary>
-    static Func<ISocialLogin> Make { set => Given.Value = value; }
-
-    static ISocialLogin Current =>
-        (Given.Value ?? throw new InvalidOperationException($"Nobody can log in yet: set {nameof(ISocialLogin)}.{nameof(Make)} first."))();
-
-    /// <summary>Id and token while he is logged in.</summary>
-    Account? CurrentAccount { get; }
-
-    /// <summary>Whether logging in earns lives, and how many at least.</summary>
-    bool incentivisedLoginEnabled { get; }
-    int incentivisedValue { get; }
-
-    void FBLogout();
-}
 
 /// <summary>Counts for the day's challenges.</summary>
 public interface IChallengeCounter

@@ -1,6 +1,6 @@
 using Zonkle.Game.Save;
 
-namespace Zonkle.Game.App;
+namespace Zonkle.Game.Board;
 
 /// <summary>What a level tells the map when the player returns, and what the map does only once in a run of the program.</summary>
 public sealed class MapHandover
