@@ -6,6 +6,7 @@ global using Zonkle.Engine.Graphics;
 global using Zonkle.Engine.Scenes;
 global using Zonkle.Engine.Tasks;
 global using Zonkle.Engine.Time;
+global using Zonkle.Game;
 global using Zonkle.Game.App;
 global using Zonkle.Game.Core;
 global using Zonkle.Game.Ui;

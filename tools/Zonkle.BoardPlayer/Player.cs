@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Zonkle.Engine;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
+using Zonkle.Game;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;

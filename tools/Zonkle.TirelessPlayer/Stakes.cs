@@ -1,4 +1,5 @@
 using Zonkle.Engine.Scenes;
+using Zonkle.Game;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;

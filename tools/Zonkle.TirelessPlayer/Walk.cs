@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
+using Zonkle.Game;
 using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;

@@ -1,6 +1,5 @@
 using Zonkle.Game.App.Bundles;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Masters;
 using Zonkle.Game.Platform;
 using Zonkle.Services.SdkBridge;
 
@@ -36,7 +35,6 @@ public sealed class SharedManagers : Component
     public static ABTestManager abTestManager => Find<ABTestManager>();
     public static AppInfoManager appInfoManager => Find<AppInfoManager>();
     public static LocalizationManager localizationManager => LocalizationManager.GetInstance();
-    public static BoostManager boostManager => Find<BoostManager>();
     public static TavrinClientSideManager tavrinClientSideManager => Find<TavrinClientSideManager>();
     public static NativePermissionHandler nativePermissionHandler => Find<NativePermissionHandler>();
 
