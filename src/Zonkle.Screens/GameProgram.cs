@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Levels;
+using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Platform;
 using Zonkle.Game.Save;
 using Zonkle.Live.Social;
@@ -54,5 +55,6 @@ public static class GameProgram
         IGameSide.Current = new GameSide();
         ISocialLogin.Make = FacebookManager.GetInstance;
         SaveTelemetry.Listen();
+        PlayerConsent.Current.Changed += DynamicDifficulty.DropWhatIsRefused;
     }
 }

@@ -65,7 +65,6 @@ public sealed partial class LevelManager : Component
         // A level that was left paused or in slow motion doesn't slow the next scene.
         Clock.TimeScale = 1f;
         UpdateCurrentLevel(sceneName);
-        if (Managers.InstanceInitialized()) Managers.masterDialogManager.OnMasterDialogsComplete += OnMasterDialogsComplete;
     }
 
     // The list
@@ -159,6 +158,7 @@ public sealed partial class LevelManager : Component
     /// <summary>A new run of a series begins: its Master dialogs show again.</summary>
     public void ClearLevelSeriesData() => MaxLevelDialogShowedInSeries.Value = -1;
 
+    /// <summary>All that the Masters had to say before the loaded level was said.</summary>
     public void OnMasterDialogsComplete() => MaxLevelDialogShowedInSeries.Value = currentLevelSeriesIndex;
 
     public bool HasSeenSeriesLevelDialog() => MaxLevelDialogShowedInSeries.Value >= currentLevelSeriesIndex;

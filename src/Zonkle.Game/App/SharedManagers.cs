@@ -1,5 +1,4 @@
 using Zonkle.Game.App.Bundles;
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Platform;
 using Zonkle.Services.SdkBridge;
 
@@ -45,7 +44,6 @@ public sealed class SharedManagers : Component
     {
         Instance.Value = this;
         AllowTracking();
-        PlayerConsent.Current.Changed += DynamicDifficulty.DropWhatIsRefused;
         // These three exist only once somebody has asked for them, and other managers may wait for their events.
         LocalizationManager.GetInstance();
         _ = ISocialLogin.Current;

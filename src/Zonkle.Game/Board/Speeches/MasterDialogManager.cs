@@ -25,6 +25,8 @@ public sealed class MasterDialogManager : Component
     /// <summary>A Master begins to speak; the number is the speech's place in its list.</summary>
     public event Action<int>? OnMasterSpeaks;
 
+    public override void OnCreate() => OnMasterDialogsComplete += SharedManagers.levelManager.OnMasterDialogsComplete;
+
     public void ShowMasterDialogs()
     {
         LevelManager levels = SharedManagers.levelManager;
