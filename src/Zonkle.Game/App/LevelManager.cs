@@ -1,4 +1,3 @@
-using Zonkle.Game.Board.Speeches;
 using Zonkle.Game.Save;
 
 namespace Zonkle.Game.App;

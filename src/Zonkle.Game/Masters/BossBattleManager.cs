@@ -1,7 +1,6 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
-using Zonkle.Game.Board.Speeches;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Ui;
 using Zonkle.Physics;
@@ -49,7 +48,7 @@ public sealed partial class BossBattleManager : Component
     public BossBattleScriptedLossParameters scriptedLossParams = new();
 
     /// <summary>What Masters say after the player's first victory.</summary>
-    public List<MasterDialogData> victoryDialogList = [];
+    public List<ClosingWords> victoryDialogList = [];
 
     // Keys of texts; {MASTER} stands for the boss's name.
 
@@ -91,7 +90,7 @@ public sealed partial class BossBattleManager : Component
     public bool isScriptedLoss => isBossBattleActive && scriptedLossParams.isScriptedLoss;
 
     /// <summary>What Masters say after the result, if the duel carries the story on: by the first victory, or by the loss that it wants.</summary>
-    public IReadOnlyList<MasterDialogData> GetClosingWords(bool isFirstVictory) =>
+    public IReadOnlyList<ClosingWords> GetClosingWords(bool isFirstVictory) =>
         isScriptedLoss ? scriptedLossParams.lossDialogList : isFirstVictory ? victoryDialogList : [];
 
     /// <summary>How many share the balls: two in a duel.</summary>

@@ -1,5 +1,3 @@
-using Zonkle.Game.Board.Speeches;
-
 namespace Zonkle.Game.Masters;
 
 /// <summary>A duel that the story wants the player to lose.</summary>
@@ -14,5 +12,5 @@ public sealed record BossBattleScriptedLossParameters
     public float bossShotRefinementRange;
 
     /// <summary>What Masters say after the level.</summary>
-    public List<MasterDialogData> lossDialogList = [];
+    public List<ClosingWords> lossDialogList = [];
 }

@@ -2,7 +2,7 @@ using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Dialogs;
@@ -54,11 +54,12 @@ public sealed class MasterDialog : Component, IMasterDialog
         buttonTextMesh.Text = DialogManager.Localized(buttonKey);
         bool isNew = _speaker != data.masterSpritePrefab;
         if (isNew) Show(data.masterSpritePrefab);
+        var closing = data as ClosingWords;
         Host.Destroy(_backdrop);
-        _backdrop = data.backdrop?.Instantiate(masterSpritePlaceholder.Parent);
+        _backdrop = closing?.backdrop?.Instantiate(masterSpritePlaceholder.Parent);
         if (_dismissAction is not null) speechBubble.Pop(BubblePop);
         _gestures?.Stop();
-        _gestures = StartTask(Gesture(data.mood ?? (isNew ? CharacterAnimation.State.ShooterIdle : CharacterAnimation.State.ShooterExcited)));
+        _gestures = StartTask(Gesture(closing?.mood ?? (isNew ? CharacterAnimation.State.ShooterIdle : CharacterAnimation.State.ShooterExcited)));
     }
 
     private void Show(Template master)

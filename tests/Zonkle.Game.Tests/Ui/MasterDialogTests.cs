@@ -1,7 +1,7 @@
 using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Save;
 using Zonkle.Screens.Dialogs;
@@ -46,7 +46,7 @@ public sealed class MasterDialogTests : IDisposable
     public void Whoever_begins_to_speak_does_so_in_his_mood()
     {
         Load("level002");
-        var sigh = new MasterDialogData { masterSpritePrefab = _game.Host.Content.GetTemplate("characters/orvik"), mood = CharacterAnimation.State.ShooterNervous };
+        var sigh = new ClosingWords { masterSpritePrefab = _game.Host.Content.GetTemplate("characters/orvik"), mood = CharacterAnimation.State.ShooterNervous };
         Managers.masterDialogManager.ShowMasterDialogList([sigh], static () => { });
         _game.Run(0.1f);
         Assert.True(Speech!.Node.GetBelow<AnimationPlayer>()!.IsPlaying("nervous"));

@@ -1,21 +1,13 @@
-using Zonkle.Game.Presentation;
-
-namespace Zonkle.Game.Board.Speeches;
+namespace Zonkle.Game.App;
 
 /// <summary>One thing that a Master says.</summary>
-public sealed record MasterDialogData
+public record MasterDialogData
 {
     /// <summary>Shown in place of the usual dialog.</summary>
     public Template? overrideWithPrefab;
 
     /// <summary>Who speaks, like "characters/orvik".</summary>
     public Template masterSpritePrefab = null!;
-
-    /// <summary>What is seen behind the speaker.</summary>
-    public Template? backdrop;
-
-    /// <summary>Without one he begins calmly and is excited by the time of his next words.</summary>
-    public CharacterAnimation.State? mood;
 
     /// <summary>Keys of the texts. Speeches before a level don't need them: their keys are made of its name.</summary>
     public string speechBubbleText = "";
