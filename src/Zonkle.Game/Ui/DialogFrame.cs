@@ -30,6 +30,9 @@ public sealed class DialogFrame : Component
     private bool _isClosing;
     private bool _isBehind;
 
+    /// <summary>The window has left and is destroyed next: whoever has lent it something takes it back.</summary>
+    public event Action? OnGone;
+
     public override void OnStart()
     {
         ShowUppermost();
@@ -74,7 +77,7 @@ public sealed class DialogFrame : Component
             : window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack);
         leaving.After(delay).IgnoringTimeScale().OnComplete(() =>
         {
-            Node.Get<DialogCharacter>()?.Restore();
+            OnGone.Raise();
             Host.Destroy(Node);
         });
         // All of it fades: some windows hold a wall as wide as the screen, whose rim would be seen.

@@ -2,7 +2,7 @@ using Zonkle.Engine.Widgets;
 
 namespace Zonkle.Game.Ui;
 
-/// <summary>Makes dialogs from their templates, and knows what several of them show.</summary>
+/// <summary>Makes dialogs from their templates, and closes them.</summary>
 public static class DialogManager
 {
     /// <summary>The new dialog, in front of all others unless told otherwise.</summary>
@@ -41,29 +41,6 @@ public static class DialogManager
             foreach (Renderer widget in backgroundWidgets)
                 if (panel.DrawCalls[i].Widgets.Contains(widget)) order = i + 1;
         return order;
-    }
-
-    /// <summary>The name of the current level, with its number when it has one.</summary>
-    public static string GetLevelTitle()
-    {
-        string name = Localized(Managers.boardManager.GetLevelNameStringID());
-        int number = SharedManagers.levelManager.currentLevelNumber;
-        return number < 0
-            ? name
-            : Localized("UIIntroLevelName", new() { ["{LEVEL_NAME}"] = name, ["{LEVEL_NUMBER}"] = $"{number + 1}" });
-    }
-
-    /// <summary>What the level asks for: points in the first label, its own objective in the second.</summary>
-    public static void SetupObjectives(IReadOnlyList<Label> labels, SpriteWidget objectiveIcon)
-    {
-        string?[] texts = [Managers.objectivesManager.GetPointsObjectiveDescription(), Managers.objectivesManager.GetObjectiveDescriptionForDisplay()];
-        for (int i = 0; i < Math.Min(texts.Length, labels.Count); i++) labels[i].Text = texts[i] ?? "";
-        if (Managers.objectivesManager.GetObjectiveIconForDisplay() is { } icon) objectiveIcon.Sprite = icon;
-        if (Managers.objectivesManager.asksForPoints) return;
-        // The objective stands alone in the middle.
-        Node points = labels[0].Node.Parent!, objective = labels[1].Node.Parent!;
-        points.SetActive(false);
-        objective.LocalPosition = (points.LocalPosition + objective.LocalPosition) * 0.5f;
     }
 
     public static string Localized(string key, Dictionary<string, string>? replacements = null) =>

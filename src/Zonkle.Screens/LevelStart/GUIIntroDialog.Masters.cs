@@ -3,6 +3,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Save;
+using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Lessons;
 
 namespace Zonkle.Screens.LevelStart;

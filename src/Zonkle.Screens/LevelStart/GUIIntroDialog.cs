@@ -1,6 +1,7 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Save;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Screens.LevelStart;
 
@@ -33,8 +34,8 @@ public sealed partial class GUIIntroDialog : Component, IIntroDialog
         int bestStars = hasStars ? PersistedDataManager.instance.GetLevelMaxStars(Host.Scenes.CurrentName) : 0;
         for (int i = 0; i < filledStars.Count; i++) filledStars[i].SetActive(i < bestStars);
         foreach (Node star in emptyStars) star.SetActive(hasStars);
-        levelNameText.Text = DialogManager.GetLevelTitle();
-        DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
+        levelNameText.Text = LevelHeading.GetLevelTitle();
+        LevelHeading.SetupObjectives(objectivesText, objectiveIconPlaceholder);
         foreach (Node item in celebrationModeItems) item.SetActive(SharedManagers.levelManager.HasCompletedLastLevel());
 
         if (hasMaster) SetupMasters();

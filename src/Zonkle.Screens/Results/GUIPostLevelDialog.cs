@@ -4,6 +4,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Screens.Results;
 
@@ -94,8 +95,8 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
 
     public override void OnStart()
     {
-        levelName.Text = DialogManager.GetLevelTitle();
-        DialogManager.SetupObjectives(objectivesText, objectiveIconPlaceholder);
+        levelName.Text = LevelHeading.GetLevelTitle();
+        LevelHeading.SetupObjectives(objectivesText, objectiveIconPlaceholder);
         if (!SharedManagers.levelManager.keepsStars)
         {
             // The score moves up into the room of the stars.

@@ -9,6 +9,7 @@ using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Ui;
 using Zonkle.Screens.Demo;
+using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Pause;

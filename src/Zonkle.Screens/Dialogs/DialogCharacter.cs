@@ -1,10 +1,11 @@
 using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Presentation;
 
-namespace Zonkle.Game.Ui;
+namespace Zonkle.Screens.Dialogs;
 
 /// <summary>
 /// Takes the cannon's character into a dialog, where it goes on living between two widgets, and puts it back exactly as
@@ -39,6 +40,8 @@ public sealed class DialogCharacter : Component
     public Color LightColor => _character?.lightColor ?? Color.White;
 
     private static ShooterCharacter? Rider => Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>();
+
+    public override void OnCreate() => Node.Require<DialogFrame>().OnGone += Restore;
 
     public void Show()
     {
