@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Zonkle.Engine;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens;
 
 namespace Zonkle.Bench;

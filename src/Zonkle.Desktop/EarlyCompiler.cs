@@ -1,7 +1,8 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using Zonkle.Game.Board;
+using Zonkle.Game;
 using Zonkle.Live;
+using Zonkle.Progress;
 using Zonkle.Screens;
 
 namespace Zonkle.Desktop;
@@ -18,8 +19,8 @@ internal static class EarlyCompiler
 
     private static void Run()
     {
-        foreach (Assembly part in (ReadOnlySpan<Assembly>)[typeof(BoardManager).Assembly, typeof(LiveManagers).Assembly, typeof(GameProgram).Assembly])
-            foreach (Type type in part.GetTypes().Where(static type => !type.ContainsGenericParameters))
+        foreach (Type part in (ReadOnlySpan<Type>)[typeof(SharedManagers), typeof(GameManagers), typeof(LiveManagers), typeof(GameProgram)])
+            foreach (Type type in part.Assembly.GetTypes().Where(static type => !type.ContainsGenericParameters))
                 foreach (MethodBase method in type.GetMembers(All).OfType<MethodBase>())
                     if (!method.IsAbstract && !method.ContainsGenericParameters) RuntimeHelpers.PrepareMethod(method.MethodHandle);
     }

@@ -3,7 +3,7 @@ using Zonkle.Desktop;
 using Zonkle.Engine;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Core;
+using Zonkle.Progress.Texts;
 using Zonkle.Screens;
 using Zonkle.Services.Local;
 

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Content;
 using Zonkle.Game.Board;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Live;
 

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens;

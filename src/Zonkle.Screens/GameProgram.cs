@@ -1,8 +1,8 @@
 using Zonkle.Game.Board.Levels;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Demo;
 using Zonkle.Screens.Practice;
 using Zonkle.Screens.Telemetry;
@@ -47,7 +47,8 @@ public static class GameProgram
     {
         OwnFiles.FinishErasing(host.Data);
         host.Content.RegisterComponents(typeof(IGameSide).Assembly);
-        host.Content.RegisterComponents(typeof(LevelManager).Assembly);
+        host.Content.RegisterComponents(typeof(SharedManagers).Assembly);
+        host.Content.RegisterComponents(typeof(GameManagers).Assembly);
         host.Content.RegisterComponents(typeof(LiveManagers).Assembly);
         host.Content.RegisterComponents(typeof(GameProgram).Assembly);
         LevelLayout.AddTo(host.Content);

@@ -6,7 +6,7 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests;

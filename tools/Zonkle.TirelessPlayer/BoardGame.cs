@@ -2,14 +2,14 @@ using System.Numerics;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Game.Scoring.Objectives;
-using Zonkle.Game.Ui;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.LevelStart;
 

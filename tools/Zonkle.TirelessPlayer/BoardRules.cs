@@ -2,7 +2,6 @@ using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
@@ -10,10 +9,10 @@ using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Challenges;
+using Zonkle.Progress;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.TirelessPlayer;
 

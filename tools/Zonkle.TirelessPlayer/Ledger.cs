@@ -1,7 +1,7 @@
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Messages;
 using Zonkle.Screens.Shop;
 using static Zonkle.TirelessPlayer.Account;

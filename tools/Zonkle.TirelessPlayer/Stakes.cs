@@ -1,8 +1,8 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
+using Zonkle.Progress;
 
 namespace Zonkle.TirelessPlayer;
 

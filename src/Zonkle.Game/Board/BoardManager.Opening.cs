@@ -2,8 +2,9 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Board;
 

@@ -6,6 +6,7 @@ using Zonkle.Game.Elements;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Physics;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Board;
 

@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Elements;
 

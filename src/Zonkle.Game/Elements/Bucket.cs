@@ -1,6 +1,7 @@
 using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Snapshots;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Elements;
 

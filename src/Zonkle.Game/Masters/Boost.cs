@@ -1,6 +1,7 @@
 using Zonkle.Game.Elements;
-using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Masters;
 

@@ -1,5 +1,5 @@
 using Zonkle.Game.Masters.Boosts;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Masters;
 

@@ -1,7 +1,7 @@
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Scoring;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Masters;
 

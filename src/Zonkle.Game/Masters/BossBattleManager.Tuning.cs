@@ -1,3 +1,5 @@
+using Zonkle.Progress.Tunables;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>How strong the boss is, as tunables and tests of settings change it.</summary>

@@ -2,8 +2,8 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Scoring;
-using Zonkle.Game.Ui;
 using Zonkle.Physics;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Masters;
 

@@ -1,4 +1,5 @@
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Masters;
 

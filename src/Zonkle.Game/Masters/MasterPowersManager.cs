@@ -1,8 +1,9 @@
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Board.Snapshots;
-using Zonkle.Game.Save;
 using Zonkle.Physics;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Masters;
 

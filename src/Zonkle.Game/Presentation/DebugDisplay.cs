@@ -1,5 +1,5 @@
 using System.Text;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Presentation;
 

@@ -1,5 +1,5 @@
 using Zonkle.Engine.Shapes;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Presentation;
 

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Particles;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Presentation;
 

@@ -1,8 +1,9 @@
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Snapshots;
-using Zonkle.Game.Save;
 using Zonkle.Physics;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Scoring;
 

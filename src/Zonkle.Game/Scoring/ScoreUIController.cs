@@ -1,6 +1,6 @@
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Scoring;
 

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Scoring;
 

@@ -2,8 +2,8 @@ using System.Globalization;
 using Zonkle.Engine.Content;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Tunables;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Live.Challenges;
 

@@ -1,5 +1,4 @@
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform;
 using Zonkle.Live.Store;
 
 namespace Zonkle.Live.Events;

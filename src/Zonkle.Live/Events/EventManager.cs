@@ -1,7 +1,7 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 using Zonkle.Game.Board;
-using Zonkle.Game.Platform;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Live.Events;
 

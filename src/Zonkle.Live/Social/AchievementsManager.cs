@@ -1,6 +1,7 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring;
+using Zonkle.Progress.Tunables;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Live.Social;

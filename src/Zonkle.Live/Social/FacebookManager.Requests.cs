@@ -1,6 +1,7 @@
 using System.Globalization;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
+using Zonkle.Progress.Texts;
 using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Live.Social;

@@ -1,5 +1,6 @@
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save.Calden;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save.Calden;
+using Zonkle.Progress.Texts;
 using Zonkle.Services.Local;
 using Zonkle.Services.ZibSdk;
 

@@ -1,5 +1,5 @@
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save.Calden;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save.Calden;
 using Zonkle.Services.Local;
 
 namespace Zonkle.Live.Social;

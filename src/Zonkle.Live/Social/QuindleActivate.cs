@@ -4,6 +4,8 @@ using System.Security.Cryptography;
 using System.Text;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Json;
+using Zonkle.Progress.Texts;
+using Zonkle.Progress.Tunables;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Live.Social;

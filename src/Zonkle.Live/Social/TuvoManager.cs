@@ -1,5 +1,5 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.Save.Calden;
+using Zonkle.Progress.Save.Calden;
 
 namespace Zonkle.Live.Social;
 

@@ -1,3 +1,6 @@
+using Zonkle.Progress.Texts;
+using Zonkle.Progress.Tunables;
+
 namespace Zonkle.Live.Social;
 
 /// <summary>Addresses of the studio's and the publisher's pages, in the system's language. Their hosts stand in services.json.</summary>

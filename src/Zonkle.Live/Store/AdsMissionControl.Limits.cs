@@ -1,4 +1,5 @@
 using System.Globalization;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Live.Store;
 

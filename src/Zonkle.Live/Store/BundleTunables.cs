@@ -1,5 +1,6 @@
 using Zonkle.Engine.Json;
 using Zonkle.Game.Masters;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Live.Store;
 

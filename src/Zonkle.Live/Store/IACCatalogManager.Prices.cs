@@ -1,5 +1,6 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
+using Zonkle.Progress.Tunables;
 using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Live.Store;

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Platform;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Live.Store;
 

@@ -1,5 +1,5 @@
 using Zonkle.Engine.Content;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 
 using static Zonkle.Live.Store.AdsMissionControl;
 

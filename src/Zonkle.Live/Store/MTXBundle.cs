@@ -1,4 +1,5 @@
 using Zonkle.Game.Masters;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Live.Store;
 

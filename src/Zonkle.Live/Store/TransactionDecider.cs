@@ -1,4 +1,4 @@
-using Zonkle.Game.Platform;
+using Zonkle.Progress.Platform;
 
 namespace Zonkle.Live.Store;
 

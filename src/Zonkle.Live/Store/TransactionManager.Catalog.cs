@@ -1,5 +1,5 @@
 using Zonkle.Game.Masters;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Live.Store;

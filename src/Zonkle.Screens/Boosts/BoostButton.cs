@@ -2,8 +2,8 @@ using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Boosts;

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Live.Challenges;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Texts;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;
 using static Zonkle.Live.Challenges.ChallengeManager;

@@ -1,4 +1,4 @@
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Demo;

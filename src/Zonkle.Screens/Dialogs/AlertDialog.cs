@@ -1,7 +1,8 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Screens.Dialogs;
 

@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pools;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Screens.Dialogs;
 

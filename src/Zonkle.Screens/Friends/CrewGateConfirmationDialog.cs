@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Friends;

@@ -1,12 +1,12 @@
 using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;
 using Zonkle.Live.Store.HouseAds;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;
 

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Hearts;
 

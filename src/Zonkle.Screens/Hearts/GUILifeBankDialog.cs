@@ -1,9 +1,9 @@
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Platform;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Platform;
 using Zonkle.Screens.Friends;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;

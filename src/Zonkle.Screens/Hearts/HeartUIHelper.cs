@@ -1,3 +1,5 @@
+using Zonkle.Progress.Tunables;
+
 namespace Zonkle.Screens.Hearts;
 
 /// <summary>Shows the lives, or the stars once every level is won and no life is at stake any more.</summary>

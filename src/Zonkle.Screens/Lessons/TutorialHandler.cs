@@ -1,6 +1,6 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
+using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Lessons;
 

@@ -2,7 +2,8 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Lessons;
 

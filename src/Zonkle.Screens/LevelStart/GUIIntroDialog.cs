@@ -1,6 +1,6 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Screens.LevelStart;

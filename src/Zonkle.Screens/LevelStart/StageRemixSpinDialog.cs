@@ -7,6 +7,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
+using Zonkle.Progress.Tunables;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 
 namespace Zonkle.Screens.LevelStart;

@@ -1,9 +1,9 @@
-using Zonkle.Game.App.Bundles;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Levels.Bundles;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Screens.Map;
 

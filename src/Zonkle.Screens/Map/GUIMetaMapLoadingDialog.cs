@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.App.Bundles;
+using Zonkle.Progress.Levels.Bundles;
 
 namespace Zonkle.Screens.Map;
 

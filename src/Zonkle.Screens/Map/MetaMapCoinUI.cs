@@ -1,6 +1,7 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Screens.Map;
 

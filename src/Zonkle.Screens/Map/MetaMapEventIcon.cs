@@ -1,6 +1,6 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Save;
 using Zonkle.Live.Events;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Events;
 
 namespace Zonkle.Screens.Map;

@@ -1,5 +1,5 @@
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Map;
 

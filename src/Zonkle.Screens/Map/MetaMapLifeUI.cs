@@ -1,6 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Map;

@@ -1,4 +1,4 @@
-using Zonkle.Game.App.Bundles;
+using Zonkle.Progress.Levels.Bundles;
 
 namespace Zonkle.Screens.Map;
 

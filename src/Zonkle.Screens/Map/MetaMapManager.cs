@@ -1,7 +1,8 @@
 using Zonkle.Game.Board;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store.HouseAds;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Settings;
 using Zonkle.Services.ZibSdk;
 

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
 using Zonkle.Game.Presentation.Audio;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Map;
 

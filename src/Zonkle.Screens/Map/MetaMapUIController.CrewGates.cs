@@ -1,6 +1,6 @@
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Friends;
 using Zonkle.Screens.Hearts;

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Screens.Map;
 

@@ -1,4 +1,4 @@
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Map;
 

@@ -1,6 +1,7 @@
 using System.Xml;
 using Zonkle.Engine.Files;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Map;
 using static Zonkle.Services.MessageData;
 

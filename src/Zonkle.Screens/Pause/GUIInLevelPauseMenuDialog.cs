@@ -1,7 +1,7 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Settings;
 using Zonkle.Services.ZibSdk;
 

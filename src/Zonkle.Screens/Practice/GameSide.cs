@@ -1,5 +1,7 @@
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Screens.Practice;
 

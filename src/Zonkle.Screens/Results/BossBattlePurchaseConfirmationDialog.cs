@@ -2,8 +2,8 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Masters.Boosts;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Results;
 

@@ -4,6 +4,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
+using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Screens.Results;

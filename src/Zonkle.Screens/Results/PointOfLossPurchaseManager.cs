@@ -1,7 +1,8 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Screens.Results;

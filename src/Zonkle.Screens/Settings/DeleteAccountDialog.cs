@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Settings;
 

@@ -1,5 +1,6 @@
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Settings;
 

@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Services.ZibSdk;
 

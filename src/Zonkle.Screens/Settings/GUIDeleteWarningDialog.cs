@@ -1,6 +1,6 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Settings;
 

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 using Zonkle.Services.ZibSdk;
 

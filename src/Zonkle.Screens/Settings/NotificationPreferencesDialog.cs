@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Screens.Settings;
 

@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Settings;
 

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Shop;
 

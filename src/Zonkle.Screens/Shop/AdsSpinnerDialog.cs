@@ -3,6 +3,7 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Screens.Shop;
 

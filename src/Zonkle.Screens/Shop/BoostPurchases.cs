@@ -1,6 +1,6 @@
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Shop;
 

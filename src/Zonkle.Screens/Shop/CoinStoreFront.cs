@@ -1,5 +1,6 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Widgets;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Screens.Shop;
 

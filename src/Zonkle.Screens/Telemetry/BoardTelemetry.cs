@@ -3,9 +3,9 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Game.Scoring;
 using Zonkle.Physics;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Telemetry;
 

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Net;
+using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Telemetry;
 

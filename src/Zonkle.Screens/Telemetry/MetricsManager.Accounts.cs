@@ -1,5 +1,5 @@
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Save;
 using Zonkle.Services.SdkBridge;
 using Zonkle.Services.ZibSdk;
 

@@ -1,6 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Screens.Telemetry;

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Screens.Telemetry;

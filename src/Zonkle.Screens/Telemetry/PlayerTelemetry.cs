@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Telemetry;
 

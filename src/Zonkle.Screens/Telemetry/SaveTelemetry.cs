@@ -1,6 +1,7 @@
 using System.Globalization;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Telemetry;
 

@@ -2,14 +2,15 @@ using System.Text.Json.Nodes;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.App;
-using Zonkle.Game.App.Bundles;
-using Zonkle.Game.Core;
-using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Core;
-using Zonkle.Game.Ui;
+using Zonkle.Progress;
+using Zonkle.Progress.Levels;
+using Zonkle.Progress.Levels.Bundles;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Map;
-using static Zonkle.Game.App.Bundles.DownloadInfo;
+using static Zonkle.Progress.Levels.Bundles.DownloadInfo;
 
 namespace Zonkle.Game.Tests.App;
 

@@ -1,5 +1,6 @@
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
+using Zonkle.Progress;
+using Zonkle.Progress.Levels;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.LevelStart;
 
 namespace Zonkle.Game.Tests.App;

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Graphics;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Tests.App;

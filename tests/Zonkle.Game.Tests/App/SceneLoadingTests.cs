@@ -2,8 +2,9 @@ using System.Numerics;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.App;
-using Zonkle.Game.Ui;
+using Zonkle.Progress;
+using Zonkle.Progress.Levels;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Tests.App;
 

@@ -1,9 +1,10 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
+using Zonkle.Progress;
+using Zonkle.Progress.Levels;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Pause;

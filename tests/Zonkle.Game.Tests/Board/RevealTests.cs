@@ -2,12 +2,12 @@ using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Presentation;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Board;
 

@@ -1,13 +1,13 @@
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
-using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
+using Zonkle.Progress;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Board;
 

@@ -1,6 +1,7 @@
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Core;
+using Zonkle.Progress;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -1,5 +1,5 @@
-using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.Core;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -1,7 +1,6 @@
-using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Live.Store;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -1,5 +1,7 @@
 using System.Numerics;
-using Zonkle.Game.Core;
+using Zonkle.Progress;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Core;
 

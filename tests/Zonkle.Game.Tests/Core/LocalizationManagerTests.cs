@@ -1,5 +1,5 @@
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Core;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.Core;
-using static Zonkle.Game.Core.ServerTunablesManager;
+using Zonkle.Progress.Tunables;
+using static Zonkle.Progress.Tunables.ServerTunablesManager;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Core;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Core;
 

@@ -1,5 +1,5 @@
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Core;

@@ -5,7 +5,7 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Demo;
 

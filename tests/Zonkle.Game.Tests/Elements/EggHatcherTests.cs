@@ -1,15 +1,15 @@
 using System.Numerics;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Elements;

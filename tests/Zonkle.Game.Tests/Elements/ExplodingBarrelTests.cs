@@ -1,10 +1,10 @@
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Elements;
 

@@ -1,9 +1,9 @@
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Elements;
 

@@ -1,12 +1,12 @@
 using System.Numerics;
 using Zonkle.Engine.Particles;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Elements;
 using Zonkle.Live;
 using Zonkle.Physics;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Elements;
 

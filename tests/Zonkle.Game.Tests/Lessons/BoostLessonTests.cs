@@ -5,7 +5,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Lessons;
 using Zonkle.Screens.LevelStart;

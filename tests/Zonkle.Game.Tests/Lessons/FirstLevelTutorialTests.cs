@@ -1,8 +1,8 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Progress.Levels;
 using Zonkle.Screens.Lessons;
 
 namespace Zonkle.Game.Tests.Lessons;

@@ -1,13 +1,13 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Lessons;
 using Zonkle.Screens.Pause;

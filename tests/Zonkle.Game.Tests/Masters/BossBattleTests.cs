@@ -4,13 +4,14 @@ using Zonkle.Engine.Animation;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Tests.Masters;
 
@@ -291,7 +292,7 @@ public sealed class BossBattleTests : IDisposable
         RunUntil(Board.IsLevelFinished);
         Assert.Equal(isWon, won);
         Assert.Contains($"Player scored {player}, computer scored {boss}", _level.Game.Written.Select(static entry => entry.Text));
-        Assert.Equal(isWon ? 3 : 0, Zonkle.Game.Save.PersistedDataManager.instance.GetLevelMaxStars("level001"));
+        Assert.Equal(isWon ? 3 : 0, PersistedDataManager.instance.GetLevelMaxStars("level001"));
     }
 
     /// <summary>The victory is saved at that moment, while the pegs still crumble.</summary>

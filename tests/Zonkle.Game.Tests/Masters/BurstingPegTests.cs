@@ -1,9 +1,9 @@
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Elements;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Masters;
 

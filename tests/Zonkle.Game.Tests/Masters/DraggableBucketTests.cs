@@ -1,7 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
@@ -10,6 +9,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Physics;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Masters;
 

@@ -6,11 +6,11 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Tests.Elements;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens;
 using Zonkle.Screens.Results;
 

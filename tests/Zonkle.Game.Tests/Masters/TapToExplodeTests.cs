@@ -1,12 +1,12 @@
 using System.Numerics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Elements;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Masters;
 

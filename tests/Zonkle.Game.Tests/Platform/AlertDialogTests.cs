@@ -1,7 +1,7 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Platform;

@@ -1,8 +1,8 @@
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
 using Zonkle.Game.Tests.Core;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Platform;
 

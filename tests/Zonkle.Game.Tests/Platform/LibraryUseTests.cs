@@ -1,5 +1,5 @@
-using Zonkle.Game.App;
 using Zonkle.Live;
+using Zonkle.Progress;
 using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Tests.Platform;

@@ -1,6 +1,6 @@
 using System.IO.Compression;
 using Zonkle.Engine.Content;
-using Zonkle.Game.Platform;
+using Zonkle.Progress.Platform;
 using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Platform;

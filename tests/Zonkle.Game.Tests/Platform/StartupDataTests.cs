@@ -1,4 +1,4 @@
-using Zonkle.Game.App;
+using Zonkle.Progress;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Platform;

@@ -3,10 +3,9 @@ using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Presentation;

@@ -4,10 +4,10 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pools;
-using Zonkle.Game.Core;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Physics;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Presentation;
 

@@ -1,8 +1,8 @@
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.App;
-using Zonkle.Game.Core;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Levels;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Settings;
 

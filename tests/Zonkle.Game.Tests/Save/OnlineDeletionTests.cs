@@ -1,7 +1,7 @@
-using Zonkle.Game.App;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Save;

@@ -1,11 +1,11 @@
 using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
-using Zonkle.Game.App;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
-using Zonkle.Game.Save.Calden;
 using Zonkle.Live;
+using Zonkle.Progress;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Save.Calden;
 using Zonkle.Services.Local;
 
 namespace Zonkle.Game.Tests.Save;

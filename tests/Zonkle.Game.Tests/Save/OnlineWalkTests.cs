@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Tests.Save;
 

@@ -4,9 +4,8 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.Core;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Telemetry;
 
 namespace Zonkle.Game.Tests.Save;

@@ -1,7 +1,7 @@
 using Zonkle.Engine;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Store;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Save;

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.SaveServer;
 
 namespace Zonkle.Game.Tests.Save;

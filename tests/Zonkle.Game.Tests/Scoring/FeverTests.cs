@@ -1,10 +1,10 @@
 using System.Numerics;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Save;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Pause;
 
 namespace Zonkle.Game.Tests.Scoring;

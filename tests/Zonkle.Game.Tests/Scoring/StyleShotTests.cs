@@ -3,13 +3,13 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
-using Zonkle.Game.Core;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Physics;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Scoring;
 

@@ -1,11 +1,12 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Social;
+using Zonkle.Progress;
+using Zonkle.Progress.Levels;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Practice;
 

@@ -1,9 +1,9 @@
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.App;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Social;
+using Zonkle.Progress;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Friends;
 using Zonkle.Screens.Messages;
 using Zonkle.Services.ZibSdk;

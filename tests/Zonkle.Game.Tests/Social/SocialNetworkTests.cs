@@ -1,8 +1,8 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using Zonkle.Services.ZibSdk;
 using static Zonkle.Services.MessageData;
 

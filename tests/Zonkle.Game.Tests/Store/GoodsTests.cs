@@ -1,9 +1,9 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
 using Zonkle.Live;
 using Zonkle.Live.Store;
+using Zonkle.Progress;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Tests.Store;
 

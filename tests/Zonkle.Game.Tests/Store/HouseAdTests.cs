@@ -4,8 +4,8 @@ using Zonkle.Engine.Json;
 using Zonkle.Engine.Tests;
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Ui;
 using Zonkle.Live.Store.HouseAds;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Map;
 using Zonkle.Services.ZibSdk;
 

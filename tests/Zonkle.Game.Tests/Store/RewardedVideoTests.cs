@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Store;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Services.ZibSdk;
 using static Zonkle.Live.Store.AdsMissionControl.AdsServingLocation;
 

@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Save;
 using Zonkle.Game.Tests.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Tests.Store;
 

@@ -1,13 +1,13 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Platform;
-using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
 using Zonkle.Live;
 using Zonkle.Live.Store;
+using Zonkle.Progress;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Shop;
 

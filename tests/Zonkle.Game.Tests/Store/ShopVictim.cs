@@ -1,6 +1,6 @@
 using Zonkle.Engine;
-using Zonkle.Game.App;
 using Zonkle.Live;
+using Zonkle.Progress;
 using Zonkle.Screens;
 using Zonkle.Screens.Shop;
 

@@ -1,11 +1,11 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.App;
-using Zonkle.Game.Core;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Live.Store;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Shop;

@@ -1,10 +1,10 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Social;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;

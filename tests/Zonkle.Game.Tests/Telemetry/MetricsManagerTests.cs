@@ -1,8 +1,7 @@
 using Zonkle.Engine.Json;
-using Zonkle.Game.App;
-using Zonkle.Game.Core;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Telemetry;
 using Zonkle.Services.SdkBridge;
 using Zonkle.Services.ZibSdk;

@@ -1,9 +1,9 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.App;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store.HouseAds;
+using Zonkle.Progress;
 using Zonkle.Screens.Telemetry;
 using Zonkle.Services.Local;
 using Zonkle.Services.ZibSdk;

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Friends;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Settings;

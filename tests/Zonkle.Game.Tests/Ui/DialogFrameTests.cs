@@ -1,7 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Game.Tests.Ui;

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Tests.Core;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.LevelStart;

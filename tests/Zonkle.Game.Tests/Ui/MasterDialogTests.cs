@@ -3,7 +3,7 @@ using Zonkle.Engine.Animation;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.LevelStart;
 

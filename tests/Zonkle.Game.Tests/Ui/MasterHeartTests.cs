@@ -1,6 +1,7 @@
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
-using Zonkle.Game.Save;
+using Zonkle.Progress;
+using Zonkle.Progress.Levels;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 

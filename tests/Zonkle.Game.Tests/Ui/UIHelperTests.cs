@@ -1,7 +1,7 @@
 using System.Numerics;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Live;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Ui;
 

@@ -3,8 +3,8 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
 using Zonkle.Physics;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Board.Cannon;
 

@@ -1,8 +1,8 @@
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
-using Zonkle.Game.Save;
 using Zonkle.Physics;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Board.Cannon;
 

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board.Balls;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Board.Cannon;
 

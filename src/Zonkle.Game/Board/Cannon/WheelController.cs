@@ -1,6 +1,6 @@
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Input;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Board.Cannon;
 

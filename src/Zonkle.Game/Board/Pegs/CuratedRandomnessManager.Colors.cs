@@ -1,3 +1,5 @@
+using Zonkle.Progress.Tunables;
+
 namespace Zonkle.Game.Board.Pegs;
 
 /// <summary>How many refilled pegs become orange and green, and which wear armour.</summary>

@@ -2,8 +2,8 @@ using System.Globalization;
 using System.Text;
 using Zonkle.Engine.Json;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Game.Scoring.Objectives;
+using Zonkle.Progress.Save;
 using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Game.Board.Pegs;

@@ -1,6 +1,6 @@
 using Zonkle.Game.Board.Physics;
-using Zonkle.Game.Save;
 using Zonkle.Physics;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Board.Pegs;
 

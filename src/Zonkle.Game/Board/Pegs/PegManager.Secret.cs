@@ -1,6 +1,8 @@
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Texts;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Board.Pegs;
 

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Input;
-using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Board.Speeches;
 

@@ -1,5 +1,5 @@
-using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Masters.Boosts;
 

@@ -1,7 +1,7 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Physics;
-using Zonkle.Game.Save;
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Masters.Boosts;
 

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Presentation.Audio;
 

@@ -1,5 +1,6 @@
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Physics;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Scoring.Objectives;
 

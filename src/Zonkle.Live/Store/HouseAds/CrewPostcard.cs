@@ -1,4 +1,4 @@
-using Zonkle.Game.Ui;
+using Zonkle.Progress.Ui;
 
 namespace Zonkle.Live.Store.HouseAds;
 

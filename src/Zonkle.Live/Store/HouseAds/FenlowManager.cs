@@ -1,5 +1,7 @@
 using Zonkle.Engine.Content;
 using Zonkle.Game.Board;
+using Zonkle.Progress.Texts;
+using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Live.Store.HouseAds;
 

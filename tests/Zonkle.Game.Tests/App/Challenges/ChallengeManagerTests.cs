@@ -1,13 +1,13 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Game.Scoring;
 using Zonkle.Live;
 using Zonkle.Live.Challenges;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Shop;
 using Zonkle.Services.Local;

@@ -1,8 +1,8 @@
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
 using Zonkle.Live;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;

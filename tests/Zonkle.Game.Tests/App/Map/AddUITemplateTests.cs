@@ -1,8 +1,8 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
 using Zonkle.Live;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 

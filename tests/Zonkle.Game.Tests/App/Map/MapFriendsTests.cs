@@ -1,9 +1,9 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Json;
-using Zonkle.Game.App;
-using Zonkle.Game.Save;
 using Zonkle.Live.Social;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Game.Tests.App.Map;

@@ -4,8 +4,8 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Physics;
+using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Tests.Board.Cannon;
 

@@ -1,10 +1,10 @@
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
+using Zonkle.Progress;
 using State = Zonkle.Game.Presentation.CharacterAnimation.State;
 
 namespace Zonkle.Game.Tests.Board.Cannon;

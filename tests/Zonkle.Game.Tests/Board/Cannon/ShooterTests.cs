@@ -6,9 +6,9 @@ using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Core;
-using Zonkle.Game.Save;
 using Zonkle.Physics;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Board.Cannon;
 

@@ -1,12 +1,12 @@
 using System.Numerics;
 using Zonkle.Engine.Audio;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters.Boosts;
 using Zonkle.Game.Presentation;
 using Zonkle.Physics;
+using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Board.Pegs;
 

@@ -1,11 +1,11 @@
 using System.Globalization;
 using System.Numerics;
 using Zonkle.Engine.Graphics;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Core;
-using Zonkle.Game.Save;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Board.Pegs;
 

@@ -2,16 +2,16 @@ using System.Text.Json.Nodes;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Shop;
 

@@ -1,10 +1,10 @@
 using System.Numerics;
-using Zonkle.Game.App;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Save;
 using Zonkle.Live;
 using Zonkle.Live.Store;
+using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens.Practice;
 using Zonkle.Screens.Shop;
 using Zonkle.Services.ZibSdk;

@@ -1,8 +1,8 @@
 using Zonkle.Engine.Audio;
 using Zonkle.Game.Board;
-using Zonkle.Game.Core;
 using Zonkle.Game.Presentation.Audio;
-using Zonkle.Game.Save;
+using Zonkle.Progress.Platform;
+using Zonkle.Progress.Save;
 using static Zonkle.Game.Presentation.Audio.SoundManager.AudioStates;
 
 namespace Zonkle.Game.Tests.Presentation.Audio;

@@ -1,9 +1,0 @@
-namespace Zonkle.Game.Platform;
-
-/// <summary>Opens a web page as soon as it is there.</summary>
-public sealed class GotoWebsiteOnActivate : Component
-{
-    public string url = "";
-
-    public override void OnCreate() => Device.OpenAddress(url);
-}

@@ -1,0 +1,48 @@
+using Zonkle.Progress.Save;
+using Zonkle.Progress.Texts;
+
+namespace Zonkle.Progress;
+
+/// <summary>
+/// Reminders outside the game. Whoever schedules some cancels his own category first; while the game is out of sight it
+/// adds a few of its own, for players who stay away.
+/// </summary>
+public sealed class LocalNotificationManager : Component
+{
+    private const string Scheduler = "com.qz.local_notification_scheduler.LocalNotificationScheduler";
+    private const int SecondsOfDay = 86400;
+
+    private static readonly (int Days, string Text)[] Invitations = [(3, "LocalNoteD2Text"), (7, "LocalNoteD7Text"), (21, "LocalNoteD21Text")];
+
+    public static LocalNotificationManager GetInstance() => AppWide<LocalNotificationManager>.GetOrCreate("_localNotificationManager");
+
+    /// <summary>The text of a category; "" for invitations to come back, each of which has its own.</summary>
+    public static string GetLocalizedNotificationText(NotificationCategory category) =>
+        category == NotificationCategory.Reactivation ? "" : LocalizationManager.GetInstance().GetLocalizedString($"LocalNotification{category}");
+
+    public override void OnPause(bool paused) => SetAway(paused);
+
+    /// <summary>A player who works in another window doesn't see his hearts either.</summary>
+    public override void OnFocus(bool focused) => SetAway(!focused);
+
+    public void CancelLocalNotficationCategory(NotificationCategory category) => SystemSide.Call<int>(Scheduler, "CancelNotification", (int)category);
+
+    public void ScheduleLocalNotification(NotificationCategory category, int waitTimeInSeconds) =>
+        Schedule(category, waitTimeInSeconds, GetLocalizedNotificationText(category));
+
+    private void SetAway(bool isAway)
+    {
+        SystemSide.Call<object?>(Scheduler, isAway ? "ActivityPaused" : "ActivityResumed");
+        CancelLocalNotficationCategory(NotificationCategory.Reactivation);
+        if (!isAway || !Preferences.GetPreference(Preferences.getLivesNotifications)) return;
+        foreach ((int days, string text) in Invitations)
+            Schedule(NotificationCategory.Reactivation, days * SecondsOfDay, LocalizationManager.GetInstance().GetLocalizedString(text));
+    }
+
+    /// <summary>A moment that has passed is not scheduled.</summary>
+    private static void Schedule(NotificationCategory category, int waitTimeInSeconds, string text)
+    {
+        if (waitTimeInSeconds >= 0 && PersistedDataManager.instance.IsLocalNotificationEnabled())
+            SystemSide.Call<int>(Scheduler, "ScheduleLocalNotification", waitTimeInSeconds, text, (int)category);
+    }
+}

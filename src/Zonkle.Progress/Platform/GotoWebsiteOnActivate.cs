@@ -1,0 +1,9 @@
+namespace Zonkle.Progress.Platform;
+
+/// <summary>Opens a web page as soon as it is there.</summary>
+public sealed class GotoWebsiteOnActivate : Component
+{
+    public string url = "";
+
+    public override void OnCreate() => Device.OpenAddress(url);
+}

@@ -1,0 +1,90 @@
+using Zonkle.Engine.Files;
+
+namespace Zonkle.Progress.Save;
+
+/// <summary>What the game writes into the player's folder, downloaded sounds aside. When he deletes his account, all of it goes, and nothing else.</summary>
+public static class OwnFiles
+{
+    /// <summary>
+    /// A file that says that the player is gone: whatever is still written until the program ends is deleted at the
+    /// next start at the latest.
+    /// </summary>
+    private const string MarkName = "deleted";
+
+    /// <summary>A file that says that the player has asked for his deletion, and has heard neither that he is gone nor that it failed.</summary>
+    private const string WishName = "deleting";
+
+    /// <summary>A file that says that the player has heard that his deletion failed, and hasn't said yet whether he still wants it.</summary>
+    private const string RefusalName = "not-deleted";
+
+    /// <summary>The copies that the service last got from here, and their change numbers.</summary>
+    private static readonly string[] LastSaves = ["*changenumber*", "*lastsave.txt*", "*sent.txt*"];
+
+    private static readonly string[] Names =
+    [
+        .. LastSaves, WishName, RefusalName, "persistedData.*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
+        "latestTunable*", "messageLimitData.xml*", "metrics_*.bin*", "link.txt*", "services", "protected", "crashes", "zonkleMobileCache",
+    ];
+
+    /// <param name="isLast">Nothing is written any more.</param>
+    public static void Erase(DataFolder folder, bool isLast)
+    {
+        string mark = folder.PathOf(MarkName);
+        Try(() => File.WriteAllText(mark, ""));
+        Erase(folder, Names);
+        if (isLast) Try(() => File.Delete(mark));
+    }
+
+    /// <summary>For a lost save file: what is sent from now on must not pass for newer than what the service has.</summary>
+    public static void ForgetLastSaves(DataFolder folder) => Erase(folder, LastSaves);
+
+    /// <summary>Something was sent to the service from here.</summary>
+    public static bool HasLastSaves(DataFolder folder) => LastSaves.Any(name => Directory.EnumerateFiles(folder.Path, name).Any());
+
+    public static bool IsDeletionWished(DataFolder folder) => File.Exists(folder.PathOf(WishName));
+
+    public static void RememberDeletion(DataFolder folder) => Try(() => File.WriteAllText(folder.PathOf(WishName), ""));
+
+    public static bool IsDeletionRefused(DataFolder folder) => File.Exists(folder.PathOf(RefusalName));
+
+    public static void RememberRefusal(DataFolder folder)
+    {
+        Try(() => File.WriteAllText(folder.PathOf(RefusalName), ""));
+        Erase(folder, [WishName]);
+    }
+
+    public static void ForgetDeletion(DataFolder folder) => Erase(folder, [WishName, RefusalName]);
+
+    /// <summary>
+    /// At the start, before anything is read: deletes what the last run has left of a player who is gone, if it was
+    /// ended too early.
+    /// </summary>
+    public static void FinishErasing(DataFolder folder)
+    {
+        if (File.Exists(folder.PathOf(MarkName))) Erase(folder, isLast: true);
+    }
+
+    private static void Erase(DataFolder folder, string[] names)
+    {
+        foreach (string entry in names.SelectMany(name => Directory.GetFileSystemEntries(folder.Path, name)))
+        {
+            Try(() =>
+            {
+                if (Directory.Exists(entry)) Directory.Delete(entry, recursive: true);
+                else File.Delete(entry);
+            });
+        }
+    }
+
+    private static void Try(Action change)
+    {
+        try
+        {
+            change();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ZDebug.LogError($"Something of the player can't be deleted: {exception.Message}");
+        }
+    }
+}

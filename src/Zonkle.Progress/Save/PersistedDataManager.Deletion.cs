@@ -1,0 +1,111 @@
+using Zonkle.Progress.Save.Calden;
+
+namespace Zonkle.Progress.Save;
+
+/// <summary>
+/// The end of an account: the service deletes both of its records, and only then does this computer forget the player.
+/// Until the program ends nothing of him is kept or sent any more.
+/// </summary>
+public sealed partial class PersistedDataManager
+{
+    private enum Deletion
+    {
+        None,
+
+        /// <summary>The program ended before the answer came: the map asks again.</summary>
+        Left,
+
+        /// <summary>The service was asked. A save after the request would bring everything back.</summary>
+        Asked,
+
+        Done,
+    }
+
+    private Deletion _deletion;
+
+    /// <summary>The account is gone, or still there; the text tells when, or what went wrong.</summary>
+    public static event Action<bool, string>? OnDeleteComplete
+    {
+        add => DeleteCompleted.Value += value;
+        remove => DeleteCompleted.Value -= value;
+    }
+
+    private static PerHost<Action<bool, string>?> DeleteCompleted { get; } = new();
+
+    /// <summary>The player asked for his deletion in an earlier run, and hasn't heard how it ended.</summary>
+    public bool IsDeletionLeft => _deletion == Deletion.Left && IsPlayerKnown;
+
+    /// <summary>
+    /// Whether the player heard in an earlier run that his account can't be deleted yet, and hasn't said since whether
+    /// he still wants it.
+    /// </summary>
+    public bool IsDeletionRefused { get; private set; }
+
+    /// <summary>Asks the service to delete everything of the player; <see cref="OnDeleteComplete"/> tells the end.</summary>
+    public void DoOnlineDelete()
+    {
+        if (_deletion is Deletion.Asked or Deletion.Done) return;
+        _deletion = Deletion.Asked;
+        IsDeletionRefused = false;
+        OwnFiles.RememberDeletion(Host.Data);
+        if (!ConnectToService())
+        {
+            // Without a service only this computer has anything of the player. While it can't read his data, it doesn't know who he is.
+            Host.Post(() => EndDeletion([(IsPlayerKnown ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.ServerError, "")]));
+            return;
+        }
+        // A save that is still under way would bring back the number of a record that is gone.
+        this.InvokeWhenConditionIsTrue(Send, () => !IsSavingOnline);
+
+        void Send()
+        {
+            List<Account> accounts = GetOnlineAccounts();
+            GatherPersistedData();
+            var answers = new List<(CaldenResponseStatus Status, string Text)>();
+            _privateDataPersistor!.saveMultiple(accounts, _data.GetPrivateData(), OnAnswered, deleteFlag: true);
+            _publicDataPersistor!.saveMultiple(accounts, _data.GetPublicData(), OnAnswered, deleteFlag: true);
+
+            void OnAnswered(CaldenResponseStatus status, string text)
+            {
+                answers.Add((status, text));
+                if (answers.Count == 2) EndDeletion(answers);
+            }
+        }
+    }
+
+    /// <summary>The player keeps his account after all.</summary>
+    public void KeepAccount()
+    {
+        IsDeletionRefused = false;
+        OwnFiles.ForgetDeletion(Host.Data);
+    }
+
+    /// <summary>Closes the game for good: whoever starts it next is new.</summary>
+    public void ClearAppData() => Host.Quit();
+
+    private void EndDeletion(List<(CaldenResponseStatus Status, string Text)> answers)
+    {
+        // Anything but a success is a failure: the player goes on as he was, and what he has is sent again.
+        int failed = answers.FindIndex(static answer => answer.Status != CaldenResponseStatus.DeleteSuccess);
+        if (failed >= 0 && Host.IsQuitting)
+        {
+            // The player can't read the answer any more: the map asks him at the next start.
+            _deletion = Deletion.Left;
+            return;
+        }
+        if (failed >= 0)
+        {
+            _deletion = Deletion.None;
+            OwnFiles.RememberRefusal(Host.Data);
+            _isServerOld = true;
+            DeleteCompleted.Value.Raise(false, answers[failed].Status == CaldenResponseStatus.DeleteFailure ? answers[failed].Text : "Server Error");
+            return;
+        }
+        _deletion = Deletion.Done;
+        ForgetConsent();
+        SetupNewPersistedData(false);
+        OwnFiles.Erase(Host.Data, isLast: false);
+        Host.Ended += () => OwnFiles.Erase(Host.Data, isLast: true);
+        DeleteCompleted.Value.Raise(true, answers[0].Text);
+    }
+}

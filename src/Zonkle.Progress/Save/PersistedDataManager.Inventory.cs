@@ -1,0 +1,120 @@
+namespace Zonkle.Progress.Save;
+
+/// <summary>Preferences, and items by category and type. Where a summary says so, callers must call Save themselves.</summary>
+public sealed partial class PersistedDataManager
+{
+    private const string ToldCategory = "Told";
+
+    // Preferences, for the class Preferences
+
+    public int GetPreferencesCount() => _preferences.Count;
+
+    /// <summary>The record of a preference; a missing one is made, switched off.</summary>
+    public PersistedPreferenceData GetPreferenceData(string key)
+    {
+        if (!_preferences.TryGetValue(key, out PersistedPreferenceData? preference)) _preferences[key] = preference = new PersistedPreferenceData();
+        preference.key = key;
+        return preference;
+    }
+
+    public bool GetPreference(string key) => GetPreferenceData(key).value;
+
+    /// <summary>Doesn't save.</summary>
+    public void SetPreference(string key, bool value) => GetPreferenceData(key).value = value;
+
+    public Dictionary<string, bool> GetPreferences() => _preferences.Values.ToDictionary(preference => preference.key!, preference => preference.value);
+
+    // Items
+
+    public static string GetInventoryItemKey(string? category, string? type) => $"{category}:{type}";
+
+    /// <summary>All that the player holds or has held.</summary>
+    public IEnumerable<InventoryItemData> GetInventory() => _inventory.Values.Where(static item => item.category != ToldCategory);
+
+    public int GetInventoryItemCount(string category, string type) => FindItem(category, type)?.count ?? 0;
+
+    /// <summary>Adds to the item, which never falls below 0. Doesn't save.</summary>
+    public void ModifyInventoryItemCount(string category, string type, int delta)
+    {
+        InventoryItemData? item = FindItem(category, type);
+        if (item is null) _inventory[GetInventoryItemKey(category, type)] = item = new InventoryItemData { category = category, type = type };
+        item.count = Math.Max(0, item.count + delta);
+    }
+
+    /// <summary>For what the player is told only once, a talk or a hint: true the first time.</summary>
+    public bool IsNews(string what)
+    {
+        if (GetInventoryItemCount(ToldCategory, what) > 0) return false;
+        ModifyInventoryItemCount(ToldCategory, what, 1);
+        Save();
+        return true;
+    }
+
+    /// <summary>Whether the starting grant was given.</summary>
+    public bool GetInventoryItemSeeded(string category, string type) => FindItem(category, type)?.seeded ?? false;
+
+    public void RecordInventoryItemSeeded(string category, string type)
+    {
+        if (FindItem(category, type) is { } item) item.seeded = true;
+        Save();
+    }
+
+    /// <summary>Whether the level gave its extra grant.</summary>
+    public bool GetInventoryItemExtraSeeded(string category, string type, string levelDescriptiveName) =>
+        FindItem(category, type)?.GetExtraSeeded(levelDescriptiveName) ?? false;
+
+    public void RecordInventoryItemExtraSeeded(string category, string type, string levelDescriptiveName)
+    {
+        FindItem(category, type)?.RecordExtraSeeded(levelDescriptiveName);
+        Save();
+    }
+
+    public void RecordItemUsed(string category, string type, int delta)
+    {
+        FindItem(category, type)?.RecordItemUsed(delta);
+        Save();
+    }
+
+    public int GetItemUsedCount(string category, string type) => FindItem(category, type)?.used ?? 0;
+
+    // Items at stake on a board: the next ball uses them up. Before it nobody loses them, even if the program is killed.
+
+    /// <summary>An item was taken from the inventory for the next ball, or has worked without one.</summary>
+    public void SetAtStake(string category, string type, bool isAtStake)
+    {
+        string key = GetInventoryItemKey(category, type);
+        if (isAtStake) _data.itemsAtStake.Add(key);
+        else _data.itemsAtStake.Remove(key);
+        Save();
+    }
+
+    public void ForgetItemsAtStake()
+    {
+        if (_data.itemsAtStake.Count == 0) return;
+        _data.itemsAtStake.Clear();
+        Save();
+    }
+
+    /// <summary>The board is left, or was lost with the last run of the program.</summary>
+    public void ReturnItemsAtStake()
+    {
+        foreach (string key in _data.itemsAtStake.ToArray()) ReturnItem(key);
+    }
+
+    /// <summary>An item that was taken has helped nobody.</summary>
+    public void ReturnItem(string category, string type) => ReturnItem(GetInventoryItemKey(category, type));
+
+    private void ReturnItem(string key)
+    {
+        _data.itemsAtStake.Remove(key);
+        Save();
+        if (!_inventory.TryGetValue(key, out InventoryItemData? item)) return;
+        item.count++;
+        // The uses of boosts are counted, those of Masters are not.
+        if (item.used == 0) return;
+        item.used--;
+        DecrementBoostsUsedCount();
+    }
+
+    private InventoryItemData? FindItem(string category, string type) => _inventory.GetValueOrDefault(GetInventoryItemKey(category, type));
+}

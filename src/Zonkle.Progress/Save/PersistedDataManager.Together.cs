@@ -1,0 +1,59 @@
+using Zonkle.Engine.Files;
+using Zonkle.Engine.Json;
+
+namespace Zonkle.Progress.Save;
+
+/// <summary>Changes that belong together, such as a price and what was bought for it.</summary>
+public sealed partial class PersistedDataManager
+{
+    private bool _isChangingTogether;
+
+    /// <summary>
+    /// Makes all of the changes or none. Whatever saves meanwhile, the file gets them in one write at the end; after
+    /// an exception, which reaches the caller, the data is what it was. A call from within the changes joins them.
+    /// </summary>
+    /// <param name="waitsForDisk">False in the middle of a flight, which a slow disk would hold up: see <see cref="SafeFile.Write"/>. With online saves it waits all the same.</param>
+    /// <returns>Whether the file has them. If not, it gets them as soon as it can be written.</returns>
+    public bool ChangeTogether(Action changes, bool waitsForDisk = true)
+    {
+        if (_isChangingTogether)
+        {
+            changes();
+            return false;
+        }
+        GatherPersistedData();
+        var before = new JsonMap();
+        new SaveFileWriter(before).Visit(_data);
+        // As a text, since the JSON map shares its lists with the data.
+        string text = JsonText.Write(before);
+        _isChangingTogether = true;
+        try
+        {
+            changes();
+        }
+        catch
+        {
+            Restore(text);
+            throw;
+        }
+        finally
+        {
+            _isChangingTogether = false;
+        }
+        ClearCaldenThrottles();
+        // The record of an online save reaches the disk at once. With an older file beside it, after a power cut, the service would lose the changes, too.
+        _isFileOld = !WriteFile(waitsForDisk || _privateDataPersistor is not null);
+        DoOnlineSave(deleteFlag: false);
+        return !_isFileOld;
+    }
+
+    private void Restore(string text)
+    {
+        // Neither is part of the file.
+        var restored = new PersistedData { playerFBToken = _data.playerFBToken, appleID = _data.appleID };
+        new SaveFileReader((JsonMap)JsonText.Parse(text)!, salvage: false).Visit(restored);
+        restored.SyncPersistedLifeData();
+        _data = restored;
+        CachePersistedData();
+    }
+}
