@@ -1,6 +1,5 @@
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.Tests.Core;
 using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 

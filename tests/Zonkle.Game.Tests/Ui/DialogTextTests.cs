@@ -1,6 +1,6 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Tests.Core;
+using Zonkle.Game.Tests.Texts;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;

@@ -7,7 +7,6 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Tests.Core;
 using Zonkle.Live.Social;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;

@@ -13,7 +13,7 @@ using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 using GateState = Zonkle.Screens.Map.MetaMapCrewGate.CrewGateState;
 
-namespace Zonkle.Game.Tests.App.Map;
+namespace Zonkle.Game.Tests.Map;
 
 /// <summary>The map with a level behind its first gate.</summary>
 public sealed class CrewGateTests : IDisposable

@@ -2,7 +2,7 @@ using Zonkle.Game.Board;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Telemetry;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests;
 
 public sealed class TwoGamesTests
 {

@@ -6,7 +6,7 @@ using Zonkle.Progress;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 
-namespace Zonkle.Game.Tests.App.Map;
+namespace Zonkle.Game.Tests.Map;
 
 /// <summary>Friends stand on the map where their journey has brought them.</summary>
 public sealed class MapFriendsTests : IDisposable

@@ -2,7 +2,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Tunables;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests.Tunables;
 
 public sealed class GameDataTunablesTests : IDisposable
 {

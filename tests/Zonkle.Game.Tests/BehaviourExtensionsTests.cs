@@ -2,7 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Progress;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests;
 
 public sealed class BehaviourExtensionsTests : IDisposable
 {

@@ -4,7 +4,7 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Progress.Tunables;
 using static Zonkle.Progress.Tunables.ServerTunablesManager;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests.Tunables;
 
 public sealed class ServerTunablesManagerTests : IDisposable
 {

@@ -9,7 +9,7 @@ using Zonkle.Screens.Map;
 using Zonkle.Screens.Shop;
 using static Zonkle.Live.Challenges.ChallengeManager;
 
-namespace Zonkle.Game.Tests.App.Challenges;
+namespace Zonkle.Game.Tests.Challenges;
 
 public sealed class DailyChallengeDialogTests : IDisposable
 {

@@ -15,7 +15,7 @@ using Zonkle.Screens.Events;
 using Zonkle.Screens.Map;
 using Zonkle.Services.Local;
 
-namespace Zonkle.Game.Tests.App.Events;
+namespace Zonkle.Game.Tests.Events;
 
 /// <summary>Live events by the calendar: three puzzles, one a day.</summary>
 public sealed class EventTests : IDisposable

@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Game.Tests.Core;
 using Zonkle.Progress;
 using Zonkle.Progress.Levels;
 using Zonkle.Progress.Levels.Bundles;
@@ -12,7 +11,7 @@ using Zonkle.Progress.Ui;
 using Zonkle.Screens.Map;
 using static Zonkle.Progress.Levels.Bundles.DownloadInfo;
 
-namespace Zonkle.Game.Tests.App;
+namespace Zonkle.Game.Tests.Levels;
 
 /// <summary>Levels from a content server, with downloads switched on.</summary>
 public sealed class BundleTests : IDisposable

@@ -6,7 +6,7 @@ using Zonkle.Progress;
 using Zonkle.Progress.Levels;
 using Zonkle.Progress.Ui;
 
-namespace Zonkle.Game.Tests.App;
+namespace Zonkle.Game.Tests.Levels;
 
 public sealed class SceneLoadingTests : IDisposable
 {

@@ -3,7 +3,7 @@ using Zonkle.Progress;
 using Zonkle.Progress.Platform;
 using Zonkle.Progress.Tunables;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests;
 
 public sealed class ABTestManagerTests : IDisposable
 {

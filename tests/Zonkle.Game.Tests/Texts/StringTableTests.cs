@@ -5,7 +5,7 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Widgets;
 using Zonkle.Progress.Texts;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests.Texts;
 
 /// <summary>The texts that the game ships with.</summary>
 public sealed partial class StringTableTests : IDisposable

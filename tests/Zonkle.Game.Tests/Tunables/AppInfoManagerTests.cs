@@ -1,7 +1,7 @@
 using Zonkle.Progress.Platform;
 using Zonkle.Progress.Tunables;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests.Tunables;
 
 public sealed class AppInfoManagerTests : IDisposable
 {

@@ -19,7 +19,7 @@ using Zonkle.Screens.Settings;
 using Zonkle.Services;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Game.Tests.App.Map;
+namespace Zonkle.Game.Tests.Map;
 
 public sealed class MetaMapTests : IDisposable
 {

@@ -1,7 +1,7 @@
 using Zonkle.Engine.Logging;
 using Zonkle.Progress.Texts;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests.Texts;
 
 public sealed class LocalizationManagerTests : IDisposable
 {

@@ -3,7 +3,7 @@ using Zonkle.Progress;
 using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests;
 
 public sealed class HelperTests : IDisposable
 {

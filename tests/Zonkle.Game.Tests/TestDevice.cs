@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Tests.Core;
+namespace Zonkle.Game.Tests;
 
 /// <summary>A device whose answers a test sets.</summary>
 public sealed class TestDevice : IPlatform

@@ -3,7 +3,7 @@ using Zonkle.Progress.Levels;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.LevelStart;
 
-namespace Zonkle.Game.Tests.App;
+namespace Zonkle.Game.Tests.Levels;
 
 public sealed class LevelListTests : IDisposable
 {

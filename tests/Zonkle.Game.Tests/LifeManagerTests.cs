@@ -3,7 +3,7 @@ using Zonkle.Progress;
 using Zonkle.Progress.Save;
 using Zonkle.Services.Local;
 
-namespace Zonkle.Game.Tests.App;
+namespace Zonkle.Game.Tests;
 
 public sealed class LifeManagerTests : IDisposable
 {

@@ -6,7 +6,7 @@ using Zonkle.Progress.Save;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 
-namespace Zonkle.Game.Tests.App.Map;
+namespace Zonkle.Game.Tests.Map;
 
 public sealed class AddUITemplateTests : IDisposable
 {

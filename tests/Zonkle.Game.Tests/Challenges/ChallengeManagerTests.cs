@@ -14,7 +14,7 @@ using Zonkle.Services.Local;
 using static Zonkle.Game.Masters.MasterPowersManager;
 using static Zonkle.Live.Challenges.ChallengeManager;
 
-namespace Zonkle.Game.Tests.App.Challenges;
+namespace Zonkle.Game.Tests.Challenges;
 
 public sealed class ChallengeManagerTests : IDisposable
 {
