@@ -1,5 +1,5 @@
 using System.Numerics;
-using Zonkle.Progress;
+using Zonkle.Game.Board;
 using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 

@@ -1,4 +1,4 @@
-namespace Zonkle.Progress;
+namespace Zonkle.Game.Board;
 
 /// <summary>The mean of the last samples. Asked for every frame, so it is only computed after a new one.</summary>
 public sealed class MovingAverage

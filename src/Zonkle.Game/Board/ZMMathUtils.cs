@@ -1,6 +1,4 @@
-using System.Numerics;
-
-namespace Zonkle.Progress;
+namespace Zonkle.Game.Board;
 
 public static class ZMMathUtils
 {
