@@ -84,7 +84,11 @@ public sealed partial class BossBattleManager
         int penalty = -(total / PenaltyDivisor);
         const StyleShotsManager.StyleShot Kind = StyleShotsManager.StyleShot.BossBattleNoOrangePegs;
         Managers.styleShotsManager.AddStyleShot(Kind, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: false, allCaps: false);
-        Announce(StyleShotsManager.GetStyleShotName(Kind, false), Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
+        // Whoever follows may already hold the cannon when it shows: the boss's colour tells whose points are gone.
+        Announce(
+            StyleShotsManager.GetStyleShotName(Kind, false),
+            Managers.objectRegistry.scoreUI.scoreDisplayTime,
+            isBossControllingShooter ? ObjectPoolManager.PoolType.GameText_GrimbulTurn : ObjectPoolManager.PoolType.GameText_FreeBall);
         scores.ResetBallScore();
         scores.score = total + penalty;
         Managers.objectRegistry.scoreUI.UpdateUI(false);
