@@ -13,6 +13,9 @@ public sealed class MetaMapTrail : Component
     /// <summary>Sides of a level that are looked at for the raft.</summary>
     private const int BerthsTried = 24;
 
+    /// <summary>What the raft covers, with Orvik.</summary>
+    private static readonly Vector2 RaftSize = new(1.9f, 2.1f);
+
     /// <summary>The nodes of the levels, in the order of the way.</summary>
     public Node levels = null!;
 
@@ -70,12 +73,14 @@ public sealed class MetaMapTrail : Component
         float reach = stop.GetBelow<SphereCollider>(includeInactive: true)!.Radius + berthGap;
         IEnumerable<Vector3> signs = gates.GetAllBelow<BoxCollider>().Select(static gate => gate.Node.LocalPosition + new Vector3(gate.Center, 0f));
         IEnumerable<Vector3> numbers = levels.GetAllBelow<MetaMapNode>().Select(level => Node.Parent!.ToLocalPoint(level.textMesh.Node.Position));
+        Vector3[] allFriends = [.. levels.GetAllBelow<MetaMapNode>().Select(level => Node.Parent!.ToLocalPoint(level.friends.Node.Position))];
         MetaMapFriendStack friends = stop.Require<MetaMapNode>().friends;
         IEnumerable<Vector3> pictures = new[] { friends.Node.Position, friends.LastPlace }.Select(Node.Parent!.ToLocalPoint);
         Vector3[] inTheWay = [.. _steps, .. numbers, .. pictures, .. signs.SelectMany(static sign => Enumerable.Range(-2, 5).Select(x => sign + new Vector3(x, 0.5f, 0f)))];
         return Enumerable.Range(0, BerthsTried)
             .Select(i => reach * new Vector3(MathF.Cos(MathF.Tau * i / BerthsTried), MathF.Sin(MathF.Tau * i / BerthsTried), 0f))
             .Where(side => MathF.Abs(level.X + side.X) <= berthEdge && level.Y + side.Y >= berthFloor)
+            .Where(side => !allFriends.Any(friend => Hides(level + side, friend)))
             // A level at the very edge has no such side.
             .DefaultIfEmpty(reach * Vector3.UnitY)
             // Preferably above the level, where the player looks next.
@@ -113,6 +118,8 @@ public sealed class MetaMapTrail : Component
             if (Away(_steps[i], wanted) < Away(_steps[best], wanted)) best = i;
         return best * SearchStep;
     }
+
+    private static bool Hides(Vector3 raft, Vector3 thing) => Bounds.Around(new Vector2(raft.X, raft.Y), RaftSize).Contains(new Vector2(thing.X, thing.Y));
 
     private static float Away(Vector3 one, Vector3 other) => Vector2.DistanceSquared(new Vector2(one.X, one.Y), new Vector2(other.X, other.Y));
 }

@@ -215,10 +215,9 @@ public sealed class MetaMapTests : IDisposable
             Assert.DoesNotContain(levels, level =>
             {
                 Vector3 number = trail.Node.Parent!.ToLocalPoint(level.textMesh.Node.Position);
-                return hidden.Contains(new Vector2(number.X, number.Y));
+                Vector3 friend = trail.Node.Parent!.ToLocalPoint(level.friends.Node.Position);
+                return hidden.Contains(new Vector2(number.X, number.Y)) || hidden.Contains(new Vector2(friend.X, friend.Y));
             });
-            Vector3 friend = trail.Node.Parent!.ToLocalPoint(berth.friends.Node.Position);
-            Assert.False(hidden.Contains(new Vector2(friend.X, friend.Y)), $"The raft lies on a friend at {berth.levelSceneName}.");
             Assert.InRange(middle.X, -trail.berthEdge, trail.berthEdge);
         });
     }
