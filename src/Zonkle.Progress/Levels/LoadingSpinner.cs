@@ -144,6 +144,8 @@ public sealed class LoadingSpinner : Component
     private void Covered()
     {
         _loadLevelStartTime = Clock.RealTime;
+        // After a long load it would shine through on the new scene.
+        foreach (DialogFrame dialog in Host.Scenes.FindComponents<DialogFrame>()) dialog.GoUnseen();
         Action? load = _callback;
         _callback = null;
         load?.Invoke();

@@ -70,19 +70,27 @@ public sealed class DialogFrame : Component
         if (_isClosing) Vanish(seconds);
     }
 
+    /// <summary>A dialog that has answered is gone at once: something covers it by now.</summary>
+    public void GoUnseen()
+    {
+        if (_isClosing) Remove();
+    }
+
     private void Vanish(float delay)
     {
         window.StopTweens();
         Tween leaving = drop > 0f
             ? window.TweenMoveTo(window.LocalPosition - drop * Vector3.UnitY, closingSeconds).Eased(Ease.InQuad)
             : window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack);
-        leaving.After(delay).IgnoringTimeScale().OnComplete(() =>
-        {
-            OnGone.Raise();
-            Host.Destroy(Node);
-        });
+        leaving.After(delay).IgnoringTimeScale().OnComplete(Remove);
         // All of it fades: some windows hold a wall as wide as the screen, whose rim would be seen.
         FadeTo(0f, closingSeconds, delay);
+    }
+
+    private void Remove()
+    {
+        OnGone.Raise();
+        Host.Destroy(Node);
     }
 
     private void Leave()
