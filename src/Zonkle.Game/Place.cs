@@ -1,4 +1,4 @@
-namespace Zonkle.Progress;
+namespace Zonkle.Game;
 
 /// <summary>Where in the game something is offered, asked or bought. The servers know these names.</summary>
 public static class Place
