@@ -1,7 +1,6 @@
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Net;
 using Zonkle.Engine.Widgets;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 
 namespace Zonkle.Screens;

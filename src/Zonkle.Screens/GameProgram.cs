@@ -1,7 +1,6 @@
 using Zonkle.Game.Board.Levels;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Live.Social;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Demo;
 using Zonkle.Screens.Practice;

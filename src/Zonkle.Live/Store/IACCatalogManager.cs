@@ -1,5 +1,4 @@
 using Zonkle.Engine.Logging;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Live.Store;

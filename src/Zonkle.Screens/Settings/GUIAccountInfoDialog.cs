@@ -1,6 +1,5 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Live.Social;
-using Zonkle.Progress.Platform;
 using Zonkle.Screens.Practice;
 using Zonkle.Services.ZibSdk;
 using static Zonkle.Live.Social.GameServiceCenter;

@@ -1,5 +1,4 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Settings;

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Live.Social;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 using Zonkle.Services.ZibSdk;

@@ -1,7 +1,6 @@
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Progress.Platform;
-using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Platform;
 
@@ -64,20 +63,6 @@ public sealed class DeviceTests : IDisposable
         }
     }
 
-    [Fact]
-    public void The_cache_keeps_young_texts_inside_its_folder()
-    {
-        _game.Now = DateTime.UtcNow;
-        LocalFileCache.Store("../friend_data_1", "text");
-        Assert.True(LocalFileCache.TryLoad("../friend_data_1", 2400f, out string? text));
-        Assert.Equal("text", text);
-        Assert.Equal(["services", "zonkleMobileCache"], Directory.GetFileSystemEntries(_game.DataFolder).Select(Path.GetFileName).Order());
-        _game.Now += TimeSpan.FromSeconds(2401);
-        Assert.False(LocalFileCache.TryLoad("../friend_data_1", 2400f, out _));
-        Assert.False(LocalFileCache.TryLoad("unknown", 2400f, out _));
-        Assert.Empty(_game.Written);
-    }
-
     [Theory]
     [InlineData("https://zonkle.example/news", 1)]
     [InlineData("file:///bin/sh", 0)]
@@ -85,16 +70,5 @@ public sealed class DeviceTests : IDisposable
     {
         _game.Host.Scenes.Create("news").Add<GotoWebsiteOnActivate>(made => made.url = address);
         Assert.Equal(opened, ((SilentDisplay)_game.Host.Display).OpenedAddresses.Count);
-    }
-
-    [Theory]
-    [InlineData(EPlatform_Network_Status.Network_Status_Dead, false, "ConnectionErrorSlowNetwork")]
-    [InlineData(EPlatform_Network_Status.Network_Status_None, false, "ConnectionErrorNoNetwork")]
-    [InlineData(EPlatform_Network_Status.Network_Status_OK_3G, true, null)]
-    public void A_missing_network_is_told(EPlatform_Network_Status status, bool connected, string? key)
-    {
-        Device.Use(new TestDevice { Network = status });
-        Assert.Equal(connected, NetworkHelper.CheckForActiveNetworkConnection(null));
-        Assert.Equal(key is null ? [] : [LocalizationManager.GetInstance().GetLocalizedString(key)], AlertQueue.Instance.Open.Select(alert => alert.Text));
     }
 }

@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using Zonkle.Engine.Content;
-using Zonkle.Progress.Platform;
 using Zonkle.Screens;
 
 namespace Zonkle.Game.Tests.Platform;

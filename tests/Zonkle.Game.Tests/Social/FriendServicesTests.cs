@@ -2,7 +2,6 @@ using Zonkle.Engine.Tests.Net;
 using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Progress;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Friends;
 using Zonkle.Screens.Messages;

@@ -1,6 +1,7 @@
+using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Live;
 
 public static class NetworkHelper
 {

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Files;
 
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Live.Social;
 
 /// <summary>Texts that may be fetched again: kept under a key, and only trusted while they are young.</summary>
 public static class LocalFileCache

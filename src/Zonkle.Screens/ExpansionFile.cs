@@ -1,7 +1,7 @@
 using System.IO.Compression;
 using Zonkle.Engine.Files;
 
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Screens;
 
 /// <summary>
 /// The game's sounds may come apart from the program, as one archive from an address in services.json. Then they lie in
