@@ -71,4 +71,14 @@ public sealed class DeviceTests : IDisposable
         _game.Host.Scenes.Create("news").Add<GotoWebsiteOnActivate>(made => made.url = address);
         Assert.Equal(opened, ((SilentDisplay)_game.Host.Display).OpenedAddresses.Count);
     }
+
+    [Fact]
+    public void The_player_is_a_salted_digest_of_the_device()
+    {
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ZonkleUtil.Md5Sum("abc"));
+        string player = ZonkleUtil.Instance.EncryptedPlayerId;
+        Assert.Equal(ZonkleUtil.Md5Sum(_game.Host.Data.DeviceId + "-marvo-tinsel"), player);
+        _game.Start();
+        Assert.Equal(player, ZonkleUtil.Instance.EncryptedPlayerId);
+    }
 }

@@ -70,4 +70,13 @@ public sealed class LocalizationManagerTests : IDisposable
             [letters, page, terms, help],
             [texts.GetTwoLetterLocale(), texts.FormatURLWithTwoLetterLocale("{0}"), texts.FormatTOSLinkForLocale("{0}"), texts.FormatHelpLinkForLocale("{0}")]);
     }
+
+    [Fact]
+    public void A_scene_may_bring_texts_but_each_only_once()
+    {
+        var table = _game.Host.Scenes.Create("texts").Add<LocalizationTable>(static made => made.strings = [new() { Key = "a", Value = "1" }, new() { Key = "b", Value = "2" }]);
+        Assert.Equal("2", table.GetStringDictionary()["b"]);
+        var doubled = _game.Host.Scenes.Create("texts").Add<LocalizationTable>(static made => made.strings = [new() { Key = "a" }, new() { Key = "a" }]);
+        Assert.Throws<ArgumentException>(doubled.GetStringDictionary);
+    }
 }

@@ -3,7 +3,7 @@ using Zonkle.Game.Board;
 using Zonkle.Live;
 using Zonkle.Progress;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests;
 
 public sealed class UIHelperTests
 {

@@ -14,7 +14,7 @@ using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Results;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Results;
 
 /// <summary>What a player sees after a duel, and the rebattle that he can buy.</summary>
 public sealed class DuelResultTests : IDisposable

@@ -5,7 +5,7 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Live.Store;
 using Zonkle.Screens.Shop;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Shop;
 
 public sealed class PrizeWheelTests
 {

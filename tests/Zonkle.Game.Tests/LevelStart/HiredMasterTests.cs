@@ -9,7 +9,7 @@ using Zonkle.Screens.Pause;
 using Zonkle.Screens.Shop;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.LevelStart;
 
 /// <summary>Choosing a Master before a level, and paying for one who isn't the level's own.</summary>
 public sealed class HiredMasterTests : IDisposable

@@ -12,7 +12,7 @@ using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Shop;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Hearts;
 
 public sealed class LifeBankTests : IDisposable
 {

@@ -9,7 +9,7 @@ using Zonkle.Screens.Practice;
 using Zonkle.Screens.Shop;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Game.Tests.Platform.Practice;
+namespace Zonkle.Game.Tests.Practice;
 
 /// <summary>The films that the game plays itself, from the button to the prize.</summary>
 public sealed class PracticeVideoTests : IDisposable

@@ -5,7 +5,7 @@ using Zonkle.Progress.Save;
 using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Hearts;
 
 public sealed class MasterHeartTests
 {

@@ -19,7 +19,7 @@ using Zonkle.Screens.Results;
 using Zonkle.Screens.Shop;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Game.Tests.Store;
+namespace Zonkle.Game.Tests.Results;
 
 public sealed class PointOfLossTests : IDisposable
 {

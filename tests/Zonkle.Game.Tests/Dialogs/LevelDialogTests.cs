@@ -16,7 +16,7 @@ using Zonkle.Screens.Pause;
 using Zonkle.Screens.Results;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Dialogs;
 
 /// <summary>The dialogs that a player meets in a level, from "Play" to the result.</summary>
 public sealed class LevelDialogTests : IDisposable

@@ -18,7 +18,7 @@ using Zonkle.Screens.Settings;
 using Zonkle.Services.Local;
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Settings;
 
 public sealed class SettingsTests : IDisposable
 {

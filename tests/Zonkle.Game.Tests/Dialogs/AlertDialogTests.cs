@@ -4,7 +4,7 @@ using Zonkle.Progress.Platform;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
 
-namespace Zonkle.Game.Tests.Platform;
+namespace Zonkle.Game.Tests.Dialogs;
 
 public sealed class AlertDialogTests : IDisposable
 {

@@ -4,7 +4,7 @@ using Zonkle.Game.Tests.Board;
 using Zonkle.Screens.LevelStart;
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.LevelStart;
 
 /// <summary>The slot machine that picks the Master of a level.</summary>
 public sealed class StageRemixTests

@@ -1,9 +1,7 @@
 using System.Numerics;
 using Zonkle.Game.Board;
-using Zonkle.Progress.Platform;
-using Zonkle.Progress.Texts;
 
-namespace Zonkle.Game.Tests;
+namespace Zonkle.Game.Tests.Board;
 
 public sealed class HelperTests : IDisposable
 {
@@ -38,24 +36,5 @@ public sealed class HelperTests : IDisposable
         Assert.Equal(1f, average.GetAverage());
         foreach (float sample in (float[])[3f, 6f, 9f]) average.AddSample(sample);
         Assert.Equal(6f, average.GetAverage());
-    }
-
-    [Fact]
-    public void A_scene_may_bring_texts_but_each_only_once()
-    {
-        var table = _game.Host.Scenes.Create("texts").Add<LocalizationTable>(static made => made.strings = [new() { Key = "a", Value = "1" }, new() { Key = "b", Value = "2" }]);
-        Assert.Equal("2", table.GetStringDictionary()["b"]);
-        var doubled = _game.Host.Scenes.Create("texts").Add<LocalizationTable>(static made => made.strings = [new() { Key = "a" }, new() { Key = "a" }]);
-        Assert.Throws<ArgumentException>(doubled.GetStringDictionary);
-    }
-
-    [Fact]
-    public void The_player_is_a_salted_digest_of_the_device()
-    {
-        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ZonkleUtil.Md5Sum("abc"));
-        string player = ZonkleUtil.Instance.EncryptedPlayerId;
-        Assert.Equal(ZonkleUtil.Md5Sum(_game.Host.Data.DeviceId + "-marvo-tinsel"), player);
-        _game.Start();
-        Assert.Equal(player, ZonkleUtil.Instance.EncryptedPlayerId);
     }
 }

@@ -3,7 +3,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Elements;
 using Zonkle.Progress.Save;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Boosts;
 
 public sealed class BoostButtonLayoutTests : IDisposable
 {

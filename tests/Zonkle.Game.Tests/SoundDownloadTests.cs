@@ -2,7 +2,7 @@ using System.IO.Compression;
 using Zonkle.Engine.Content;
 using Zonkle.Screens;
 
-namespace Zonkle.Game.Tests.Platform;
+namespace Zonkle.Game.Tests;
 
 public sealed class SoundDownloadTests : IDisposable
 {

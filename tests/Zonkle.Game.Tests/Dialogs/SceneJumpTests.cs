@@ -6,7 +6,7 @@ using Zonkle.Game.Presentation;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Pause;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Dialogs;
 
 /// <summary>What a scene can hold to lead to another one, or to itself.</summary>
 public sealed class SceneJumpTests : IDisposable

@@ -11,7 +11,7 @@ using Zonkle.Screens.Messages;
 using Zonkle.Services.ZibSdk;
 using static Zonkle.Services.MessageData;
 
-namespace Zonkle.Game.Tests.Social;
+namespace Zonkle.Game.Tests.Messages;
 
 /// <summary>Mail from the practice friends: what is offered, taken and answered, and whom the player writes to.</summary>
 public sealed class MessageTests : IDisposable

@@ -7,7 +7,7 @@ using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.LevelStart;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Dialogs;
 
 /// <summary>Who speaks before a level, and when.</summary>
 public sealed class MasterDialogTests : IDisposable

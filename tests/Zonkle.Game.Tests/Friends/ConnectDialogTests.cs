@@ -7,7 +7,7 @@ using Zonkle.Screens.Map;
 using Zonkle.Screens.Settings;
 using Zonkle.Services.Local;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Friends;
 
 /// <summary>The way from the map to the player's friends.</summary>
 public sealed class ConnectDialogTests : IDisposable

@@ -9,7 +9,7 @@ using Zonkle.Screens.Map;
 using Zonkle.Screens.Pause;
 using Zonkle.Screens.Results;
 
-namespace Zonkle.Game.Tests.Ui;
+namespace Zonkle.Game.Tests.Dialogs;
 
 /// <summary>Every dialog of a level in every language.</summary>
 public sealed class DialogTextTests : IDisposable
