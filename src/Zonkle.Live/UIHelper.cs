@@ -1,6 +1,5 @@
 using Zonkle.Engine.Content;
 using Zonkle.Game.Board;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Ui;
 
 namespace Zonkle.Live;

@@ -1,5 +1,4 @@
 using Zonkle.Progress.Levels.Bundles;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 using Zonkle.Progress.Tunables;
 using Zonkle.Services.SdkBridge;

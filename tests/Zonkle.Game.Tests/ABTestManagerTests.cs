@@ -1,6 +1,5 @@
 using Zonkle.Game.Board;
 using Zonkle.Progress;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Tests;

@@ -1,5 +1,4 @@
 using Zonkle.Live;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests;

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Logging;
 
 namespace Zonkle.Services.Tests;
@@ -44,5 +45,24 @@ public sealed class DeviceTests : IDisposable
         ZDebug.Log("seen too");
         ZDebug.IsVerbose = verbose;
         Assert.Equal([(LogKind.Error, "seen"), (LogKind.Plain, "seen too")], _services.Written.Select(entry => (entry.Kind, entry.Text)));
+    }
+
+    [Theory]
+    [InlineData("https://zonkle.example/news", 1)]
+    [InlineData("file:///bin/sh", 0)]
+    public void An_object_may_open_a_web_page_and_nothing_else(string address, int opened)
+    {
+        _services.Host.Scenes.Create("news").Add<GotoWebsiteOnActivate>(made => made.url = address);
+        Assert.Equal(opened, ((SilentDisplay)_services.Host.Display).OpenedAddresses.Count);
+    }
+
+    [Fact]
+    public void The_player_is_a_salted_digest_of_the_device()
+    {
+        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ZonkleUtil.Md5Sum("abc"));
+        string player = ZonkleUtil.Instance.EncryptedPlayerId;
+        Assert.Equal(ZonkleUtil.Md5Sum(_services.Host.Data.DeviceId + "-marvo-tinsel"), player);
+        _services.Start();
+        Assert.Equal(player, ZonkleUtil.Instance.EncryptedPlayerId);
     }
 }

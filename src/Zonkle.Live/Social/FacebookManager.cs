@@ -1,4 +1,3 @@
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save.Calden;
 using Zonkle.Progress.Texts;
 using Zonkle.Services.Local;

@@ -1,7 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Live.Store.HouseAds;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 using Zonkle.Services.SdkBridge;
 using Zonkle.Services.ZibSdk;

@@ -1,5 +1,3 @@
-using Zonkle.Progress.Platform;
-
 namespace Zonkle.Progress.Save;
 
 /// <summary>

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Zonkle.Engine.Files;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save.Calden;
 using Zonkle.Progress.Texts;
 using Zonkle.Services.ZibSdk;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zonkle.Progress.Platform;
 
 namespace Zonkle.Progress.Save;
 

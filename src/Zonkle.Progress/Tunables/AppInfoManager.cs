@@ -1,6 +1,5 @@
 using System.Globalization;
 using Zonkle.Engine.Logging;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 
 namespace Zonkle.Progress.Tunables;

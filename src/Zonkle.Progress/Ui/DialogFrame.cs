@@ -2,7 +2,6 @@ using System.Numerics;
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
-using Zonkle.Progress.Platform;
 
 namespace Zonkle.Progress.Ui;
 

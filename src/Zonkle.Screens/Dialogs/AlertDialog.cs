@@ -1,7 +1,6 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Texts;
 
 namespace Zonkle.Screens.Dialogs;

@@ -5,7 +5,6 @@ using Zonkle.Game.Presentation;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;
 using Zonkle.Live.Store.HouseAds;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;

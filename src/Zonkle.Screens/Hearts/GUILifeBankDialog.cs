@@ -3,7 +3,6 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;
-using Zonkle.Progress.Platform;
 using Zonkle.Screens.Friends;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;

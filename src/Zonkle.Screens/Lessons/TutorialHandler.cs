@@ -1,6 +1,5 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Widgets;
-using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Lessons;
 

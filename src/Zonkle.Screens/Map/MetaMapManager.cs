@@ -1,6 +1,5 @@
 using Zonkle.Game.Board;
 using Zonkle.Live.Store.HouseAds;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Settings;

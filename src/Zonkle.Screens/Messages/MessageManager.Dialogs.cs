@@ -1,6 +1,5 @@
 using Zonkle.Engine.Json;
 using Zonkle.Live.Social;
-using Zonkle.Progress.Platform;
 using Zonkle.Screens.Friends;
 using Zonkle.Screens.Map;
 using static Zonkle.Services.MessageData;

@@ -1,5 +1,4 @@
 using Zonkle.Game.Board;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Texts;
 

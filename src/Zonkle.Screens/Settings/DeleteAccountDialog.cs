@@ -1,5 +1,4 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Settings;
 

@@ -1,5 +1,4 @@
 using Zonkle.Live.Social;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Settings;

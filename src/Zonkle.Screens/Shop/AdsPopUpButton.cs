@@ -1,6 +1,5 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Live.Store;
-using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Shop;
 

@@ -1,6 +1,5 @@
 using Zonkle.Game.Masters;
 using Zonkle.Live.Store;
-using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Shop;
 

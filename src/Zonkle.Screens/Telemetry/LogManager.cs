@@ -1,7 +1,6 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Net;
-using Zonkle.Progress.Platform;
 
 namespace Zonkle.Screens.Telemetry;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Zonkle.Live.Social;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 
 namespace Zonkle.Screens.Telemetry;

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens.Dialogs;
 

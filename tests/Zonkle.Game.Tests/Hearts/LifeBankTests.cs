@@ -5,7 +5,6 @@ using Zonkle.Live;
 using Zonkle.Live.Store;
 using Zonkle.Progress;
 using Zonkle.Progress.Levels;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens.Hearts;

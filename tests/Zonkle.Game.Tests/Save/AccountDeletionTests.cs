@@ -1,7 +1,6 @@
 using Zonkle.Engine.Tests.Net;
 using Zonkle.Engine.Widgets;
 using Zonkle.Progress.Levels;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Settings;

@@ -1,6 +1,5 @@
 using Zonkle.Live.Social;
 using Zonkle.Progress;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Services.ZibSdk;
 

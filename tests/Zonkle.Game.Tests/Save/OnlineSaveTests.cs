@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Zonkle.Live;
 using Zonkle.Progress;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Save.Calden;
 using Zonkle.Services.Local;

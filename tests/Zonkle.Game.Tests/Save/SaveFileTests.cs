@@ -4,7 +4,6 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Scenes;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Telemetry;
 

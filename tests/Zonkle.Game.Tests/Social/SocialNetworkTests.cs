@@ -1,7 +1,6 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Live.Social;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using Zonkle.Services.ZibSdk;
 using static Zonkle.Services.MessageData;

@@ -1,4 +1,3 @@
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Tunables;
 
 namespace Zonkle.Game.Tests.Tunables;

@@ -1,5 +1,4 @@
 using Zonkle.Engine.Logging;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Presentation.Audio;

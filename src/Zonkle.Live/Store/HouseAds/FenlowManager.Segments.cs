@@ -4,7 +4,6 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Live.Social;
-using Zonkle.Progress.Platform;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Live.Store.HouseAds;

@@ -1,7 +1,6 @@
 using Zonkle.Engine.Audio;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation.Audio;
-using Zonkle.Progress.Platform;
 using Zonkle.Progress.Save;
 using static Zonkle.Game.Presentation.Audio.SoundManager.AudioStates;
 

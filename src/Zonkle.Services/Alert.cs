@@ -1,6 +1,6 @@
 using Zonkle.Engine.Logging;
 
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Services;
 
 /// <summary>One question or notice over the whole game, until it is answered.</summary>
 public sealed class Alert

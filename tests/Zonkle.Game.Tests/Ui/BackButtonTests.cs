@@ -1,10 +1,9 @@
-using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Progress.Platform;
+using Zonkle.Progress.Ui;
 
-namespace Zonkle.Game.Tests.Platform;
+namespace Zonkle.Game.Tests.Ui;
 
-public sealed class DeviceTests : IDisposable
+public sealed class BackButtonTests : IDisposable
 {
     private readonly TestGame _game = new();
 
@@ -61,24 +60,5 @@ public sealed class DeviceTests : IDisposable
             _game.PressBack();
             Assert.Equal(expected, screen);
         }
-    }
-
-    [Theory]
-    [InlineData("https://zonkle.example/news", 1)]
-    [InlineData("file:///bin/sh", 0)]
-    public void An_object_may_open_a_web_page_and_nothing_else(string address, int opened)
-    {
-        _game.Host.Scenes.Create("news").Add<GotoWebsiteOnActivate>(made => made.url = address);
-        Assert.Equal(opened, ((SilentDisplay)_game.Host.Display).OpenedAddresses.Count);
-    }
-
-    [Fact]
-    public void The_player_is_a_salted_digest_of_the_device()
-    {
-        Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ZonkleUtil.Md5Sum("abc"));
-        string player = ZonkleUtil.Instance.EncryptedPlayerId;
-        Assert.Equal(ZonkleUtil.Md5Sum(_game.Host.Data.DeviceId + "-marvo-tinsel"), player);
-        _game.Start();
-        Assert.Equal(player, ZonkleUtil.Instance.EncryptedPlayerId);
     }
 }

@@ -2,7 +2,7 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Widgets;
 
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Progress.Ui;
 
 /// <summary>
 /// What the back key (Escape) does on a screen. The key belongs to what lies on top, as a touch does: a dialog takes it

@@ -1,4 +1,4 @@
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Services;
 
 /// <summary>Opens a web page as soon as it is there.</summary>
 public sealed class GotoWebsiteOnActivate : Component

@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Services;
 
 /// <summary>The player's id, salted digests and the switch that makes the back key deaf.</summary>
 public sealed class ZonkleUtil

@@ -1,7 +1,7 @@
-using Zonkle.Services.SdkBridge;
+using Zonkle.Engine.Content;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Services;
 
 /// <summary>Keeps the player waiting at the start until the platform's library has its start-up data, or has taken too long.</summary>
 public sealed class TavrinClientSideManager : Component

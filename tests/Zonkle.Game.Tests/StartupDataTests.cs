@@ -1,7 +1,7 @@
 using Zonkle.Progress;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Game.Tests.Platform;
+namespace Zonkle.Game.Tests;
 
 /// <summary>How long the way into the game waits for the platform's start-up data, and what it learns from them.</summary>
 public sealed class StartupDataTests : IDisposable

@@ -2,7 +2,7 @@ using Zonkle.Live;
 using Zonkle.Progress;
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Tests.Platform;
+namespace Zonkle.Game.Tests;
 
 /// <summary>What the game makes of the platform's library.</summary>
 public sealed class LibraryUseTests : IDisposable

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Zonkle.Engine.Logging;
 
-namespace Zonkle.Progress.Platform;
+namespace Zonkle.Services;
 
 /// <summary>Shows short alerts and questions, above everything else.</summary>
 public static class NativeAlertHelper
