@@ -1,6 +1,6 @@
 namespace Zonkle.Services;
 
-/// <summary>What the services need of the game that they serve: who plays, how far he is, his words, and the ways to ask him.</summary>
+/// <summary>What the services need of the game that they serve: how far the player is, his words, and the ways to ask him.</summary>
 public interface IGameSide
 {
     private static readonly PerHost<IGameSide?> Given = new();
@@ -11,8 +11,6 @@ public interface IGameSide
         get => Given.Value ?? throw new InvalidOperationException($"No game is served yet: set {nameof(IGameSide)}.{nameof(Current)} first.");
         set => Given.Value = value;
     }
-
-    string PlayerId { get; }
 
     /// <summary>The number of the furthest level that he has played.</summary>
     int MaxLevelPlayed { get; }

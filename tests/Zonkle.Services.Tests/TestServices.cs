@@ -5,8 +5,6 @@ public sealed class TestServices : TestRun, IGameSide
 {
     public TestServices() => Start();
 
-    public string PlayerId => "0123456789abcdef";
-
     public int MaxLevelPlayed => 0;
 
     public bool IsOnBoard => false;

@@ -4,11 +4,9 @@ using Zonkle.Progress.Texts;
 
 namespace Zonkle.Screens.Practice;
 
-/// <summary>Tells the services who plays, and lets them ask on the sheets of this folder.</summary>
+/// <summary>Tells the services how far the player is, and lets them ask on the sheets of this folder.</summary>
 internal sealed class GameSide : IGameSide
 {
-    public string PlayerId => ZonkleUtil.Instance.EncryptedPlayerId;
-
     public int MaxLevelPlayed => PersistedDataManager.instance.GetMaxLevelPlayed();
 
     public bool IsOnBoard => Managers.InstanceInitialized();

@@ -28,7 +28,7 @@ public static partial class LocalSdk
             bool isIn = choice == "login" && !LocalService.IsOffline;
             if (isIn)
             {
-                Apple.Value.Kept[UserKey] = IGameSide.Current.PlayerId;
+                Apple.Value.Kept[UserKey] = ZonkleUtil.Instance.EncryptedPlayerId;
                 Apple.Value.Keep();
             }
             handler(isIn ? 0 : Hand(new LocalError((int)TavrinBridge_Error.Code.UNKNOWN, choice)), key);

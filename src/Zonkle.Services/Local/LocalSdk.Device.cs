@@ -23,7 +23,7 @@ public static partial class LocalSdk
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_WIDTH => $"{display.ScreenWidth}",
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_HEIGHT => $"{display.ScreenHeight}",
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DISPLAY_DENSITY => FormattableString.Invariant($"{display.Density}"),
-            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_ANDROID_ID => IGameSide.Current.PlayerId,
+            TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_ANDROID_ID => ZonkleUtil.Instance.EncryptedPlayerId,
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_PLATFORM => "desktop",
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_LANGUAGE => Device.GetCurrentLanguage(),
             TavrinBridge_ApplicationEnvironment.TAVRIN_PARAMETER_DEVICE_LOCALE => Device.GetCurrentLocale(),

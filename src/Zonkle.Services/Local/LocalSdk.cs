@@ -55,15 +55,15 @@ public static partial class LocalSdk
 
     private static string TavrinBridge_OrvelloEnvironment_getSellId() => FromStartup(ServiceSettings.Get("sellId"));
 
-    private static string TavrinBridge_OrvelloEnvironment_getOrvelloId() => FromStartup(IGameSide.Current.PlayerId);
+    private static string TavrinBridge_OrvelloEnvironment_getOrvelloId() => FromStartup(ZonkleUtil.Instance.EncryptedPlayerId);
 
-    private static string TavrinBridge_OrvelloEnvironment_getQZHardwareId() => FromStartup(IGameSide.Current.PlayerId);
+    private static string TavrinBridge_OrvelloEnvironment_getQZHardwareId() => FromStartup(ZonkleUtil.Instance.EncryptedPlayerId);
 
-    private static string TavrinBridge_OrvelloEnvironment_getQZDeviceId() => FromStartup(IGameSide.Current.PlayerId);
+    private static string TavrinBridge_OrvelloEnvironment_getQZDeviceId() => FromStartup(ZonkleUtil.Instance.EncryptedPlayerId);
 
-    private static string TavrinBridge_OrvelloIdManager_getOrvelloId() => FromStartup(IGameSide.Current.PlayerId);
+    private static string TavrinBridge_OrvelloIdManager_getOrvelloId() => FromStartup(ZonkleUtil.Instance.EncryptedPlayerId);
 
-    private static string TavrinBridge_OrvelloIdManager_getAnonymousOrvelloId() => FromStartup(IGameSide.Current.PlayerId);
+    private static string TavrinBridge_OrvelloIdManager_getAnonymousOrvelloId() => FromStartup(ZonkleUtil.Instance.EncryptedPlayerId);
 
     // Values
 

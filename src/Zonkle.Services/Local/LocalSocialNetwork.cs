@@ -61,7 +61,7 @@ public sealed class LocalSocialNetwork : Component
         if (!_service.Kept.ContainsKey(FriendsKey) && JsonText.TryParseMap(Host.Content.ReadText("tunables/friends.json"), out JsonMap? crew))
         {
             foreach ((string key, object? value) in crew) _service.Kept[key] = value;
-            _service.Kept[ProfileKey] = new JsonMap { ["id"] = IGameSide.Current.PlayerId[..8], ["name"] = PlayerName, ["picture"] = PlayerFace };
+            _service.Kept[ProfileKey] = new JsonMap { ["id"] = ZonkleUtil.Instance.EncryptedPlayerId[..8], ["name"] = PlayerName, ["picture"] = PlayerFace };
         }
         StartTask(Live());
     }

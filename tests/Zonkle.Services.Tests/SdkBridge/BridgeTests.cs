@@ -48,10 +48,11 @@ public sealed class BridgeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("", "0123456789abcdef", "http://here")]
-    [InlineData("missing", "", "")]
-    public void Ids_and_addresses_come_with_the_start_up_data(string startup, string id, string address)
+    [InlineData("", "http://here")]
+    [InlineData("missing", "")]
+    public void Ids_and_addresses_come_with_the_start_up_data(string startup, string address)
     {
+        string id = startup == "missing" ? "" : ZonkleUtil.Instance.EncryptedPlayerId;
         ServiceSettings.Set("answers.startup", startup);
         TavrinBridge_OrvelloEnvironment environment = TavrinBridge_OrvelloEnvironment.GetComponent();
         Assert.True(environment.setServerUrl(TavrinBridge_OrvelloEnvironment.SERVER_URL_KEY_ORVELLO_USER, "http://here").IsNull());
