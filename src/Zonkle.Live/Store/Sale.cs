@@ -3,7 +3,7 @@ namespace Zonkle.Live.Store;
 public enum SaleKind { Boosts, Lives, Gate, Coins }
 
 /// <summary>Something that is for sale on a screen.</summary>
-/// <param name="Place">One of <see cref="Core.Place"/>.</param>
+/// <param name="Place">One of <see cref="Game.Place"/>.</param>
 /// <param name="Item">The name that the servers know.</param>
 /// <param name="Number">The price in cents; of coins, how many there are.</param>
 public sealed record Sale(SaleKind Kind, string Place, string Item, int Number = 0);

@@ -1,6 +1,6 @@
 namespace Zonkle.Services.SdkBridge;
 
-/// <summary>The library's own reminders. The game's go through <see cref="LocalNotificationManager"/>.</summary>
+/// <summary>The library's own reminders. The game has a LocalNotificationManager for its own.</summary>
 public sealed class TavrinBridge_LocalNotifications : SdkComponent<TavrinBridge_LocalNotifications>
 {
     public const string NOTIFICATION_LOCAL_NOTIFICATION_RECEIVED = "tavrin.notification.localNotificationReceived";

@@ -8,7 +8,7 @@ public sealed class PegPathCircle : PegPath
     public override bool IsCurved => true;
 }
 
-/// <summary>A row along the <see cref="Spline"/> of the same node.</summary>
+/// <summary>A row along the <see cref="Engine.Splines.Spline"/> of the same node.</summary>
 public sealed class PegPathCurve : PegPath
 {
     public override bool IsCurved => true;
