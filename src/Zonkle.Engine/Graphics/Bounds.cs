@@ -18,6 +18,8 @@ public readonly record struct Bounds(Vector2 Min, Vector2 Max)
     /// <summary>What both cover; Min lies beyond Max when they don't meet.</summary>
     public Bounds Common(Bounds other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
 
+    public Bounds Moved(Vector2 way) => new(Min + way, Max + way);
+
     public Bounds Including(Vector2 point) => new(Vector2.Min(Min, point), Vector2.Max(Max, point));
 
     /// <summary>The bounds of this rectangle after a transformation.</summary>

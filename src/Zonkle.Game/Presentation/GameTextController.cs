@@ -79,7 +79,7 @@ public sealed partial class GameTextController : Component
         followTransform = null;
         isLasting = staysInFinale = false;
         _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
-        _startPosition = _endPosition = _place = position;
+        _startPosition = _endPosition = _place = _rest = position;
         _isPlaced = false;
         _sidestep = Vector2.Zero;
         _tweenPosition = false;
@@ -114,6 +114,7 @@ public sealed partial class GameTextController : Component
         _positionSpeed = speed;
         _tweenPosition = true;
         _place = startPosition;
+        _rest = endPosition;
         Settle();
     }
 
@@ -135,14 +136,14 @@ public sealed partial class GameTextController : Component
         _positionTimeRemaining -= Clock.Delta * _positionSpeed;
         if (_positionTimeRemaining <= 0f) return;
         Vector3 start = followTransform.Alive()?.Position ?? _startPosition;
-        _place = start + (_endPosition - _startPosition) * Eased(_positionTimeRemaining);
+        _rest = start + _endPosition - _startPosition;
+        _place = Vector3.Lerp(start, _rest, Eased(_positionTimeRemaining));
     }
 
     private void StopFollowing()
     {
-        Vector3 way = (followTransform.Alive()?.Position ?? _startPosition) - _startPosition;
-        _startPosition += way;
-        _endPosition += way;
+        _startPosition += _rest - _endPosition;
+        _endPosition = _rest;
         followTransform = null;
     }
 

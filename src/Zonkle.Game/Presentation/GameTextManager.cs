@@ -95,14 +95,9 @@ public sealed class GameTextManager : Component
     /// </summary>
     internal bool IsSaid(Node text) => _said == text && Clock.Time < _freeAt;
 
-    /// <summary>Whether something that is said there would cover a text.</summary>
-    internal bool IsTaken(Bounds area, Node text)
-    {
-        if (_said == text || _said.Alive() is not { ActiveInTree: true }) return false;
-        foreach (Renderer letter in _letters)
-            if (letter.WorldBounds?.Overlaps(area) == true) return true;
-        return false;
-    }
+    /// <summary>What is covered there by something that is said, unless it is this text.</summary>
+    internal IEnumerable<Bounds> SaidBeside(Node text) =>
+        _said == text || _said.Alive() is not { ActiveInTree: true } ? [] : _letters.Select(static letter => letter.WorldBounds).OfType<Bounds>();
 
     private void OnBoardStateChanged(BoardManager.State state)
     {

@@ -64,6 +64,17 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_word_stays_at_its_peg_when_numbers_stand_to_one_side_of_it()
+    {
+        GameTextController[] numbers = [.. Enumerable.Range(-4, 9).Select(static i =>
+            Managers.gameTextManager.ActivateGameText("100", new Vector3(-0.9f, i * 0.6f, 0f), 1f, ObjectPoolManager.PoolType.GameText_Score))];
+        GameTextController word = Show("Point boost!", 0f);
+        _range.Game.Run(0.3f);
+        Assert.DoesNotContain(numbers, number => Shown(number).Overlaps(Shown(word)));
+        Assert.True(Shown(word).Overlaps(Bounds.Around(Vector2.Zero, new Vector2(0.4f))));
+    }
+
+    [Fact]
     public void A_word_stands_at_its_peg_when_the_numbers_there_are_all_but_gone()
     {
         Managers.gameTextManager.ActivateGameText("1,000", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_Score);

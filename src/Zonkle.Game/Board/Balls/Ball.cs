@@ -91,8 +91,8 @@ public sealed partial class Ball : ZonklePhysicsComponent
 
     public Peg? lastPegTouched { get; private set; }
 
-    /// <summary>The ball stays where it is, if only for a moment.</summary>
-    public bool isLying => _timeAtPosition > LyingSeconds;
+    /// <summary>The ball stays where it is, if only for a moment: it lies there, or time stands still.</summary>
+    public bool isLying => _timeAtPosition > LyingSeconds || Managers.physLibManager.timeStepMultiplier <= 0f;
 
     // The style-shot detector's notes on this ball
 
@@ -169,6 +169,15 @@ public sealed partial class Ball : ZonklePhysicsComponent
     public bool WillBeDestroyed() => _willBeDestroyed;
 
     public void SetLastPegTouched(Peg? peg) => lastPegTouched = peg;
+
+    /// <summary>Where the ball will be if nothing is in its way.</summary>
+    public Vector3 PlaceIn(float seconds)
+    {
+        PhysLibManager physics = Managers.physLibManager;
+        float flown = seconds * physics.timeStepMultiplier;
+        var velocity = new Vector3(_physShape?.mvx ?? 0f, _physShape?.mvy ?? 0f, 0f);
+        return Node.Position + velocity * flown - physics.gravityStrength * flown * flown * 0.5f * Vector3.UnitY;
+    }
 
     /// <summary>The ball did something useful: it isn't stuck.</summary>
     public void BallAffectedBoard()

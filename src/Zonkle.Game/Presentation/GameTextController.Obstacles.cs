@@ -1,0 +1,55 @@
+using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Pegs;
+
+namespace Zonkle.Game.Presentation;
+
+/// <summary>What a text keeps off.</summary>
+public sealed partial class GameTextController
+{
+    /// <summary>Above it the meters, the score and the Master at the cannon have their places.</summary>
+    private const float TopOfBoard = 7.2f;
+
+    /// <summary>A loaded ball is in nobody's way, and the pegs have time until it leaves.</summary>
+    private static bool IsBallFlying => Managers.boardManager.state == BoardManager.State.ShotInProgress;
+
+    /// <summary>All that the text would hide, or be hidden by, with the world units that it rather goes to avoid that.</summary>
+    private IEnumerable<(Bounds Area, float Weight)> Obstacles()
+    {
+        foreach (Bounds area in MustBeSeen()) yield return (area, 20f);
+        foreach (Bounds area in TakenBy(Managers.gameTextManager.Numbers)) yield return (area, 3f);
+        if (IsNumber) yield break;
+
+        foreach (Bounds area in TakenBy(Managers.gameTextManager.Speaking)) yield return (area, 20f);
+        yield return (new Bounds(new Vector2(-HalfBoard, TopOfBoard), new Vector2(HalfBoard, float.MaxValue)), 10f);
+        // What is told there may begin before these words are gone.
+        yield return (Managers.objectRegistry.playerScoreUI.TallyArea, 10f);
+        Shooter cannon = Managers.objectRegistry.primaryShooter;
+        if (cannon.FreeBallArea is { } freeBall) yield return (freeBall, 10f);
+        yield return (Around(cannon.firePoint.Position), 1f);
+        if (!IsBallFlying) yield break;
+
+        foreach (Ball ball in Managers.boardManager.GetBallList())
+            for (float seconds = 0f; seconds <= 0.5f; seconds += 0.1f) yield return (Around(ball.PlaceIn(seconds)), 1f);
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks)
+            if (peg.Alive() is not null && !peg.IsTouched()) yield return (Around(peg.Node.Position), 1f);
+    }
+
+    /// <summary>What the text may not hide even for a moment, whatever stands there.</summary>
+    private IEnumerable<Bounds> MustBeSeen()
+    {
+        List<Ball> balls = Managers.boardManager.GetBallList();
+        // One that flies is soon away from its peg's number.
+        if (IsNumber) return balls.Where(static ball => ball.isLying).Select(static ball => Around(ball.Node.Position));
+        IEnumerable<Bounds> said = Managers.gameTextManager.SaidBeside(Node);
+        // In the finale balls fly everywhere and nobody aims: words that went from all of them would hardly be read.
+        return IsBallFlying && !Managers.feverManager.IsFeverModeActive() ? said.Concat(balls.Select(static ball => Around(ball.Node.Position))) : said;
+    }
+
+    /// <summary>Pegs that were hit together lose their numbers together: nobody makes way for what is all but gone.</summary>
+    private IEnumerable<Bounds> TakenBy(List<GameTextController> texts) =>
+        texts.Where(text => text != this && text._isPlaced && text._timeRemaining > LeavingSeconds).Select(static text => text.Taken);
+
+    /// <summary>Room for a ball or a peg.</summary>
+    private static Bounds Around(Vector3 place) => Bounds.Around(place.AsVector2(), new Vector2(0.35f));
+}
