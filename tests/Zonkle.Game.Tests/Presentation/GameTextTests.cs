@@ -171,6 +171,18 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_pause_leaves_the_numbers_in_their_places()
+    {
+        Ball ball = _range.Fire();
+        _range.Game.Run(0.2f);
+        GameTextController number = Managers.gameTextManager.ActivateGameText("100", ball.Node.Position, 1f, ObjectPoolManager.PoolType.GameText_Score);
+        Vector3 place = number.Node.Position;
+        Managers.boardManager.PauseLevel();
+        _range.Game.Run(0.1f);
+        Assert.Equal(place, number.Node.Position);
+    }
+
+    [Fact]
     public void A_word_stands_beside_the_ball_and_goes_when_the_ball_comes()
     {
         Ball ball = _range.Fire();

@@ -91,8 +91,8 @@ public sealed partial class Ball : ZonklePhysicsComponent
 
     public Peg? lastPegTouched { get; private set; }
 
-    /// <summary>The ball stays where it is, if only for a moment: it lies there, or time stands still.</summary>
-    public bool isLying => _timeAtPosition > LyingSeconds || Managers.physLibManager.timeStepMultiplier <= 0f;
+    /// <summary>The ball stays where it is, if only for a moment: it lies there, or a great moment stops it. A pause doesn't count.</summary>
+    public bool isLying => _timeAtPosition > LyingSeconds || (Managers.physLibManager.timeStepMultiplier <= 0f && Clock.TimeScale > 0f);
 
     // The style-shot detector's notes on this ball
 
