@@ -8,6 +8,9 @@ public sealed partial class GuideRenderer
 {
     private const int SuperGuideFade = 5;
 
+    /// <summary>The scream's line stays when the microphone at its end is gone.</summary>
+    private const int SonicFade = 2;
+
     // Settings
 
     /// <summary>A ribbon that lies over another guide is this much nearer.</summary>
@@ -105,7 +108,7 @@ public sealed partial class GuideRenderer
     {
         float z = useSecondaryMesh ? guideRectZCoordinate + secondaryGuideZOffset : guideRectZCoordinate;
         DrawMeshGuide(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0, alpha);
-        DrawMeshGuide(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, 0, alpha);
+        DrawMeshGuide(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, SonicFade, alpha);
     }
 
     /// <summary>The fan between the outer balls of the shotgun.</summary>
