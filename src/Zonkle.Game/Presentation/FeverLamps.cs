@@ -24,7 +24,7 @@ public sealed class FeverLamps : Component
     /// <summary>From the first lamp to the last.</summary>
     public float width = 9.6f;
 
-    /// <summary>How far they slide in, and in how many seconds.</summary>
+    /// <summary>How far they slide in from below the reference screen, and in how many seconds.</summary>
     public float slideDistance = 1.8f;
 
     [Within(0.01, 10)]
@@ -67,7 +67,7 @@ public sealed class FeverLamps : Component
     {
         if (state != FeverManager.State.FeverZoomOut || Node.ActiveSelf) return;
         Node.SetActive(true);
-        Node.LocalPosition = _place - new Vector3(0f, slideDistance, 0f);
+        Node.LocalPosition = _place - new Vector3(0f, slideDistance + CameraFXManager.BeyondBoard, 0f);
         Node.TweenMoveTo(_place, slideTime).After(slideTime * 0.5f).Eased(Ease.OutBack);
     }
 
