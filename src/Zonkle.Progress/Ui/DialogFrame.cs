@@ -27,6 +27,9 @@ public sealed class DialogFrame : Component
     /// <summary>The player has come to this scene for it: it answers at once, though no press opens it.</summary>
     public bool isAwaited;
 
+    /// <summary>It doesn't step back: it fills the screen, and what opens above it asks about it.</summary>
+    public bool staysInSight;
+
     private bool _isClosing;
     private bool _isBehind;
 
@@ -104,7 +107,7 @@ public sealed class DialogFrame : Component
         List<DialogFrame> open = Host.Scenes.FindComponents<DialogFrame>();
         open.RemoveAll(static frame => frame._isClosing);
         DialogFrame? uppermost = open.OrderBy(static frame => frame.Node.Require<Panel>().Depth).LastOrDefault();
-        foreach (DialogFrame frame in open) frame.StepBack(frame != uppermost);
+        foreach (DialogFrame frame in open) frame.StepBack(frame != uppermost && !frame.staysInSight);
     }
 
     private void StepBack(bool isBehind)

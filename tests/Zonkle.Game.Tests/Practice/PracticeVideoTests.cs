@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Live;
@@ -46,11 +47,13 @@ public sealed class PracticeVideoTests : IDisposable
     public void Who_leaves_is_asked_first_while_the_film_waits_and_wins_nothing()
     {
         Start("videos");
-        VideoStory story = Watch().stage.GetBelow<VideoStory>()!;
+        PracticeVideo film = Watch();
+        VideoStory story = film.stage.GetBelow<VideoStory>()!;
         _game.PressBack();
         float watched = story.Watched;
         _game.Run(2f);
         Assert.Equal(watched, story.Watched);
+        Assert.Equal(1f, film.Node.Require<Panel>().Alpha);
         Vector3 watchOn = Find<PracticeSheet>()!.buttons[0].Node.Position;
         _game.Touch(watchOn, true);
         _game.Touch(watchOn, false);
