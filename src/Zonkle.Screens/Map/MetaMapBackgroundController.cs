@@ -83,12 +83,11 @@ public sealed class MetaMapBackgroundController : Component
         SetMapRootY(RootY - place.Position.Y);
     }
 
-    /// <summary>Scrolls on a little if a sign lies under the counters: out of sight, or below them.</summary>
+    /// <summary>Scrolls on a little if a sign lies under the counters, so that it is seen below them.</summary>
     public void KeepFromCounters(Bounds sign)
     {
-        float top = _cameraSize.Y * 0.5f;
-        float up = top - sign.Min.Y, down = sign.Max.Y - top + countersHeight;
-        if (up > 0f && down > 0f) SetMapRootY(RootY + (up < down ? up : -down));
+        float top = _cameraSize.Y * 0.5f, down = sign.Max.Y - top + countersHeight;
+        if (sign.Min.Y < top && down > 0f) SetMapRootY(RootY - down);
     }
 
     /// <summary>Lets the player see the way to where the map has just been put, from where it was.</summary>

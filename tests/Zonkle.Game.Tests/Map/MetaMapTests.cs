@@ -77,7 +77,7 @@ public sealed class MetaMapTests : IDisposable
     [Theory]
     [InlineData(1.4f, 0f)]
     [InlineData(0.4f, -0.85f)]
-    [InlineData(-0.4f, 0.4f)]
+    [InlineData(-0.4f, -1.65f)]
     [InlineData(-1f, 0f)]
     public void A_gate_begins_out_of_sight_or_below_the_counters(float below, float moved)
     {
