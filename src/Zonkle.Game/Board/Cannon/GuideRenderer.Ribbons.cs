@@ -83,6 +83,8 @@ public sealed partial class GuideRenderer
         DromVector2 muzzle = path.Points[0];
         DromVector2 contact = path.Points[path.FirstContactIndex];
         SetSonicPath(_sonicPath, muzzle, contact, spacing);
+        // A ribbon ends one point before its path, and this one is to reach the contact.
+        _sonicPath.Add(contact + (contact - muzzle) * 0.05f);
         SetSonicPath(_reflectedSonicPath, contact, target, spacing);
         DrawSonicPath(scream.customGuideParams, useSecondaryMesh);
     }
