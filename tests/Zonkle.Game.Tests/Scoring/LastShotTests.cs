@@ -109,7 +109,10 @@ public sealed class LastShotTests : IDisposable
         Managers.boardManager.PreventCoinFlip();
         Managers.boardManager.BallFinished(Managers.boardManager.GetBallList()[0]);
         for (int i = 0; i < 300 && Managers.boardManager.state != BoardManager.State.ReadyToShoot; i++) _level.Game.Run(1f / 60f);
-        _level.Game.Run(0.6f);
+        _level.Game.Run(0.2f);
+        // He doesn't smile on his way out while he still grieves at the cannon.
+        Assert.Equal(CharacterAnimation.State.FeverDisappointed, Managers.objectRegistry.masterTVScreen.characterRoot.GetBelow<CharacterAnimation>()!.GetState());
+        _level.Game.Run(0.4f);
         Assert.False(Managers.objectRegistry.masterTVScreen.Node.ActiveSelf);
         Assert.False(Managers.objectRegistry.feverUICamera.Enabled);
     }

@@ -21,6 +21,8 @@ public sealed class FeverMasterTV : Component
     /// <summary>The same Master, where he sits at the cannon.</summary>
     private static ShooterCharacter? Rider => Managers.objectRegistry.primaryShooter.character;
 
+    private static bool IsRiderSad => Rider?.GetCharacterAnimation()?.GetState() == CharacterAnimation.State.ShooterDisappointed;
+
     public void OnFeverNervous()
     {
         if (Slide is { } slide)
@@ -86,8 +88,8 @@ public sealed class FeverMasterTV : Component
         // Nobody grieves into the next turn: the screen would hide boosts and pegs from the player who aims.
         // Praise or a special peg may cheer the Master up at the cannon before that.
         yield return Wait.Until(() => Clock.Time >= end || Managers.boardManager.canShoot
-            || (state == CharacterAnimation.State.FeverDisappointed && Rider?.GetCharacterAnimation()?.GetState() != CharacterAnimation.State.ShooterDisappointed));
-        if (animation.GetState() == state) animation.Play(CharacterAnimation.State.FeverIdle);
+            || (state == CharacterAnimation.State.FeverDisappointed && !IsRiderSad));
+        if (animation.GetState() == state && !IsRiderSad) animation.Play(CharacterAnimation.State.FeverIdle);
         OnAnimationComplete(state);
     }
 
