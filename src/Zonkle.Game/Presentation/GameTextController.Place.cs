@@ -23,6 +23,9 @@ public sealed partial class GameTextController
     /// <summary>How fast a text goes when a ball comes.</summary>
     private const float LeavingSeconds = 0.12f;
 
+    /// <summary>How fast a number glides to another place.</summary>
+    private const float GlideSeconds = 0.07f;
+
     /// <summary>All steps that a text may take aside, the shortest first.</summary>
     private static readonly Vector2[] Sidesteps =
         [.. Enumerable.Range(0, 121 * 61).Select(static i => new Vector2(i % 121 - 60, 40 - i / 121) * 0.1f).OrderBy(LengthOf)];
@@ -34,6 +37,9 @@ public sealed partial class GameTextController
 
     private Vector2 _sidestep;
     private bool _isPlaced;
+
+    /// <summary>What is left of the way from the place that it had before.</summary>
+    private Vector2 _glide;
 
     /// <summary>Numbers belong to the peg or boat that they value, or to the rocket that they count down.</summary>
     private bool IsNumber => _poolType is ObjectPoolManager.PoolType.GameText_Score or ObjectPoolManager.PoolType.GameText_Minecart;
@@ -55,7 +61,10 @@ public sealed partial class GameTextController
         bool isClear = !MustBeSeen().Any(here.Overlaps);
         if (IsNumber)
         {
-            if (!isClear) TakePlace();
+            if (isClear) return true;
+            _glide += Stand;
+            TakePlace();
+            _glide -= Stand;
             return true;
         }
         if (followTransform is not null && TakenBy(Managers.gameTextManager.Speaking).Any(here.Overlaps)) StopFollowing();
@@ -144,6 +153,8 @@ public sealed partial class GameTextController
 
     private Vector2 Aside => Inside(View, Way, _sidestep * CloseUpScale);
 
+    private Vector2 Stand => _place.AsVector2() + Aside;
+
     /// <summary>The view's edges push the text inside, with its full size and all of its way, or it would drift while it grows and moves.</summary>
     private static Vector2 Inside(Bounds view, Bounds way, Vector2 aside) => Vector2.Clamp(aside, view.Min - way.Min, view.Max - way.Max);
 
@@ -172,6 +183,6 @@ public sealed partial class GameTextController
     {
         float scale = Fitting(_scale);
         Node.LocalScale = new Vector3(scale, scale, 1f);
-        Node.Position = new Vector3(_place.AsVector2() + Aside, Node.Position.Z);
+        Node.Position = new Vector3(Stand + _glide, Node.Position.Z);
     }
 }

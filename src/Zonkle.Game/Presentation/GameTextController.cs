@@ -55,6 +55,7 @@ public sealed partial class GameTextController : Component
         }
         if (_tweenPosition) TweenPosition();
         TweenScale();
+        _glide *= MathF.Max(1f - Clock.RealDelta / GlideSeconds, 0f);
     }
 
     /// <summary>Runs after the camera has moved.</summary>
@@ -81,7 +82,7 @@ public sealed partial class GameTextController : Component
         _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
         _startPosition = _endPosition = _place = _rest = position;
         _isPlaced = false;
-        _sidestep = Vector2.Zero;
+        _sidestep = _glide = Vector2.Zero;
         _tweenPosition = false;
         _positionSpeed = 1f;
         Node.SetActive(true);
