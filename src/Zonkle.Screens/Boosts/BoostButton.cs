@@ -90,7 +90,7 @@ public sealed partial class BoostButton : Component
         int count = BoostManager.GetBoostInventoryCount(boostType);
         bool hasAny = count > 0;
         lockImage?.SetActive(!isUnlocked);
-        counterContainer.SetActive(isUnlocked && hasAny && !IsLit);
+        counterContainer.SetActive(isUnlocked && hasAny);
         buyContainer.SetActive(isUnlocked && !hasAny && !IsLit && IsForSale);
         infoContainer?.SetActive(isUnlocked && !hasAny && !IsLit && !IsForSale);
         counterText.Text = count.ToString();
