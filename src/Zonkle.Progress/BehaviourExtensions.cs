@@ -42,16 +42,4 @@ public static class BehaviourExtensions
         }
         onComplete?.Invoke();
     }
-
-    /// <summary>Moves the labelled objects of the board to their other place.</summary>
-    public static void ActivateSecondaryTransforms(this Component component, SecondaryTransform.Label label)
-    {
-        foreach (SecondaryTransform item in component.Host.Scenes.Root.GetAllBelow<SecondaryTransform>())
-        {
-            if (item.label != label || item.secondaryTransform is not { } place) continue;
-            item.Node.Position = place.Position;
-            item.Node.Rotation = place.Rotation;
-            item.Node.LocalScale = place.LocalScale;
-        }
-    }
 }

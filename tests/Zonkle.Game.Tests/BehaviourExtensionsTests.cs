@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Progress;
 
@@ -55,23 +54,5 @@ public sealed class BehaviourExtensionsTests : IDisposable
         Assert.Single(_done);
         _game.Run(0.1f);
         Assert.Equal(["again", "again", "again", "complete"], _done);
-    }
-
-    [Fact]
-    public void Labelled_objects_move_to_their_other_place()
-    {
-        Node root = _game.Host.Scenes.Create("Root");
-        root.Tag = "root";
-        Node place = _game.Host.Scenes.Create("Place", root);
-        place.Position = new Vector3(1, 2, 3);
-        place.LocalScale = new Vector3(2);
-        Node moved = _game.Host.Scenes.Create("Moved", root), off = _game.Host.Scenes.Create("Off", root);
-        foreach (Node node in (Node[])[moved, off]) node.Add<SecondaryTransform>(item => item.secondaryTransform = place);
-        off.SetActive(false);
-
-        _thing.ActivateSecondaryTransforms(SecondaryTransform.Label.BOSS_BATTLE);
-        Assert.Equal(place.Position, moved.Position);
-        Assert.Equal(place.LocalScale, moved.LocalScale);
-        Assert.Equal(Vector3.Zero, off.Position);
     }
 }

@@ -123,7 +123,7 @@ public sealed partial class BossBattleManager : Component
             return;
         }
         ApplyGameData();
-        this.ActivateSecondaryTransforms(SecondaryTransform.Label.BOSS_BATTLE);
+        SecondaryTransform.ActivateSecondaryTransforms(Host, SecondaryTransform.Label.BOSS_BATTLE);
         MasterPowersManager powers = Managers.masterPowersManager;
         bossMasterPower = powers.GetMasterPower(bossPowerID);
         // Any Master can be the rival.
