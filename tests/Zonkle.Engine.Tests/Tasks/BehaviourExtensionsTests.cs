@@ -1,36 +1,36 @@
 using Zonkle.Engine.Scenes;
-using Zonkle.Progress;
+using Zonkle.Engine.Tasks;
 
-namespace Zonkle.Game.Tests;
+namespace Zonkle.Engine.Tests.Tasks;
 
 public sealed class BehaviourExtensionsTests : IDisposable
 {
     private sealed class Thing : Component;
 
-    private readonly TestGame _game = new();
+    private readonly TestContent _content = new();
     private readonly List<string> _done = [];
     private readonly Thing _thing;
 
-    public BehaviourExtensionsTests() => _thing = _game.Host.Scenes.Create("Thing").Add<Thing>();
+    public BehaviourExtensionsTests() => _thing = _content.Host.Scenes.Create("Thing").Add<Thing>();
 
-    public void Dispose() => _game.Dispose();
+    public void Dispose() => _content.Dispose();
 
     [Fact]
     public void A_delay_follows_game_time_and_dies_with_its_component()
     {
-        var other = _game.Host.Scenes.Create("Other").Add<Thing>();
+        var other = _content.Host.Scenes.Create("Other").Add<Thing>();
         _thing.InvokeAsync(0f, () => _done.Add("at once"));
         _thing.InvokeAsync(0.5f, () => _done.Add("later"));
         other.InvokeAsync(0.5f, () => _done.Add("never"));
         Assert.Equal(["at once"], _done);
 
-        _game.Host.Clock.TimeScale = 0f;
-        _game.Run(1f);
-        _game.Host.Clock.TimeScale = 1f;
-        _game.Run(0.4f);
+        _content.Host.Clock.TimeScale = 0f;
+        _content.Run(1f);
+        _content.Host.Clock.TimeScale = 1f;
+        _content.Run(0.4f);
         Assert.Equal(["at once"], _done);
-        _game.Host.Destroy(other);
-        _game.Run(0.2f);
+        _content.Host.Destroy(other);
+        _content.Run(0.2f);
         Assert.Equal(["at once", "later"], _done);
     }
 
@@ -41,7 +41,7 @@ public sealed class BehaviourExtensionsTests : IDisposable
         Assert.True(_thing.InvokeWhenConditionIsTrue(() => _done.Add("held already"), () => true).IsDone);
         _thing.InvokeWhenConditionIsTrue(() => _done.Add("third test"), () => ++tests == 3);
         Assert.Equal(1, tests);
-        _game.Run(0.1f);
+        _content.Run(0.1f);
         Assert.Equal(3, tests);
         Assert.Equal(["held already", "third test"], _done);
     }
@@ -52,7 +52,7 @@ public sealed class BehaviourExtensionsTests : IDisposable
         _thing.InvokeWhileConditionIsTrue(() => _done.Add("never"), () => false);
         _thing.InvokeWhileConditionIsTrue(() => _done.Add("again"), () => _done.Count < 3, () => _done.Add("complete"));
         Assert.Single(_done);
-        _game.Run(0.1f);
+        _content.Run(0.1f);
         Assert.Equal(["again", "again", "again", "complete"], _done);
     }
 }

@@ -1,4 +1,6 @@
-namespace Zonkle.Progress;
+using Zonkle.Engine.Scenes;
+
+namespace Zonkle.Engine.Tasks;
 
 /// <summary>
 /// Small pieces of work for later, on the game's clock. They die with the component that runs them.
