@@ -1,6 +1,5 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Presentation.Audio;
 
 namespace Zonkle.Screens.Map;
 

@@ -41,7 +41,7 @@ public sealed partial class SoundManager : Component
     public enum ObjectiveType { RedPeg = 0, DropTheThing = 1, EggHatcher = 2, Other = 3 }
 
     /// <summary>The world x of what sounds.</summary>
-    internal const string PanParameter = "ObjectPan";
+    public const string PanParameter = "ObjectPan";
 
     private const string StateGroup = "CurrentAudioState";
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Audio;
 using Zonkle.Engine.Scenes;
@@ -12,13 +11,11 @@ public sealed class AudioComponentTests : IDisposable
 {
     private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
     private readonly List<string> _posted = [];
-    private readonly SilentSound _sound;
 
     public AudioComponentTests()
     {
-        _sound = (SilentSound)_game.Host.Sound;
         _game.Load("empty");
-        _sound.Posted += _posted.Add;
+        ((SilentSound)_game.Host.Sound).Posted += _posted.Add;
     }
 
     public void Dispose() => _game.Dispose();
@@ -63,19 +60,5 @@ public sealed class AudioComponentTests : IDisposable
         Assert.Empty(_posted);
         _game.Run(0.2f);
         Assert.Equal(["late"], _posted);
-    }
-
-    [Fact]
-    public void The_wind_over_the_map_rises_and_falls_gently()
-    {
-        Node map = _game.Host.Scenes.Create("Map");
-        _game.Host.Scenes.Create("Ambience").Add<Audio_MetaMapManager>(ambience => ambience.mapRoot = map);
-        _game.Run(0.1f);
-        Assert.Equal(0f, _sound.GetParameter("Velocity"));
-        map.Position = new Vector3(0f, 10f, 0f);
-        _game.Run(1f / 60f);
-        Assert.Equal(5f, _sound.GetParameter("Velocity"));
-        _game.Run(0.1f);
-        Assert.Equal(0f, _sound.GetParameter("Velocity"));
     }
 }

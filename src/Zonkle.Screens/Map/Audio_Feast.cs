@@ -1,4 +1,6 @@
-namespace Zonkle.Game.Presentation.Audio;
+using Zonkle.Game.Presentation.Audio;
+
+namespace Zonkle.Screens.Map;
 
 /// <summary>While its object stands on the map, the music is that of a finale.</summary>
 public sealed class Audio_Feast : Component

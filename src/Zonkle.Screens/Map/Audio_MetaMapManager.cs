@@ -1,4 +1,6 @@
-namespace Zonkle.Game.Presentation.Audio;
+using Zonkle.Game.Presentation.Audio;
+
+namespace Zonkle.Screens.Map;
 
 /// <summary>The map's water and wind, which rush by as it is scrolled.</summary>
 public sealed class Audio_MetaMapManager : Component
