@@ -2,7 +2,7 @@ using System.Numerics;
 using Zonkle.Game.Board;
 using Zonkle.Screens.LevelStart;
 
-namespace Zonkle.Game.Tests.Presentation;
+namespace Zonkle.Game.Tests.LevelStart;
 
 public sealed class ObjectiveBannerTests : IDisposable
 {
