@@ -6,7 +6,6 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Elements;
-using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Live;
@@ -15,7 +14,6 @@ using Zonkle.Progress;
 using Zonkle.Progress.Levels;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
-using Zonkle.Screens;
 using Zonkle.Screens.Dialogs;
 using Zonkle.Services;
 

@@ -1,4 +1,3 @@
-using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Presentation;

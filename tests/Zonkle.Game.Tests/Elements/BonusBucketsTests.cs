@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;

@@ -16,7 +16,6 @@ using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Practice;
 using Zonkle.Screens.Settings;
-using Zonkle.Services;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Map;

@@ -8,7 +8,6 @@ using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Tests.Elements;
-using Zonkle.Live;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens;
