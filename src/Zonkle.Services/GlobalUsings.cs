@@ -1,3 +1,4 @@
+// What nearly every file here needs. All else is imported where it is used.
 global using Zonkle.Engine;
 global using Zonkle.Engine.Scenes;
 global using Zonkle.Engine.Tasks;
