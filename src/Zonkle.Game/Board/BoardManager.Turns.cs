@@ -236,11 +236,12 @@ public sealed partial class BoardManager
         Vector3 position = textParent?.Position ?? gameTextPosition;
         bool isBucketDragged = Managers.objectRegistry.bucket is { isManuallyControlled: true };
         if (isBucketDragged) position.Z -= 0.3f;
-        // In a duel the text may also say whose ball it is, which takes longer to read.
-        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime * (Managers.bossBattleManager.isFreeBallForOther ? 2f : 1f);
+        // In a duel the text may also say whose ball it is. That takes longer to read, and more room: such a text doesn't rise.
+        bool isForOther = Managers.bossBattleManager.isFreeBallForOther;
+        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime * (isForOther ? 2f : 1f);
         GameTextController label = Managers.gameTextManager.ActivateGameText(
             Managers.bossBattleManager.GetFreeBallText(), position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
-        if (!isBucketDragged) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
+        if (!isBucketDragged && !isForOther) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
         if (textParent is not null) label.followTransform = textParent;
     }

@@ -165,8 +165,8 @@ public sealed partial class BossBattleManager : Component
 
     public float GetStyleShotMultiplier() => isBossBattleActive ? styleShotMultiplier : 1f;
 
-    /// <summary>Both sides fire in turn, so whoever has just won the only ball left leaves it to the other.</summary>
-    public bool isFreeBallForOther => isBossBattleActive && Managers.boardManager.ballCount <= 1;
+    /// <summary>Both sides fire in turn, and the other one is next: a ball that was just won goes to that side if it makes the number odd.</summary>
+    public bool isFreeBallForOther => isBossBattleActive && Managers.boardManager.ballCount % 2 == 1;
 
     /// <summary>What is said of a ball that was just won.</summary>
     public string GetFreeBallText() => !isFreeBallForOther ? DialogManager.Localized("FreeBallText")

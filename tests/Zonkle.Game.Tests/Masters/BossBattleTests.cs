@@ -98,7 +98,8 @@ public sealed class BossBattleTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 3, "Free ball!")]
+    [InlineData(true, 4, "Free ball!")]
+    [InlineData(true, 3, "Free ball for Evil Orvik!")]
     [InlineData(true, 1, "Free ball for Evil Orvik!")]
     [InlineData(false, 1, "Free ball for you!")]
     public void A_free_ball_that_the_other_side_will_fire_is_called_so(bool isPlayer, int balls, string expected)
@@ -109,7 +110,7 @@ public sealed class BossBattleTests : IDisposable
         Board.GrantFreeBall(false, null, "bonus_bin", -1);
         _level.Game.Run(0.1f);
         Assert.Equal(expected, Duel.GetFreeBallText());
-        Assert.Equal(balls == 1, _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Text == expected));
+        Assert.Equal(balls != 4, _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Text == expected));
     }
 
     [Theory]
