@@ -11,9 +11,11 @@ public sealed class FeverLamps : Component
 {
     private readonly List<Node> _lamps = [];
     private int _litCount;
-    private Vector3 _place;
 
     // Settings
+
+    /// <summary>Slides in with its lamps. The confetti beside it falls from its place above the window meanwhile.</summary>
+    public Node lampString = null!;
 
     /// <summary>An unlit lamp, hung up at its origin, whose first child is its light.</summary>
     public Template lampTemplate = null!;
@@ -43,12 +45,11 @@ public sealed class FeverLamps : Component
     {
         for (int i = 0; i < count; i++)
         {
-            Node lamp = lampTemplate.Instantiate(Node);
+            Node lamp = lampTemplate.Instantiate(lampString);
             lamp.LocalPosition = new Vector3(width * (i / MathF.Max(count - 1f, 1f) - 0.5f), 0f, -0.01f);
             lamp.Children[0].SetActive(false);
             _lamps.Add(lamp);
         }
-        _place = Node.LocalPosition;
         Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
         Managers.objectRegistry.bonusBuckets.OnBallEntersBucket += (_, _) => LightNext();
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
@@ -67,8 +68,9 @@ public sealed class FeverLamps : Component
     {
         if (state != FeverManager.State.FeverZoomOut || Node.ActiveSelf) return;
         Node.SetActive(true);
-        Node.LocalPosition = _place - new Vector3(0f, slideDistance + CameraFXManager.BeyondBoard, 0f);
-        Node.TweenMoveTo(_place, slideTime).After(slideTime * 0.5f).Eased(Ease.OutBack);
+        lampString.LocalPosition = new Vector3(0f, -slideDistance - CameraFXManager.BeyondBoard, 0f);
+        // While the camera moves back, the boats and their numbers rise through the lamps' place.
+        lampString.TweenMoveTo(Vector3.Zero, slideTime).After(Managers.feverManager.feverZoomOutTime).Eased(Ease.OutBack);
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
