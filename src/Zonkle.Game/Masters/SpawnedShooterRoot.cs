@@ -107,7 +107,7 @@ public sealed class SpawnedShooterRoot : Component
             Managers.boardManager.shotCompleteLock.Release(this);
             foreach (Shooter cannon in leaving) Host.Destroy(cannon.Node);
             foreach (Node place in shooterContainers) place.SetActive(false);
-            // No cannon rises any more in the finale.
+            // After the last ball of a finale no cannon will rise in these places.
             foreach (Node preview in shooterPreviewImages) preview.SetActive(!Managers.feverManager.IsFeverModeActive());
         };
         Move(hiddenX, tentacleOutroEaseType, () => _endOutro?.Invoke());
