@@ -88,11 +88,11 @@ public sealed partial class BoostButton : Component
     {
         bool isUnlocked = unlocked;
         int count = BoostManager.GetBoostInventoryCount(boostType);
-        bool hasAny = count > 0;
+        bool hasAny = count > 0, isCounted = hasAny || IsLit;
         lockImage?.SetActive(!isUnlocked);
-        counterContainer.SetActive(isUnlocked && hasAny);
-        buyContainer.SetActive(isUnlocked && !hasAny && !IsLit && IsForSale);
-        infoContainer?.SetActive(isUnlocked && !hasAny && !IsLit && !IsForSale);
+        counterContainer.SetActive(isUnlocked && isCounted);
+        buyContainer.SetActive(isUnlocked && !isCounted && IsForSale);
+        infoContainer?.SetActive(isUnlocked && !isCounted && !IsForSale);
         counterText.Text = count.ToString();
         icon.Color = isUnlocked ? Color.White : lockedIconColor;
         frame.Sprite = !isUnlocked ? lockedFrameSprite : hasAny ? _heldFrameSprite : emptyFrameSprite;

@@ -81,7 +81,9 @@ public sealed class BallBoostTests : IDisposable
         Assert.False(Button(BoostType.RingOfFire).activateImage.ActiveSelf);
 
         Click(BoostType.RingOfFire);
-        Assert.Equal(0, Count(BoostType.RingOfFire));
+        // The last one is at work: there is none left, and none to buy.
+        BoostButton button = Button(BoostType.RingOfFire);
+        Assert.Equal(("0", true, false), (button.counterText.Text, button.counterContainer.ActiveSelf, button.buyContainer.ActiveSelf));
         _game.Host.Quit();
         Assert.Equal(1, Count(BoostType.RingOfFire));
         Assert.Empty(_game.Problems);
