@@ -144,7 +144,7 @@ public sealed class LoadingSpinner : Component
     private void Covered()
     {
         _loadLevelStartTime = Clock.RealTime;
-        // After a long load it would shine through on the new scene.
+        // After a long load what is left of a dialog would shine through on the new scene.
         foreach (DialogFrame dialog in Host.Scenes.FindComponents<DialogFrame>()) dialog.GoUnseen();
         Action? load = _callback;
         _callback = null;

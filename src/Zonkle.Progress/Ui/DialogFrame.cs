@@ -27,7 +27,7 @@ public sealed class DialogFrame : Component
     /// <summary>The player has come to this scene for it: it answers at once, though no press opens it.</summary>
     public bool isAwaited;
 
-    /// <summary>It doesn't step back: it fills the screen, and what opens above it asks about it.</summary>
+    /// <summary>The dialog doesn't step back: it fills the screen, and what opens above asks about it.</summary>
     public bool staysInSight;
 
     private bool _isClosing;
@@ -72,7 +72,7 @@ public sealed class DialogFrame : Component
         if (_isClosing) Vanish(seconds);
     }
 
-    /// <summary>A dialog that has answered is gone at once: something covers it by now.</summary>
+    /// <summary>Takes a dialog that has answered away at once, when something else covers the screen.</summary>
     public void GoUnseen()
     {
         if (_isClosing) Remove();

@@ -8,7 +8,7 @@ public sealed partial class GuideRenderer
 {
     private const int SuperGuideFade = 5;
 
-    /// <summary>The scream's line stays when the microphone at its end is gone.</summary>
+    /// <summary>Points over which the scream's line fades out: it stays when the microphone at its end is gone.</summary>
     private const int SonicFade = 2;
 
     // Settings
