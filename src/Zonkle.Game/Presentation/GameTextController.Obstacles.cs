@@ -26,7 +26,7 @@ public sealed partial class GameTextController
         yield return (Managers.objectRegistry.playerScoreUI.TallyArea, 10f);
         Shooter cannon = Managers.objectRegistry.primaryShooter;
         if (cannon.FreeBallArea is { } freeBall) yield return (freeBall, 10f);
-        yield return (Around(cannon.firePoint.Position), 1f);
+        yield return (Around(cannon.firePoint.Position).Including(cannon.rotationPoint.Position.AsVector2()), 3f);
         if (!IsBallFlying) yield break;
 
         foreach (Ball ball in Managers.boardManager.GetBallList())

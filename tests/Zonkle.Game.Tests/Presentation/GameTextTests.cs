@@ -53,14 +53,15 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
-    public void Words_leave_the_numbers_of_pegs_and_the_cannons_mouth_free()
+    public void Words_leave_the_numbers_of_pegs_and_the_cannon_free()
     {
         GameTextController number = Managers.gameTextManager.ActivateGameText("1,000", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_Score);
-        Vector3 muzzle = _range.Cannon.firePoint.Position;
-        GameTextController beside = Show("Point boost!", 0.5f), above = Managers.gameTextManager.ActivateGameText("SPYGLASS", muzzle, 1f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+        Vector3 muzzle = _range.Cannon.firePoint.Position, pivot = _range.Cannon.rotationPoint.Position;
+        GameTextController beside = Show("Point boost!", 0.5f),
+            above = Managers.gameTextManager.ActivateGameText("SPYGLASS", muzzle + 0.6f * Vector3.UnitY, 1f, ObjectPoolManager.PoolType.GameText_GreenPeg);
         _range.Game.Run(0.3f);
         Assert.False(Shown(number).Overlaps(Shown(beside)));
-        Assert.False(Shown(above).Contains(new Vector2(muzzle.X, muzzle.Y)));
+        Assert.False(Shown(above).Overlaps(Bounds.Around(muzzle.AsVector2(), Vector2.Zero).Including(pivot.AsVector2())));
     }
 
     [Fact]
