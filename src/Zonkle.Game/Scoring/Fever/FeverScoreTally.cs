@@ -92,7 +92,8 @@ public sealed class FeverScoreTally : Component
         Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         Managers.soundManager.PlayFeverScoreTallyStop();
         HideBonus();
-        textUpper.Node.Pop(0.35f, 0.7f);
+        // The longest totals fill the panel: with a greater pop they would cover its frame.
+        textUpper.Node.Pop(0.15f, 0.7f);
         if (Cheer() && completeEffectTemplate is not null)
             Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
         this.InvokeAsync(postTallyDelay, () =>
