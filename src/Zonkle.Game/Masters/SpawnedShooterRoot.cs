@@ -35,6 +35,9 @@ public sealed class SpawnedShooterRoot : Component
     private bool _isLeaving;
     private Action? _endOutro;
 
+    /// <summary>Where cannons stand, or will rise.</summary>
+    public IEnumerable<Node> Places => shooterPreviewImages.Concat(shooterContainers).Where(static place => place.ActiveSelf);
+
     // Life cycle
 
     public override void OnStart()

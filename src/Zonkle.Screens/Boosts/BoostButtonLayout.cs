@@ -10,8 +10,8 @@ namespace Zonkle.Screens.Boosts;
 /// <summary>
 /// The row of boosts, the unlocked ones first. It takes no room from the board: it lies below it in tall windows and
 /// beside it in wide ones. Where a window has nothing to spare, it leans over the post while the player aims, at a height
-/// where it hides no peg or treasure, and leaves before the ball comes by. Everywhere it comes with the pegs, and leaves
-/// the screen to the close-up of the last shot and to the finale.
+/// where it hides no peg, treasure or cannon, and leaves before the ball comes by. Everywhere it comes with the pegs, and
+/// leaves the screen to the close-up of the last shot and to the finale.
 /// </summary>
 public sealed class BoostButtonLayout : Component
 {
@@ -117,13 +117,14 @@ public sealed class BoostButtonLayout : Component
         }
     }
 
-    /// <summary>The highest place for the first button where the column on the rim hides the fewest pegs and loose things.</summary>
+    /// <summary>The highest place for the first button where the column on the rim hides the fewest pegs, loose things and cannons at the wall.</summary>
     private float FreeTop(float columnX, float step)
     {
         List<(Node Node, float Size)> things =
         [
             .. Managers.pegManager.allPegsAndBricks.Select(static peg => (peg.Node, MathF.Max(peg.size.X, peg.size.Y))),
-            .. Host.Scenes.Root.GetAllBelow<LooseElement>().Select(static thing => (thing.Node, 2f * thing.GetRadius))
+            .. Host.Scenes.Root.GetAllBelow<LooseElement>().Select(static thing => (thing.Node, 2f * thing.GetRadius)),
+            .. Managers.objectRegistry.spawnedShooterRoot?.Places.Select(static cannon => (cannon, 2f)) ?? []
         ];
         float length = (_row.Count(static button => button.unlocked) - 1) * step;
         float best = columnTop;

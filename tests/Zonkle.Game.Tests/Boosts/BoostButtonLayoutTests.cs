@@ -31,6 +31,14 @@ public sealed class BoostButtonLayoutTests : IDisposable
         Assert.DoesNotContain(treasures, treasure => buttons.Exists(button => Covers(button, treasure.Node)));
     }
 
+    [Fact]
+    public void Boosts_on_the_rim_hide_no_cannon_that_will_rise_at_the_wall()
+    {
+        List<Node> buttons = OpenBoard("level005");
+        float height = Managers.objectRegistry.spawnedShooterRoot!.Places.First().Position.Y;
+        Assert.DoesNotContain(buttons, button => MathF.Abs(button.Position.Y - height) < 1.2f);
+    }
+
     private List<Node> OpenBoard(string level)
     {
         _game.Load("metamap");
