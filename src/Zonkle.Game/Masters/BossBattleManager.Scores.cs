@@ -15,8 +15,12 @@ public sealed partial class BossBattleManager
     /// <summary>The part of its total that a side pays for a shot without an orange peg.</summary>
     private const int PenaltyDivisor = 4;
 
-    /// <summary>From a peg to the words above it.</summary>
-    private static readonly Vector3 AbovePeg = new(0f, 1.1f, 0f);
+    /// <summary>Where the words about the last orange peg begin to rise, seen from the peg: above it, or below it.</summary>
+    private const float AbovePeg = 1.1f;
+    private const float BelowPeg = -2.1f;
+
+    /// <summary>These words begin no higher on the board: there it is said whose turn it is, and above that the cannon aims.</summary>
+    private const float HighestWarning = -1f;
 
     private bool _hasWarnedOfEnd;
 
@@ -40,7 +44,9 @@ public sealed partial class BossBattleManager
     {
         if (_hasWarnedOfEnd || Managers.pegManager.redPegsAndBricks is not [Peg last]) return;
         _hasWarnedOfEnd = true;
-        Managers.gameTextManager.Announce(DialogManager.Localized(lastPegText), last.Node.Position + AbovePeg, WarningSeconds, ObjectPoolManager.PoolType.GameText_FreeBall);
+        Vector3 place = last.Node.Position;
+        place.Y = place.Y + AbovePeg <= HighestWarning ? place.Y + AbovePeg : MathF.Min(place.Y + BelowPeg, HighestWarning);
+        Managers.gameTextManager.Announce(DialogManager.Localized(lastPegText), place, WarningSeconds, ObjectPoolManager.PoolType.GameText_FreeBall);
     }
 
     /// <summary>Ends a duel by its scores; false where there is none.</summary>

@@ -240,6 +240,9 @@ public sealed class BossBattleTests : IDisposable
         RunUntil(IsWarned);
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
         Assert.True(Duel.isBossControllingShooter);
+        // The words whose turn it is follow, and leave it room.
+        _level.Game.Run(2f);
+        Assert.True(IsWarned());
 
         EndShot();
         Board.SetupNextShot();
