@@ -93,6 +93,8 @@ public sealed partial class GameTextController
             if (length >= least) break;
             // There it would hide its own peg.
             if (IsNumber && step.Y < 0f) continue;
+            // The name of a power would rise across its peg.
+            if (_poolType == ObjectPoolManager.PoolType.GameText_GreenPeg && step.Y < 0f) length += 2f;
             Bounds area = way.Moved(Inside(view, way, step * closeUp));
             foreach ((Bounds obstacle, float weight) in obstacles)
                 if (area.Overlaps(obstacle)) length += weight;

@@ -65,6 +65,16 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void The_name_of_a_power_steps_aside_instead_of_rising_across_its_peg()
+    {
+        Managers.gameTextManager.ActivateGameText("100", new Vector3(0f, 1.5f, 0f), 1f, ObjectPoolManager.PoolType.GameText_Score);
+        GameTextController name = Managers.gameTextManager.ActivateGameText("SPYGLASS", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+        name.SetPositionTween(Vector3.Zero, Vector3.UnitY, 1f);
+        _range.Game.Run(0.05f);
+        Assert.InRange(Shown(name).Min.Y, 0f, 1f);
+    }
+
+    [Fact]
     public void A_word_stays_at_its_peg_when_numbers_stand_to_one_side_of_it()
     {
         GameTextController[] numbers = [.. Enumerable.Range(-4, 9).Select(static i =>

@@ -113,7 +113,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
     {
         Node tub = _level.Game.Host.Scenes.Create("Tub");
         tub.Position = new Vector3(-3f, -4f, 0f);
-        Managers.gameTextManager.ActivateGameText("SPYGLASS", new Vector3(1.5f, -4f, 0f), 2f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+        Managers.gameTextManager.ActivateGameText("Point boost!", new Vector3(1.5f, -4f, 0f), 2f, ObjectPoolManager.PoolType.GameText_PurplePeg);
         GameTextController word = Managers.gameTextManager.ActivateGameText("Free ball!", tub.Position, 2f, ObjectPoolManager.PoolType.GameText_FreeBall);
         word.SetPositionTween(tub.Position, tub.Position, 1f);
         word.followTransform = tub;
