@@ -1,3 +1,5 @@
+using Zonkle.Game.Presentation;
+
 namespace Zonkle.Game.Scoring;
 
 /// <summary>The pictures of style shots. Several in quick succession follow each other.</summary>
@@ -59,6 +61,9 @@ public sealed partial class StyleShotsManager
         {
             if (Managers.gameTextManager.IsSomebodyWaiting) splash.FadeOut(fadeTime);
         });
+        // Whoever aims the next shot needs to see the cannon, where the picture stands by then.
+        splash.InvokeAsync(minDisplayStyleShotTime - overlapStyleShotTime, () => splash.InvokeWhenConditionIsTrue(
+            () => EffectManager.RemoveFeedbackImage(picture), static () => Managers.boardManager.state == BoardManager.State.ReadyToShoot));
         splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage);
         return picture;
     }
