@@ -61,10 +61,12 @@ public sealed partial class GameTextController
         bool isClear = !MustBeSeen().Any(here.Overlaps);
         if (IsNumber)
         {
-            if (isClear) return true;
-            _glide += Stand;
+            if (isClear || followTransform is not null) return true;
+            // It makes way from where it is: the free place nearest to its peg may lie beyond the ball.
+            Vector2 before = Stand;
+            _startPosition = _endPosition = _place = _rest = new Vector3(before, _place.Z);
             TakePlace();
-            _glide -= Stand;
+            _glide += before - Stand;
             return true;
         }
         if (followTransform is not null && TakenBy(Managers.gameTextManager.Speaking).Any(here.Overlaps)) StopFollowing();

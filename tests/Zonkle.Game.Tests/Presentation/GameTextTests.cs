@@ -182,6 +182,22 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_number_beside_a_ball_does_not_cross_it_when_it_rolls_on()
+    {
+        Ball ball = _range.Fire();
+        _range.Game.Run(0.2f);
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
+        Vector3 place = ball.Node.Position;
+        GameTextController number = Managers.gameTextManager.ActivateGameText("100", place - new Vector3(0f, 0.3f, 0f), 2f, ObjectPoolManager.PoolType.GameText_Score);
+        _range.Game.Run(0.3f);
+        float side = MathF.Sign(number.Node.Position.X - place.X);
+        Assert.NotEqual(0f, side);
+        ball.GetPhysShape()!.SetPos(place.X + side * 0.3f, place.Y);
+        _range.Game.Run(0.3f);
+        Assert.Equal(side, MathF.Sign(number.Node.Position.X - ball.Node.Position.X));
+    }
+
+    [Fact]
     public void A_pause_leaves_the_numbers_in_their_places()
     {
         Ball ball = _range.Fire();
