@@ -62,7 +62,7 @@ public sealed partial class GameTextController
         if (IsNumber)
         {
             if (isClear || followTransform is not null) return true;
-            // It makes way from where it is: the free place nearest to its peg may lie beyond the ball.
+            // A number makes way from where it stands: the free place nearest to its peg may lie beyond the ball.
             Vector2 before = Stand;
             _startPosition = _endPosition = _place = _rest = new Vector3(before, _place.Z);
             TakePlace();
