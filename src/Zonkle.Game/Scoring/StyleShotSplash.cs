@@ -37,7 +37,8 @@ public sealed class StyleShotSplash : Component
         if (!_isFading)
         {
             _isFading = true;
-            image.Node.Parent!.TweenScaleTo(new Vector3(0f, 0f, 1f), duration).Eased(Ease.InBack);
+            // Without a wind-up: a picture that swells first would cover the meters above it.
+            image.Node.Parent!.TweenScaleTo(new Vector3(0f, 0f, 1f), duration).Eased(Ease.InExpo);
         }
         if (sinkBy is not { } distance || _isTweening) return;
         _isTweening = true;
