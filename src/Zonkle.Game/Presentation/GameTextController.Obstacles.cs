@@ -18,9 +18,9 @@ public sealed partial class GameTextController
     {
         foreach (Bounds area in MustBeSeen()) yield return (area, 20f);
         foreach (Bounds area in TakenBy(Managers.gameTextManager.Numbers)) yield return (area, 3f);
+        foreach (Bounds area in TakenBy(Managers.gameTextManager.Speaking)) yield return (area, IsNumber ? 1f : 20f);
         if (IsNumber) yield break;
 
-        foreach (Bounds area in TakenBy(Managers.gameTextManager.Speaking)) yield return (area, 20f);
         yield return (new Bounds(new Vector2(-HalfBoard, TopOfBoard), new Vector2(HalfBoard, float.MaxValue)), 10f);
         // What is told there may begin before these words are gone.
         yield return (Managers.objectRegistry.playerScoreUI.TallyArea, 10f);

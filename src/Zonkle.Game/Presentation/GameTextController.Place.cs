@@ -76,13 +76,13 @@ public sealed partial class GameTextController
     /// <summary>Takes the nearest place, where each obstacle there counts as a longer way.</summary>
     private void TakePlace()
     {
-        _isPlaced = true;
-        // What is said in the middle stays there, and the numbers of a countdown follow each other in one place.
-        if (Managers.gameTextManager.IsSaid(Node) || (IsNumber && followTransform is not null)) return;
         // Numbers belong to their pegs, and choose before words do.
         if (!IsNumber)
             foreach (GameTextController number in Managers.gameTextManager.Numbers)
                 if (!number._isPlaced) number.TakePlace();
+        _isPlaced = true;
+        // What is said in the middle stays there, and the numbers of a countdown follow each other in one place.
+        if (Managers.gameTextManager.IsSaid(Node) || (IsNumber && followTransform is not null)) return;
 
         List<(Bounds Area, float Weight)> obstacles = [.. Obstacles()];
         // On its way up a number would cross those that stand there.

@@ -107,6 +107,18 @@ public sealed class GameTextTests : IDisposable
     }
 
     [Fact]
+    public void A_number_stays_at_its_peg_when_words_come_with_it_and_keeps_off_words_that_stand_there_already()
+    {
+        GameTextController word = Show("Point boost!", 0f);
+        GameTextController together = Managers.gameTextManager.ActivateGameText("100", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_Score);
+        _range.Game.Run(0.3f);
+        GameTextController later = Managers.gameTextManager.ActivateGameText("100", word.Node.Position, 1f, ObjectPoolManager.PoolType.GameText_Score);
+        _range.Game.Run(0.3f);
+        Assert.Equal(Vector3.Zero, together.Node.Position);
+        Assert.DoesNotContain([together, later], number => Shown(number).Overlaps(Shown(word)));
+    }
+
+    [Fact]
     public void In_a_close_up_scores_stay_at_pegs_that_lie_apart_there()
     {
         _range.Game.Host.Service<Painter>().MainCamera!.Size *= 0.5f;
