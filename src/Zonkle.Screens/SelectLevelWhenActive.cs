@@ -2,7 +2,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Progress.Texts;
 
-namespace Zonkle.Screens.Dialogs;
+namespace Zonkle.Screens;
 
 /// <summary>Jumps to a level as soon as it is switched on; the board behind it crawls until the new one takes its place.</summary>
 public sealed class SelectLevelWhenActive : Component

@@ -2,7 +2,7 @@ using Zonkle.Live.Social;
 using Zonkle.Screens.Friends;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Screens.Dialogs;
+namespace Zonkle.Screens;
 
 /// <summary>Follows the links that open the game: each names a command.</summary>
 public sealed class DeepLinkController : Component

@@ -3,10 +3,10 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
-using Zonkle.Screens.Dialogs;
+using Zonkle.Screens;
 using Zonkle.Screens.Pause;
 
-namespace Zonkle.Game.Tests.Dialogs;
+namespace Zonkle.Game.Tests;
 
 /// <summary>What a scene can hold to lead to another one, or to itself.</summary>
 public sealed class SceneJumpTests : IDisposable
