@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Zonkle.Screens.Dialogs;
 
+/// <summary>Marks colours and links in the texts of labels.</summary>
 public static class CommonUtils
 {
     public static string FormatStringWithColor(string value, string colorValue) => $"[{colorValue}]{value}[-]";

@@ -4,6 +4,7 @@ using Zonkle.Game.Board.Speeches;
 
 namespace Zonkle.Screens.Dialogs;
 
+/// <summary>Shows one of the texts that a level brings itself.</summary>
 public sealed class InstructionsDialog : Component, IInstructionsDialog
 {
     public Label instructionsTextMesh = null!;
