@@ -12,7 +12,7 @@ public sealed partial class BossBattleManager
     private const int BonusStep = 1000;
     private const float WarningSeconds = 2.5f;
 
-    /// <summary>The part of its total that a side pays for a shot without an orange peg.</summary>
+    /// <summary>The part of its total that a side pays for a shot without an orange peg. The text "NoOrange" calls it a quarter.</summary>
     private const int PenaltyDivisor = 4;
 
     /// <summary>Where the words about the last orange peg begin to rise, seen from the peg: above it, or below it.</summary>

@@ -54,6 +54,7 @@ public sealed partial class StyleShotsManager
 
     private static int PointsFor(StyleShot shot) => shot switch
     {
+        // The text "HelpBoatsID" names these points.
         StyleShot.ZonkleTwomp => 100000,
         StyleShot.SuperLongShot or StyleShot.OrangeAttack or StyleShot.CoolClear or StyleShot.ExtremeSlide or StyleShot.MegaExtremeSlide => 50000,
         StyleShot.LongShot or StyleShot.DoubleLongShot or StyleShot.TripleLongShot or StyleShot.KickTheBucket or StyleShot.LuckyBounce => 25000,

@@ -5,7 +5,7 @@ namespace Zonkle.Live.Challenges;
 /// <summary>The turns of the prize wheel that challenges earn.</summary>
 public sealed partial class ChallengeManager
 {
-    /// <summary>How many challenges earn the first turn, and how many the second.</summary>
+    /// <summary>How many challenges earn the first turn, and how many the second. The text "ChallengeTutorialTextID" names the first number.</summary>
     public const int ChallengesForFirstSpin = 4;
     public const int ChallengesForSecondSpin = 6;
 

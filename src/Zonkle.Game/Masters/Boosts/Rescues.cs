@@ -20,6 +20,7 @@ public abstract class BallsBoost : Boost
 
 public sealed class ExtraBalls : BallsBoost
 {
+    /// <summary>The texts of the boost and of its prize say "3 more balls".</summary>
     [Within(0, 99)] public int amountToAdd = 3;
 
     public override BoostType boostType => BoostType.ExtraBalls;
