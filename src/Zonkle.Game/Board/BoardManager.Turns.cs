@@ -220,7 +220,7 @@ public sealed partial class BoardManager
         SetBallCount(ballCount + 1);
         Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
         Managers.soundManager.PlayExtraBall();
-        if (showText || Managers.bossBattleManager.isFreeBallForOther)
+        if ((showText || Managers.bossBattleManager.isFreeBallForOther) && !Managers.bossBattleManager.isLastShot)
         {
             // A ball earned by the score is announced at the cannon alone: two texts would be too much.
             if (freeBallThresholdPassed > 0) Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);

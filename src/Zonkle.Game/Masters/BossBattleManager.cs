@@ -135,8 +135,9 @@ public sealed partial class BossBattleManager : Component
         bossScoreManager = Managers.playerScoreManager.AddForBoss();
         bossScoreManager.Enabled = false;
         BoardManager board = Managers.boardManager;
-        board.OnBoardStart += ShowBalls;
+        board.OnBoardStart += () => ShowBalls(isBossNext: false);
         board.OnBoardStart += Prepare;
+        board.OnFreeBall += _ => ShowBalls(isBossNext: !isBossControllingShooter);
         board.OnStateChanged += OnBoardStateChanged;
         board.OnShotSetup += OnShotSetup;
         Managers.pegManager.OnPegTouched += OnPegTouched;
@@ -167,6 +168,9 @@ public sealed partial class BossBattleManager : Component
 
     /// <summary>Both sides fire in turn, and the other one is next: a ball that was just won goes to that side if it makes the number odd.</summary>
     public bool isFreeBallForOther => isBossBattleActive && Managers.boardManager.ballCount % 2 == 1;
+
+    /// <summary>The last orange peg is hit: the duel ends with this shot, and nobody fires what it still wins.</summary>
+    public bool isLastShot => isBossBattleActive && Managers.objectivesManager.AreAllObjectivesSatisfied();
 
     /// <summary>What is said of a ball that was just won.</summary>
     public string GetFreeBallText() => !isFreeBallForOther ? DialogManager.Localized("FreeBallText")
@@ -216,7 +220,7 @@ public sealed partial class BossBattleManager : Component
         if (isScriptedLoss && !toPlayer) ArmBoss();
         AnnounceTurn();
         Managers.soundManager.Turn(isBossControllingShooter);
-        ShowBalls();
+        ShowBalls(isBossControllingShooter);
         OnTurn.Raise();
     }
 
@@ -249,15 +253,15 @@ public sealed partial class BossBattleManager : Component
         Managers.gameTextManager.Announce(text, Managers.boardManager.gameTextPosition, seconds, pool);
 
     /// <summary>Both sides' shots to come; of an odd number whoever fires next has one more.</summary>
-    private void ShowBalls()
+    private void ShowBalls(bool isBossNext)
     {
         ObjectRegistry registry = Managers.objectRegistry;
         int balls = Managers.boardManager.ballCount;
         string prefix = Managers.boardManager.ballCounterPrefix;
-        (TextRenderer? holder, TextRenderer? other) = isBossControllingShooter
+        (TextRenderer? next, TextRenderer? other) = isBossNext
             ? (registry.bossBallCounterText, registry.yourBallCounterText)
             : (registry.yourBallCounterText, registry.bossBallCounterText);
-        if (holder is not null) holder.Text = $"{prefix}{(balls + 1) / 2}";
+        if (next is not null) next.Text = $"{prefix}{(balls + 1) / 2}";
         if (other is not null) other.Text = $"{prefix}{balls / 2}";
     }
 

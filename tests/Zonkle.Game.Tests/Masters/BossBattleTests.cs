@@ -111,6 +111,20 @@ public sealed class BossBattleTests : IDisposable
         _level.Game.Run(0.1f);
         Assert.Equal(expected, Duel.GetFreeBallText());
         Assert.Equal(balls != 4, _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Text == expected));
+        // Its side's counter rises at once, not only when the cannon changes hands.
+        Assert.Equal($"{(balls + 1) / 2}", Managers.objectRegistry.freeBallCounterText.Text);
+    }
+
+    [Fact]
+    public void Nobody_is_promised_a_free_ball_once_the_last_orange_peg_is_hit()
+    {
+        Begin(isPlayerFirst: false);
+        Board.SetBallCount(4);
+        Board.SetState(BoardManager.State.ShotInProgress);
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.OnCollision(null);
+        Board.GrantFreeBall(true, null, "bonus_bin", -1);
+        _level.Game.Run(0.1f);
+        Assert.DoesNotContain(_level.Game.Host.Scenes.FindComponents<TextRenderer>(), static text => text.Text == "Free ball for you!");
     }
 
     [Theory]
