@@ -22,6 +22,9 @@ public sealed partial class BoardManager
     public const string ScoreBonus = "score_bonus";
     public const string StuckBall = "stuck_ball_failsafe";
 
+    /// <summary>From the place where texts of a catch appear to the top of the bonus that a duel pays for it.</summary>
+    private const float RoomForBonus = 2.3f;
+
     private bool _preventCoinFlip;
     private bool _showFreeBallText;
     private bool _pollingForNextShot;
@@ -236,8 +239,10 @@ public sealed partial class BoardManager
         Vector3 position = textParent?.Position ?? gameTextPosition;
         bool isBucketDragged = Managers.objectRegistry.bucket is { isManuallyControlled: true };
         if (isBucketDragged) position.Z -= 0.3f;
-        // In a duel the text may also say whose ball it is. That takes longer to read, and more room: such a text doesn't rise.
+        // In a duel the text may also say whose ball it is. That takes longer to read, and more room: such a text doesn't
+        // rise, but stands above the place where the catch's bonus shows. Beside each other one of them would lie on the tub.
         bool isForOther = Managers.bossBattleManager.isFreeBallForOther;
+        if (isForOther) position.Y += RoomForBonus;
         float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime * (isForOther ? 2f : 1f);
         GameTextController label = Managers.gameTextManager.ActivateGameText(
             Managers.bossBattleManager.GetFreeBallText(), position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
