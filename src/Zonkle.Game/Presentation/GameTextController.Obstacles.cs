@@ -10,6 +10,9 @@ public sealed partial class GameTextController
     /// <summary>Above it the meters, the score and the Master at the cannon have their places.</summary>
     private const float TopOfBoard = 7.2f;
 
+    /// <summary>The cannon is widest at its mouth.</summary>
+    private const float MuzzleWidth = 1.2f;
+
     /// <summary>A loaded ball is in nobody's way, and the pegs have time until it leaves.</summary>
     private static bool IsBallFlying => Managers.boardManager.state == BoardManager.State.ShotInProgress;
 
@@ -26,7 +29,7 @@ public sealed partial class GameTextController
         yield return (Managers.objectRegistry.playerScoreUI.TallyArea, 10f);
         Shooter cannon = Managers.objectRegistry.primaryShooter;
         if (cannon.FreeBallArea is { } freeBall) yield return (freeBall, 10f);
-        yield return (Around(cannon.firePoint.Position).Including(cannon.rotationPoint.Position.AsVector2()), 3f);
+        yield return (Around(cannon.firePoint.Position, MuzzleWidth).Including(cannon.rotationPoint.Position.AsVector2()), 3f);
         if (!IsBallFlying) yield break;
 
         foreach (Ball ball in Managers.boardManager.GetBallList())
@@ -50,6 +53,6 @@ public sealed partial class GameTextController
     private IEnumerable<Bounds> TakenBy(List<GameTextController> texts) =>
         texts.Where(text => text != this && text._isPlaced && text._timeRemaining > LeavingSeconds).Select(static text => text.Taken);
 
-    /// <summary>Room for a ball or a peg.</summary>
-    private static Bounds Around(Vector3 place) => Bounds.Around(place.AsVector2(), new Vector2(0.35f));
+    /// <summary>Room for a ball or a peg, or for something wider.</summary>
+    private static Bounds Around(Vector3 place, float width = 0.35f) => Bounds.Around(place.AsVector2(), new Vector2(width));
 }
