@@ -33,7 +33,12 @@ public sealed partial class GameTextController
         if (!IsBallFlying) yield break;
 
         foreach (Ball ball in Managers.boardManager.GetBallList())
-            for (float seconds = 0f; seconds <= 0.5f; seconds += 0.1f) yield return (Around(ball.PlaceIn(seconds)), 1f);
+            for (float seconds = 0f; seconds < 0.5f; seconds += 0.1f)
+            {
+                // All of its way, without gaps: words that the ball meets go as soon as they have come.
+                Bounds next = Around(ball.PlaceIn(seconds + 0.1f));
+                yield return (Around(ball.PlaceIn(seconds)).Including(next.Min).Including(next.Max), 2f);
+            }
         foreach (Peg peg in Managers.pegManager.redPegsAndBricks)
             if (peg.Alive() is not null && !peg.IsTouched()) yield return (Around(peg.Node.Position), 1f);
     }

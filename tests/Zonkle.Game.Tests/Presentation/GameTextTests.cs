@@ -242,6 +242,22 @@ public sealed class GameTextTests : IDisposable
         Assert.False(text.Node.ActiveInTree);
     }
 
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(1f)]
+    [InlineData(-6f)]
+    [InlineData(-11f)]
+    public void A_word_stands_clear_of_the_way_that_the_ball_takes(float sideways)
+    {
+        Ball ball = _range.Fire();
+        ball.GetPhysShape()!.SetPos(0f, 0f);
+        ball.GetPhysShape()!.SetVelocity(sideways, 14f);
+        _range.Game.Run(1f / 60f);
+        GameTextController text = Managers.gameTextManager.ActivateGameText("SPYGLASS", Vector3.Zero, 1f, ObjectPoolManager.PoolType.GameText_GreenPeg);
+        _range.Game.Run(0.3f);
+        Assert.True(text.Node.ActiveInTree);
+    }
+
     [Fact]
     public void A_word_rather_hides_orange_pegs_than_stays_away_for_a_ball_that_is_leaving()
     {
