@@ -197,15 +197,13 @@ public sealed class EffectManager : Component
         image.LocalScale = new Vector3(0f, 0f, scale.Z);
         image.TweenScaleTo(scale, MathF.Min(PopSeconds, duration * 0.5f)).Eased(Ease.OutBack);
         if (moveToShooter) image.TweenMoveTo(PictureLocation, duration * 0.5f);
+        // It shrinks away: letters, rims and rays that fade on top of each other turn muddy.
         float leaving = MathF.Min(LeavingSeconds, duration * 0.5f);
-        this.InvokeAsync(duration - leaving, () => RemoveFeedbackImage(image, leaving));
+        this.InvokeAsync(duration - leaving, () =>
+        {
+            if (image.Alive() is not null) image.TweenScaleTo(new Vector3(0f, 0f, scale.Z), leaving).Eased(Ease.InBack);
+        });
         return image;
-    }
-
-    /// <summary>It shrinks away: letters, rims and rays that fade on top of each other turn muddy.</summary>
-    public static void RemoveFeedbackImage(Node image, float seconds = LeavingSeconds)
-    {
-        if (image.Alive() is not null) image.TweenScaleTo(new Vector3(0f, 0f, image.LocalScale.Z), seconds).Eased(Ease.InBack);
     }
 
     // Explosions

@@ -1,4 +1,4 @@
-using Zonkle.Game.Presentation;
+using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Scoring;
 
@@ -63,7 +63,7 @@ public sealed partial class StyleShotsManager
         });
         // Whoever aims the next shot needs to see the cannon, where the picture stands by then.
         splash.InvokeAsync(minDisplayStyleShotTime - overlapStyleShotTime, () => splash.InvokeWhenConditionIsTrue(
-            () => EffectManager.RemoveFeedbackImage(picture), static () => Managers.boardManager.state == BoardManager.State.ReadyToShoot));
+            () => picture.TweenScaleTo(Vector3.Zero, overlapStyleShotTime).Eased(Ease.InExpo), static () => Managers.boardManager.state == BoardManager.State.ReadyToShoot));
         splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage);
         return picture;
     }
