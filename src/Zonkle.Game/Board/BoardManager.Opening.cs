@@ -1,5 +1,6 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Duels;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Progress.Save;

@@ -5,6 +5,7 @@ using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Board.Snapshots;
 using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Duels;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;

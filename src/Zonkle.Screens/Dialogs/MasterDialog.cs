@@ -2,7 +2,7 @@ using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Duels;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Dialogs;

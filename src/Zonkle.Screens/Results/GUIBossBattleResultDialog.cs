@@ -1,6 +1,7 @@
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
+using Zonkle.Game.Duels;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;

@@ -2,7 +2,7 @@ using System.Globalization;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Duels;
 using Zonkle.Game.Scoring;
 using Zonkle.Physics;
 using Zonkle.Progress.Save;

@@ -1,7 +1,7 @@
 using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Duels;
 using Zonkle.Game.Presentation;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Duels;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;

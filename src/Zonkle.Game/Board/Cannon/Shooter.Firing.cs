@@ -3,7 +3,7 @@ using Zonkle.Engine.Logging;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Pools;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Duels;
 
 namespace Zonkle.Game.Board.Cannon;
 

@@ -1,5 +1,5 @@
 using Zonkle.Game.Board.Snapshots;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Duels;
 
 namespace Zonkle.Game.Scoring.Objectives;
 

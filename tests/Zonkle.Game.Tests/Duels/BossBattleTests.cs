@@ -7,13 +7,14 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Duels;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;
 
-namespace Zonkle.Game.Tests.Masters;
+namespace Zonkle.Game.Tests.Duels;
 
 public sealed class BossBattleTests : IDisposable
 {

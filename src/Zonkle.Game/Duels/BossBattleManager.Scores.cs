@@ -3,7 +3,7 @@ using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Scoring;
 using Zonkle.Progress.Ui;
 
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Duels;
 
 /// <summary>What a bad shot costs, and how the scores end a duel.</summary>
 public sealed partial class BossBattleManager

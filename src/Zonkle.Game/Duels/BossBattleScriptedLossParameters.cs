@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Duels;
 
 /// <summary>A duel that the story wants the player to lose.</summary>
 public sealed record BossBattleScriptedLossParameters

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Duels;
 
 /// <summary>Another place for its node: in a duel, some of what stands around the board makes room for the second side.</summary>
 public sealed class SecondaryTransform : Component

@@ -1,8 +1,9 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Duels;
 
 /// <summary>One side's plate above a duel: who it is, its score and its balls. It shines while that side holds the cannon.</summary>
 public sealed class DuelSide : Component

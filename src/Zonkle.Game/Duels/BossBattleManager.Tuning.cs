@@ -1,6 +1,6 @@
 using Zonkle.Progress.Tunables;
 
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Duels;
 
 /// <summary>How strong the boss is, as tunables and tests of settings change it.</summary>
 public sealed partial class BossBattleManager : ABTestable

@@ -1,6 +1,6 @@
 using Zonkle.Game.Presentation;
 
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Duels;
 
 /// <summary>What a Master says after a duel that carries the story on.</summary>
 public sealed record ClosingWords : MasterDialogData

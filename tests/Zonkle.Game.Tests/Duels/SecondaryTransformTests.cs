@@ -1,8 +1,8 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Duels;
 
-namespace Zonkle.Game.Tests.Masters;
+namespace Zonkle.Game.Tests.Duels;
 
 public sealed class SecondaryTransformTests
 {

@@ -1,11 +1,12 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring;
 using Zonkle.Physics;
 using Zonkle.Progress.Ui;
 
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Duels;
 
 /// <summary>
 /// The duel against a Master whom the computer plays. A coin decides who begins, then both sides fire in turn from one

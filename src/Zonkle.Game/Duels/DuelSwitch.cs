@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Duels;
 
 /// <summary>Shows its node only in duels, or only on boards without one.</summary>
 public sealed class DuelSwitch : Component
