@@ -7,6 +7,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Duels;
 using Zonkle.Game.Masters;
 using Zonkle.Progress;

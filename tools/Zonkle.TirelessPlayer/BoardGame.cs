@@ -5,6 +5,7 @@ using Zonkle.Game;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Progress;

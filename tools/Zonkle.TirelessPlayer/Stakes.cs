@@ -1,7 +1,7 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Progress;
 
 namespace Zonkle.TirelessPlayer;

@@ -1,5 +1,5 @@
 using Zonkle.Game.Board.Speeches;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 
 namespace Zonkle.Game.Board;
 

@@ -1,5 +1,6 @@
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Progress.Save;

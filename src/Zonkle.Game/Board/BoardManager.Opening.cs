@@ -1,7 +1,7 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Duels;
-using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;

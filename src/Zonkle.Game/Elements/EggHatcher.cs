@@ -1,6 +1,6 @@
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Snapshots;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 

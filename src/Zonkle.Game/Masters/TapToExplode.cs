@@ -3,6 +3,7 @@ using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Pools;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 

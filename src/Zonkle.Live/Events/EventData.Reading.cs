@@ -1,6 +1,6 @@
 using System.Globalization;
 using Zonkle.Engine.Json;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Live.Store;
 
 namespace Zonkle.Live.Events;

@@ -1,4 +1,4 @@
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Live.Store;
 
 namespace Zonkle.Live.Events;

@@ -1,3 +1,4 @@
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Progress.Tunables;
 

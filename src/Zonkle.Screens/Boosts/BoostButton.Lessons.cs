@@ -1,5 +1,5 @@
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Screens.Lessons;
 
 namespace Zonkle.Screens.Boosts;

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Presentation;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Speeches;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;

@@ -1,5 +1,5 @@
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Screens.Map;
 
 namespace Zonkle.Screens.Events;

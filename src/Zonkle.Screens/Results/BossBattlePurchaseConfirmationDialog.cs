@@ -1,7 +1,7 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Masters.Boosts;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;
 

@@ -1,7 +1,6 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
-using Zonkle.Game.Masters.Boosts;
+using Zonkle.Game.Boosts;
 using Zonkle.Live.Store;
 using Zonkle.Screens.Shop;
 

@@ -1,6 +1,6 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;

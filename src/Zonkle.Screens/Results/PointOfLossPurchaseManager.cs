@@ -1,4 +1,5 @@
 using Zonkle.Game.Board;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;

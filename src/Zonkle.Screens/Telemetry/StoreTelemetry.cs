@@ -1,5 +1,5 @@
 using System.Globalization;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Live.Store;
 using static Zonkle.Live.Store.AdsMissionControl;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Progress;
 using Zonkle.Progress.Levels;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Scoring;
 using Zonkle.Live;
 using Zonkle.Live.Challenges;

@@ -2,8 +2,8 @@ using System.Numerics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Elements;
-using Zonkle.Game.Masters;
 using Zonkle.Progress;
 
 namespace Zonkle.Game.Tests.Elements;

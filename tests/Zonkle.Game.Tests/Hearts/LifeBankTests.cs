@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Live;
 using Zonkle.Live.Store;
 using Zonkle.Progress;

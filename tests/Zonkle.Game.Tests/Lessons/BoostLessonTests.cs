@@ -4,12 +4,12 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Lessons;
 using Zonkle.Screens.LevelStart;
-using BoostType = Zonkle.Game.Masters.Boost.BoostType;
+using BoostType = Zonkle.Game.Boosts.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Lessons;
 

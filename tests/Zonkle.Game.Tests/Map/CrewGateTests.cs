@@ -2,7 +2,7 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Presentation.Audio;
 using Zonkle.Live;
 using Zonkle.Progress;

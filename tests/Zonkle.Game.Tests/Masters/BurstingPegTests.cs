@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Elements;

@@ -4,6 +4,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Elements;
 using Zonkle.Progress;

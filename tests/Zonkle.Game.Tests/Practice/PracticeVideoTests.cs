@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Live;
 using Zonkle.Live.Store;

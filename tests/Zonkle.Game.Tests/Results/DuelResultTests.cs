@@ -3,7 +3,7 @@ using Zonkle.Engine.Audio;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
 using Zonkle.Progress;

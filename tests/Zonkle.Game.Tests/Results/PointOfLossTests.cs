@@ -3,6 +3,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;

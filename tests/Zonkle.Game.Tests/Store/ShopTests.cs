@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Live;
 using Zonkle.Live.Store;

@@ -1,6 +1,7 @@
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Live.Store;
 using Zonkle.Progress;
@@ -9,7 +10,7 @@ using Zonkle.Progress.Tunables;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.LevelStart;
 using Zonkle.Screens.Shop;
-using BoostType = Zonkle.Game.Masters.Boost.BoostType;
+using BoostType = Zonkle.Game.Boosts.Boost.BoostType;
 
 namespace Zonkle.Game.Tests.Store;
 

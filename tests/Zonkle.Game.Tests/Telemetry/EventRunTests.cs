@@ -1,6 +1,6 @@
 using Zonkle.Engine.Json;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Progress;

@@ -4,7 +4,7 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 using Zonkle.Engine.Json;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Progress.Save;
 using Zonkle.Services.SdkBridge;

@@ -1,5 +1,5 @@
 using Zonkle.Engine.Logging;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 
 namespace Zonkle.Game.Presentation.Audio;
 

@@ -1,5 +1,5 @@
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 
 namespace Zonkle.Game.Presentation.Audio;
 

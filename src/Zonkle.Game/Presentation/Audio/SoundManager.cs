@@ -1,6 +1,6 @@
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Elements;
-using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring.Objectives;
 
 namespace Zonkle.Game.Presentation.Audio;

@@ -1,4 +1,4 @@
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 
 namespace Zonkle.Game.Scoring.Objectives;
 

@@ -2,7 +2,7 @@ using Zonkle.Engine.Animation;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Masters;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Presentation;
 using Zonkle.Progress;
 using State = Zonkle.Game.Presentation.CharacterAnimation.State;

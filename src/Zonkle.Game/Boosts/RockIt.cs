@@ -1,9 +1,10 @@
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Masters;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>Lightning strikes where the player taps. It is a whole shot that costs no ball, and whatever counts turns ignores it.</summary>
 public sealed class RockIt : Boost

@@ -1,6 +1,6 @@
 using Zonkle.Game.Board.Pegs;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>Gives a blue peg another colour as soon as the cannon is ready.</summary>
 public abstract class ExtraPegBoost : Boost

@@ -4,6 +4,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
 using Zonkle.Progress;
@@ -11,9 +12,9 @@ using Zonkle.Progress.Save;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Lessons;
 using Zonkle.Screens.Pause;
-using BoostType = Zonkle.Game.Masters.Boost.BoostType;
+using BoostType = Zonkle.Game.Boosts.Boost.BoostType;
 
-namespace Zonkle.Game.Tests.Masters;
+namespace Zonkle.Game.Tests.Boosts;
 
 /// <summary>Boosts for a single shot, and the buttons beside the board that bring them.</summary>
 public sealed class BallBoostTests : IDisposable

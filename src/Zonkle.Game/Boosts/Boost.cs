@@ -3,7 +3,7 @@ using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;
 using Zonkle.Progress.Ui;
 
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>
 /// A consumable that helps for one level or shot. There is one component of each kind, which lives as long as the game.

@@ -1,6 +1,7 @@
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Masters;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>The next ball burns everything around its path.</summary>
 public class RingOfFire : Boost

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>Green pegs arm the Master's power for longer or, where it works at once, let it bring more.</summary>
 public sealed class SuperMaster : Boost

@@ -1,8 +1,9 @@
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Masters;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>For duels: the next ball takes along every peg within its northern lights, over and over.</summary>
 public sealed class RainbowBall : Boost

@@ -1,6 +1,6 @@
 using Zonkle.Game.Elements;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>A net below the board that brings back the eggs that fall, for some shots.</summary>
 public sealed class EggNet : Boost

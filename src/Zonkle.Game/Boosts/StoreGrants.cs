@@ -1,7 +1,7 @@
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 // What a purchase brings that is no help on a board. It may arrive when the player has left the screen where he bought it.
 

@@ -1,8 +1,9 @@
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Masters;
 
 using MasterPowerID = Zonkle.Game.Masters.MasterPowersManager.MasterPowerID;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>Lends Orvik's long guide for some shots, whoever sits at the cannon.</summary>
 public sealed class SuperGuideBoost : Boost

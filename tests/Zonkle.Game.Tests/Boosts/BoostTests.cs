@@ -3,9 +3,9 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Boosts;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Masters.Boosts;
 using Zonkle.Live;
 using Zonkle.Live.Store;
 using Zonkle.Progress;
@@ -13,9 +13,9 @@ using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.Shop;
-using BoostType = Zonkle.Game.Masters.Boost.BoostType;
+using BoostType = Zonkle.Game.Boosts.Boost.BoostType;
 
-namespace Zonkle.Game.Tests.Masters;
+namespace Zonkle.Game.Tests.Boosts;
 
 public sealed class BoostTests : IDisposable
 {

@@ -1,7 +1,7 @@
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Ui;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>More balls for a level. Offered once the player has run out of them for the first time.</summary>
 public abstract class BallsBoost : Boost

@@ -1,6 +1,6 @@
 using Zonkle.Game.Board.Balls;
 
-namespace Zonkle.Game.Masters.Boosts;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>Every ball of a level burns. It begins by itself, and the player gets it back only if he leaves the board before the first shot.</summary>
 public sealed class PyroBall : RingOfFire

@@ -1,7 +1,6 @@
-using Zonkle.Game.Masters.Boosts;
 using Zonkle.Progress.Save;
 
-namespace Zonkle.Game.Masters;
+namespace Zonkle.Game.Boosts;
 
 /// <summary>The player's stock of boosts: counts, use and refund, and the gifts that come when a level starts. The save data keeps the counts.</summary>
 public sealed class BoostManager : Component
