@@ -4,11 +4,8 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
 using Zonkle.Game;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Boosts;
-using Zonkle.Game.Duels;
 using Zonkle.Game.Masters;
 using Zonkle.Progress;
 using Zonkle.Screens;
@@ -23,9 +20,6 @@ public sealed class Player : IDisposable
     // The frames of a real game: a ball counts as stuck by its way in one frame.
     private const float Frame = 1f / 60f;
     private const float LongestGame = 1200f;
-    private const float LongShot = 12f;
-    private const int WeakShot = 2;
-    private const float WindowTop = 10f;
 
     private readonly string _dataFolder = Directory.CreateTempSubdirectory("zonkle-player-").FullName;
 
@@ -33,8 +27,47 @@ public sealed class Player : IDisposable
 
     public PlayedGame Play(string level, int seed, Skill skill, MasterPowersManager.MasterPowerID? master)
     {
+        EngineHost host = Open(level, seed, master);
+        BoardManager board = Managers.boardManager;
+        var aim = new Aim(skill, new Random(seed));
+        var notes = new Notes();
+        while (board.state != BoardManager.State.LevelFinished && !notes.IsNextDue && notes.Seconds < LongestGame)
+        {
+            RunFrame();
+            Hands.Move(Frame);
+            if (board.state == BoardManager.State.ReadyToShootFromSecondaryCannon)
+            {
+                // A cannon that caught the ball: it costs nothing, and belongs to the same shot.
+                aim.Turn(Managers.objectRegistry.activeShooter);
+                Managers.objectRegistry.activeShooter.Shoot(true, true);
+                continue;
+            }
+            if (board.state != BoardManager.State.ReadyToShoot) continue;
+            if (notes.Shots == 0) notes.NoteTargets();
+            Shooter cannon = Managers.objectRegistry.primaryShooter;
+            if (cannon.nextBall is null || Managers.feverManager.IsFeverModeActive() || Managers.bossBattleManager.isBossControllingShooter) continue;
+            if (notes.Shots == 0) UseGifts(level);
+            aim.Turn(cannon);
+            // The guide follows the aim, and some powers follow the guide.
+            RunFrame();
+            notes.BeginShot();
+            if (cannon.Shoot(true, true)) notes.NoteShot();
+        }
+        return notes.Sum();
+
+        void RunFrame()
+        {
+            host.RunFrame(Frame);
+            notes.Advance(Frame);
+        }
+    }
+
+    public void Dispose() => Directory.Delete(_dataFolder, true);
+
+    /// <summary>Opens a level in a game of its own, always as the first attempt of a new player: gifts come once.</summary>
+    private EngineHost Open(string level, int seed, MasterPowersManager.MasterPowerID? master)
+    {
         Log.Output = TextWriter.Null;
-        // Always the first attempt of a new player: gifts come once.
         string data = Path.Combine(_dataFolder, $"{_games++}");
         var host = new EngineHost(new HostSettings { DataFolder = data, Seed = seed });
         host.Clock.FollowSeed(seed);
@@ -44,99 +77,9 @@ public sealed class Player : IDisposable
         // The lessons about boosts would wait for somebody to press a button.
         host.DestroyNow(host.Scenes.FindComponent<BoostButtonLayout>()!.Node);
         if (master is { } chosen) Managers.masterPowersManager.SetCurrentMaster(chosen, false);
-
-        BoardManager board = Managers.boardManager;
-        if (master is null && board.stageRemixParams.isStageRemixLevel) PullLever(host);
-        BossBattleManager duel = Managers.bossBattleManager;
-        var aim = new Aim(skill, new Random(seed));
-        var unhit = new HashSet<string>();
-        int ballsAtFever = 0, scoreAtFever = 0, shots = 0, longShots = 0, weakShots = 0, highShots = 0, lit = 0, litInShot = 0;
-        float seconds = 0f, shotAt = 0f, feverAt = 0f, inShots = 0f, longest = 0f, highest = 0f;
-        Managers.feverManager.OnFeverModeChanged += _ =>
-        {
-            ballsAtFever = Math.Max(ballsAtFever, board.ballCount);
-            if (feverAt > 0f) return;
-            feverAt = seconds;
-            scoreAtFever = Managers.playerScoreManager.runningTotalScore;
-        };
-        Managers.pegManager.OnPegTouched += (peg, _) =>
-        {
-            unhit.Remove(NameOf(peg));
-            if (feverAt > 0f) return;
-            lit++;
-            litInShot++;
-        };
-        board.OnStateChanged += state =>
-        {
-            if (state != BoardManager.State.ShotComplete || feverAt > 0f || duel.isBossControllingShooter) return;
-            float duration = seconds - shotAt;
-            inShots += duration;
-            longest = Math.Max(longest, duration);
-            if (duration > LongShot) longShots++;
-            if (litInShot <= WeakShot) weakShots++;
-            if (highest > WindowTop) highShots++;
-        };
-        // Before the last level of a series there is no finale: the next one follows at once.
-        bool isFollowed = SharedManagers.levelManager.isNonFinalLevelInSeries(), isNextDue = false;
-        Managers.objectivesManager.OnAllObjectivesSatisfied += () =>
-        {
-            isNextDue = isFollowed;
-            ballsAtFever = board.ballCount;
-        };
-        while (board.state != BoardManager.State.LevelFinished && !isNextDue && seconds < LongestGame)
-        {
-            host.RunFrame(Frame);
-            seconds += Frame;
-            Hands.Move(Frame);
-            foreach (Ball ball in board.GetBallList()) highest = Math.Max(highest, ball.Node.Position.Y);
-            if (board.state == BoardManager.State.ReadyToShootFromSecondaryCannon)
-            {
-                // A cannon that caught the ball: it costs nothing, and belongs to the same shot.
-                aim.Turn(Managers.objectRegistry.activeShooter);
-                Managers.objectRegistry.activeShooter.Shoot(true, true);
-                continue;
-            }
-            if (board.state != BoardManager.State.ReadyToShoot) continue;
-            if (shots == 0) unhit.UnionWith(Managers.pegManager.allPegsAndBricks.Where(peg => !peg.isIndestructible).Select(NameOf));
-            Shooter cannon = Managers.objectRegistry.primaryShooter;
-            if (cannon.nextBall is null || Managers.feverManager.IsFeverModeActive() || duel.isBossControllingShooter) continue;
-            if (shots == 0) UseGifts(level);
-            aim.Turn(cannon);
-            // The guide follows the aim, and some powers follow the guide.
-            host.RunFrame(Frame);
-            seconds += Frame;
-            // Some powers strike as the shot leaves.
-            litInShot = 0;
-            if (!cannon.Shoot(true, true)) continue;
-            shots++;
-            shotAt = seconds;
-            highest = 0f;
-        }
-        // Whoever wins a duel gets one star at least.
-        int stars = isNextDue ? 1 : duel.isBossBattleActive ? duel.hasPlayerWon ? Math.Max(1, Managers.playerScoreManager.GetStarsReached()) : 0
-            : Managers.objectivesManager.AreAllObjectivesSatisfied() ? Managers.playerScoreManager.GetStarsReached() : 0;
-        int shotsBeforeFever = Math.Max(1, feverAt > 0f ? shots - 1 : shots);
-        return new PlayedGame
-        {
-            Shots = shotsBeforeFever,
-            Stars = stars,
-            Score = Managers.playerScoreManager.runningTotalScore,
-            ScoreAtFever = scoreAtFever,
-            BoatPoints = Managers.playerScoreManager.feverPoints,
-            BallsLeft = ballsAtFever,
-            ShotSeconds = inShots / shotsBeforeFever,
-            LongShots = (float)longShots / shotsBeforeFever,
-            LongestShot = longest,
-            WeakShots = (float)weakShots / shotsBeforeFever,
-            HighShots = (float)highShots / shotsBeforeFever,
-            PegsPerShot = (float)lit / Math.Max(1, shots),
-            FinaleSeconds = feverAt > 0f ? seconds - feverAt : 0f,
-            Unhit = [.. unhit],
-            LeftOver = [.. Managers.pegManager.redPegsAndBricks.Where(peg => !peg.IsTouched()).Select(NameOf)],
-        };
+        else if (Managers.boardManager.stageRemixParams.isStageRemixLevel) PullLever(host);
+        return host;
     }
-
-    public void Dispose() => Directory.Delete(_dataFolder, true);
 
     /// <summary>Lets the slot machine pick the Master.</summary>
     private static void PullLever(EngineHost host)
@@ -153,8 +96,6 @@ public sealed class Player : IDisposable
         foreach (Boost.BoostType type in Enum.GetValues<Boost.BoostType>())
             if (type != Boost.BoostType.RockIt && boosts.GetBoost(type)?.unlockedAtLevel == level) boosts.ActivateBoost(type);
     }
-
-    private static string NameOf(Peg peg) => $"{peg.Node.Parent?.Name}/{peg.Node.Name}";
 
     /// <summary>Removes the dialogs, whose buttons nobody would press.</summary>
     private static void RemoveDialogs(ContentFile file)
