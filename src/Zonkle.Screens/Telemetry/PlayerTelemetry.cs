@@ -75,7 +75,7 @@ public sealed class PlayerTelemetry
     /// <summary>More purple pegs.</summary>
     public int telemetry_ppb = -1;
 
-    /// <summary>Two Masters at once.</summary>
+    /// <summary>A Master's power that lasts longer.</summary>
     public int telemetry_smb = -1;
 
     /// <summary>More time for bombs.</summary>
