@@ -21,7 +21,7 @@ public sealed class ObjectivesUIController : Component
     public SpriteRenderer oneObjectiveIcon = null!;
     public SpriteRenderer? twoObjectiveIcon;
 
-    /// <summary>Seen from the first objective on.</summary>
+    /// <summary>What is shown for one objective, and below for two.</summary>
     public Node oneObjectiveLayout = null!;
     public Node? twoObjectiveLayout;
     public TextRenderer? twoObjectivePegTextField;

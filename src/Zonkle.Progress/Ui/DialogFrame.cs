@@ -72,7 +72,7 @@ public sealed class DialogFrame : Component
         if (_isClosing) Vanish(seconds);
     }
 
-    /// <summary>Takes a dialog that has answered away at once, when something else covers the screen.</summary>
+    /// <summary>Takes the dialog away at once if it has answered: something else covers the screen.</summary>
     public void GoUnseen()
     {
         if (_isClosing) Remove();

@@ -115,7 +115,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     public void Toggle(PhysWorld? world) => ForceToggleState(!_collisionsEnabled, world);
 
-    /// <summary>Switches it on or off. What shows that overrides this.</summary>
+    /// <summary>Lets balls touch it, or fly through it. Things that look different then override this.</summary>
     public virtual void ForceToggleState(bool state, PhysWorld? world) => SetCollisionsEnabled(state, world);
 
     /// <summary>Balls fly through it, or no longer do, and nobody sees a difference.</summary>
@@ -179,7 +179,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
         Node.Position = new Vector3(_physShape.GetXPos(), _physShape.GetYPos(), Node.Position.Z);
     }
 
-    /// <summary>For round things: one that is mirrored from top to bottom isn't upside down.</summary>
+    /// <summary>Stands something round upright, also in a group that is mirrored from top to bottom.</summary>
     protected void SetupDefaultRotation()
     {
         if (Node.WorldScale.Y < 0f) Node.LocalScale *= new Vector3(-1f, 1f, 1f);
