@@ -1,3 +1,5 @@
+using Zonkle.Game.Presentation.Meshes;
+
 namespace Zonkle.Game.Masters;
 
 /// <summary>The light behind a ball that waits for the tap. Around it runs a ring that turns as the ball moves.</summary>

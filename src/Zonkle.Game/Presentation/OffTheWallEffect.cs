@@ -1,4 +1,5 @@
 using Zonkle.Engine.Particles;
+using Zonkle.Game.Presentation.Meshes;
 
 namespace Zonkle.Game.Presentation;
 

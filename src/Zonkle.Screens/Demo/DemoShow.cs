@@ -1,6 +1,6 @@
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
-using Zonkle.Game.Board;
+using Zonkle.Game.Presentation.Meshes;
 
 namespace Zonkle.Screens.Demo;
 

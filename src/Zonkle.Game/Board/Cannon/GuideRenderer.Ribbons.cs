@@ -1,4 +1,5 @@
 using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation.Meshes;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Board.Cannon;

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Particles;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Presentation.Meshes;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Board.Cannon;

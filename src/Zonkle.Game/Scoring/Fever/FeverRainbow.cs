@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Presentation.Meshes;
 
 namespace Zonkle.Game.Scoring.Fever;
 

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Board;
+namespace Zonkle.Game.Presentation.Meshes;
 
 public static partial class MeshUtil
 {

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
-using Zonkle.Game.Board;
+using Zonkle.Game.Presentation.Meshes;
 using Zonkle.Physics;
 
-namespace Zonkle.Game.Tests.Board;
+namespace Zonkle.Game.Tests.Presentation.Meshes;
 
 public sealed class MeshUtilTests
 {

@@ -1,6 +1,6 @@
 using Zonkle.Physics;
 
-namespace Zonkle.Game.Board;
+namespace Zonkle.Game.Presentation.Meshes;
 
 /// <summary>
 /// Lays a ribbon of constant width along a bouncing path. Two things would tear or fold it: at a sharp turn the outer

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
-using Zonkle.Game.Board;
+using Zonkle.Game.Presentation.Meshes;
 using Zonkle.Physics;
 
-namespace Zonkle.Game.Tests.Board;
+namespace Zonkle.Game.Tests.Presentation.Meshes;
 
 public sealed class PathRibbonTests
 {

@@ -1,6 +1,6 @@
 using Zonkle.Physics;
 
-namespace Zonkle.Game.Board;
+namespace Zonkle.Game.Presentation.Meshes;
 
 /// <summary>A ribbon along the path of a simulated ball.</summary>
 public struct PathMeshCreationParams

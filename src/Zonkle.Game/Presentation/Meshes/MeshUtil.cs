@@ -1,6 +1,6 @@
 using Zonkle.Physics;
 
-namespace Zonkle.Game.Board;
+namespace Zonkle.Game.Presentation.Meshes;
 
 /// <summary>
 /// Builds flat meshes in the board's plane, for guides, meters and arcs, and answers small questions of plane geometry.
