@@ -26,7 +26,7 @@ public sealed partial class GameTextController
     /// <summary>How fast a number glides to another place.</summary>
     private const float GlideSeconds = 0.07f;
 
-    /// <summary>All steps that a text may take aside, the shortest first.</summary>
+    /// <summary>All steps that a text may take aside, the shortest first: up to 6 units to either side, 4 up and 2 down, in tenths.</summary>
     private static readonly Vector2[] Sidesteps =
         [.. Enumerable.Range(0, 121 * 61).Select(static i => new Vector2(i % 121 - 60, 40 - i / 121) * 0.1f).OrderBy(LengthOf)];
 
