@@ -19,8 +19,8 @@ public sealed partial class BossBattleManager
     private const float AbovePeg = 1.1f;
     private const float BelowPeg = -2.1f;
 
-    /// <summary>These words begin no higher on the board: there it is said whose turn it is, and above that the cannon aims.</summary>
-    private const float HighestWarning = -1f;
+    /// <summary>These words begin no higher on the board: there "Last ball!" lands and it is said whose turn it is, and above that the cannon aims.</summary>
+    private const float HighestWarning = -2f;
 
     private bool _hasWarnedOfEnd;
 

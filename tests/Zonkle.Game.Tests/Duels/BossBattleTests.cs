@@ -268,9 +268,24 @@ public sealed class BossBattleTests : IDisposable
             _level.Game.Run(0.1f);
             Assert.False(IsWarned());
         }
-
-        bool IsWarned() => _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(static text => text.Text == "Last orange peg!\nIt ends the duel.");
     }
+
+    [Fact]
+    public void The_great_words_about_the_last_ball_leave_that_warning_its_time()
+    {
+        Begin(isPlayerFirst: false);
+        Board.SetBallCount(2);
+        Board.SetState(BoardManager.State.ShotInProgress);
+        Peg[] orange = [.. Managers.pegManager.redPegsAndBricks];
+        orange[0].Node.Position = new Vector3(0f, 2f, 0f);
+        foreach (Peg peg in orange[1..]) peg.OnCollision(null);
+        Board.DoCrumbleBoard(true);
+        RunUntil(IsWarned);
+        _level.Game.Run(2f);
+        Assert.True(IsWarned());
+    }
+
+    private bool IsWarned() => _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(static text => text.Text == "Last orange peg!\nIt ends the duel.");
 
     [Fact]
     public void Orange_pegs_of_both_sides_raise_one_multiplier()
