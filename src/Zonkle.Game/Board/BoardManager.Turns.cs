@@ -249,6 +249,8 @@ public sealed partial class BoardManager
         if (!isBucketDragged && !isForOther) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
         if (textParent is not null) label.followTransform = textParent;
+        // The picture of a skilful catch, which flies off from there, hides it for a moment only.
+        label.isLasting = isForOther;
     }
 
     // Pegs
