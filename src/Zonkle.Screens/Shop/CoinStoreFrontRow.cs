@@ -53,13 +53,17 @@ public sealed class CoinStoreFrontRow : Component
         {
             _pid = productIdentifier;
             _quantity = bundle.primaryOffer.quantity;
-            // A sale must have a pack of its own.
             string? saleSku = product.IsOnSale() ? product.GetSkuIdentifierUnsafe(useVirtual: false, onSale: true) : null;
             if (bundles.GetMTXBundleForSKU(saleSku) is { } saleBundle && catalog.GetProductIdentifier(saleSku) is { } saleIdentifier)
             {
                 _saleItem = true;
                 _pid = saleIdentifier;
                 (_oldQuantity, _quantity) = (_quantity, saleBundle.primaryOffer.quantity);
+            }
+            else if (saleSku is not null)
+            {
+                // The store sells only the sale's pack now, and the tunables don't say what is in it.
+                _pid = null;
             }
             buyButton.Caption!.Text = catalog.GetProduct(_pid)?.priceLocale ?? "";
         }

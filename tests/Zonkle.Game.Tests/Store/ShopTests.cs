@@ -298,6 +298,15 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void A_sale_whose_pack_is_missing_sells_nothing()
+    {
+        _game.UseTunables(static data => data["mtxBundles"]!.AsObject().Remove("Coins_Pack3_Sale"));
+        Open();
+        SharedManagers.uiHelper.ShowPurchaseDialog();
+        Assert.Equal([true, true, false, true, true], _game.Host.Scenes.FindComponents<CoinStoreFrontRow>().Select(static row => row.buyButton.Interactable));
+    }
+
+    [Fact]
     public void A_larger_pack_gives_more_coins_for_the_money_also_beside_a_sale()
     {
         Open();
