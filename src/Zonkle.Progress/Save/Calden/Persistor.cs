@@ -168,6 +168,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
 
     private void Finish(Account account, PersistorResponse<T> response, JsonMap sent, Action<CaldenResponseStatus, string> onComplete)
     {
+        ZDebug.Log($"handleSuccess response string \t{response}");
         if (response.Status == CaldenResponseStatus.DeleteSuccess)
         {
             // The record was deleted, and what was sent wasn't kept. The next save begins a new one, which can't have been
@@ -215,6 +216,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     /// </summary>
     private T Resolve(Account account, PersistorResponse<T> response, T data, Action<CaldenResponseStatus, string> onComplete)
     {
+        ZDebug.Log($"handleResolve response string \t{response}");
         // After a new start the service's old progress doesn't count. But a record whose change number is 0 began anew,
         // too, and holds only new progress.
         bool isKnown = _changeNumbers.Read(account) != 0;

@@ -20,6 +20,8 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
     /// <summary>Not 0 when the account's data was deleted.</summary>
     public ulong lastDeletedDate;
 
+    private readonly JsonMap _entry = [];
+
     public PersistorResponse(object? entry)
     {
         if (entry is not JsonMap map)
@@ -27,6 +29,7 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
             Status = CaldenResponseStatus.ServerError;
             return;
         }
+        _entry = map;
         if (map.GetText("rwkError") == "noFbAuth")
         {
             Status = CaldenResponseStatus.AuthenticationError;
@@ -34,18 +37,20 @@ public sealed class PersistorResponse<T> where T : PersistableData, new()
         }
         AccountNumber = map.GetText("account") ?? "";
         ObjectParser.setObjectFieldsFromJsonDictionary(this, map);
-        Record = map.GetMap("dto") ?? Record;
         // Without a change number nothing was saved since the deletion.
         bool isGone = lastDeletedDate != 0 && cn == 0;
         Status = dto is not null ? CaldenResponseStatus.NeedsResolve : isGone ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.Success;
     }
 
     /// <summary>The service's copy as it came.</summary>
-    public JsonMap Record { get; } = [];
+    public JsonMap Record => _entry.GetMap("dto") ?? [];
 
     public string AccountNumber { get; } = "";
 
     public CaldenResponseStatus Status { get; }
+
+    /// <summary>All that the service said, for the log.</summary>
+    public override string ToString() => JsonText.Write(_entry);
 
     /// <summary>The entries of an answer for several accounts, up to the first that can't be read.</summary>
     public static List<PersistorResponse<T>> ReadAll(string text)
