@@ -12,6 +12,9 @@ public sealed partial class BossBattleManager
     private const int BonusStep = 1000;
     private const float WarningSeconds = 2.5f;
 
+    /// <summary>A sentence, which fades in the second half of its time. The words about the next turn don't wait for that.</summary>
+    private const float PenaltyTextSeconds = 2f;
+
     /// <summary>The part of its total that a side pays for a shot without an orange peg. The text "NoOrange" calls it a quarter.</summary>
     private const int PenaltyDivisor = 4;
 
@@ -93,7 +96,7 @@ public sealed partial class BossBattleManager
         // Whoever follows may already hold the cannon when it shows: the boss's colour tells whose points are gone.
         Announce(
             StyleShotsManager.GetStyleShotName(Kind, false),
-            Managers.objectRegistry.scoreUI.scoreDisplayTime,
+            PenaltyTextSeconds,
             isBossControllingShooter ? ObjectPoolManager.PoolType.GameText_GrimbulTurn : ObjectPoolManager.PoolType.GameText_FreeBall);
         scores.ResetBallScore();
         scores.score = total + penalty;
