@@ -36,8 +36,7 @@ public sealed partial class BoostButton
 
     private void Remind(Boost boost)
     {
-        if (BoostManager.GetBoostInventoryCount(boostType) <= 0 && boost.reminderSeedAmount > 0)
-            Boosts.GrantBoosts(boostType, boost.reminderSeedAmount, isSeeded: true, isFree: false);
+        boost.SeedReminder();
         Lessons.replacements = boost.WhatItDoes;
         WhenBoardEnters(BoardManager.State.ReadyToShoot, () => StartLesson(boost.reminderTutorialName));
     }

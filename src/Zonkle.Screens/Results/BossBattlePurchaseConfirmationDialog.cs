@@ -123,9 +123,8 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     private void Rebattle()
     {
         BoostManager boosts = SharedManagers.boostManager;
-        // Who keeps losing is given a ball for his next try if he has none: the one that he pays for comes on top.
-        if (boosts.GetBoost(Boost.BoostType.RainbowBall) is { } ball && ball.ShouldShowBoostReminder() && BoostManager.GetBoostInventoryCount(ball.boostType) <= 0)
-            boosts.GrantBoosts(ball.boostType, ball.reminderSeedAmount, isSeeded: true, isFree: false);
+        // Who keeps losing is given a ball for the next try if he has none. The one that he pays for comes on top.
+        if (boosts.GetBoost(Boost.BoostType.RainbowBall) is { } ball && ball.ShouldShowBoostReminder()) ball.SeedReminder();
         boosts.ActivateBoost(Boost.BoostType.BossBattleRetry);
         // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.
         if (SharedManagers.levelManager.currentLevelSeriesIndex is > 0 and var place) PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(place);
