@@ -90,6 +90,8 @@ public sealed partial class GUIIntroDialog
         bool canChoose = CanChooseMaster();
         previousMasterButton.SetActive(canChoose);
         nextMasterButton.SetActive(canChoose);
+        // Also where a boost is taught, and no Master waves: nobody is to pay for a play that he is about to be given.
+        if (canChoose && GameDataTunables.IsConsumableMastersEnabled()) Masters.SeedCredits();
         if (canChoose || StageRemix.isStageRemixLevel) StartTask(PreloadMasters());
     }
 
@@ -145,7 +147,6 @@ public sealed partial class GUIIntroDialog
     private void TryShowMasterCreditReminder()
     {
         if (!GameDataTunables.IsConsumableMastersEnabled() || !previousMasterButton.ActiveInTree || Masters.defaultMasterPowerID == MasterPowersManager.MasterPowerID.NONE) return;
-        Masters.SeedCredits();
         PersistedDataManager saved = PersistedDataManager.instance;
         if (saved.HasShownMasterCreditTutorial() && DecorRandom.Range(0f, 1f) > ConsumableMasterReminderFrequency) return;
         List<MasterPowersManager.MasterPowerID> candidates = _availableMasterPowerIDs.FindAll(

@@ -127,6 +127,16 @@ public sealed class HiredMasterTests : IDisposable
     }
 
     [Fact]
+    public void The_first_play_with_a_master_is_given_also_where_a_boost_is_taught()
+    {
+        TestGame.WinLevels(4);
+        _game.Load("level004", withIntro: true);
+        _game.Run(1.5f);
+        Assert.Null(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>());
+        Assert.Equal(1, MasterPowersManager.GetCreditCount(Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!));
+    }
+
+    [Fact]
     public void On_a_level_that_is_won_every_master_who_joined_is_free()
     {
         Open(isCompleted: true);
