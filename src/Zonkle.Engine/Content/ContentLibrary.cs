@@ -62,7 +62,7 @@ public sealed class ContentLibrary
         string path = Path.Combine(Folder, relativePath);
         if (!File.Exists(path)) throw new FileNotFoundException($"There is no content file '{relativePath}': expected {path}.");
         ContentFile file = ContentFile.Read(relativePath, path);
-        var record = (T)FieldReader.Convert(file.Json, typeof(T), new FieldContext(_host, new ReferenceScope(file), null), typeof(T).Name)!;
+        T record = new FieldValue(file.Json, new FieldContext(_host, new ReferenceScope(file), null), typeof(T).Name).As<T>();
         _records[relativePath] = record;
         return record;
     }

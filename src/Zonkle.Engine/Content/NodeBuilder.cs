@@ -87,20 +87,14 @@ internal sealed class NodeBuilder(EngineHost host, Dictionary<string, Type> comp
 
         var context = new FieldContext(host, scope, null);
         string place = node.Name;
-        if (json["layer"] is { } layer) node.Layer = (int)FieldReader.Convert(layer, typeof(int), context, place + ".layer")!;
-        if (json["active"] is { } active) node.SetInitiallyActive((bool)FieldReader.Convert(active, typeof(bool), context, place + ".active")!);
-        if (json["position"] is { } position) node.LocalPosition = (Vector3)FieldReader.Convert(position, typeof(Vector3), context, place + ".position")!;
+        if (json["layer"] is { } layer) node.Layer = Read<int>(layer, "layer");
+        if (json["active"] is { } active) node.SetInitiallyActive(Read<bool>(active, "active"));
+        if (json["position"] is { } position) node.LocalPosition = Read<Vector3>(position, "position");
         if (json["rotation"] is { } rotation)
-        {
-            node.LocalEuler = rotation is JsonArray
-                ? (Vector3)FieldReader.Convert(rotation, typeof(Vector3), context, place + ".rotation")!
-                : new Vector3(0f, 0f, (float)FieldReader.Convert(rotation, typeof(float), context, place + ".rotation")!);
-        }
+            node.LocalEuler = rotation is JsonArray ? Read<Vector3>(rotation, "rotation") : new Vector3(0f, 0f, Read<float>(rotation, "rotation"));
         if (json["scale"] is { } scale)
         {
-            Vector3 factors = scale is JsonArray
-                ? (Vector3)FieldReader.Convert(scale, typeof(Vector3), context, place + ".scale")!
-                : new Vector3((float)FieldReader.Convert(scale, typeof(float), context, place + ".scale")!);
+            Vector3 factors = scale is JsonArray ? Read<Vector3>(scale, "scale") : new Vector3(Read<float>(scale, "scale"));
             node.LocalScale = scale is JsonArray { Count: 2 } ? factors with { Z = 1f } : factors;
         }
 
@@ -122,6 +116,8 @@ internal sealed class NodeBuilder(EngineHost host, Dictionary<string, Type> comp
             foreach (JsonNode? child in children as JsonArray ?? throw new ContentException(scope.File.Path, place + ".children", "expected a list."))
                 Build(AsObject(child, scope, place + ".children"), scope, node);
         }
+
+        T Read<T>(JsonNode value, string field) where T : notnull => new FieldValue(value, context, $"{place}.{field}").As<T>();
     }
 
     /// <summary>The component of that type that the template brought, or a new one; "Type#2" means the second.</summary>
