@@ -207,6 +207,9 @@ public abstract class MasterPower : Component
     /// <summary>Brings more balls into a shot, which lasts until they are gone.</summary>
     public virtual bool addsBalls => false;
 
+    /// <summary>Raises more cannons at the board's walls. Their places are marked before the first shot.</summary>
+    public virtual bool raisesCannons => false;
+
     /// <summary>Draws the power's own guide: over the long one, or in place of the dashes.</summary>
     public virtual void DrawGuide(GuideRenderer guide, in GuidePath path, bool isOverlay) => guide.DrawRibbonToFirstContact(customGuideParams, path, isOverlay);
 

@@ -8,6 +8,8 @@ public sealed class SpawnShooters : MasterPower
 {
     public Template shooterTemplate = null!;
 
+    public override bool raisesCannons => true;
+
     /// <summary>Cannons that are always there rise for the first shot: before it, the pegs in their way would end the level.</summary>
     public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
     {

@@ -161,7 +161,7 @@ public sealed class SpawnedShooterRoot : Component
             Move(hiddenX, tentacleOutroEaseType, () => Array.ForEach(shooterContainers, static place => place.SetActive(false)));
         // Shown with the banner, or on boards without one when they are revealed.
         if (state is not (BoardManager.State.ObjectiveBanner or BoardManager.State.RevealBoard)) return;
-        bool isWanted = Managers.masterPowersManager.currentMasterPower is SpawnShooters;
+        bool isWanted = Managers.masterPowersManager.currentMasterPower?.raisesCannons == true;
         foreach (Node preview in shooterPreviewImages) preview.SetActive(isWanted);
     }
 }
