@@ -1,5 +1,5 @@
+using Zonkle.Game.Board.Difficulty;
 using Zonkle.Game.Board.Levels;
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Live.Social;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Demo;

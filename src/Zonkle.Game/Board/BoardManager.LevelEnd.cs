@@ -1,4 +1,4 @@
-using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Difficulty;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Input;
 using Zonkle.Game.Board.Cannon;
+using Zonkle.Game.Board.Difficulty;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Pools;

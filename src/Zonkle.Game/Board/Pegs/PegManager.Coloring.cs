@@ -1,3 +1,4 @@
+using Zonkle.Game.Board.Difficulty;
 using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Board.Pegs;

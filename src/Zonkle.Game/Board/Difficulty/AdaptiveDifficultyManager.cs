@@ -1,9 +1,10 @@
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Elements.Movers;
 using Zonkle.Progress.Save;
 
-namespace Zonkle.Game.Board.Cannon;
+namespace Zonkle.Game.Board.Difficulty;
 
 /// <summary>
 /// Quietly helps a player who keeps losing a level and has never scored on it: a factor from 0 to 1, made of the lives

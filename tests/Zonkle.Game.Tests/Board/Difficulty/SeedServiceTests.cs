@@ -5,7 +5,7 @@ using Zonkle.Game.Board.Pegs;
 using Zonkle.Services.SdkBridge;
 using Zonkle.Services.ZibSdk;
 
-namespace Zonkle.Game.Tests.Board.Pegs;
+namespace Zonkle.Game.Tests.Board.Difficulty;
 
 [Collection(RealTime.Name)]
 public sealed class SeedServiceTests

@@ -1,4 +1,4 @@
-namespace Zonkle.Game.Board.Pegs;
+namespace Zonkle.Game.Board.Difficulty;
 
 /// <summary>A test that gives a level chosen colourings, easier ones the more often it was tried.</summary>
 public sealed class SeedBucketTest

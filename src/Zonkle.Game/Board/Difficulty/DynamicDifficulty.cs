@@ -6,7 +6,7 @@ using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Progress.Save;
 using Zonkle.Services.SdkBridge;
 
-namespace Zonkle.Game.Board.Pegs;
+namespace Zonkle.Game.Board.Difficulty;
 
 /// <summary>
 /// Asks a service which colouring suits the player. There is none unless its address stands in the settings; then it
