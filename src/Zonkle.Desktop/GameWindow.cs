@@ -19,7 +19,7 @@ internal sealed unsafe class GameWindow : IDisposable
 {
     private const double FrameSeconds = 1.0 / 60.0;
 
-    /// <summary>After a longer hitch than this many frames the game goes on from where it was.</summary>
+    /// <summary>After a hitch the game makes up for no more than this many frames; the others are left out.</summary>
     private const int MostFramesBehind = 6;
 
     /// <summary>
@@ -82,7 +82,7 @@ internal sealed unsafe class GameWindow : IDisposable
     /// <summary>True also while the player only points at the window from another one.</summary>
     private bool IsWatched => _focused || Is(SDL_WindowFlags.SDL_WINDOW_MOUSE_FOCUS);
 
-    /// <summary>How long a closed game, already out of sight, waits for its last answers.</summary>
+    /// <summary>How long a closed game, already out of sight, may wait until the server has its last save.</summary>
     private static TimeSpan PatienceAtEnd => TimeSpan.FromSeconds(2);
 
     public void Run()
@@ -143,8 +143,8 @@ internal sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// While the player drags the window by its edge or title, the system may keep the program inside its search for
-    /// events. The library calls this method from there, so that the game goes on and the window is drawn.
+    /// While the player drags the window by its edge or title, the system may not return from the call that reads
+    /// events. SDL calls this method from there, so that the game goes on and the window is drawn.
     /// </summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool GoOn(nint unused, SDL_Event* happened)
@@ -157,7 +157,7 @@ internal sealed unsafe class GameWindow : IDisposable
         }
         catch (Exception exception)
         {
-            // An exception must not pass through the library, whose code is native.
+            // An exception must not pass through SDL, whose code is native.
             Log.Exception(exception);
         }
         _looking = game;
@@ -182,8 +182,8 @@ internal sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Collects what earlier scenes have left, in the background behind the loading screen. The collector waits long
-    /// while there is sound, and it would come to 100 MB.
+    /// Frees the memory of earlier scenes, in the background while the loading screen is up. By itself the garbage
+    /// collector would let 100 MB gather: it puts off full collections while there is sound.
     /// </summary>
     private void ForgetLastScene()
     {

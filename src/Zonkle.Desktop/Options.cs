@@ -45,7 +45,7 @@ internal sealed record Options
 
     public bool WantsHelp { get; private set; }
 
-    /// <summary>What the system opened with this program.</summary>
+    /// <summary>The link that the system opened with this program.</summary>
     public string? Link { get; private set; }
 
     public List<Touch> Touches { get; } = [];
@@ -55,7 +55,7 @@ internal sealed record Options
 
     public List<Screenshot> Screenshots { get; } = [];
 
-    /// <summary>The program plays by itself.</summary>
+    /// <summary>The command line plays the game, and nobody may sit at the window.</summary>
     public bool IsScripted => Touches.Count + Backs.Count + Screenshots.Count > 0;
 
     /// <summary>Reads the arguments; a mistake is told as a <see cref="FormatException"/>.</summary>

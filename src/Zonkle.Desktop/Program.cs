@@ -25,7 +25,8 @@ if (options.WantsHelp)
 }
 
 bool isFree = FolderClaim.Take(options.DataFolder);
-// The player wanted to see the game: the one that runs comes forward, and one that was just closed makes room for this one.
+// The player has started the game a second time: the one that runs comes forward. If it is closing, this one waits for
+// its end and takes its place.
 if (!isFree && LocalDeepLinks.Call(options.DataFolder, options.Link ?? "", () => isFree = FolderClaim.Take(options.DataFolder))) return 0;
 if (!isFree)
 {

@@ -11,12 +11,12 @@ using static SDL.SDL3;
 namespace Zonkle.Desktop;
 
 /// <summary>
-/// The machine's sound output, which may come later than the game, like headphones without a cable. The library follows
-/// when the system changes to another one. It asks the game for sound on a thread of its own.
+/// The machine's sound output. There may be none until the player switches his headphones on, while the game runs
+/// already. SDL follows when the system changes to another output, and asks the game for sound on a thread of its own.
 /// </summary>
 internal static unsafe class SoundDevice
 {
-    /// <summary>What the device asks for at a time: a good hundredth of a second, half of the library's own choice.</summary>
+    /// <summary>What the device asks for at a time: a good hundredth of a second, half of what SDL would choose.</summary>
     private const int BufferFrames = 512;
 
     private const int ServerMilliseconds = 1000;
@@ -31,10 +31,10 @@ internal static unsafe class SoundDevice
     private static long _nextLook;
 
     /// <summary>
-    /// Makes sure that a PulseAudio server always has an output: the library crashes when the last one disappears, or
-    /// when there never was one. Most servers keep a silent output for such times and refuse a second; the others get
-    /// it here, and keep it. The answer comes while the window opens, or <see cref="Start"/> waits for it. The program
-    /// is called by its full path, since a bare name would be looked for in the current folder first.
+    /// Makes sure that a PulseAudio server always has an output: SDL crashes when the last one disappears, or when
+    /// there never was one. Most servers keep a silent output for such times and refuse a second; the others get it
+    /// here, and keep it. The answer comes while the window opens, or <see cref="Start"/> waits for it. The program is
+    /// called by its full path, since a bare name would be looked for in the current folder first.
     /// </summary>
     public static void Prepare()
     {
@@ -53,7 +53,7 @@ internal static unsafe class SoundDevice
     public static bool Start()
     {
         _request?.WaitForExit(ServerMilliseconds);
-        // PulseAudio would get no more than a buffer ahead, too little on a busy machine: gaps were heard.
+        // Otherwise PulseAudio gets only one buffer of sound ahead, too little on a busy machine: gaps were heard.
         SDL_setenv_unsafe("PULSE_LATENCY_MSEC"u8, "25"u8, 0);
         // Without sound cards only a server can play, and ALSA and PipeWire would complain about all that they miss.
         if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/snd")) SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio"u8);
@@ -88,8 +88,9 @@ internal static unsafe class SoundDevice
     private static void Open()
     {
         _nextLook = Environment.TickCount64 + MillisecondsBetweenLooks;
-        // PulseAudio goes by its latency alone. When its server ends, the library may fill a buffer of this size with
-        // as much as that takes, and would write beyond the end of a small one.
+        // For PulseAudio this size changes nothing that is heard, since it goes by the latency set above. But when its
+        // server ends, SDL may write as much sound as that latency takes into a buffer of this size, and beyond the end
+        // of a small one.
         int frames = SDL_GetCurrentAudioDriver() == "pulseaudio" ? BufferFrames * 16 : BufferFrames;
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{frames}");
         var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundEngine.Rate };

@@ -7,12 +7,12 @@ using static SDL.SDL3;
 namespace Zonkle.Desktop;
 
 /// <summary>
-/// Hands all that happened in the window to the engine, in order: the mouse is finger 0, those on the screen follow,
-/// Escape is the back key.
+/// Hands all that happened in the window to the engine, in order. The mouse counts as finger 0, fingers on a touch
+/// screen from 1 on, and Escape is the back key.
 /// </summary>
 internal sealed unsafe class WindowInput(EngineHost host, SDL_Window* window)
 {
-    /// <summary>A click that brings the window back comes this close to the window's own notice of it.</summary>
+    /// <summary>A click that brings the window back arrives within this time after the news that the window is in use again.</summary>
     private const ulong NanosecondsToReturn = 200_000_000;
 
     private readonly InputState _state = host.Service<InputState>();
@@ -69,14 +69,14 @@ internal sealed unsafe class WindowInput(EngineHost host, SDL_Window* window)
                 _state.Type(InputState.Backspace);
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                // Letters beyond the first plane have no place in our typefaces.
+                // Letters that take two chars, such as emoji, aren't in the game's typefaces.
                 foreach (char letter in happened.text.GetText() ?? "")
                     if (!char.IsSurrogate(letter)) _state.Type(letter);
                 break;
         }
     }
 
-    /// <summary>Such a press is meant for the window, not for what it meets there.</summary>
+    /// <summary>Whether a press only brings the window back: the player means the window, not the button that happens to lie there.</summary>
     private bool BringsWindowBack(ulong time)
     {
         bool result = time < _returningUntil;

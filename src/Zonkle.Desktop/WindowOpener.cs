@@ -15,7 +15,7 @@ internal static unsafe class WindowOpener
     /// <summary>The part of the screen's height that the window takes at most.</summary>
     private const float ScreenPart = 0.88f;
 
-    /// <summary>Room for the title bar, which grows with the system's letters.</summary>
+    /// <summary>Room for the title bar, which grows with the system's text size.</summary>
     private const float TitleHeight = 32f;
 
     /// <summary>Opens the window, still hidden. From then on OpenGL draws into it.</summary>
@@ -37,7 +37,7 @@ internal static unsafe class WindowOpener
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
-        // PERF: nothing needs a depth buffer, and a software device clears one in the time of 70 sprites.
+        // PERF: nothing needs a depth buffer, and without a graphics card clearing it takes as long as drawing 70 sprites.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_Window* window = SDL_CreateWindow(Product.Name, width, height,
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
@@ -72,26 +72,27 @@ internal static unsafe class WindowOpener
         SDL_DestroySurface(icon);
     }
 
-    /// <summary>Tells the library, before it starts, what it should do differently.</summary>
+    /// <summary>Tells SDL, before it starts, what it should do differently.</summary>
     private static void SetHints()
     {
-        // It would keep the screen awake all the time.
+        // SDL would keep the screen awake all the time.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
-        // The program follows the session's signals itself.
+        // Program and GameWindow answer the signals that would end the program.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         // A finger would count as the mouse as well, a pen as mouse and finger.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
-        // Some window managers hold a click back until the window has the focus. From the newer input of the X server
-        // the library would hear it twice then. The price: a touch screen is one finger there, the mouse.
+        // Some window managers of X11 hold a click back until the window has the focus, and through XInput 2 SDL would
+        // then hear it twice. The price: without XInput 2 a touch screen counts as the mouse, with a single finger.
         SDL_SetHint("SDL_VIDEO_X11_XINPUT2"u8, "0"u8);
-        // Some clicks that bring the window back would be left out, by a rule that hangs on the speed of the drawing.
+        // SDL would leave out some of the clicks that bring the window back, depending on the speed of the drawing.
+        // WindowInput decides instead.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
-        // Text can be written at any time, which is no reason to cover the game with keys.
+        // The window takes typed text all the time: SDL would cover the game with the keyboard of a touch screen.
         SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
-        // Windows would only let the window's entry blink when it should come forward.
+        // Windows would only let the game's button in the task bar blink when the window should come forward.
         SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
-        // In a session that has no Wayland it would look for that first, and complain.
+        // SDL would look for Wayland first, and complain in a session that has none.
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland"u8);
     }
 

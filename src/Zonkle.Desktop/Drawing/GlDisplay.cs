@@ -9,8 +9,8 @@ using Texture = Zonkle.Engine.Graphics.Texture;
 namespace Zonkle.Desktop.Drawing;
 
 /// <summary>
-/// Draws into the window. The runs of a view are gathered and go to the device together: one upload, then a call for
-/// each run.
+/// Draws into the window. Triangles that are drawn in the same way make a run. All runs of a view go to the graphics
+/// device together: one upload, then a call for each run.
 /// </summary>
 internal sealed unsafe class GlDisplay : IDisplay
 {
@@ -69,7 +69,7 @@ internal sealed unsafe class GlDisplay : IDisplay
 
     public float Density { get; private set; } = 1f;
 
-    /// <summary>The library doesn't tell how large a screen is: its density is estimated from the system's scale.</summary>
+    /// <summary>SDL doesn't tell how large a screen is: its density is estimated from the system's scale.</summary>
     public float DotsPerInch => Density * 96f;
 
     public string DeviceName { get; }
@@ -80,7 +80,7 @@ internal sealed unsafe class GlDisplay : IDisplay
     {
         get
         {
-            // On Linux the library begins with LANG. These variables come before it, LC_ALL first of all.
+            // On Linux SDL begins with LANG, although LC_MESSAGES overrides it, and LC_ALL overrides both.
             foreach (string variable in (ReadOnlySpan<string>)["LC_MESSAGES", "LC_ALL"])
                 if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } locale) SDL_SetEnvironmentVariable(SDL_GetEnvironment(), "LANG"u8, locale, true);
             using SDLPointerArray<SDL_Locale>? wanted = SDL_GetPreferredLocales();

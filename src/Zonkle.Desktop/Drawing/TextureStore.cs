@@ -14,20 +14,24 @@ namespace Zonkle.Desktop.Drawing;
 /// </summary>
 internal sealed unsafe class TextureStore(Gl gl)
 {
-    /// <summary>Texels along a side of a picture from outside.</summary>
+    /// <summary>The most texels along a side of a picture that a server sent, such as an advertisement.</summary>
     private const int LongestSide = 4096;
 
-    /// <summary>All its texels, enough to fill the largest screens. Unpacked they take 32 MB, and twice that on the way.</summary>
+    /// <summary>
+    /// The most texels of such a picture: enough to fill the largest screens. They take 32 MB, and 64 MB while the
+    /// picture is read.
+    /// </summary>
     private const int MostTexels = 8 << 20;
 
-    /// <summary>The head of a PNG file, from its first byte to the end of the height.</summary>
+    /// <summary>The first bytes of a PNG file, up to and including its width and height.</summary>
     private const int HeadBytes = 24;
 
     private readonly List<Slot> _slots = [];
 
     /// <summary>
-    /// The usual C library of Linux keeps as much memory as the largest picture took, once for each thread that decodes.
-    /// With fixed limits it gives pictures back, and keeps only the smaller pieces that every frame takes anew.
+    /// glibc, the C library of most Linux systems, would keep as much freed memory as the largest picture took, once
+    /// for each thread that decodes. With these limits it returns the memory of pictures to the system, and keeps only
+    /// small pieces, which every frame needs again.
     /// </summary>
     static TextureStore()
     {
@@ -83,7 +87,7 @@ internal sealed unsafe class TextureStore(Gl gl)
         return Add(new Slot { Id = id, Frame = frame }, width, height);
     }
 
-    /// <summary>The device's number of a texture, once it is there.</summary>
+    /// <summary>The number by which the device knows a texture. One that is still being decoded is waited for.</summary>
     public uint IdOf(Texture texture)
     {
         Slot slot = _slots[texture.Id];
@@ -99,7 +103,7 @@ internal sealed unsafe class TextureStore(Gl gl)
 
     public uint FrameOf(Texture target) => _slots[target.Id].Frame;
 
-    /// <summary>Says whether the texture goes on beyond its rim; the device is told only of changes.</summary>
+    /// <summary>Whether the texture repeats beyond its rim. The device is told only when that changes.</summary>
     public void SetRepeat(Texture texture, bool repeat)
     {
         Slot slot = _slots[texture.Id];
@@ -123,7 +127,7 @@ internal sealed unsafe class TextureStore(Gl gl)
     {
         var picture = (SDL_Surface*)slot.Decoding!.GetAwaiter().GetResult();
         slot.Decoding = null;
-        // Distance fields have a byte a texel, all else has four.
+        // Letters, as distance fields, have one byte a texel; pictures have four.
         int bytes = picture->format == SDL_PixelFormat.SDL_PIXELFORMAT_INDEX8 ? 1 : 4;
         TexelArea area = slot.Area ?? new TexelArea(0, 0, picture->w, picture->h);
         gl.PixelStorei(Gl.UnpackRowLength, picture->pitch / bytes);
@@ -174,7 +178,7 @@ internal sealed unsafe class TextureStore(Gl gl)
         file.Length >= HeadBytes && file[12..16].SequenceEqual("IHDR"u8) ? (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]))
         : throw new InvalidDataException("It is no PNG file.");
 
-    /// <summary>A small file may unpack to gigabytes, whatever size its head tells.</summary>
+    /// <summary>A small file may unpack to gigabytes, whatever width and height it claims.</summary>
     private static bool HoldsTooMuch(byte[] file)
     {
         using var packed = new MemoryStream();
@@ -188,7 +192,7 @@ internal sealed unsafe class TextureStore(Gl gl)
         packed.Position = 0;
         using var texels = new ZLibStream(packed, CompressionMode.Decompress);
         byte[] part = new byte[1 << 16];
-        // Each row begins with a byte more.
+        // In a PNG file each row begins with one more byte, the number of its filter.
         int left = MostTexels * 4 + LongestSide;
         for (int read; left >= 0 && (read = texels.Read(part)) > 0;) left -= read;
         return left < 0;
