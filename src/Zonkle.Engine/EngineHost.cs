@@ -204,7 +204,7 @@ public sealed class EngineHost
         Steps.Prune();
     }
 
-    /// <summary>The window was minimised, or came back. Behind other windows it comes back without its player.</summary>
+    /// <summary>The window was minimised, or came back. If it came back behind other windows, the player is still elsewhere.</summary>
     public void NotifyPause(bool paused)
     {
         Steps.Notify(c => c.OnPause(paused));

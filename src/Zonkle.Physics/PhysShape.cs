@@ -47,7 +47,7 @@ public abstract class PhysShape
 
     private PhysShapeContainer? _shapeContainer;
 
-    // The copy of the box that must hear when the box changes.
+    // The world's copies of all boxes, which must hear when this box changes.
     private ShapeBoxes? _boxCopy;
 
     protected PhysShape(PhysShapeContainer? container, bool resolvable, PhysShapeType type)

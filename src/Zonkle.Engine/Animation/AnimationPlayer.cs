@@ -22,7 +22,7 @@ public sealed class AnimationPlayer : Component, IAnimated
     private readonly List<ClipState> _queue = [];
     private readonly List<Channel> _channels = [];
 
-    /// <summary>Where in the list the channel of a track is: all clips move much the same.</summary>
+    /// <summary>The index of the channel that a track moves. Clips share channels, since most of them move the same nodes.</summary>
     private readonly Dictionary<(string Path, TransformProperty Property), int> _places = [];
 
     private float _smoothingLeft;
@@ -173,8 +173,8 @@ public sealed class AnimationPlayer : Component, IAnimated
     private void MoveOn(ClipState state, float delta)
     {
         bool repeats = state.WrapMode is WrapMode.Loop or WrapMode.PingPong;
-        // Rounds that are over don't count, forth and back together: after some days a time that only grew would be too
-        // large for such small steps.
+        // Full rounds are taken off, two at a time, since the way back is a round of its own: after some days a time
+        // that only grew would be too large to add such small steps to.
         if (repeats && state.Length > 0f) state.Time %= 2f * state.Length;
         float from = state.Time;
         state.Time += delta * state.Speed;
@@ -282,7 +282,7 @@ public sealed class AnimationPlayer : Component, IAnimated
 
         public void Write()
         {
-            // Most bones rest most of the time, and moving one marks all below it.
+            // Most bones are at rest most of the time, and after a move all nodes below must work out their places anew.
             if (Shown == _written) return;
             _written = Shown;
             Vector3 position = Node.LocalPosition, scale = Node.LocalScale;

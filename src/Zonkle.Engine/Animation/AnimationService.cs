@@ -22,7 +22,7 @@ public sealed class AnimationService : IFrameService
         float delta = _host.Clock.Delta;
         if (delta > 0f)
         {
-            // What one of them switches on waits for the next frame; what it switches off leaves a gap.
+            // Each may switch others on or off: new ones wait for the next frame, and those that go leave a null behind.
             int count = _animated.Count;
             for (int i = 0; i < count; i++) _animated[i]?.Advance(delta);
         }

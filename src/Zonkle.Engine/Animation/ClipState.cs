@@ -45,7 +45,7 @@ public sealed class ClipState
 
     public float Weight { get; set; } = 1f;
 
-    /// <summary>Higher layers have their say first.</summary>
+    /// <summary>Clips of higher layers come first; those below share the weight that they leave.</summary>
     public int Layer { get; set; }
 
     public WrapMode WrapMode { get; set; }

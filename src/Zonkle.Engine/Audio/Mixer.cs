@@ -8,7 +8,7 @@ namespace Zonkle.Engine.Audio;
 /// </summary>
 internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolume, int musicVolume, int seed)
 {
-    /// <summary>Everything changes in steps of 1.5 ms.</summary>
+    /// <summary>Sound is mixed in chunks of 1.5 ms. Volumes and parameters can change from one to the next.</summary>
     public const int ChunkFrames = 64;
 
     public const int MostParameters = 64;
@@ -148,7 +148,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
 
     private void Start(SoundEntry entry, SoundRules rules, int emitter)
     {
-        // Loops count: whoever comes back to a place that was entered meanwhile must hear it.
+        // Meanwhile single sounds are left out, but loops begin: the player must hear them when he comes back.
         if (_isSuspended && !rules.Loop) return;
         if (_now - entry.LastStart < rules.Gap - 1e-6)
         {

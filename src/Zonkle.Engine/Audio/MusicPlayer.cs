@@ -14,7 +14,7 @@ internal sealed class MusicPlayer
     /// <summary>A shorter fade from full volume would click: the change then waits for the next beat or bar.</summary>
     private const int ShortestFade = Samples.Rate / 100;
 
-    /// <summary>In which the music stops, or comes back after a change that was taken back.</summary>
+    /// <summary>How long the music takes to fade out when it stops, or to come back when a change was taken back.</summary>
     private const int UsualFade = Samples.Rate / 10;
 
     private MusicSection? _playing;

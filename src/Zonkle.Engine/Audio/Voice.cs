@@ -181,7 +181,10 @@ internal sealed class Voice
         return true;
     }
 
-    /// <summary>Between its last frames and what follows them, a sound that is no loop would tick with its own start.</summary>
+    /// <summary>
+    /// For loops, a copy of the first frames follows the last one (<see cref="Samples.After"/>). Other sounds end a
+    /// little earlier: mixed with their own start they would tick.
+    /// </summary>
     private int EndOf(Samples samples) => Rules.Loop ? samples.Frames : samples.Frames - Samples.After;
 
     /// <summary>A curve through four samples, between the second and the third.</summary>

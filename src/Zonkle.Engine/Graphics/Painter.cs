@@ -132,7 +132,7 @@ public sealed class Painter : IFrameService
 
     private readonly record struct MeshDraw(Mesh Mesh, Matrix4x4 ToWorld, Material Material, int Layer, Color Tint, int Frame)
     {
-        /// <summary>The window may be drawn more or less often than logic runs.</summary>
+        /// <summary>True from the next frame of logic on, however often the window was drawn meanwhile.</summary>
         public bool IsOver => Frame != EngineHost.Current.Clock.Frame;
     }
 }

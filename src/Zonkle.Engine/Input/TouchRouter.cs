@@ -42,8 +42,9 @@ public sealed class TouchRouter : IFrameService
     }
 
     /// <summary>
-    /// Something comes in front of all else. What opens by itself comes under a finger that may still tap: presses count
-    /// only after there was time to see it. What was opened by a press in this frame answers at once.
+    /// Called by whatever opens in front of all else. If it opened by itself, the player may still be tapping on what
+    /// was there before: presses count only after he has had time to see it. If he opened it with a press in this
+    /// frame, it answers at once.
     /// </summary>
     public void GiveTimeToSee() => _surpriseTime = _pressTime == _host.Clock.RealTime ? double.NegativeInfinity : _host.Clock.RealTime;
 
