@@ -100,7 +100,7 @@ public sealed class BackgroundScreenOverlay : Component
         foreach (Peg peg in _hiddenPegs) Show(peg);
         _hiddenPegs.Clear();
         ShowElements(float.NegativeInfinity);
-        // The cover has stopped just below the window, which may become taller.
+        // The cover has stopped just below the window, and would be seen again if the window became taller.
         sprite.SetActive(false);
         Managers.boardManager.BoardRevealComplete();
     }

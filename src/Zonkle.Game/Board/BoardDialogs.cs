@@ -5,7 +5,7 @@ namespace Zonkle.Game.Board;
 
 // The dialogs themselves live in a project above this one. These interfaces are all that the board knows of them.
 
-/// <summary>Before a level: what it asks for, and what may be taken along.</summary>
+/// <summary>Shown before a level: what it asks for, and the Masters and boosts that the player can take along.</summary>
 public interface IIntroDialog
 {
     event Action? OnPlay;
@@ -53,7 +53,7 @@ public interface IQuitConfirmationDialog
     void Activate(bool isRestart, Action resumeCallback, Action quitCallback);
 }
 
-/// <summary>Warns that a series starts over.</summary>
+/// <summary>Warns a player who gives up in the middle of a series that it will start over.</summary>
 public interface ISeriesWarningDialog
 {
     Action? declineWawrningCallback { set; }
@@ -61,7 +61,7 @@ public interface ISeriesWarningDialog
 
     void ShowLoseLifeText();
 
-    /// <summary>The player doesn't leave: he wants to start over.</summary>
+    /// <summary>Words the question for a player who wants to restart instead of leaving.</summary>
     void AskToRestart();
 }
 

@@ -17,7 +17,7 @@ public static class BoardOrder
 
     public const int Followers = 200;
 
-    /// <summary>The cover hides the board when everything there has started, and so shows what it shows.</summary>
+    /// <summary>The cover starts after the board's objects: it hides those that are visible by then, and later shows only these again.</summary>
     public const int Cover = 900;
 
     /// <summary>The board manager starts after everything else in the scene, since the others subscribe to it when they start.</summary>

@@ -5,7 +5,7 @@ using Zonkle.Game.Scoring.Fever;
 
 namespace Zonkle.Game.Board;
 
-/// <summary>Held down while the board waits, it speeds up whatever moves there.</summary>
+/// <summary>Speeds up whatever moves on the board for as long as the player holds it down, but only while he could fire.</summary>
 public sealed class FastForwardButton : Component
 {
     private const string TweenName = "FastForwardTween";
@@ -13,7 +13,7 @@ public sealed class FastForwardButton : Component
     private bool _buttonIsDown;
     private float _speed = 1f;
 
-    /// <summary>The player has put a finger on it.</summary>
+    /// <summary>The player begins to speed the board up.</summary>
     public event Action? OnPressed;
 
     public override void OnStart()

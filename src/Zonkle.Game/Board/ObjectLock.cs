@@ -18,7 +18,7 @@ public sealed class ObjectLock
         if (_lockingObjects.Remove(holder) && _lockingObjects.Count == 0) OnLockReleased.Raise();
     }
 
-    /// <summary>For a "using": holds the lock to the end of it, whatever happens there. Several that overlap hold it each by itself.</summary>
+    /// <summary>For a "using": holds the lock until the block ends, even by an exception. Blocks that overlap don't open it for each other.</summary>
     public IDisposable Hold()
     {
         var hold = new Holding(this);

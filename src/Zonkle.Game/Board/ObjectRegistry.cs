@@ -70,7 +70,7 @@ public sealed class ObjectRegistry : Component
     public Node? root { get; private set; }
     public Shooter primaryShooter { get; private set; } = null!;
 
-    /// <summary>A cannon that has caught a ball and may fire it; it sets and clears itself.</summary>
+    /// <summary>The cannon on the board that has caught a ball and may fire it.</summary>
     public Shooter? secondaryShooter { get; internal set; }
 
     public Bucket? bucket { get; private set; }

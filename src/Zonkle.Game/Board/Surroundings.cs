@@ -2,8 +2,8 @@ using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Board;
 
-// What goes on around the levels stands above them: friends, shop, live events, challenges. The rules know no more of
-// it than this, and find it with SharedManagers.Find.
+// Friends, shop, live events and challenges live in projects above this one. These interfaces are all that the rules know
+// of them; SharedManagers.Find finds whoever implements one.
 
 /// <summary>Counts for the day's challenges.</summary>
 public interface IChallengeCounter

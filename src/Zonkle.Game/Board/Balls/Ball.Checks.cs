@@ -7,7 +7,7 @@ namespace Zonkle.Game.Board.Balls;
 /// <summary>What a ball in play checks each frame.</summary>
 public sealed partial class Ball
 {
-    /// <summary>From the words about a ball that was taken away to the points for it.</summary>
+    /// <summary>How far the points for a ball that was taken away stand above the words about it.</summary>
     private static readonly Vector3 PointsAboveWords = new(0f, 0.85f, 0f);
 
     private void CheckWhereabouts()
@@ -16,7 +16,7 @@ public sealed partial class Ball
         if (_physShape is { } shape && Managers.objectRegistry.bucket.Alive() is { } bucket && bucket.ContainsPhysShape(shape) && bucket.Node.ActiveInTree)
         {
             board.BallInBucket(this);
-            // A can that the bucket throws up again has lost its fire there.
+            // Fizzet's can isn't finished here but flies up again, and the bucket has put out its fire.
             if (!_willBeDestroyed) ringOfFireFX?.SetActive(false);
         }
         else if (Node.Position.Y < board.floorY)

@@ -175,7 +175,7 @@ public sealed partial class Ball
         if (ringOfFireFX is { ActiveInTree: true })
         {
             SetEmission(ringOfFireFX, false);
-            // Its flames die down, but a ring without a ball would hang there.
+            // The flames die down by themselves. The ring around the ball is a picture, and would stay where the ball was.
             foreach (SpriteRenderer ring in ringOfFireFX.GetAllBelow<SpriteRenderer>()) ring.Enabled = false;
         }
         foreach (SwarmingEmitter swarm in Node.GetAllBelow<SwarmingEmitter>()) swarm.Disperse();
@@ -216,7 +216,7 @@ public sealed partial class Ball
             trail.SetParent(parent);
             trail.LocalPosition = place;
             SetEmission(trail, _activeTrailFX.Contains(trail));
-            // Begins anew here, or it would strew its sparks all the way from where it was left.
+            // Starts the trail anew: otherwise it would strew sparks all the way from where it was left.
             trail.GetBelow<ParticleSystem>(includeInactive: true)?.Play();
         }
         _trailsLeftBehind.Clear();

@@ -44,7 +44,7 @@ public sealed partial class Ball : ZonklePhysicsComponent
     /// <summary>Style points for a ball that gets stuck in Fever.</summary>
     public int feverStuckBallPoints = 5000;
 
-    /// <summary>Read by elements that take several hits.</summary>
+    /// <summary>One touch of the ball counts for all the hits that an element takes.</summary>
     public bool killsMultiHitPhysicsObjects;
 
     // State
@@ -91,7 +91,7 @@ public sealed partial class Ball : ZonklePhysicsComponent
 
     public Peg? lastPegTouched { get; private set; }
 
-    /// <summary>The ball stays where it is, if only for a moment: it lies there, or a great moment stops it. A pause doesn't count.</summary>
+    /// <summary>The ball stays where it is, if only for a moment: it lies there, or an effect holds the whole board. A pause doesn't count.</summary>
     public bool isLying => _timeAtPosition > LyingSeconds || (Managers.physLibManager.timeStepMultiplier <= 0f && Clock.TimeScale > 0f);
 
     // The style-shot detector's notes on this ball

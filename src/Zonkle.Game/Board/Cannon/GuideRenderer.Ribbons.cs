@@ -9,7 +9,7 @@ public sealed partial class GuideRenderer
 {
     private const int SuperGuideFade = 5;
 
-    /// <summary>Points over which the scream's line fades out: it stays when the microphone at its end is gone.</summary>
+    /// <summary>Points over which the end of the scream's line fades out. The microphone there disappears first, and would leave a hard edge.</summary>
     private const int SonicFade = 2;
 
     // Settings

@@ -61,13 +61,13 @@ public sealed partial class Shooter
         if (PersistedDataManager.instance.IsNews("Side cannon")) AskToFire();
     }
 
-    /// <summary>Nothing else tells that the ball waits for the player.</summary>
+    /// <summary>Shows a hint, since nothing else tells the player that the ball waits for him.</summary>
     private void AskToFire()
     {
         GameTextController hint = Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString("FUETapToFire"), HintPlace, UntilFired, ObjectPoolManager.PoolType.GameText_CoinFlip);
         hint.isLasting = true;
-        // The ball leaves the cannon, or is lost in it.
+        // The next state means that the ball has left the cannon, or was lost in it.
         Managers.boardManager.OnStateChanged += Remove;
 
         void Remove(BoardManager.State state)

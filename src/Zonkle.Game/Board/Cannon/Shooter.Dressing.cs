@@ -183,7 +183,7 @@ public sealed partial class Shooter
         else if (newState == BoardManager.State.RevealBoard && Host.Scenes.CurrentName != SceneWithoutMaster
             && !(Managers.boardManager.stageRemixParams.isStageRemixLevel && Managers.masterPowersManager.currentMasterPowerID == MasterPowersManager.MasterPowerID.NONE))
         {
-            // The slot machine has taken the cover off already: it would slide only when it is back, at the level's end.
+            // If the slot machine has taken the cover off already, its node is off, and would slide only when it is back at the level's end.
             if (!cover.ActiveSelf) MoveCover(-1f);
             else cover.TweenValue(_masterCoverOffset, -1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
                 .OnComplete(() => cover.SetActive(false));
@@ -211,7 +211,7 @@ public sealed partial class Shooter
     {
         if (freeBallScoreThresholdPassed <= 0 || freeBallText is not { } text) return;
         _freeBallTextCounter++;
-        // In a close-up of the last shot it would lie over the board; the meter tells it too.
+        // In a close-up of the last shot the text would lie over the board. The meter tells of the ball as well.
         text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
         _freeBallMeter?.UpdateText(true, freeBallScoreThresholdPassed);
         text.Text = Managers.bossBattleManager.GetFreeBallText();

@@ -7,8 +7,9 @@ using Zonkle.Progress.Save;
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>
-/// The aiming guide. Each frame in which the cannon may fire, the loaded ball is flown through a copy of the board's
-/// world, with the code that moves real balls; after the shot the guide is used up from its start as the ball flies on.
+/// The aiming guide. Each frame in which the cannon may fire, the loaded ball is flown through a world that is kept for
+/// previews, with the board's real shapes and the code that moves real balls. After the shot the guide is used up from its
+/// start as the ball flies on.
 /// </summary>
 public sealed partial class Shooter
 {

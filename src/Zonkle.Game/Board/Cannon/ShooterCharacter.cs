@@ -220,7 +220,7 @@ public sealed class ShooterCharacter : Component
     private void OnBoardStateChanged(BoardManager.State currentState)
     {
         _currentBoardState = currentState;
-        // His power waits on for a ball when lightning strikes.
+        // Lightning is a shot without a ball, and his power waits for the next ball.
         if (!SharedManagers.boostManager.IsLightningStrikeActive()) ActInShot();
         if (currentState == BoardManager.State.RefillPegs || (currentState == BoardManager.State.ReadyToShoot && Managers.boardManager.ballCount < 2))
             InterruptAndPlayIdle();

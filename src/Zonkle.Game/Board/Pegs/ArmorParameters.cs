@@ -8,7 +8,7 @@ public sealed class ArmorParameters
     [Within(0, 999)]
     public int minCount;
 
-    /// <summary>Those that wear it already count too.</summary>
+    /// <summary>The most pegs that may wear it, those that wear it already included.</summary>
     [Within(0, 999)]
     public int maxCount;
 

@@ -64,7 +64,7 @@ public sealed partial class CuratedRandomnessManager
         {
             target.Node.SetParent(_refillTargetsBucket);
             _refillTargets.Push(target);
-            // The first obstacles land while the board is still covered.
+            // The first obstacles land unheard, since the board is still covered.
             if (!_firstStateChange) Managers.soundManager.PegBack(newObject);
             _inFlight.Release(newObject);
         });
@@ -78,7 +78,7 @@ public sealed partial class CuratedRandomnessManager
         Node? parent = node.Parent;
         (Vector3 position, Quaternion rotation, Vector3 scale) = (node.LocalPosition, node.LocalRotation, node.LocalScale);
         peg.beingDropped = true;
-        // The guide of the next shot would still meet it where it was.
+        // Otherwise the guide of the next shot would still meet the peg where it was.
         if (peg.areCollisionsEnabled) peg.ToggleCollisionsEnabled(null);
         Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.PegDropEffect, node.Position, null, node);
         Drop(node, () =>

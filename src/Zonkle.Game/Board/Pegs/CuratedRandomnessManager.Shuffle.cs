@@ -10,7 +10,7 @@ public sealed partial class CuratedRandomnessManager
     private const string SpawnMarkerTag = "curated_randomness_spawn_marker";
     private const string ShuffleTimeStringID = "CuratedRandomnessShuffleTime";
 
-    /// <summary>With this many balls or fewer, the board announces in the same place how many are left.</summary>
+    /// <summary>With this many balls or fewer a shuffle isn't announced: the same place tells how many balls are left.</summary>
     private const int BallsWithoutBanner = 3;
 
     // Settings

@@ -103,7 +103,7 @@ public sealed partial class Peg
 
     private void FindSecret()
     {
-        // On a refilling board the peg comes back.
+        // On a refilling board the peg comes back, and must not hide the secret again.
         isSecretPeg = false;
         LevelManager levels = SharedManagers.levelManager;
         string level = levels.GetFirstLevelInSeries(Host.Scenes.CurrentName) ?? Host.Scenes.CurrentName;

@@ -13,7 +13,7 @@ public sealed partial class Peg
         writer.Write(crumbleOnTouch);
         writer.Write(IsArmored);
         writer.Write(isIndestructible);
-        // A refilling board keeps the pegs that it cleared, switched off.
+        // A refilling board only switches cleared pegs off. Once back, they collide as the level has it.
         writer.Write(IsRemoved ? collideableByDefault : _collisionsEnabled);
         writer.Write(isBrick);
         if (_boxCollider is null) return;

@@ -69,7 +69,7 @@ public sealed partial class PegManager : ABTestable
     /// <summary>The seed bucket in use; -1 for none.</summary>
     public int chosenSeedBucketIndex { get; private set; } = NoBucket;
 
-    /// <summary>The orange pegs that the board began with.</summary>
+    /// <summary>The orange pegs that the board began with, and those that have appeared since.</summary>
     public int actualInitialRedPegsCount { get; private set; }
 
     // Seed

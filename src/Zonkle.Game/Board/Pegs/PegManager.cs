@@ -25,7 +25,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
     [Within(0, 10)]
     public float postCrumbleDelay = 0.3f;
 
-    /// <summary>Seconds in which the pegs that are left after the finale are cleared, however many they are.</summary>
+    /// <summary>The most seconds that it takes to clear the pegs left after the finale, however many they are.</summary>
     [Within(0, 10)]
     public float clearTime = 0.3f;
 

@@ -104,7 +104,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     public virtual void OnAreaEffect() => OnCollision(null);
 
-    /// <summary>Hits that come from no ball; true if they did anything. Fire puts out no fire.</summary>
+    /// <summary>Takes hits, be it of a ball, a blast or a power; true if they did anything. Fire puts out no fire.</summary>
     public virtual bool TakeHits(int count, bool byFire = false) => false;
 
     /// <summary>A ball that touches this did something useful: it isn't stuck.</summary>
@@ -150,7 +150,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     {
         if (Managers.physLibManager.world is { } world) RemoveShape(world);
         _physShape = null;
-        // Something that moves the picture on would put the shape back.
+        // A mover marks all that it carries as dirty, which would put the shape back.
         _collisionsEnabled = false;
         Managers.physLibManager.Unregister(this);
     }
@@ -262,7 +262,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     private void SetCollisionsEnabled(bool state, PhysWorld? world)
     {
-        // Adding a shape that is in the world already would leave a ghost behind when it is taken out.
+        // A shape that is added twice stays in the world when it is taken out once.
         if (_collisionsEnabled == state) return;
         _collisionsEnabled = state;
         if (world is null) return;

@@ -37,7 +37,7 @@ public sealed class ObjectPool
     public void PutObject(Node putObject)
     {
         if (putObject.Alive() is null || putObject.Parent == _rootTransform) return;
-        // Below the root, which is switched off, an effect asks to come back by itself. By then it is here already, and is ignored.
+        // The root is switched off, so this disables the copy. An effect that is disabled calls this method, too, and is ignored above.
         putObject.SetParent(_rootTransform, keepWorldPose: false);
         putObject.SetActive(false);
         _objects.Add(putObject);

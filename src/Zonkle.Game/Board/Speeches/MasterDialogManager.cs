@@ -11,7 +11,7 @@ namespace Zonkle.Game.Board.Speeches;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class MasterDialogManager : Component
 {
-    /// <summary>Before this level, in order.</summary>
+    /// <summary>What Masters say before this level, in order.</summary>
     public List<MasterDialogData> dialogList = [];
     public Template masterDialogPrefab = null!;
 
