@@ -77,7 +77,7 @@ public sealed partial class Bucket : ZonklePhysicsComponent, ABTestable
             Node.LocalScale *= new Vector3(scale ?? 1f, 1f, 1f);
         }
         _levelScale = Node.LocalScale;
-        // Before the board manager is created, which may send the bucket away at once.
+        // Read here, since the board manager may send the bucket away as soon as it is created.
         _originalYPosition = Node.LocalPosition.Y;
         SharedManagers.abTestManager.RegisterTestable(this);
         HideHandle();

@@ -114,7 +114,7 @@ public sealed partial class EggHatcher : LooseElement
         Dropped = true;
         _physShape?.SetActive(false);
         _physShape?.SetVelocity(0f, 0f);
-        // Before it lets go of the shot.
+        // First, since an egg that is switched off lets the shot end, and the board must know of the loss by then.
         Managers.eggHatcherObjective?.DroppedEgg(this);
         Node.SetActive(false);
     }

@@ -11,7 +11,7 @@ public sealed class Hider : Component
 {
     private static readonly Vector3 HiddenLocation = new(-100f, -100f, 0f);
 
-    /// <summary>Below its parent, which may move meanwhile.</summary>
+    /// <summary>Where the hidden things belong, seen from their parent, which may move meanwhile.</summary>
     private Vector3 _originalLocation;
     private bool _isOpen;
     private bool _isInForcedState;

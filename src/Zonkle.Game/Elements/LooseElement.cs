@@ -58,7 +58,7 @@ public abstract class LooseElement : ZonklePhysicsComponent
     {
         base.OnCreate();
         if (isDynamicPhysicsObject) _locker = Get<LockShotWhileMoving>() ?? Node.Add<LockShotWhileMoving>();
-        // What only rides on something that moves would hold up every shot.
+        // An element that balls can't push may still ride on a mover, and would hold up every shot.
         else if (Get<LockShotWhileMoving>() is { } idle) idle.Enabled = false;
     }
 

@@ -52,7 +52,7 @@ public sealed class ToggleButton : ZonklePhysicsComponent
 
     public override void OnStart()
     {
-        // When a touch brings the lighthouse, some of it may be gone.
+        // A lighthouse may appear only with a touch. By then some of the things that it switches may be gone.
         foreach (Node thing in toggledObjects.Where(static thing => thing.Alive() is not null)) AddToggleable(thing);
         _toggleableIDs = [.. _toggleables.Select(static thing => thing.serializableID)];
         ShowState();
@@ -112,7 +112,7 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         signalTemplate?.SignalTo(toggledObjects, Node);
     }
 
-    /// <summary>What a touch is still to bring comes as the level has it.</summary>
+    /// <summary>False for things that a touch has yet to bring: they aren't switched, and appear as the level has them.</summary>
     private static bool IsOnBoard(ZonklePhysicsComponent thing) => thing.Alive() is { Node.ActiveInTree: true };
 
     private void ShowState()

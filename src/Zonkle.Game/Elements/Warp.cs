@@ -96,7 +96,7 @@ public sealed class Warp : ZonklePhysicsComponent
         // The thing is about to be hidden, with all that hangs on it. So its effect hangs on the whirl, and sinks into its middle.
         Node? sinking = Play(objectEffectTemplate, thing.Node.Position, Node);
         sinking?.TweenMoveTo(new Vector3(0f, 0f, effectOffsetZ.Z), SwallowSeconds);
-        // It looks like what is taken in.
+        // The effect gets the picture of the thing.
         if (sinking?.Get<ParticleSystem>() is { } picture && thing.Node.GetBelow<SpriteRenderer>() is { } look)
             (picture.Sprites, picture.StartSize) = ([look.Sprite], new Vector2(look.Scale.X * look.Node.WorldScale.X));
         var absence = new Absence(thing, shape);
