@@ -38,7 +38,7 @@ public sealed class BucketPhoenix : SmashingFlight
         _collisionRadius = collider.WorldRadius;
         collider.Enabled = false;
         float top = Host.Service<Painter>().MainCamera?.VisibleBounds.Max.Y ?? spawnPosition.Y;
-        // At the top its tail would still be seen, and vanish.
+        // It flies on beyond the top until its tail is out of sight, too: otherwise the tail would vanish before the player's eyes.
         float tail = Node.Position.Y - Node.GetAllBelow<SpriteRenderer>().Select(static picture => picture.DrawnBounds.Min.Y).Append(Node.Position.Y).Min();
         float height = limitedYDistance > 0f ? limitedYDistance : top - spawnPosition.Y + tail;
         _way = new Vector3(-height * MathF.Tan(angle * MathF.PI / 180f), height, 0f);
@@ -54,7 +54,7 @@ public sealed class BucketPhoenix : SmashingFlight
         _elapsed += Clock.Delta;
         if (_elapsed >= _flightTime)
         {
-            // Pegs lit by it after a lost coin would otherwise stay.
+            // After a total miss the coin ends the shot without waiting for the rocket, so its pegs are cleared here.
             if (Managers.boardManager.state == BoardManager.State.ShotComplete) Managers.pegManager.CrumbleBoard();
             if (Node.GetBelow<ParticleSystem>() is { } smoke) Managers.effectManager.LeaveBehind(smoke);
             Host.Destroy(Node);

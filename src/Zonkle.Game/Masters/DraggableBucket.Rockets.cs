@@ -66,7 +66,7 @@ public sealed partial class DraggableBucket
         if (showCountdownText != CountdownTextOptions.NONE) StartTask(TellCountdown());
     }
 
-    /// <summary>Faster and faster, and bright at the end.</summary>
+    /// <summary>The rocket flashes and trembles, faster and faster, and stays bright at the end.</summary>
     private void PulseRocket()
     {
         if (bucket.rocketPreview is not { } rocket || bucket.rocketFlash is not { } flash) return;
@@ -87,7 +87,7 @@ public sealed partial class DraggableBucket
     private IEnumerator<Wait> TellCountdown()
     {
         Vector3 offset = showCountdownText == CountdownTextOptions.ABOVE_ROCKET ? new(-0.1f, 0.95f, -0.5f) : new(0f, 0f, -0.5f);
-        // The player may still drag the cart.
+        // The numbers follow a node of the cart, which the player may still drag.
         Node place = _countdownPlace ??= Host.Scenes.Create("Countdown", LaunchPoint);
         place.Position = LaunchPoint.Position + offset;
         float step = phoenixActivationDelay / Countdown.Length;

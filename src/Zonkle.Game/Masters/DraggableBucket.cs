@@ -162,7 +162,7 @@ public sealed partial class DraggableBucket : MasterPower
 
     private void PlayActivationCinematic()
     {
-        // What it says is meant for the player.
+        // The text asks the player to drag the cart, which isn't his when the boss has this power.
         if (!isBossPower)
         {
             Vector3 place = bucket.Node.Position + new Vector3(0f, 1f, -0.5f);

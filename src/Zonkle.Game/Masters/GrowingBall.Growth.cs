@@ -23,7 +23,7 @@ public sealed partial class GrowingBall
 
     public Template? collisionEffectTemplate;
 
-    /// <summary>Seconds from the last hit that puts off the burst until a full can bursts; from there to the hits, and to the effect.</summary>
+    /// <summary>Seconds that a full can waits after the last hit that put off its burst; from the burst to its hits; and to its effect.</summary>
     [Within(0, 30)] public float explosionDelay = 1f;
     [Within(0, 5)] public float explosionActivationDelay = 0.1f;
     [Within(0, 5)] public float explosionFXDelay = 0.1f;
@@ -31,7 +31,7 @@ public sealed partial class GrowingBall
     public Template? explosionAnimTemplate;
     [Within(0, 10)] public float explosionAnimTime = 0.4f;
 
-    /// <summary>Shows how far it reached.</summary>
+    /// <summary>Shows how far the burst reached.</summary>
     public Template? debugExplosionTemplate;
     [Within(0.01, 5)] public float debugExplosionTime = 0.15f;
     [Within(0, 5)] public float debugExplosionDestructionDelay = 0.1f;
@@ -122,7 +122,7 @@ public sealed partial class GrowingBall
     // The burst
 
     /// <param name="ball">The can.</param>
-    /// <param name="finish">The ball ends with it; otherwise whoever burnt it ends it.</param>
+    /// <param name="finish">Whether the ball ends here. A burnt one is ended by what burnt it.</param>
     private void Explode(Ball ball, bool finish)
     {
         BallParameters now = CurrentParameters;

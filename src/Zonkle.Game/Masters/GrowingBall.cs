@@ -69,7 +69,7 @@ public sealed partial class GrowingBall : MasterPower
         if (_currentBall.Alive() is not { } ball || Managers.boardManager.state != BoardManager.State.ShotInProgress) return;
         _currentExplosionTimer += Clock.Delta;
         _currentCollisionDelay += Clock.Delta;
-        // The physics is done with them by now: the ball can change its size.
+        // Hits are collected until here, since the ball must not change its size within a step of the physics.
         while (_hits.TryDequeue(out PhysShape? shape) && !ball.WillBeDestroyed()) TakeHit(ball, shape);
         if (ball.WillBeDestroyed()) return;
         ShowSize(ball);
@@ -114,7 +114,7 @@ public sealed partial class GrowingBall : MasterPower
     /// <summary>Another Master may take over while a can waits.</summary>
     public override void DeactivatePower() => ShowWaitingBall(false);
 
-    /// <summary>The can's turn comes again.</summary>
+    /// <summary>Gives the turn back, so that the ball that the player gets back is a can again.</summary>
     public override void OnStuckBall()
     {
         if (IsActive()) ActivateForAdditionalTurns(1);

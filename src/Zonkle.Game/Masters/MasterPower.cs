@@ -164,7 +164,7 @@ public abstract class MasterPower : Component
 
     public virtual void OnShotSetup()
     {
-        // Lightning may take the place of the ball that would tell anew whether the power was active.
+        // Not left to OnBallShot: a lightning strike is a shot without a ball.
         _wasNewlyActivatedDuringThisShot = _wasActiveAtStartOfShot = false;
         _activeDuringThisShot = powerType == MasterPowerType.ALWAYS_ACTIVE || WillBeActiveDuringNextShot();
     }

@@ -91,7 +91,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public event Action? OnMasterPowerDeactivate;
 
-    /// <summary>Another Master, or other turns after a snapshot was restored.</summary>
+    /// <summary>Another Master came to the cannon, or a restored snapshot changed the turns of his power.</summary>
     public event Action? OnMasterChanged;
 
     // Life cycle
@@ -117,12 +117,12 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
             choseRemix = false;
             return;
         }
-        // Between two boards the game may have been closed, or another level played with somebody else.
+        // Read from the save: since the series' last board the game may have been closed, or another level played with another Master.
         var hired = (MasterPowerID)PersistedDataManager.instance.GetMasterHiredForSeries();
         consumableMasterActive = hired != MasterPowerID.NONE && GetMasterPower(hired) is not null;
         if (consumableMasterActive) MasterForLevelSeries.Value = hired;
         if (!ShouldRememberMasterChoiceForSeries() || MasterForLevelSeries.Value == MasterPowerID.NONE) return;
-        // Nobody plays against himself: this board is the level's own Master's.
+        // Nobody plays against himself: if the chosen Master is the rival here, the player has the level's own Master.
         if (Managers.bossBattleManager is { isBossBattleActive: true } duel && duel.bossPowerID == MasterForLevelSeries.Value) return;
         defaultMasterPowerID = MasterForLevelSeries.Value;
         Managers.boardManager.stageRemixParams.isStageRemixLevel = false;
@@ -163,7 +163,10 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
 
     public MasterPower? GetMasterPower(MasterPowerID masterPowerID) => _powers.GetValueOrDefault(masterPowerID);
 
-    /// <summary>Whether a power works right now. What a level lends does so whoever sits at the cannon, but in a duel for its own side alone.</summary>
+    /// <summary>
+    /// Whether a power works right now. One that the level lends works whoever sits at the cannon, but in a duel only in
+    /// the turns of its own side.
+    /// </summary>
     public bool IsActive(MasterPowerID masterPowerID) => GetMasterPower(masterPowerID) is { } power && (power.IsActive()
         || (IsLentForLevel(masterPowerID) && (!Managers.bossBattleManager.isBossBattleActive || Managers.bossBattleManager.isBossControllingShooter == power.isBossPower)));
 
@@ -212,7 +215,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         else power.ActivatePower(activatingPeg, activatingCollider);
         if (activatingPeg is null || power.masterPowerID == MasterPowerID.NONE) return;
         ShowActivationText(power, activatingPeg.Node.Position);
-        // Such a power is never active, which is what the Master waits for with all others.
+        // With all other powers the Master acts once they are active. One of this type never is.
         if (power.powerType == MasterPowerType.IMMEDIATE) Managers.objectRegistry.primaryShooter.character?.ActPower();
     }
 

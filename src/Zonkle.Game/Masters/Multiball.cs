@@ -15,7 +15,7 @@ public sealed class Multiball : MasterPower
     [Within(0, 20)]
     public int superSpawnBallCount = 3;
 
-    /// <summary>Each ball flies its own way; otherwise all go where the hitting ball would, mirrored.</summary>
+    /// <summary>Each ball flies in a direction of its own. Otherwise all fly like the ball that hit the peg, mirrored from left to right.</summary>
     public bool randomDirection;
 
     /// <summary>Speed of a ball with a way of its own, in world units a second.</summary>
@@ -96,6 +96,6 @@ public sealed class Multiball : MasterPower
         return new DromVector2(way.X, way.Y);
     }
 
-    /// <summary>Half the larger side of a brick.</summary>
+    /// <summary>The radius of a round peg, or half the longer side of a brick.</summary>
     private static float RadiusOf(Peg peg) => MathF.Max(peg.size.X, peg.size.Y) * 0.5f;
 }

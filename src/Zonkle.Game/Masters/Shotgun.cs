@@ -8,7 +8,7 @@ using Zonkle.Physics;
 
 namespace Zonkle.Game.Masters;
 
-/// <summary>Small balls spin before the cannon's mouth and leave it together in a fan.</summary>
+/// <summary>Small balls that look like bees spin before the cannon's mouth and leave it together in a fan.</summary>
 public sealed class Shotgun : MasterPower, ICannonLoad
 {
     private const int HitEffects = 10;
@@ -37,7 +37,7 @@ public sealed class Shotgun : MasterPower, ICannonLoad
     /// <summary>From the first ball to the last.</summary>
     [Within(0, 180)] public float fireRangeInDegrees = 30f;
 
-    /// <summary>Between two balls that leave the muzzle.</summary>
+    /// <summary>The distance between two balls that leave the muzzle.</summary>
     [Within(0, 2)] public float cannonBallSpacing = 0.1f;
 
     /// <summary>Seconds of a turn, half the width and height of its ellipse, and the balls' size on it.</summary>
@@ -119,7 +119,7 @@ public sealed class Shotgun : MasterPower, ICannonLoad
         UseSmallBalls(_activeDuringThisShot);
         if (!_activeDuringThisShot || isSpinning) return;
         Shooter cannon = Cannon;
-        // What waits in the cannon may have been loaded before the power was lent.
+        // The ball in the cannon may be of the usual size, loaded before the power was lent.
         cannon.SpawnNextBall(null, null, false);
         _balls.Clear();
         for (int i = 0; i < numBallsToShoot; i++)

@@ -74,7 +74,7 @@ public sealed class SlimeDrop : ZonklePhysicsComponent
         if (Managers.InstanceInitialized()) Managers.boardManager.shotCompleteLock.Release(this);
     }
 
-    /// <summary>When its peg is gone, it stays where it hung.</summary>
+    /// <summary>Once the peg is gone, the drop stays where it hung.</summary>
     private void FollowPeg()
     {
         if (_anchorPeg.Alive() is { } peg) Node.Position = new Vector3(peg.Node.Position.X, peg.Node.Position.Y - DistanceBelow(peg), Node.Position.Z);

@@ -18,7 +18,7 @@ public sealed class SodaSpray : SmashingFlight
 
     public float bucketVelocityMultiplier = 1f;
 
-    /// <summary>Its picture, from the bucket up to here, and the height of that at scale 1 in world units.</summary>
+    /// <summary>The fountain's picture, which is stretched from the bucket up to this node, and its height at scale 1 in world units.</summary>
     public Node? fountain;
     [Within(0.1, 50)] public float fountainHeight = 4f;
 
@@ -51,7 +51,7 @@ public sealed class SodaSpray : SmashingFlight
         HitSurroundings(collisionRadius, useCircleRadii: false, pegCrumbleDelay: 0f);
     }
 
-    /// <summary>Its foot stays in the bucket, which moves on: it leans, and sinks back into it.</summary>
+    /// <summary>The fountain's foot stays in the bucket, which moves on. So the fountain leans, and in the end sinks back into the bucket.</summary>
     private void StretchFountain()
     {
         if (fountain is null) return;

@@ -10,7 +10,10 @@ public sealed class SpawnShooters : MasterPower
 
     public override bool raisesCannons => true;
 
-    /// <summary>Cannons that are always there rise for the first shot: before it, the pegs in their way would end the level.</summary>
+    /// <summary>
+    /// If the power is always active, the cannons rise for the first shot. Any earlier they would hit the pegs in their
+    /// way, which would end a level that hasn't begun.
+    /// </summary>
     public override void ActivationSetup(Peg? activatingPeg, PhysShape? activatingCollider)
     {
         if (Managers.boardManager.state >= BoardManager.State.ReadyToShoot) Managers.objectRegistry.spawnedShooterRoot?.CreateShooters(shooterTemplate);

@@ -27,7 +27,7 @@ public sealed class Summoner : MasterPower
         for (int i = 0; i < count; i++)
         {
             var puffer = spawnTemplate.Instantiate(Managers.objectRegistry.levelObjects, place).Require<BaddieTimebomb>();
-            // The ball flies through it until it has landed.
+            // Balls fly through the puffer until it has landed.
             if (puffer.areCollisionsEnabled) puffer.Toggle(Managers.physLibManager.world);
             puffer.SelectTargetPeg();
         }

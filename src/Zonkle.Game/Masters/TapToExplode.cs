@@ -73,7 +73,7 @@ public sealed class TapToExplode : MasterPower
             return;
         }
         Follow(_explosionBall);
-        // A game that was paused goes on at full speed.
+        // After a pause the board runs at full speed: the slow motion must begin again.
         if (_ballInSlowMotion && Managers.physLibManager.timeStepModifier > SlowMotionTimeScale) Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale, this);
         // Nobody taps for a boss: his ball bursts beside the second peg.
         if (isBossPower && _ballInSlowMotion && Managers.pegManager.pegsTouchedThisShot > 0
