@@ -2,7 +2,7 @@ using Zonkle.Game.Boosts;
 
 namespace Zonkle.Game;
 
-/// <summary>The manager of the player's boosts, asked for as all others that outlive the scenes.</summary>
+/// <summary>Adds the manager of the player's boosts to <see cref="SharedManagers"/>, where all managers are found that outlive the scenes.</summary>
 public static class GameManagers
 {
     extension(SharedManagers)

@@ -38,7 +38,7 @@ public abstract class Boost : Component, ABTestable
     /// <summary>The level that unlocks the boost; "" for none.</summary>
     public string unlockedAtLevel = "";
 
-    /// <summary>Lessons: on the first attempt at that level, where the player finds the boost; after it is won, and after losses.</summary>
+    /// <summary>Names of lessons: where the player finds the boost, on the first attempt at that level; after he has won it; after losses.</summary>
     public string tutorialName = "";
     public string postLevelTutorialName = "";
     public string reminderTutorialName = "";

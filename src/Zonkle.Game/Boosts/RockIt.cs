@@ -65,7 +65,7 @@ public sealed class RockIt : Boost
     {
         if (_board != Managers.boardManager) Meet(Managers.boardManager);
         Managers.soundManager.ActivateLightningBoltBoost();
-        // The burning ball won't be fired.
+        // The ball that burns by the ring of fire won't be fired: the player gets that boost back.
         SharedManagers.boostManager.DeactivateBoost(BoostType.RingOfFire);
         bool hasCart = Managers.objectRegistry.bucket.Alive() is { isManuallyControlled: true };
         _tapText!.LocalPosition = _tapText.LocalPosition with { Y = hasCart ? tapTextHeightOverCart : tapTextHeight };
@@ -114,7 +114,7 @@ public sealed class RockIt : Boost
             Managers.physLibManager.SetupWorld(false);
             board.SetState(BoardManager.State.ShotInProgress);
         }
-        // It is used up, and everything else waits on for a ball.
+        // The lightning is used up now. Whatever else is at stake stays so until a ball is fired.
         PersistedDataManager.instance.SetAtStake(BoostManager.BoostInventoryCategory, nameof(BoostType.RockIt), false);
         _endsWithBall = false;
         board.shotCompleteLock.Acquire(this);

@@ -3,7 +3,7 @@ using Zonkle.Progress.Ui;
 
 namespace Zonkle.Game.Boosts;
 
-// What a purchase brings that is no help on a board. It may arrive when the player has left the screen where he bought it.
+// Goods that are sold like boosts but help on no board. They may arrive when the player has left the screen where he bought them.
 
 /// <summary>All lives at once.</summary>
 public sealed class ExtraLivesDeferred : Boost

@@ -28,7 +28,7 @@ public sealed class SuperGuideBoost : Boost
         Guide.SetTurnsLeft(numberOfTurns);
         Guide.OnShotSetup();
         Managers.boardManager.OnShotFinished += OnShotFinished;
-        // When it is taken along into a duel, nobody knows yet who begins.
+        // Set up anew for each shot: when the boost is taken along into a duel, nobody knows yet who begins.
         Managers.boardManager.OnStateChanged += SetUpGuide;
     }
 

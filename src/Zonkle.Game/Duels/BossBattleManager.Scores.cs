@@ -12,7 +12,7 @@ public sealed partial class BossBattleManager
     private const int BonusStep = 1000;
     private const float WarningSeconds = 2.5f;
 
-    /// <summary>A sentence, which fades in the second half of its time. The words about the next turn don't wait for that.</summary>
+    /// <summary>How long the words about a penalty stay. In the second half they fade, and the next turn may be announced already.</summary>
     private const float PenaltyTextSeconds = 2f;
 
     /// <summary>The part of its total that a side pays for a shot without an orange peg. The text "NoOrange" calls it a quarter.</summary>
@@ -22,7 +22,7 @@ public sealed partial class BossBattleManager
     private const float AbovePeg = 1.1f;
     private const float BelowPeg = -2.1f;
 
-    /// <summary>These words begin no higher on the board: there "Last ball!" lands and it is said whose turn it is, and above that the cannon aims.</summary>
+    /// <summary>These words begin no higher than this: above it stand "Last ball!" and the words about the next turn, and above those the player aims.</summary>
     private const float HighestWarning = -2f;
 
     private bool _hasWarnedOfEnd;
@@ -93,7 +93,7 @@ public sealed partial class BossBattleManager
         int penalty = -(total / PenaltyDivisor);
         const StyleShotsManager.StyleShot Kind = StyleShotsManager.StyleShot.BossBattleNoOrangePegs;
         Managers.styleShotsManager.AddStyleShot(Kind, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: false, allCaps: false);
-        // Whoever follows may already hold the cannon when it shows: the boss's colour tells whose points are gone.
+        // The other side may already hold the cannon when these words show: their colour tells whose points are gone.
         Announce(
             StyleShotsManager.GetStyleShotName(Kind, false),
             PenaltyTextSeconds,

@@ -55,7 +55,7 @@ public sealed class DuelSide : Component
 
     private bool IsAtCannon => Duel.isBossControllingShooter == isBoss;
 
-    /// <summary>The total stands here; what a shot brought is told in the same place for both.</summary>
+    /// <summary>The plate shows the total of its side. What a shot brought is shown in the same place for both sides.</summary>
     private void ShareTexts()
     {
         ScoreUIController player = Managers.objectRegistry.playerScoreUI;
