@@ -8,7 +8,7 @@ public sealed class CoinFlip : Component, ABTestable
 {
     public const float MinCoinFlipSuccessRate = 0f;
 
-    /// <summary>The last colours of the veil, in which the board brightens.</summary>
+    /// <summary>Seconds between the veil's last two colours, in which the board brightens.</summary>
     private const float VeilFadeTime = 0.26f;
 
     private float _timeRemaining;
@@ -26,7 +26,7 @@ public sealed class CoinFlip : Component, ABTestable
     public Node theirTurnSprite = null!;
     public Node? textPlacement;
 
-    /// <summary>A single particle that darkens the board while the coin is there. It hangs beside the coin, which is gone at once.</summary>
+    /// <summary>A single particle that darkens the board while the coin is there. It hangs beside the coin, since it fades when the coin is gone.</summary>
     public ParticleSystem? veil;
 
     /// <summary>Turns a second.</summary>
@@ -144,7 +144,7 @@ public sealed class CoinFlip : Component, ABTestable
         if (_timeRemaining <= 0f) Complete();
     }
 
-    /// <summary>The veil is timed for a coin that nobody hurries.</summary>
+    /// <summary>Ends the veil early: it is timed for a coin that nobody hurries.</summary>
     private void LiftVeil(float seconds)
     {
         Span<Particle> shade = stackalloc Particle[1];

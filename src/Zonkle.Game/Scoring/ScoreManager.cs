@@ -142,7 +142,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
 
     // Duels
 
-    /// <summary>Adds one for the other side, by the same rules.</summary>
+    /// <summary>Adds a score manager for the boss, which counts by the same rules.</summary>
     public ScoreManager AddForBoss() => Node.Add<ScoreManager>(boss =>
     {
         boss.isPlayerScoreManager = false;

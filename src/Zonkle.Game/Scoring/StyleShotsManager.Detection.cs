@@ -9,7 +9,7 @@ namespace Zonkle.Game.Scoring;
 /// <summary>Recognises style shots by what the balls have just touched. Each award stands in the order in which it is looked for.</summary>
 public sealed partial class StyleShotsManager
 {
-    /// <summary>Lit sails that spell the game's name.</summary>
+    /// <summary>How many sails the boats have. Once all are lit, their letters spell "FEVER".</summary>
     private const int BucketTwompThreshold = 5;
 
     private const int AlreadyAwarded = -1;
@@ -19,7 +19,7 @@ public sealed partial class StyleShotsManager
 
     private const float BucketPictureTime = 2f;
 
-    /// <summary>From a peg to the middle of two lines that leave its own score free, and a neighbour's above it.</summary>
+    /// <summary>Where two lines of text stand, seen from their peg: high enough to leave free its score and that of a neighbour above it.</summary>
     private static readonly Vector3 AbovePegScore = new(0f, 2f, 0f);
 
     // State

@@ -126,7 +126,7 @@ public sealed partial class FeverManager
         Managers.objectRegistry.ultraExtremeFeverText.Activate(feverMode);
     }, () => _zoomInNotActive && _cameraShakeComplete);
 
-    /// <summary>From wherever the camera is: a slide may have brought it there.</summary>
+    /// <summary>Starts from the camera's present zoom, since an extreme slide may have brought it closer.</summary>
     private void ZoomTo(float factor, float seconds, Ease ease, Action onComplete)
     {
         Node.StopTweens(ZoomTween);
@@ -148,7 +148,7 @@ public sealed partial class FeverManager
         }).Named(SlowdownTween);
     }
 
-    /// <summary>A resumed game runs at plain speed. In the close-up the ball would hit behind the menu that still closes.</summary>
+    /// <summary>After a pause the board runs at its usual speed: in a close-up the ball would hit its target behind the closing menu.</summary>
     private void KeepCloseUpSlow(bool isPaused)
     {
         if (!isPaused && state == State.ZoomIn) Managers.physLibManager.ApplyTimeStepModifier(currentSlowdownFactor, this);

@@ -7,7 +7,7 @@ using Zonkle.Physics;
 
 namespace Zonkle.Game.Scoring.Fever;
 
-/// <summary>Looks ahead whether a ball will hit the last targets, by flying it through the real world.</summary>
+/// <summary>Looks ahead whether a ball will hit the last targets, by flying another ball through the real world.</summary>
 public sealed partial class FeverManager
 {
     private const int MostPegsWatched = 2;

@@ -85,7 +85,7 @@ public sealed class FeverMasterTV : Component
         float seconds = animation.Play(state);
         if (state == CharacterAnimation.State.FeverNervous) yield break;
         double end = Clock.Time + seconds;
-        // Nobody grieves into the next turn: the screen would hide boosts and pegs from the player who aims.
+        // The Master is sad no longer than until the next turn: the screen would hide boosts and pegs from the player who aims.
         // Praise or a special peg may cheer the Master up at the cannon before that.
         yield return Wait.Until(() => Clock.Time >= end || Managers.boardManager.canShoot
             || (state == CharacterAnimation.State.FeverDisappointed && !IsRiderSad));
@@ -100,6 +100,6 @@ public sealed class FeverMasterTV : Component
         else SwitchFeverCameraOff();
     }
 
-    /// <summary>Whoever waits for the close-up to end waits for this.</summary>
+    /// <summary>Tells that the close-up is over: the offers before a loss wait until this camera is off.</summary>
     private static void SwitchFeverCameraOff() => Managers.objectRegistry.feverUICamera.Enabled = false;
 }

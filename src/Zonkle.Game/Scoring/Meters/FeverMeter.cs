@@ -72,7 +72,7 @@ public sealed class FeverMeter : Component
     private void OnPegTouched(Peg peg, PhysShape? toucher)
     {
         if (peg.type != Peg.Type.Red || !Node.ActiveInTree) return;
-        // The ladder itself would be a peg behind in a duel, where the scores hear of each peg after the meter. Where pegs grow back it stands still.
+        // Not taken from the scores: in a duel they hear of a peg only after the meter. Where pegs grow back, the bar stands still.
         int count = Managers.curatedRandomnessManager.refillPegs ? 0 : Managers.pegManager.redPegsTouched;
         if (!shootParticles || orangePegEffectTemplate is null)
         {
@@ -154,7 +154,7 @@ public sealed class FeverMeter : Component
         if (index > 0 && index != _currentMultiplierIndex)
         {
             Managers.soundManager.MultiplierRaised(index);
-            // Not below the mark, which goes out as soon as the next one lights up.
+            // The effect hangs on the meter, not on the mark, which goes out as soon as the next one lights up.
             if (multiplierEffectTemplate is not null)
                 Managers.effectManager.PlayParticleEffect(multiplierEffectTemplate, multipliersFull[index - 1].Position, null, Node);
         }

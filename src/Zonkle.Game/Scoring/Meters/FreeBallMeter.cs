@@ -73,7 +73,7 @@ public sealed class FreeBallMeter : LinearMeter
     // Actions
 
     /// <summary>The usual caption names the next price; the other one the price just passed.</summary>
-    /// <param name="passedPrice">A score may leap over two prices at once, and the bar with it: the second ball comes a peg later.</param>
+    /// <param name="passedPrice">The price of the ball that was earned. The bar may have passed the next one, too: that ball comes a peg later.</param>
     public void UpdateText(bool isThresholdPassed, int passedPrice = 0)
     {
         List<int> prices = Managers.scoreManager.freeBallThresholds;

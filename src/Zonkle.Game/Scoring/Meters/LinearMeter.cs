@@ -103,7 +103,7 @@ public abstract class LinearMeter : Component
 
     private float EndOfSegment(int segment) => GetClippedFillAmountForMarker(segment + 1) is var end and >= 0f ? end : 1f;
 
-    /// <summary>The bar gives a little when something comes in.</summary>
+    /// <summary>The bar swells for a moment when its value rises.</summary>
     private void Nudge()
     {
         if (clippedFill is { } fill && !fill.Node.HasTween(NudgeTween)) fill.Node.TweenPunchScale(new Vector3(0f, 0.45f, 0f), 0.35f).Named(NudgeTween);
