@@ -17,7 +17,7 @@ public sealed class Aura : Component
         Node.Rotate(new Vector3(0f, 0f, degreesPerSecond * Clock.Delta));
         if (Node.GetAbove<Ball>() is not null)
         {
-            // It may have been left behind while the ball was away.
+            // It may have shrunk while the ball was away: back on the ball it has its full size.
             if (_left < 1f) (_left, Node.LocalScale) = (1f, _scale);
             return;
         }

@@ -96,7 +96,7 @@ public sealed class CameraFXManager : Component
 
         void Begin()
         {
-            // Two that waited for the same moment would pull at the value together.
+            // Two tweens may have waited for the same moment: only the later one may change the value.
             Node.StopTweens(key);
             Node.TweenValue(fromValue, toValue, time, callback).Named(key);
             _activeTweens[key] = Clock.Time + time;
@@ -152,7 +152,7 @@ public sealed class CameraFXManager : Component
 
     public void DoCameraZoomToDefault(float zoomTime)
     {
-        // Handed over meanwhile, the camera is no longer this zoom's to bring back.
+        // Somebody else has taken over the camera meanwhile, and also brings it back.
         if (_cameraTargetGetter is null) return;
         _cameraTargetGetter = null;
         ZoomTo(1f, zoomTime);

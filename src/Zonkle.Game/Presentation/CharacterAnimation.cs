@@ -41,11 +41,11 @@ public sealed class CharacterAnimation : Component
     public List<string> feverDisappointedClips = [];
     public string feverNervousClip = "";
 
-    /// <summary>A rival in a duel who has no clips of his own for it is disappointed and nervous, like everybody else.</summary>
+    /// <summary>How a rival shows that the player leads a duel. Without these clips he is disappointed and nervous, like everybody else.</summary>
     public string? bossAngryClip;
     public string? bossAngryLastShotClip;
 
-    /// <summary>Set on the cannon of a duel: elsewhere, in speeches, nobody minds the score.</summary>
+    /// <summary>Set for the rival at the cannon of a duel, whose mood follows the scores. In speeches it doesn't.</summary>
     public bool isBossCharacter;
 
     /// <summary>Set on the cannon in the finale, which nobody sleeps through.</summary>

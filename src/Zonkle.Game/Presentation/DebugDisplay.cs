@@ -9,7 +9,7 @@ public sealed class DebugDisplay : Component
     private const float FirstDelay = 0.1f;
     private const float BytesToMB = 1f / (1 << 20);
 
-    /// <summary>Seconds between two looks.</summary>
+    /// <summary>Seconds between two updates of the texts.</summary>
     [Within(0.01, 60)] public float refreshDelay = 1f;
 
     private readonly StringBuilder _lines = new();

@@ -60,7 +60,7 @@ public sealed class FeverBackdrop : Component
         hidden.SetActive(false);
     }
 
-    /// <summary>It grows and shrinks at full strength: half transparent it would be grey.</summary>
+    /// <summary>The burst grows and shrinks instead of fading: half transparent it would be grey.</summary>
     private void ShowHit()
     {
         Managers.cameraFXManager.Flash(hitTime, flashColor, flashIntensity);

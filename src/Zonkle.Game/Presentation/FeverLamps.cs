@@ -14,7 +14,7 @@ public sealed class FeverLamps : Component
 
     // Settings
 
-    /// <summary>Slides in with its lamps. The confetti beside it falls from its place above the window meanwhile.</summary>
+    /// <summary>Slides in with its lamps, while this node and its confetti above the window stay where they are.</summary>
     public Node lampString = null!;
 
     /// <summary>An unlit lamp, hung up at its origin, whose first child is its light.</summary>
@@ -69,7 +69,7 @@ public sealed class FeverLamps : Component
         if (state != FeverManager.State.FeverZoomOut || Node.ActiveSelf) return;
         Node.SetActive(true);
         lampString.LocalPosition = new Vector3(0f, -slideDistance - CameraFXManager.BeyondBoard, 0f);
-        // While the camera moves back, the boats and their numbers rise through the lamps' place.
+        // The lamps wait until the camera has moved back: meanwhile the boats and their numbers rise through their place.
         lampString.TweenMoveTo(Vector3.Zero, slideTime).After(Managers.feverManager.feverZoomOutTime).Eased(Ease.OutBack);
     }
 

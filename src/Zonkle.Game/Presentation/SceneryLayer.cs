@@ -64,7 +64,7 @@ public sealed class SceneryLayer : Component
         Node.LocalPosition = _place + new Vector3(way * distance + swing.X, swing.Y, 0f);
     }
 
-    /// <summary>Only the sceneries of the board on the screen keep their textures.</summary>
+    /// <summary>Frees the textures, which are large: the next board may have another scenery.</summary>
     public override void OnDestroy()
     {
         var library = Host.Service<SpriteLibrary>();
@@ -76,8 +76,8 @@ public sealed class SceneryLayer : Component
     private static bool IsSide(Node piece) => IsRight(piece) || piece.Name.EndsWith("-left");
 
     /// <summary>
-    /// PERF: the sides' texture is large. In a tall window a strip of them behind the posts would be enough to load it,
-    /// in mid-play.
+    /// PERF: hides the sides in a tall window. Otherwise the strip of them that lies behind the posts would load their
+    /// large texture in the middle of play.
     /// </summary>
     private void ShowSides(bool areShown)
     {

@@ -7,7 +7,7 @@ public sealed class SwarmingEmitter : Component
 {
     private const int ParticlesOfABoid = 2;
 
-    /// <summary>The swarm lives faster than the game.</summary>
+    /// <summary>How often the swarm moves in a frame: it lives faster than the game.</summary>
     private const int RunsAFrame = 3;
 
     [Within(0, 50)]

@@ -24,7 +24,7 @@ public sealed class MixManager : Component
         // A new beginning and progress from another computer bring preferences of their own.
         PersistedDataManager.instance.OnLoaded += () =>
         {
-            // Whoever deletes his account here reads that it is gone, and the game ends: no music begins for that.
+            // After the player has deleted his account he only reads that it is gone, and the game ends: no music may begin then.
             if (!ZonkleUtil.Instance.ignoreAllEvents) SyncMixToPreferences();
         };
         PersistedDataManager.instance.OnPrivateDataLoaded += SyncMixToPreferences;

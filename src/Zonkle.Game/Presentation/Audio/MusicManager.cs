@@ -170,7 +170,7 @@ public sealed partial class MusicManager : Component
 
     private void OnShotComplete()
     {
-        // Where pegs grow back, the same end is told twice.
+        // On boards where pegs grow back, the end of a shot is reported twice.
         if (_shotStart is { } start) _shotDuration = Clock.Time - start;
         EndShot();
         if (CurrentMusicState == MusicStates.LastPeg) return;

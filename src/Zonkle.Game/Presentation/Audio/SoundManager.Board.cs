@@ -24,7 +24,7 @@ public sealed partial class SoundManager
             return;
         }
         Post("Play_cannonshot");
-        // Whoever fires at once is faster than the notice that the power has begun.
+        // Asks the power itself: the event that it has begun comes at the next update, too late if the player fires at once.
         if (Managers.masterPowersManager.currentMasterPower is { shotSound: { Length: > 0 } sound } power && power.IsActive()) Post(sound);
     }
 

@@ -38,7 +38,7 @@ public sealed partial class SoundManager
 
     private IEnumerator<Wait> UpdateCannonRotationRTPC()
     {
-        // Where pegs grow back, a power loads the cannon before they have come.
+        // On boards where pegs grow back, a power loads the cannon before they have landed and the player can aim.
         while (CurrentAudioState != AudioStates.ReadyToShoot) yield return Wait.Frame;
         float last = CannonAngle();
         while (CurrentAudioState == AudioStates.ReadyToShoot)

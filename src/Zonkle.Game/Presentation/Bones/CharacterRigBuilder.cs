@@ -207,7 +207,8 @@ internal sealed class CharacterRigBuilder(string character, CharacterRigFile rig
     private Curve MotionCurve(float[] pairs, float lag, RigClip clip)
     {
         if (pairs.Length % 2 != 0) throw Mistake("a list of movement needs a value after each time");
-        // The rounds before and after give a loop's ends their slope and fill the gap that a lag leaves; a somersault goes on from where it ended.
+        // A loop gets the rounds before and after it, too: they give its ends their slope and fill the gap that a lag leaves. After a
+        // somersault the next round goes on from the full turn.
         int rounds = clip.Wrap == WrapMode.Loop && pairs.Length > 2 ? 1 : 0;
         float turns = rounds == 0 ? 0f : 360f * MathF.Round((pairs[^1] - pairs[1]) / 360f);
         var points = new List<(float Time, float Value)>();
