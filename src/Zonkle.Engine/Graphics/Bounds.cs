@@ -22,6 +22,8 @@ public readonly record struct Bounds(Vector2 Min, Vector2 Max)
 
     public Bounds Including(Vector2 point) => new(Vector2.Min(Min, point), Vector2.Max(Max, point));
 
+    public Bounds Including(Bounds other) => new(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+
     /// <summary>The bounds of this rectangle after a transformation.</summary>
     public Bounds Transformed(in Matrix4x4 matrix)
     {

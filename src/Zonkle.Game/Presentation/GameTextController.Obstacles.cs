@@ -1,6 +1,6 @@
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Board.Pools;
 
 namespace Zonkle.Game.Presentation;
 
@@ -16,32 +16,31 @@ public sealed partial class GameTextController
     /// <summary>A loaded ball is in nobody's way, and the pegs have time until it leaves.</summary>
     private static bool IsBallFlying => Managers.boardManager.state == BoardManager.State.ShotInProgress;
 
-    /// <summary>All that the text would hide, or be hidden by, with the world units that it rather goes to avoid that.</summary>
-    private IEnumerable<(Bounds Area, float Weight)> Obstacles()
+    /// <summary>All that the text would hide, or be hidden by.</summary>
+    private IEnumerable<Obstacle> Obstacles()
     {
-        foreach (Bounds area in MustBeSeen()) yield return (area, 20f);
-        foreach (Bounds area in TakenBy(Managers.gameTextManager.Numbers)) yield return (area, 3f);
-        foreach (Bounds area in TakenBy(Managers.gameTextManager.Speaking)) yield return (area, IsNumber ? 1f : 20f);
+        yield return new(MustBeSeen(), 20f);
+        yield return new(TakenBy(Managers.gameTextManager.Numbers), 3f);
+        yield return new(TakenBy(Managers.gameTextManager.Speaking), IsNumber ? 1f : 20f);
+        // There a number would hide its own peg, and the name of a power would rise across it.
+        if (IsNumber || _poolType == ObjectPoolManager.PoolType.GameText_GreenPeg) yield return new([Below], IsNumber ? 20f : 2f);
         if (IsNumber) yield break;
 
-        yield return (new Bounds(new Vector2(-HalfBoard, TopOfBoard), new Vector2(HalfBoard, float.MaxValue)), 10f);
+        yield return new([new Bounds(new Vector2(-HalfBoard, TopOfBoard), new Vector2(HalfBoard, float.MaxValue))], 10f);
         // What is told there may begin before these words are gone.
-        yield return (Managers.objectRegistry.playerScoreUI.TallyArea, 10f);
+        yield return new([Managers.objectRegistry.playerScoreUI.TallyArea], 10f);
         Shooter cannon = Managers.objectRegistry.primaryShooter;
-        if (cannon.FreeBallArea is { } freeBall) yield return (freeBall, 10f);
-        yield return (Around(cannon.firePoint.Position, MuzzleWidth).Including(cannon.rotationPoint.Position.AsVector2()), 3f);
+        if (cannon.FreeBallArea is { } freeBall) yield return new([freeBall], 10f);
+        yield return new([Around(cannon.firePoint.Position, MuzzleWidth).Including(cannon.rotationPoint.Position.AsVector2())], 3f);
         if (!IsBallFlying) yield break;
 
-        foreach (Ball ball in Managers.boardManager.GetBallList())
-            for (float seconds = 0f; seconds < 0.5f; seconds += 0.1f)
-            {
-                // All of its way, without gaps: words that the ball meets go as soon as they have come.
-                Bounds next = Around(ball.PlaceIn(seconds + 0.1f));
-                yield return (Around(ball.PlaceIn(seconds)).Including(next.Min).Including(next.Max), 2f);
-            }
-        foreach (Peg peg in Managers.pegManager.redPegsAndBricks)
-            if (peg.Alive() is not null && !peg.IsTouched()) yield return (Around(peg.Node.Position), 1f);
+        yield return new(Managers.boardManager.GetBallList().SelectMany(PathOf), 2f);
+        yield return new(Managers.pegManager.redPegsAndBricks.Where(static peg => peg.Alive() is not null && !peg.IsTouched()).Select(static peg => Around(peg.Node.Position)), 1f);
     }
+
+    /// <summary>All of the ball's way in the next half second, without gaps: words that it meets go as soon as they have come.</summary>
+    private static IEnumerable<Bounds> PathOf(Ball ball) =>
+        Enumerable.Range(0, 5).Select(tenth => Around(ball.PlaceIn(tenth * 0.1f)).Including(Around(ball.PlaceIn((tenth + 1) * 0.1f))));
 
     /// <summary>What the text may not hide even for a moment, whatever stands there.</summary>
     private IEnumerable<Bounds> MustBeSeen()

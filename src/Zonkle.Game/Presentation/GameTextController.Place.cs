@@ -26,10 +26,6 @@ public sealed partial class GameTextController
     /// <summary>How fast a number glides to another place.</summary>
     private const float GlideSeconds = 0.07f;
 
-    /// <summary>All steps that a text may take aside, the shortest first: up to 6 units to either side, 4 up and 2 down, in tenths.</summary>
-    private static readonly Vector2[] Sidesteps =
-        [.. Enumerable.Range(0, 121 * 61).Select(static i => new Vector2(i % 121 - 60, 40 - i / 121) * 0.1f).OrderBy(LengthOf)];
-
     /// <summary>Where the text's own movement has come to and where it ends, and its size, before it makes way for anything.</summary>
     private Vector3 _place;
     private Vector3 _rest;
@@ -65,6 +61,7 @@ public sealed partial class GameTextController
             // A number makes way from where it stands: the free place nearest to its peg may lie beyond the ball.
             Vector2 before = Stand;
             _startPosition = _endPosition = _place = _rest = new Vector3(before, _place.Z);
+            _sidestep = Vector2.Zero;
             TakePlace();
             _glide += before - Stand;
             return true;
@@ -73,7 +70,6 @@ public sealed partial class GameTextController
         return isClear;
     }
 
-    /// <summary>Takes the nearest place, where each obstacle there counts as a longer way.</summary>
     private void TakePlace()
     {
         // Numbers belong to their pegs, and choose before words do.
@@ -84,27 +80,10 @@ public sealed partial class GameTextController
         // What is said in the middle stays there, and the numbers of a countdown follow each other in one place.
         if (Managers.gameTextManager.IsSaid(Node) || (IsNumber && followTransform is not null)) return;
 
-        List<(Bounds Area, float Weight)> obstacles = [.. Obstacles()];
         // On its way up a number would cross those that stand there.
-        if (IsNumber && obstacles.Exists(obstacle => obstacle.Area.Overlaps(Taken))) _startPosition = _endPosition = _place = _rest;
-        Bounds way = Way, view = View;
-        float closeUp = CloseUpScale, least = float.MaxValue;
-        foreach (Vector2 step in Sidesteps)
-        {
-            float length = LengthOf(step);
-            if (length >= least) break;
-            // There it would hide its own peg.
-            if (IsNumber && step.Y < 0f) continue;
-            // The name of a power would rise across its peg.
-            if (_poolType == ObjectPoolManager.PoolType.GameText_GreenPeg && step.Y < 0f) length += 2f;
-            Bounds area = way.Moved(Inside(view, way, step * closeUp));
-            foreach ((Bounds obstacle, float weight) in obstacles)
-                if (area.Overlaps(obstacle)) length += weight;
-            if (length < least) (least, _sidestep) = (length, step);
-        }
+        if (IsNumber && Obstacles().Any(obstacle => obstacle.Areas.Any(Taken.Overlaps))) _startPosition = _endPosition = _place = _rest;
+        _sidestep = Sidestep.Find(Way, View, CloseUpScale, Obstacles());
     }
-
-    private static float LengthOf(Vector2 step) => MathF.Abs(step.X) + MathF.Abs(step.Y);
 
     private void StepAside()
     {
@@ -152,16 +131,17 @@ public sealed partial class GameTextController
     /// <summary>What the text covers from here to its rest.</summary>
     private Bounds Taken => Way.Moved(Aside);
 
+    /// <summary>All that lies lower than the text.</summary>
+    private Bounds Below => new(new Vector2(float.MinValue), new Vector2(float.MaxValue, Taken.Min.Y - 0.01f));
+
     /// <summary>The same if it stepped aside for nothing, not even for the view's edges.</summary>
     private Bounds Way => Covered(_place, _rest);
 
-    private Vector2 Aside => Inside(View, Way, _sidestep * CloseUpScale);
+    private Vector2 Aside => Sidestep.Inside(View, Way, _sidestep * CloseUpScale);
 
     private Vector2 Stand => _place.AsVector2() + Aside;
 
-    /// <summary>The view's edges push the text inside, with its full size and all of its way, or it would drift while it grows and moves.</summary>
-    private static Vector2 Inside(Bounds view, Bounds way, Vector2 aside) => Vector2.Clamp(aside, view.Min - way.Min, view.Max - way.Max);
-
+    /// <summary>With the text's full size, or it would drift while it grows.</summary>
     private Bounds Covered(Vector3 start, Vector3 end)
     {
         Bounds text = Letters;
