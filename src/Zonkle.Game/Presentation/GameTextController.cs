@@ -2,8 +2,8 @@ using Zonkle.Game.Board.Pools;
 
 namespace Zonkle.Game.Presentation;
 
-/// <summary>One floating text: it moves, swells and fades, keeps off the ball, and returns itself to its pool.</summary>
-public sealed partial class GameTextController : Component
+/// <summary>One floating text: it moves, swells and fades, stands clear of others, and returns itself to its pool.</summary>
+public abstract partial class GameTextController : Component
 {
     private const float Overshoot = 1.7f;
 
@@ -23,6 +23,7 @@ public sealed partial class GameTextController : Component
     private float _positionSpeed = 1f;
     private float _positionTimeRemaining;
 
+    private float _scale = 1f;
     private float _startScale = 1f;
     private float _endScale = 1f;
     private float _scaleSpeed = 1f;
@@ -39,6 +40,8 @@ public sealed partial class GameTextController : Component
 
     /// <summary>Tells what a shot has won. The finale takes away only what tells of turns to come.</summary>
     public bool staysInFinale { get; set; }
+
+    protected string Kind => _poolType;
 
     /// <summary>Counts how often the text was handed out or given back.</summary>
     internal int Turn { get; private set; }
@@ -58,18 +61,6 @@ public sealed partial class GameTextController : Component
         _glide *= MathF.Max(1f - Clock.RealDelta / GlideSeconds, 0f);
     }
 
-    /// <summary>Runs after the camera has moved.</summary>
-    public override void OnLateUpdate()
-    {
-        bool isNew = !_isPlaced;
-        if (isLasting) StepAside();
-        else if (IsOutOfPlace()) Deactivate();
-        else if (TryKeepClear()) Settle();
-        // Without any room it would only flash up.
-        else if (isNew) Deactivate();
-        else MakeRoom();
-    }
-
     // Actions
 
     public void Activate(string text, Vector3 position, float displayTime, string poolType)
@@ -80,13 +71,12 @@ public sealed partial class GameTextController : Component
         followTransform = null;
         isLasting = staysInFinale = false;
         _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
-        _startPosition = _endPosition = _place = _rest = position;
-        _isPlaced = false;
-        _sidestep = _glide = Vector2.Zero;
+        StandAt(position);
+        _glide = Vector2.Zero;
         _tweenPosition = false;
         _positionSpeed = 1f;
         Node.SetActive(true);
-        (IsNumber ? Managers.gameTextManager.Numbers : Managers.gameTextManager.Speaking).Add(this);
+        Managers.gameTextManager.Shown.Add(this);
         _originalZ = Node.Position.Z;
         _textMesh.Alpha = 1f;
         _textMesh.Text = text;
@@ -98,7 +88,7 @@ public sealed partial class GameTextController : Component
     {
         if (_poolType == ObjectPoolManager.PoolType.Unknown) return;
         Turn++;
-        (IsNumber ? Managers.gameTextManager.Numbers : Managers.gameTextManager.Speaking).Remove(this);
+        Managers.gameTextManager.Shown.Remove(this);
         // The fade would go on with the pool's next user.
         _fadeOut?.Cancel(revertToInitialValue: false);
         Node.LocalScale = new Vector3(initialScale, initialScale, 1f);
@@ -114,8 +104,8 @@ public sealed partial class GameTextController : Component
         _endPosition = endPosition;
         _positionSpeed = speed;
         _tweenPosition = true;
-        _place = startPosition;
-        _rest = endPosition;
+        Here = startPosition;
+        Rest = endPosition;
         Settle();
     }
 
@@ -137,14 +127,15 @@ public sealed partial class GameTextController : Component
         _positionTimeRemaining -= Clock.Delta * _positionSpeed;
         if (_positionTimeRemaining <= 0f) return;
         Vector3 start = followTransform.Alive()?.Position ?? _startPosition;
-        _rest = start + _endPosition - _startPosition;
-        _place = Vector3.Lerp(start, _rest, Eased(_positionTimeRemaining));
+        Rest = start + _endPosition - _startPosition;
+        Here = Vector3.Lerp(start, Rest, Eased(_positionTimeRemaining));
     }
 
-    private void StopFollowing()
+    /// <summary>The text goes on alone from where it has come to.</summary>
+    protected void StopFollowing()
     {
-        _startPosition += _rest - _endPosition;
-        _endPosition = _rest;
+        _startPosition += Rest - _endPosition;
+        _endPosition = Rest;
         followTransform = null;
     }
 

@@ -19,11 +19,10 @@ public sealed class GameTextManager : Component
     private Node? _said;
     private List<Renderer> _letters = [];
 
-    /// <summary>Words on the board right now. Numbers don't count.</summary>
-    internal List<GameTextController> Speaking { get; } = [];
+    /// <summary>All texts on the board right now.</summary>
+    internal List<GameTextController> Shown { get; } = [];
 
-    /// <summary>Numbers on the board right now.</summary>
-    internal List<GameTextController> Numbers { get; } = [];
+    internal IEnumerable<GameNumberController> Numbers => Shown.OfType<GameNumberController>();
 
     /// <summary>Whether something waits to be said, so that whatever is shown now should make room soon.</summary>
     public bool IsSomebodyWaiting => _waiting.Count > 0 || IsFinaleAnnounced;

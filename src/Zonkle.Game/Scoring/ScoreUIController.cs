@@ -58,7 +58,7 @@ public sealed class ScoreUIController : Component
             scoreTallyStyle?.Node.SetActive(false);
             return;
         }
-        foreach (GameTextController number in Managers.gameTextManager.Numbers) number.MakeRoomFor(TallyArea);
+        foreach (GameNumberController number in Managers.gameTextManager.Numbers) number.MakeRoomFor(TallyArea);
         Show(scoreTallyUpper, DialogManager.Localized(scores.scoredPegCount > 1 ? "ScoreTallyMultiPeg" : "ScoreTallySinglePeg")
             .Replace("{SCORE}", FormatScoreString(scores.scorePerPeg)).Replace("{COUNT}", scores.scoredPegCount.ToString()));
         Show(scoreTallyLower, scores.ballScore > 0 ? FormatScoreString(scores.ballScore) : "");

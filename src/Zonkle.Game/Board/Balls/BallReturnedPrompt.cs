@@ -28,7 +28,7 @@ public sealed class BallReturnedPrompt : Component
             {
                 text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
                 // Beside a wall, where balls like to get stuck, the words would leave the screen.
-                float reach = MathF.Max(GameTextController.HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
+                float reach = MathF.Max(GameWordController.HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
                 splash.LocalPosition = splash.LocalPosition with { X = Math.Clamp(splash.LocalPosition.X, -reach, reach) };
             }
             return splash;

@@ -55,11 +55,11 @@ public sealed partial class Shooter
     private Vector3 _freeBallTextInitialPosition;
 
     /// <summary>All that the free-ball text may cover while it rises.</summary>
-    public Bounds? FreeBallArea
+    public Bounds FreeBallArea
     {
         get
         {
-            if (freeBallText is not { Node.Parent: { } cannon }) return null;
+            if (freeBallText is not { Node.Parent: { } cannon }) return default;
             Vector3 start = cannon.ToWorldPoint(_freeBallTextInitialPosition);
             Vector3 end = cannon.ToWorldPoint(_freeBallTextInitialPosition + new Vector3(0f, freeBallTextTweenY, 0f));
             return new Bounds(new Vector2(start.X, start.Y) - FreeBallRim, new Vector2(end.X, end.Y) + FreeBallRim);
