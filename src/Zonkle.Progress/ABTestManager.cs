@@ -15,7 +15,7 @@ public sealed partial class ABTestManager : Component
     public const string CurrentLevelResourceIDSuffix = "_tunables";
     public const string ABTestIDTag = "ab_test_id";
 
-    /// <summary>Seconds of real time for which anybody waits for test data.</summary>
+    /// <summary>How many seconds of real time a level, or a component, waits for test data.</summary>
     private const double LongestWait = 3;
 
     /// <summary>Whether variables meant for every level count.</summary>
@@ -33,7 +33,7 @@ public sealed partial class ABTestManager : Component
     /// <summary>The ids of the tests that the player takes part in, as told for this level.</summary>
     public IReadOnlyList<string> takenTests => _takenTests;
 
-    /// <summary>Known while a scene is still being built, when its components already ask for their variables.</summary>
+    /// <summary>Made of the scene's name, which is known before anything else of the level: its components ask for their variables while it is built.</summary>
     private string CurrentLevelResourceID => Host.Scenes.CurrentName + CurrentLevelResourceIDSuffix;
 
     /// <summary>Whether the wait for test data is over, so that the current level may start.</summary>
@@ -119,7 +119,7 @@ public sealed partial class ABTestManager : Component
         Log.Warning("ERROR - OnGetUserResourcesDiffError: " + error);
     }
 
-    /// <summary>Gives the level what is meant for every level or for variants of it; its own variables win.</summary>
+    /// <summary>Adds to a level's own variables those for every level, and those of resources whose name begins with the level's. Its own win.</summary>
     private void IntegrateLevelTunables(string level)
     {
         _testData.TryAdd(level, []);

@@ -2,7 +2,7 @@ using Zonkle.Progress.Save.Calden;
 
 namespace Zonkle.Progress;
 
-/// <summary>The player's login among his friends.</summary>
+/// <summary>The player's login at the social network.</summary>
 public interface ISocialLogin
 {
     private static readonly PerHost<Func<ISocialLogin>?> Given = new();

@@ -155,7 +155,7 @@ public sealed class LifeManager : ABTestable
         notifications.CancelLocalNotficationCategory(NotificationCategory.LivesFull);
         if (!Preferences.GetPreference(Preferences.getLivesNotifications))
         {
-            // The same wish holds for these, and may have changed since they were scheduled.
+            // The player wants none of these reminders either. Some may have been scheduled before he said so.
             notifications.CancelLocalNotficationCategory(NotificationCategory.CrewGateReady);
             notifications.CancelLocalNotficationCategory(NotificationCategory.Reactivation);
             return;
@@ -203,9 +203,9 @@ public sealed class LifeManager : ABTestable
         ClampLifeCount();
     }
 
-    // The Master heart makes lives unlimited. Only the last level takes it away; the end that dialogs name moves on with the player.
+    // The Master heart makes lives unlimited until the last level is won. Dialogs name an earlier level as its end, and a later one as the player gets on.
 
-    /// <summary>The level number at which the heart ends, as the map shows it.</summary>
+    /// <summary>The number of the level that dialogs name as the heart's end, as the map shows it.</summary>
     public int GetMasterHeartExpirationLevel(bool atCrewGate) => Math.Min(SharedManagers.levelManager.GetLevelNumberOfNextSeries(atCrewGate) + 2, LastLevelNumber);
 
     public int GetMasterHeartRemainingLevelCount(bool atCrewGate) =>

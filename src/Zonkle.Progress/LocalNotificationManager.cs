@@ -4,8 +4,8 @@ using Zonkle.Progress.Texts;
 namespace Zonkle.Progress;
 
 /// <summary>
-/// Reminders outside the game. Whoever schedules some cancels his own category first; while the game is out of sight it
-/// adds a few of its own, for players who stay away.
+/// Reminders that the system shows outside the game. Before a manager schedules reminders of a category, it cancels the
+/// old ones. Invitations to come back are scheduled here, whenever the player leaves the game.
 /// </summary>
 public sealed class LocalNotificationManager : Component
 {
@@ -22,7 +22,7 @@ public sealed class LocalNotificationManager : Component
 
     public override void OnPause(bool paused) => SetAway(paused);
 
-    /// <summary>A player who works in another window doesn't see his hearts either.</summary>
+    /// <summary>Reminders come also while the player works in another window: he doesn't see there that his hearts are back.</summary>
     public override void OnFocus(bool focused) => SetAway(!focused);
 
     public void CancelLocalNotficationCategory(NotificationCategory category) => SystemSide.Call<int>(Scheduler, "CancelNotification", (int)category);

@@ -15,7 +15,7 @@ public sealed class SharedManagers : Component
     private static readonly PerHost<SharedManagers?> Instance = new();
     private static readonly PerHost<Action?> BoardManagerStarted = new();
 
-    /// <summary>Asked for once in a run of the program.</summary>
+    /// <summary>The device registers for push messages only once in a run of the program.</summary>
     private bool _registeredTavrinPushToken;
 
     private readonly Dictionary<Type, object> _found = [];

@@ -4,8 +4,8 @@ namespace Zonkle.Progress.Levels;
 
 /// <summary>
 /// The ordered list of levels and what follows from it: numbers, series, completion. Numbers are 0-based and the
-/// player sees one more; all levels of a series share one. The other managers ask for the loaded level when they are
-/// created, so it comes before them.
+/// player sees one more; all levels of a series share one. This manager is created before the others, since they
+/// ask it for the loaded level when they are created.
 /// </summary>
 [ExecutionOrder(-900)]
 public sealed partial class LevelManager : Component
@@ -103,7 +103,7 @@ public sealed partial class LevelManager : Component
     /// <summary>Levels in the middle of a series that show their own stars: names kept for duels still to come.</summary>
     public static bool ShowStarsForSeriesLevel(string levelName) => levelName is "level200a" or "level204a";
 
-    /// <summary>Whether the loaded level keeps stars: a duel and the boards on the way to it don't, but for those few.</summary>
+    /// <summary>Whether the loaded level keeps stars. Duels and the boards on the way to them don't, except for those that <see cref="ShowStarsForSeriesLevel"/> names.</summary>
     public bool keepsStars => ShowStarsForSeriesLevel(LoadedScene) || !(IsBossLevel(LoadedScene) || isNonFinalLevelInSeries());
 
     public bool IsBossLevel(string sceneName) => Find(sceneName)?.isBossLevel ?? false;

@@ -78,7 +78,7 @@ public sealed class LoadingSpinner : Component
         text.Text = LoadingWord() + "...";
         screen.StopTweens();
         Host.Sound.Post("Play_Loading_Screen_In", Node);
-        // The dialog that leads away stays until it is covered: beneath it lies what the player has just finished.
+        // The dialog that started the load stays until this screen covers it, or the board that the player has just finished would show again.
         foreach (DialogFrame dialog in Host.Scenes.FindComponents<DialogFrame>()) dialog.Linger(transitionTime + pulseTime);
         SetFill(0f);
         float scale = takenOver is null ? startScale : endScale;
@@ -144,7 +144,7 @@ public sealed class LoadingSpinner : Component
     private void Covered()
     {
         _loadLevelStartTime = Clock.RealTime;
-        // After a long load what is left of a dialog would shine through on the new scene.
+        // Dialogs that were only kept in sight until now must go: otherwise they might still fade out over the new scene.
         foreach (DialogFrame dialog in Host.Scenes.FindComponents<DialogFrame>()) dialog.GoUnseen();
         Action? load = _callback;
         _callback = null;

@@ -26,7 +26,7 @@ public static class OwnFiles
         "latestTunable*", "messageLimitData.xml*", "metrics_*.bin*", "link.txt*", "services", "protected", "crashes", "zonkleMobileCache",
     ];
 
-    /// <param name="isLast">Nothing is written any more.</param>
+    /// <param name="isLast">True when the game writes nothing any more, so that the mark can go, too.</param>
     public static void Erase(DataFolder folder, bool isLast)
     {
         string mark = folder.PathOf(MarkName);
@@ -35,7 +35,7 @@ public static class OwnFiles
         if (isLast) Try(() => File.Delete(mark));
     }
 
-    /// <summary>For a lost save file: what is sent from now on must not pass for newer than what the service has.</summary>
+    /// <summary>Called when the save file is lost. With these files, the service would take whatever is sent from now on for newer than what it has.</summary>
     public static void ForgetLastSaves(DataFolder folder) => Erase(folder, LastSaves);
 
     /// <summary>Something was sent to the service from here.</summary>

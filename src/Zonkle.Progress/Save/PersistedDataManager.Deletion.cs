@@ -54,7 +54,7 @@ public sealed partial class PersistedDataManager
             Host.Post(() => EndDeletion([(IsPlayerKnown ? CaldenResponseStatus.DeleteSuccess : CaldenResponseStatus.ServerError, "")]));
             return;
         }
-        // A save that is still under way would bring back the number of a record that is gone.
+        // A save that is still under way would store the change number of a record that no longer exists.
         this.InvokeWhenConditionIsTrue(Send, () => !IsSavingOnline);
 
         void Send()

@@ -79,7 +79,7 @@ public sealed partial class PersistedDataManager
 
     // Items at stake on a board: the next ball uses them up. Before it nobody loses them, even if the program is killed.
 
-    /// <summary>An item was taken from the inventory for the next ball, or has worked without one.</summary>
+    /// <summary>Notes that an item was taken from the inventory for the next ball (true), or that it was used up before a ball flew (false).</summary>
     public void SetAtStake(string category, string type, bool isAtStake)
     {
         string key = GetInventoryItemKey(category, type);
@@ -95,13 +95,13 @@ public sealed partial class PersistedDataManager
         Save();
     }
 
-    /// <summary>The board is left, or was lost with the last run of the program.</summary>
+    /// <summary>Gives the player back what was at stake on a board that he has left, or that ended with the last run of the program.</summary>
     public void ReturnItemsAtStake()
     {
         foreach (string key in _data.itemsAtStake.ToArray()) ReturnItem(key);
     }
 
-    /// <summary>An item that was taken has helped nobody.</summary>
+    /// <summary>Gives back an item that was taken from the inventory but hasn't helped the player.</summary>
     public void ReturnItem(string category, string type) => ReturnItem(GetInventoryItemKey(category, type));
 
     private void ReturnItem(string key)

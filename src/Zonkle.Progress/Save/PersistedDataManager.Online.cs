@@ -133,7 +133,7 @@ public sealed partial class PersistedDataManager
         }
         catch (Exception exception)
         {
-            // The file is written all the same, now and later.
+            // A failed online save must not keep the save file from being written.
             ZDebug.LogError("DoOnlineSave Error : " + exception);
             _inProgressPrivateSync = _inProgressPublicSync = false;
         }
@@ -243,7 +243,7 @@ public sealed partial class PersistedDataManager
             _isServerOld = true;
             return;
         }
-        // This computer's own record may have gone with the account, or be another one.
+        // The record under this computer's own id may have been deleted with the account, or not: the service is asked for both.
         Account[] accounts = [.. social, Account.CreateNoAuth(_data.playerID!)];
         _isCheckingDeletion = true;
         _sanityCheckLoader!.load([.. accounts.Select(static account => account.Id)], (CaldenResponseStatus _, Dictionary<string, string> maskedIds) =>

@@ -41,7 +41,8 @@ public sealed partial class PersistedDataManager
             _isChangingTogether = false;
         }
         ClearCaldenThrottles();
-        // The record of an online save reaches the disk at once. With an older file beside it, after a power cut, the service would lose the changes, too.
+        // An online save notes on disk at once what it has sent. If a power cut left an older save file beside that note, its
+        // old values would pass for newer changes, and undo these on the service, too.
         _isFileOld = !WriteFile(waitsForDisk || _privateDataPersistor is not null);
         DoOnlineSave(deleteFlag: false);
         return !_isFileOld;

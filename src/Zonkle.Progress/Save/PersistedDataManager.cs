@@ -8,8 +8,8 @@ namespace Zonkle.Progress.Save;
 
 /// <summary>
 /// The one owner of the player's save data. Game code reads and changes it through the accessors here and calls
-/// <see cref="Save"/>; the file follows within about a second of game time. It comes last in order: when the game ends,
-/// a board first gives back what wasn't used.
+/// <see cref="Save"/>; the file follows within about a second of game time. At the end of the game this component comes
+/// last, so that what a board gives back to the player is still saved.
 /// </summary>
 [ExecutionOrder(int.MaxValue)]
 public sealed partial class PersistedDataManager : Component
@@ -46,7 +46,7 @@ public sealed partial class PersistedDataManager : Component
     /// <summary>The file is older than the data.</summary>
     private bool _isFileOld = true;
 
-    /// <summary>The service is to be asked to take what is new, as soon as it allows it.</summary>
+    /// <summary>There are changes that haven't been sent to the service; they are, as soon as it allows another save.</summary>
     private bool _isServerOld;
 
     /// <summary>The owner, made on first use with the player's data loaded.</summary>
@@ -151,7 +151,7 @@ public sealed partial class PersistedDataManager : Component
         try
         {
             _data = Migrate(found);
-            // The lives and purchases of a file belong to whoever plays on this device.
+            // A save file that was copied from another device now belongs to the player of this one.
             if (Host.Data.IsDeviceKnown) _data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
             CachePersistedData();
             ReturnItemsAtStake();
@@ -256,8 +256,8 @@ public sealed partial class PersistedDataManager : Component
     }
 
     /// <summary>
-    /// Writes the file at the end, when nobody tries again later: for a while it may only fail because another program
-    /// looks at the file.
+    /// Writes the file at the end of the game. A failure may only mean that another program has the file open, and nobody
+    /// tries again later: so this method does, for a short while.
     /// </summary>
     private bool WriteFileAtLast()
     {

@@ -24,10 +24,10 @@ public sealed class DialogFrame : Component
     [Within(0, 4000)]
     public float drop;
 
-    /// <summary>The player has come to this scene for it: it answers at once, though no press opens it.</summary>
+    /// <summary>The player has come to this scene for the dialog. It takes presses at once, unlike others that open by themselves.</summary>
     public bool isAwaited;
 
-    /// <summary>The dialog doesn't step back: it fills the screen, and what opens above asks about it.</summary>
+    /// <summary>The dialog doesn't step back behind others: it fills the screen, and what opens above it is a question about it.</summary>
     public bool staysInSight;
 
     private bool _isClosing;
@@ -85,7 +85,7 @@ public sealed class DialogFrame : Component
             ? window.TweenMoveTo(window.LocalPosition - drop * Vector3.UnitY, closingSeconds).Eased(Ease.InQuad)
             : window.TweenScaleTo(new Vector3(0f, 0f, 1f), closingSeconds).Eased(Ease.InBack);
         leaving.After(delay).IgnoringTimeScale().OnComplete(Remove);
-        // All of it fades: some windows hold a wall as wide as the screen, whose rim would be seen.
+        // Some windows hold a wall as wide as the screen. Shrinking alone would show the wall's edges, so the whole dialog also fades.
         FadeTo(0f, closingSeconds, delay);
     }
 
@@ -116,7 +116,7 @@ public sealed class DialogFrame : Component
         _isBehind = isBehind;
         if (!isBehind) Host.Service<TouchRouter>().GiveTimeToSee();
         FadeTo(isBehind ? 0f : 1f, SteppingSeconds);
-        // Once it is out of sight the window is as large as ever: what it holds may be laid out anew.
+        // Once the window is invisible it gets its full size back, since its contents may be laid out anew meanwhile.
         if (isBehind)
         {
             window.TweenScaleTo(new Vector3(Small, Small, 1f), SteppingSeconds).Eased(Ease.InQuad).IgnoringTimeScale().OnComplete(() => window.LocalScale = Vector3.One);

@@ -38,7 +38,7 @@ public sealed class BundleInfo(string key)
         if (version == bundleVersion) return false;
         bundleVersion = version;
         manifest = null;
-        // Without a part of its own for them, the bundle only lists levels that the game has.
+        // A bundle without a file of levels only lists some that came with the game.
         levelsAvailable = levelsFile.Length == 0;
         metamapAvailable = false;
         return true;

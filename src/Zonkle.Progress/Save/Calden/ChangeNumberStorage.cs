@@ -7,7 +7,7 @@ namespace Zonkle.Progress.Save.Calden;
 
 /// <summary>
 /// The numbers by which the service knows whether somebody else has saved meanwhile, one for each kind of account.
-/// They belong to the accounts that they came for: another one starts at 0.
+/// When the player logs in with another account of a kind, its number starts at 0.
 /// </summary>
 /// <param name="legacyFileName">An older file with one number for all kinds.</param>
 public sealed class ChangeNumberStorage(string directory, string currentVersion, string legacyFileName)
@@ -16,8 +16,8 @@ public sealed class ChangeNumberStorage(string directory, string currentVersion,
     private readonly string _path = Path.Combine(directory, Path.GetFileNameWithoutExtension(legacyFileName) + currentVersion + Path.GetExtension(legacyFileName));
 
     /// <summary>
-    /// The ids of the accounts whose numbers these are. They have a file of their own, since that of the numbers keeps
-    /// its three keys.
+    /// Holds the id of the account that each number belongs to. The file of the numbers has no place for it: it holds one
+    /// key for each of the three kinds, and no others.
     /// </summary>
     private string OwnersPath => Path.ChangeExtension(_path, ".owners.txt");
 

@@ -12,8 +12,9 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private const string CHANGE_NUMBER_VERSION = "v2";
 
     /// <summary>
-    /// Key of the marks in a stored record: its own first, then those of the records that went into it. If the answer
-    /// to a save was lost, the computer finds its own mark here, and knows from which of its copies the others went on.
+    /// Key of the marks in a stored record. Every copy that is sent gets a mark, and names it before those of all copies
+    /// that were merged into it. If the answer to a save was lost, this computer finds the save's mark in the service's
+    /// record, and knows from which of its copies other computers went on.
     /// </summary>
     private const string MarksKey = "marks";
 
@@ -100,7 +101,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             // A merge sends another request. Only when all accounts are done may the owner save again, or end the program.
             int open = responses.Count(response => accounts.Any(account => account.Id == response.AccountNumber));
             var ends = new List<(CaldenResponseStatus Status, string Text)>();
-            // Merges come first: they must know whether the player has started over, which a finished save ends.
+            // Merges come first: they must know whether the player has started over, and a finished save clears that note.
             // Deletions come last: they make him start over.
             foreach (PersistorResponse<T> response in responses
                 .OrderBy(static response => response.Status == CaldenResponseStatus.DeleteSuccess).ThenByDescending(static response => response.Status))
@@ -194,7 +195,8 @@ public sealed class Persistor<T> where T : PersistableData, new()
     private void Remember(Account account, long changeNumber, JsonMap onServer)
     {
         _lastSaves[account.AccountType] = Copy(onServer);
-        // The next start would begin with the old save file. Beside a newer copy of the service its old values would pass for changes.
+        // While the save file can't be written, neither is this copy: the next start would compare the old save file with it,
+        // and take the old values for changes.
         if (!_isFileKept()) return;
         onServer[MarksKey] = _marks;
         string path = LastSavePathOf(account.AccountType);
@@ -230,7 +232,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         // Fields that the record lacks count as unchanged.
         T theirs = Copy(before);
         ObjectParser.setObjectFieldsFromJsonDictionary(theirs, response.Record);
-        // Written down before the merge changes the copy.
+        // Kept as JSON, since the merge changes the copy.
         JsonMap onServer = ObjectParser.toJsonDictionary(theirs);
         if (!isLeftBehind && JsonText.Write(onServer) != JsonText.Write(before))
         {
@@ -266,7 +268,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
             _interval = TimeSpan.FromSeconds(response.deltaInterval);
             if (response.Status == CaldenResponseStatus.NeedsResolve)
             {
-                // Another computer was faster again, or the service always says so: the owner tries later.
+                // Another computer has saved during the merge, or the service is broken and always claims so: the owner tries later.
                 _intervalChecker.setLastEventTime();
                 onComplete(CaldenResponseStatus.RequestLimitExceeded, "");
             }
@@ -292,8 +294,8 @@ public sealed class Persistor<T> where T : PersistableData, new()
     }
 
     /// <summary>
-    /// Drops only the oldest. Otherwise computers that know different marks would hand each other the old ones until
-    /// the latest are lost.
+    /// Adds marks, and drops the oldest of too many. If newer ones could go, computers that know different marks would
+    /// send each other the old ones again and again, until the latest are lost.
     /// </summary>
     private void AddMarks(List<string> marks) => _marks = [.. marks.Union(_marks).OrderDescending(StringComparer.Ordinal).Take(MostMarks)];
 
@@ -326,7 +328,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
         }
         catch (Exception exception)
         {
-            // The next merge has to do without it.
+            // The next merge has to do without the last save.
             ZDebug.LogWarning($"{path} is passed over: {exception.Message}");
         }
     }

@@ -41,7 +41,7 @@ public sealed class SentCopies(string path, Func<bool> isFileKept)
         Add([Any]);
     }
 
-    /// <summary>The new start has reached the service.</summary>
+    /// <summary>The service has a save from after the player started over: not all that it has is old any more.</summary>
     public void EndStart() => RemoveAll(static line => line == Any);
 
     /// <summary>Drops the account's copies: what the service has now is known, and none of them can take its place any more.</summary>
@@ -69,7 +69,7 @@ public sealed class SentCopies(string path, Func<bool> isFileKept)
     private void Add(IEnumerable<string> lines)
     {
         _lines.AddRange(lines);
-        // The service has one of the first, from before the connection broke, or one of the last.
+        // Those in the middle are dropped: the service has one of the first, from before the connection broke, or one of the last.
         while (_lines.Count > Most) _lines.RemoveAt(Most / 2);
         Write();
     }
