@@ -27,7 +27,7 @@ public sealed partial class ChallengeManager
             Saved.ChangeTogether(() =>
             {
                 AdsMissionControl.GrantToInventory(reward, amount);
-                // Past midnight a turn that was earned before costs none of the new day's.
+                // If a new day has begun meanwhile, a turn that was earned the day before costs none of the new ones.
                 if (day == _cachedResetTime) Saved.RecordChallengeSpin();
             });
         }, (_, _) => OnChallengeSpin.Raise());

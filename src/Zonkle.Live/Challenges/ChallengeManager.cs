@@ -185,11 +185,11 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
         if (variables.TryGetValue(ABTestVariableChallengesEnabled, out string? value) && bool.TryParse(value, out bool isEnabled)) _enabledInABTest = isEnabled;
     }
 
-    // The note outside the game
+    // The reminder outside the game
 
     /// <summary>
-    /// Schedules the note that tells of tomorrow's challenges, or cancels it. While the player is away it stays as it is:
-    /// the new day begins at midnight, hours before its note is due. But he may switch it off on another computer.
+    /// Schedules the reminder of tomorrow's challenges, or cancels it. If midnight passes while the player is away, the old
+    /// reminder stays: it is due only hours later. It is still cancelled when he switches reminders off on another computer.
     /// </summary>
     public void UpdateLocalNotification()
     {

@@ -10,7 +10,7 @@ public sealed partial class EventData
 {
     /// <summary>Takes the event from its description; false, with the reason in the log, when that is no use.</summary>
     /// <exception cref="FormatException">What should be a number isn't one.</exception>
-    /// <exception cref="OverflowException">A number is beyond all measure.</exception>
+    /// <exception cref="OverflowException">A number is too large.</exception>
     public bool LoadData(string eventName, JsonMap values)
     {
         name = eventName;
@@ -79,7 +79,7 @@ public sealed partial class EventData
         var items = new List<MTXBundleItem>();
         foreach (string part in text.Split(','))
         {
-            // The dialogs show the first item by the boost that carries it.
+            // The dialogs show the first item as a boost, so it must be one.
             if (MTXBundleItem.Read(part) is not { } item || (items.Count == 0 && item.GetItemAsBoost() == Boost.BoostType.Unknown))
             {
                 ZDebug.LogError("Invalid item: " + part);

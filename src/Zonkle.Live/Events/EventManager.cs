@@ -65,7 +65,7 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
         if (!_waitingForABTests) RestartChecks();
     }
 
-    /// <summary>Whoever starts over hasn't come as far as the events yet.</summary>
+    /// <summary>The player starts over, and has no events until he gets as far again.</summary>
     private void ForgetPlayer()
     {
         _currentEvent = _pendingEventComplete = null;
@@ -182,7 +182,7 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
 
     private EventData? FindCurrentEvent() => _events!.Values.LastOrDefault(static candidate => candidate.InTimeWindow() && !candidate.IsCompleted());
 
-    /// <summary>Tells the map that an event is over; later, if it isn't there or about to open a level by itself.</summary>
+    /// <summary>Tells the map that an event is over; later, if the map isn't up or is about to open a level by itself.</summary>
     private void AnnounceEnd(EventData ended)
     {
         _pendingEventComplete = OnEventComplete is null || !CanTellEnd.DoAllAgree() ? ended : null;

@@ -100,8 +100,8 @@ public sealed partial class FacebookManager : Component, ISocialLogin
     {
         if (PlayerConsent.Current.IsChild && _network.IsLoggedIn)
         {
-            // The network knows the login from an earlier run, and keeps it: a player whom only a wrong clock makes a
-            // child finds his friends again once the clock is right.
+            // At the start, the login of an earlier run is only left unused, not ended: the player may count as a child
+            // because of a wrong clock, and finds his friends again once the clock is right.
             if (!_network.IsInitialized) return;
             // Children can't open the dialog in which one logs out.
             FBLogout();
@@ -199,8 +199,8 @@ public sealed partial class FacebookManager : Component, ISocialLogin
     }
 
     /// <summary>
-    /// Notes the name of the account at its login: whatever was deleted before isn't to be followed. Without an answer
-    /// the earlier note stays, or else an old deletion would be followed once more.
+    /// Notes at a login the name by which the service knows the account. Each deletion changes that name, and the player
+    /// starts over here only when it differs from the note. Without an answer the earlier note stays.
     /// </summary>
     private static void RememberDeletion(string maskedId)
     {

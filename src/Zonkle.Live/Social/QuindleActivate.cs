@@ -86,7 +86,7 @@ public static class QuindleActivate
             ? Math.Max(width, height) >= TabletPixels
             : new Vector2(width, height).Length() / dotsPerInch >= TabletInches;
 
-    /// <summary>DES, since that is what the help desk reads; key and start are derived from both secrets.</summary>
+    /// <summary>DES, since that is what the help desk reads; key and initialization vector are derived from both secrets.</summary>
     private static string Encrypt(string json, string tokenSecret)
     {
         byte[] digest = [.. Encoding.UTF8.GetBytes(tokenSecret), .. Convert.FromHexString(ServiceSettings.Get("helpTokenSalt"))];

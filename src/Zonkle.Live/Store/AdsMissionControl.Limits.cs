@@ -89,7 +89,8 @@ public sealed partial class AdsMissionControl
             case AdsServingLocation.PreLevelStart:
                 return IsOpen(_preLevelLevel) && _preLvlTurn-- > 0;
             case AdsServingLocation.LifeBankDialog:
-                // A clock that once ran ahead doesn't close the life bank until that date. Only now is it known how far ahead is too far.
+                // If the clock once ran ahead, the saved time lies far in the future, and would keep the life bank closed until
+                // then. Only here is it known how far is too far, since the limits have been read.
                 if (_nextLifeTime > Clock.UnixTime + _lifeTimeCap) ResetCap(location);
                 bool isOffered = IsOpen(_lifeLevel) && !saved.GetBoughtLifePacks() && _lifeTurn-- > 0;
                 Device.WriteDataToRegistry(TurnCapKey, _lifeTurn.ToString(CultureInfo.InvariantCulture));

@@ -8,7 +8,7 @@ namespace Zonkle.Live.Store;
 /// <summary>What things cost: in the platform's store, in coins, on sale, and for players who take part in an A/B test.</summary>
 public sealed partial class IACCatalogManager
 {
-    /// <summary>Test variables. Each names a product whose coin price all of its kind take.</summary>
+    /// <summary>Test variables. Each names a product, whose coin price then holds for all products with the same coin SKU.</summary>
     private static readonly string[] PriceVariables =
     [
         "timebomb_tier", "moreballs_tier", "ringoffire_tier", "superguide_tier", "greenpeg_currency_price", "purplepeg_currency_price",
@@ -22,7 +22,7 @@ public sealed partial class IACCatalogManager
     {
         foreach (string variable in PriceVariables)
             if (variables.TryGetValue(variable, out string? productIdentifier)) _abTestVirtualProductIDs.Add(productIdentifier);
-        // Otherwise the test waits for the coin prices.
+        // If the catalog has no coin prices yet, the test is applied as soon as it has.
         if (_abTestVirtualProductIDs.Count > 0 && GetProduct(_abTestVirtualProductIDs[0]) is not null) ApplyABTestPricing();
     }
 

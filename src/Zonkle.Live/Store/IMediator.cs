@@ -46,7 +46,7 @@ public interface IMediatorEvents
 
     event Action OnRewardVideoAdOpening;
 
-    /// <summary>It was watched to its end.</summary>
+    /// <summary>The video was watched to its end.</summary>
     event Action OnRewardVideoAdRewarded;
 
     event Action OnRewardVideoAdClosed;

@@ -28,7 +28,7 @@ public sealed partial class TransactionManager
         (LevelManager.IsMetamapActiveScene() || (Managers.InstanceInitialized() && Managers.boardManager.Alive()?.IsInitialized() == true))
         && SharedManagers.mtxBundleManager.AreBundlesAvailable() && !_catalogRefreshInProgress;
 
-    /// <summary>Takes each of them once, also those that are paid meanwhile. What nobody can give out stays where it is.</summary>
+    /// <summary>Tries each of these purchases once, also those that are paid meanwhile. If the goods can't be given out, the purchase stays open in the store.</summary>
     private IEnumerator<Wait> ProcessTransactionsInSequence()
     {
         var tried = new HashSet<string>();

@@ -27,7 +27,7 @@ public sealed partial class FenlowManager : Component, IPlacements
     private int _adRequestTimeoutSeconds = 2;
     private bool _isShowing;
 
-    /// <summary>Has the last advertisement that was loaded. One that still waits for its turn has lost its picture to it.</summary>
+    /// <summary>Holds the advertisement that was loaded last. An earlier one that still waits for its turn isn't shown any more: both use the same sprite.</summary>
     private FenlowBase? _lastLoaded;
 
     /// <summary>How the last level ended, for the time on the map after it.</summary>

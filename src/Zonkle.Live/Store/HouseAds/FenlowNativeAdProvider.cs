@@ -11,7 +11,7 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
 {
     private const string SpriteName = "ad-picture";
 
-    /// <summary>A photograph that fills a large screen.</summary>
+    /// <summary>The largest file that is downloaded: enough for a photograph that fills a large screen.</summary>
     private const int MostBytes = 8 << 20;
 
     private readonly SpriteLibrary _sprites = host.Service<SpriteLibrary>();
