@@ -8,7 +8,7 @@ namespace Zonkle.Screens;
 /// <summary>The first screen of a game whose sounds are missing: asks for them, fetches them and goes on, in the worst case without.</summary>
 public sealed class DownloadObbExample : Component
 {
-    /// <summary>Twice what the archive takes.</summary>
+    /// <summary>The largest archive that is downloaded: twice the size of the game's own.</summary>
     private const int MostBytes = 32 << 20;
 
     public Template loadingSpinnerPrefab = null!;

@@ -81,7 +81,7 @@ public sealed class DialogShow : Component
         switch (dialog)
         {
             case GenericAlertDialog alert: alert.SetText("EndOfGameDialogTitleID", "EndOfGameDialogTextID", "OK"); break;
-            // What an event leaves for sale knows its goods.
+            // With a BoostUpsellDialog beside it, the dialog is told by that one what it sells.
             case GUIBoostConfirmationDialog sale when sale.Get<BoostUpsellDialog>() is null: sale.SetBoost(SharedManagers.boostManager.GetBoost(Boost.BoostType.SuperGuide)!, balls); break;
             case ChallengeRow row: row.Configure(SharedManagers.challengeManager.todaysChallenges[0]); break;
             case CoinPurchaseSuccess purchase: purchase.Setup(1200, "coins-3", null); break;

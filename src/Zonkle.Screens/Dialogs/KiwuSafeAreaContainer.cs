@@ -23,6 +23,6 @@ public sealed class KiwuSafeAreaContainer : Component
         }
     }
 
-    /// <summary>Pixels of the screen as whole units of what fills it.</summary>
+    /// <summary>Converts pixels of the screen into whole units of an interface that fills the screen with the given height.</summary>
     public static int ToUnits(int pixels, float height, int screenHeight) => (int)(height / screenHeight * pixels);
 }

@@ -70,7 +70,7 @@ public sealed class MasterDialog : Component, IMasterDialog
         node.LocalPosition = masterSpritePlaceholder.LocalPosition;
         node.LocalScale = masterSpritePlaceholder.LocalScale;
         node.Require<CharacterRig>().Stance = RigStance.AtCounter;
-        // Or his first clip would end the mood in which he begins to speak.
+        // If his first clip began by itself, it would end the mood in which he begins to speak.
         node.Require<AnimationPlayer>().PlayAutomatically = false;
         _character = node.Require<CharacterAnimation>();
         _character.ground = counter;

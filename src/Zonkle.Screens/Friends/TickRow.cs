@@ -15,7 +15,7 @@ public abstract class TickRow : Component
 
     private string _friendID = MessageManager.FakeFriendID;
 
-    /// <summary>The picture is asked for only now: on a row that is switched off nothing can wait.</summary>
+    /// <summary>Asks for the friend's picture only now, since a row that is still switched off can't wait for it.</summary>
     public override void OnStart()
     {
         if (_friendID == MessageManager.FakeFriendID) return;

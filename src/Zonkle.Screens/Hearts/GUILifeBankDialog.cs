@@ -167,7 +167,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
         else DialogManager.SpawnDialog(facebookDialogPrefab).Require<GUIFacebookLoginDialog>().telemetryLocation = Place.LifeBank;
     }
 
-    /// <summary>Not while a purchase runs: its answer would reach nobody.</summary>
+    /// <summary>Closes the dialog, but not while a purchase runs: its answer would reach nobody.</summary>
     public void OnCloseButtonRelease()
     {
         if (_sale == SaleStep.Running || this.Alive() is null) return;

@@ -23,7 +23,7 @@ public abstract class CannonDemonstration : Component
         Lift(ZOffset);
     }
 
-    /// <summary>However the step ends, the board gets everything back.</summary>
+    /// <summary>However the lesson's step ends, all that was lifted above the dark returns to the board.</summary>
     public override void OnDestroy()
     {
         if (_lifted.Count > 0) Lift(-ZOffset);

@@ -29,7 +29,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     /// <summary>The dark over the board, with the light on the cannon.</summary>
     public Node bgGlow = null!;
 
-    /// <summary>Lies round what the guide leads to: that is what the dots are for.</summary>
+    /// <summary>Shines round whatever the guide's dots lead to, so that the player sees what they are for.</summary>
     public Node targetLight = null!;
 
     /// <summary>Keeps fingers off the board until the lesson starts.</summary>
@@ -115,7 +115,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         _step = Step.Swipe;
         _pan.StateChanged += OnPan;
         _release.StateChanged += OnRelease;
-        // Nobody fires before he has aimed. Switching the gesture off wouldn't outlast a pause.
+        // The player can't fire before he has aimed. The gesture itself stays on, since a pause would switch it on again anyway.
         _touchTarget.SetTapGestureCallback(static _ => { });
         swipeHand.SetActive(true);
         LightUp();
@@ -187,7 +187,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         else Say(SwipeToAimLocalizationID);
     }
 
-    /// <summary>The cannon itself tells, since a tap beside the board fires nothing.</summary>
+    /// <summary>The lesson listens to the cannon instead of the taps, since a tap beside the board fires nothing.</summary>
     private void OnShoot()
     {
         if (_step == Step.Tap)

@@ -4,8 +4,8 @@ using Zonkle.Engine.Widgets;
 namespace Zonkle.Screens.Lessons;
 
 /// <summary>
-/// Darkens everything but a few things. Widgets are raised above the dark by their depth in the panel, things of the
-/// board by their place: the dark is of the same kind as what it darkens.
+/// Darkens everything but a few things. If the dark is a widget, the lit widgets get a greater depth in its panel; if it
+/// is a sprite on the board, the lit things are moved in front of it.
 /// </summary>
 public sealed class LightboxAndWhitelist : Component
 {

@@ -25,7 +25,7 @@ public sealed class CannonSpotlight : Component
             if (renderer.Node.Parent != tube && renderer.Node != tube) _raised.Add((renderer, renderer.Queue));
     }
 
-    /// <summary>The queue numbers of the dialog change whenever another one opens or closes, the light's way with the window.</summary>
+    /// <summary>Adjusts both in every frame: the dialog's queue number changes whenever another one opens or closes, and the light's length with the window.</summary>
     public override void OnBeforeDraw()
     {
         Raise(true);

@@ -90,7 +90,8 @@ public sealed partial class GUIIntroDialog
         bool canChoose = CanChooseMaster();
         previousMasterButton.SetActive(canChoose);
         nextMasterButton.SetActive(canChoose);
-        // Also where a boost is taught, and no Master waves: nobody is to pay for a play that he is about to be given.
+        // The free plays are given before any are for sale, even if no Master waves because a boost is taught: otherwise the
+        // player might pay for what he is about to get as a gift.
         if (canChoose && GameDataTunables.IsConsumableMastersEnabled()) Masters.SeedCredits();
         if (canChoose || StageRemix.isStageRemixLevel) StartTask(PreloadMasters());
     }

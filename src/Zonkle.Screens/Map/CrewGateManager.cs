@@ -8,8 +8,9 @@ using Zonkle.Progress.Tunables;
 namespace Zonkle.Screens.Map;
 
 /// <summary>
-/// The gates between the stages of the map. They hold nobody up: the map opens with the last one passed, and so with
-/// all before it. A gate that is made the current one later waits for friends, time or a pass.
+/// The gates between the stages of the map. As the game is now they hold nobody up: whenever the map opens, the last gate
+/// counts as passed, and so do all before it. A gate waits for friends, time or a pass only if it becomes the current one
+/// after that.
 /// </summary>
 [ExecutionOrder(MapOrder.Gates)]
 public sealed class CrewGateManager : Component, ABTestable

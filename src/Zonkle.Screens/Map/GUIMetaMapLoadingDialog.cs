@@ -59,7 +59,7 @@ public sealed class GUIMetaMapLoadingDialog : Component
     {
         _levelSceneName = levelSceneName;
         _bundleKey = _bundles.GetBundleKeyForLevel(levelSceneName);
-        // It may also arrive while the player is still asked, once there is a network that costs nothing.
+        // The level may also arrive while the player is still being asked: it is downloaded by itself once there is a network that costs nothing.
         Levels.SetPendingBundleLevelLoad(levelSceneName);
         if (_bundleKey is not null && _bundles.IsDownloadingLevels(_bundleKey)) ShowDownload();
         else if (BundleManager.CanAutoDownload()) StartDownload();

@@ -19,7 +19,7 @@ public sealed class MetaMapHUD : Component
     /// <summary>Leads to the friends, until the player is connected with them.</summary>
     public Node messagesFacebookButton = null!;
 
-    /// <summary>Takes its place then: the mail from friends, and how much there is.</summary>
+    /// <summary>Takes that button's place once the player is connected: the mail from friends, and how much there is.</summary>
     public Node messagesButton = null!;
     public Node messageBadge = null!;
     public Label messageCountText = null!;

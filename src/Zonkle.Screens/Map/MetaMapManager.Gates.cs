@@ -12,7 +12,7 @@ public sealed partial class MetaMapManager
 
     public MetaMapCrewGate? GetCrewGateForLevel(string levelName) => Array.Find(_crewGatesOrdered, gate => gate.unlockedLevelName == levelName);
 
-    /// <summary>Somebody has joined the crew.</summary>
+    /// <summary>Called when somebody has joined the crew.</summary>
     public void UpdateCurrentCrewGate() => GetCrewGateForLevel(Saved.GetCrewGateName())?.UpdateCrewGate();
 
     public void UpdateAllCrewGates()

@@ -18,7 +18,7 @@ public sealed partial class MetaMapManager
 
     public void DeleteChallengeTutorialDialog() => _challengeTutorialDialog.Alive()?.OnCloseButtonClicked();
 
-    /// <summary>Not while the next level opens by itself: what the player hasn't seen by then waits for his next visit.</summary>
+    /// <summary>Tells what is new, but not while the next level opens by itself: then it waits for the player's next visit.</summary>
     private void ShowWhatIsNew(MapHandover handover)
     {
         if (handover.allowAutoload) return;

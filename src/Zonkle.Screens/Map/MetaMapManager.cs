@@ -43,7 +43,7 @@ public sealed partial class MetaMapManager : Component
     /// <summary>The marker's way from one level to another.</summary>
     [Within(0.01, 10)] public float levelTweenTime = 1f;
 
-    /// <summary>The map's way to where the player is by now, if that has changed before his eyes.</summary>
+    /// <summary>The map scrolls to the player's new place when that changes while he looks, as with progress from another computer.</summary>
     [Within(0.01, 10)] public float scrollTime = 0.6f;
 
     /// <summary>From the return of a winner to the effect on the level that opens.</summary>
@@ -174,7 +174,7 @@ public sealed partial class MetaMapManager : Component
         if (!LifeManager.instance.HasLife()) uiController.ShowLifeBankDialog(Place.AutoStartup);
     }
 
-    /// <summary>Once in a run of the program.</summary>
+    /// <summary>Asks the house's ad server for a picture to show, once in a run of the program.</summary>
     private void OfferPicture()
     {
         MapHandover.Current.isPictureOffered = true;
@@ -206,7 +206,8 @@ public sealed partial class MetaMapManager : Component
         MapHandover handover = MapHandover.Current;
         if (handover.firstLevelLoaded || !Saved.IsLevelLocked(Levels.GetLevelSceneName(0))) return false;
         handover.firstLevelLoaded = true;
-        // Where the form of the first start still leaves, the level's loading screen grows in over it. Otherwise it takes over from the map's.
+        // While the form of the first start still shrinks away, the level's loading screen grows in over it. Otherwise it takes
+        // the place of the map's loading screen.
         bool isSeen = Host.Scenes.FindComponent<DialogFrame>() is null;
         if (!isSeen) _loadingSpinner?.screen.SetActive(false);
         Levels.DoSceneLoad(NewUserLevel, true, isSeen ? _loadingSpinner : null);

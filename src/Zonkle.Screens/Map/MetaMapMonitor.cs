@@ -1,6 +1,6 @@
 namespace Zonkle.Screens.Map;
 
-/// <summary>What <see cref="LevelMonitor"/> is for levels, for the scene of the map.</summary>
+/// <summary>Does for the scene of the map what <see cref="LevelMonitor"/> does for levels.</summary>
 [ExecutionOrder(-2000)]
 public sealed class MetaMapMonitor : Component
 {

@@ -66,7 +66,7 @@ public sealed class MetaMapNode : MetaMapClickable
     public Node secretPegSprite = null!;
     public MetaMapFriendStack friends = null!;
 
-    /// <summary>Seconds for which the ice trembles. The burst of the unlock effects comes as late; the loading screen has just left then.</summary>
+    /// <summary>Seconds for which the ice trembles before it bursts. The unlock effects burst after the same time, when the loading screen has just left.</summary>
     [Within(0.01, 5)] public float tremblingSeconds = 0.4f;
     [Within(0.01, 5)] public float openingSeconds = 0.45f;
 

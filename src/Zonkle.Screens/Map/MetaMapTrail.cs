@@ -81,7 +81,7 @@ public sealed class MetaMapTrail : Component
             .Select(i => reach * new Vector3(MathF.Cos(MathF.Tau * i / BerthsTried), MathF.Sin(MathF.Tau * i / BerthsTried), 0f))
             .Where(side => MathF.Abs(level.X + side.X) <= berthEdge && level.Y + side.Y >= berthFloor)
             .Where(side => !allFriends.Any(friend => Hides(level + side, friend)))
-            // A level at the very edge has no such side.
+            // If a level at the very edge has no free side, the raft lies above it.
             .DefaultIfEmpty(reach * Vector3.UnitY)
             // Preferably above the level, where the player looks next.
             .MaxBy(side => inTheWay.Min(thing => Away(thing, level + side)) + 0.4f * side.Y) - raftMiddle;

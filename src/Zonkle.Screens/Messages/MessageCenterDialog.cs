@@ -14,7 +14,7 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 
     private static MessageManager Mail => MessageManager.instance!;
 
-    /// <summary>Begins with the letters that are known. New ones mostly come a frame later, too soon for a text to wait with.</summary>
+    /// <summary>Shows the known letters at once. New ones mostly come a frame later, so a text that asks to wait would only flash up.</summary>
     public override void OnStart()
     {
         List<MessageData>? known = Mail.GetFilteredMessages();
@@ -22,7 +22,8 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
         else ShowMessagesState();
         Mail.Fetch(() =>
         {
-            // The player may be ticking letters already: they stay as they are if nothing has changed. Whoever has accepted some sees what became of them.
+            // The list stays as it is if nothing has changed, since the player may be ticking letters already; and also if he has
+            // accepted some, since the dialog then tells what became of them.
             if (this.Alive() is null || _hasAccepted || (known is { Count: > 0 } && Mail.GetFilteredMessages()!.SequenceEqual(known))) return;
             ShowMessagesState();
         });
@@ -60,7 +61,7 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
         else ShowMessagesState();
     }
 
-    /// <summary>Not while answers are on their way.</summary>
+    /// <summary>Closes the dialog, but not while answers are on their way.</summary>
     public void OnCloseButtonRelease()
     {
         if (closeButton.Node.ActiveSelf) DoDialogClose();

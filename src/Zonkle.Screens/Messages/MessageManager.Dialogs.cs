@@ -164,7 +164,7 @@ public sealed partial class MessageManager
         }
     }
 
-    /// <summary>Friends in any order, behind those whom somebody has ranked.</summary>
+    /// <summary>First the friends whom the ranking service names, in its order; then the others at random.</summary>
     private List<string> GetNaiveFriendIDList(int numFriends)
     {
         int count = numFriends == 0 ? friendSelectorMaxCount : Math.Min(numFriends, friendSelectorMaxCount);

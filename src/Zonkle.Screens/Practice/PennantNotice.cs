@@ -50,7 +50,7 @@ public sealed class PennantNotice : Component
 
     private IEnumerator<Wait> HangOut()
     {
-        // One thing closes a moment before the next one opens.
+        // Between two dialogs the screen is free only for a moment: the notice waits until it stays free.
         for (float free = 0f; free < OpeningSeconds; free = HasRoom() ? free + Clock.RealDelta : 0f) yield return Wait.Frame;
         place.SetActive(true);
         float shown = 0f;

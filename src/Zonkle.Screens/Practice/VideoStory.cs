@@ -34,7 +34,7 @@ public sealed class VideoStory : Component
 
     public float Watched { get; private set; }
 
-    /// <summary>Nothing goes on meanwhile, though its parts still move.</summary>
+    /// <summary>While true, the story stays at its present step, though the parts still move.</summary>
     public bool IsHeld { get; set; }
 
     public override void OnUpdate()

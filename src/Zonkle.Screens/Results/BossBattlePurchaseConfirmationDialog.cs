@@ -41,7 +41,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
 
     private static bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(RebattleBundle);
 
-    /// <summary>The player has paid for one earlier, which was approved only after he had left the duel.</summary>
+    /// <summary>The player has a rematch in stock. He paid for it earlier, but the payment was approved only after he had left the duel.</summary>
     public static bool HasOne => BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry) > 0;
 
     public override void OnCreate()

@@ -61,7 +61,8 @@ public sealed partial class GUIPointOfLossDialog
         switch (reward)
         {
             case var _ when IsRescue(reward) && this.Alive() is null:
-                // The level was decided while the wheel turned: the rescue waits for another one. Balls would keep the finale from ending.
+                // The level was decided while the wheel turned, so the rescue goes into the player's stock for another level. Balls
+                // on this board would keep the finale from ending.
                 SharedManagers.boostManager.GrantBoosts(Offers[(int)_lossType].Boost, 1, isSeeded: false, isFree: true);
                 break;
             case AdsMissionControl.AdsRewardType.ExtraBalls:
@@ -90,7 +91,7 @@ public sealed partial class GUIPointOfLossDialog
         net.numberOfTurns = turns;
         boosts.ActivateBoost(Boost.BoostType.EggNet);
         net.numberOfTurns = usualTurns;
-        // The balls of this shot are gone without having finished.
+        // This shot's balls were destroyed without a call of BallFinished, which would have told the powers.
         Managers.masterPowersManager.OnShotEnd();
     }
 

@@ -27,19 +27,19 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public Node playerAccountInformation = null!;
     public Node deleteAccountButton = null!;
 
-    /// <summary>Only where the law asks for one, and there is a page.</summary>
+    /// <summary>Shown only where the law asks for a legal notice, and there is a page with one.</summary>
     public Node legalNotice = null!;
 
     public Template notificationsDialogPrefab = null!;
     public Template usageSharingDialogPrefab = null!;
     public Template playerQZTargetingDialogPrefab = null!;
 
-    // Without accounts there is no way to them
+    // Null in a game without accounts
 
     public Template? setttingAccountInfoPrefab;
     public Template? deleteWarningDialogPrefab;
 
-    /// <summary>One below the other; the panel is as high as those that are there.</summary>
+    /// <summary>The entries, one below the other; the panel is as high as those that are shown.</summary>
     public Grid rows = null!;
     public SpriteWidget panel = null!;
     public Color lockedColor = new(166, 166, 166);

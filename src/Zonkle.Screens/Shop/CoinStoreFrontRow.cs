@@ -79,7 +79,7 @@ public sealed class CoinStoreFrontRow : Component
         highlightedBackground.SetActive(highlighted);
         if (highlighted) buyButton.SetSprites(highlightedButtonSprite, highlightedButtonSprite + "-pressed");
         onSaleBadge.SetActive(showBadge && _saleItem);
-        // In this order a fifth is 20%; as a share of 1 it would fall a hair short, and be 19%.
+        // Multiplied by 100 first, a fifth is exactly 20%. As a share of 1 it would be a little less, and be cut to 19%.
         saleBadgeLine1.Text = $"{(int)(100.0 - 100.0 * _oldQuantity / _quantity)}%";
         saleBadgeLine2.Text = DialogManager.Localized(SaleItemBadgeTextKey);
         tweenScale.Enabled = buttonAnim && _pid is not null;

@@ -146,7 +146,7 @@ public sealed partial class Brevantis : Component
         else if (state == ESubmitState.Empty) setQueueState(EQueueState.Dirty);
     }
 
-    /// <summary>Posts all that waits at once.</summary>
+    /// <summary>Posts all waiting records in one request.</summary>
     private IEnumerator<Wait> submitQueue()
     {
         ensureQueueLimit();

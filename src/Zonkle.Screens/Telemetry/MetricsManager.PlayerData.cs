@@ -59,7 +59,7 @@ public static partial class MetricsManager
         player.telemetry_pbb = BoostManager.GetBoostInventoryCount(Boost.BoostType.PyroBall);
     }
 
-    /// <summary>Each begins with the round and the player that it is about.</summary>
+    /// <summary>Sends one of the nine events. Each begins with the round and the player that it is about.</summary>
     private static void SendBlock(string ordinal, string id, params ReadOnlySpan<object?> values)
     {
         Send(id, [Player.telemetry_rid, Player.telemetry_pid, .. values]);
