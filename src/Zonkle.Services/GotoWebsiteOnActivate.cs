@@ -1,6 +1,6 @@
 namespace Zonkle.Services;
 
-/// <summary>Opens a web page as soon as it is there.</summary>
+/// <summary>Opens a web page as soon as it is created.</summary>
 public sealed class GotoWebsiteOnActivate : Component
 {
     public string url = "";

@@ -1,6 +1,6 @@
 namespace Zonkle.Services;
 
-/// <summary>What the services need of the game that they serve: how far the player is, his words, and the ways to ask him.</summary>
+/// <summary>What the services need of the game that they serve: how far the player is, texts in his language, and the ways to ask him.</summary>
 public interface IGameSide
 {
     private static readonly PerHost<IGameSide?> Given = new();
@@ -33,7 +33,7 @@ public interface IGameSide
     /// <summary>Whether partners may pick ads by how he plays.</summary>
     void AskAboutPartnerAds(bool isAllowed, Action<bool> answered);
 
-    /// <summary>Shows the film of a template, with or without a prize at its end, and tells whether it was watched so far.</summary>
+    /// <summary>Shows the film of a template, with or without a prize at its end, and tells whether the player watched it to that end.</summary>
     void ShowVideo(string template, bool hasPrize, Action<bool> closed);
 
     /// <summary>An achievement is complete.</summary>

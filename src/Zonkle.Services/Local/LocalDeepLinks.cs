@@ -38,7 +38,7 @@ public sealed class LocalDeepLinks : IFrameService
     public static bool Leave(string dataFolder, string link)
     {
         string path = Path.Combine(dataFolder, FileName);
-        // Of its own for each start: an impatient player makes several at once.
+        // Each start writes a file of its own, since an impatient player may start the game several times at once.
         string temporary = $"{path}.{Path.GetRandomFileName()}";
         try
         {

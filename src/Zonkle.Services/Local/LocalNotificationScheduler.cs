@@ -24,7 +24,7 @@ public sealed class LocalNotificationScheduler : IFrameService
         return category;
     }
 
-    /// <summary>Only what lies ahead: what came due while the computer slept is still told.</summary>
+    /// <summary>Cancels the reminders that aren't due yet. Those that came due while the computer slept are still shown.</summary>
     public static int CancelNotification(int category)
     {
         DateTime now = Here._host.Clock.UtcNow;

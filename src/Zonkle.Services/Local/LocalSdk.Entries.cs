@@ -37,8 +37,8 @@ public static partial class LocalSdk
     };
 
     /// <summary>
-    /// Entries that the game has no use for. They do nothing and answer nothing, or the number behind their name: no
-    /// outside account is ever connected.
+    /// Entries that the game has no use for. They do nothing, and answer nothing or the number behind their name: a state of
+    /// 1 means that an outside account isn't connected.
     /// </summary>
     private static readonly Dictionary<string, int?> Idle = ReadTable(
         ("", "notifyApplicationQuit MTXRefreshReceipt"),

@@ -28,7 +28,7 @@ public sealed class LocalSocialNetwork : Component
     /// </summary>
     private const float FastestPace = 0.95f, PaceOfNext = 0.9f;
 
-    /// <summary>On the player's pass, until he changes them in the file.</summary>
+    /// <summary>The player's name and picture when he signs in, until he changes them in the file.</summary>
     internal const string PlayerName = "Skipper", PlayerFace = "friend-you";
 
     private readonly LocalService _service = new("friends");

@@ -14,7 +14,7 @@ internal sealed class LocalTracking : Component
     private const float PostTimeoutSeconds = 15f;
     private const float SecondsBeforeNextTry = 30f;
 
-    /// <summary>A file of this length takes the place of the old one, which is deleted.</summary>
+    /// <summary>When the file of events is longer than this, it takes the place of the file before it, and a new one begins.</summary>
     private const long MostBytes = 1_000_000;
 
     /// <summary>What every event carries besides its own values.</summary>

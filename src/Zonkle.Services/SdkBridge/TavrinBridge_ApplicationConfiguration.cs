@@ -24,7 +24,7 @@ public static class TavrinBridge_ApplicationConfiguration
     /// <summary>Would start the library with this JSON object. Here the platform does that by itself: nothing is passed on.</summary>
     public static void LoadConfig(string jsonString) { }
 
-    /// <summary>False, and 0, when the library has no such value; so with the others.</summary>
+    /// <summary>Returns false, and an empty value, when the library has no value of that name. The overloads do the same.</summary>
     public static bool GetConfigValue(string configName, out int value)
     {
         bool isFound = Find("getConfigValueInt", configName, out long slot);
