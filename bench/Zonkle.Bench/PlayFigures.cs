@@ -31,7 +31,7 @@ internal static class PlayFigures
             Console.WriteLine($"{host.Display.DeviceName}, {host.Display.Width} x {host.Display.Height}");
             Console.WriteLine($"map: first frame {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s after the start");
             EarlyCompiler.Start();
-            // The player looks at it for a while.
+            // The player looks at the map for a while.
             Skip(window, 120);
             PrintFrames(window, "map");
 

@@ -17,7 +17,7 @@ namespace Zonkle.BoardPlayer;
 /// <summary>Plays a level without a window, from its first shot to its verdict.</summary>
 public sealed class Player : IDisposable
 {
-    // The frames of a real game: a ball counts as stuck by its way in one frame.
+    // As long as a frame of the real game, since a ball counts as stuck by how far it moves in one frame.
     private const float Frame = 1f / 60f;
     private const float LongestGame = 1200f;
 
@@ -37,7 +37,7 @@ public sealed class Player : IDisposable
             Hands.Move(Frame);
             if (board.state == BoardManager.State.ReadyToShootFromSecondaryCannon)
             {
-                // A cannon that caught the ball: it costs nothing, and belongs to the same shot.
+                // A cannon on the board has caught the ball. Firing it on costs no other ball and belongs to the same shot.
                 aim.Turn(Managers.objectRegistry.activeShooter);
                 Managers.objectRegistry.activeShooter.Shoot(true, true);
                 continue;

@@ -5,8 +5,8 @@ using Zonkle.BoardPlayer;
 using Zonkle.Engine.Content;
 using Zonkle.Game.Masters;
 
-// Games run in several processes, since one host lives in each; a process plays one game after the other, warm.
-// Every game leaves its host in memory, so a process makes room for a fresh one after some games.
+// Games run in several processes. Each plays one game after the other, since its code is compiled only once. But every
+// game leaves its host in memory, so a fresh process takes over after some games.
 
 const int GamesPerProcess = 100;
 const string Usage = """

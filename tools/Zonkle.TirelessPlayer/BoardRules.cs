@@ -99,7 +99,7 @@ internal sealed class BoardRules
 
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
 
-    /// <summary>Each frame.</summary>
+    /// <summary>Called in every frame.</summary>
     public void Watch()
     {
         if (_board.canShoot || _game.Host.Clock.TimeScale == 0f) Rest();
@@ -133,7 +133,7 @@ internal sealed class BoardRules
         CheckChallenge();
     }
 
-    /// <summary>As soon as the player may fire.</summary>
+    /// <summary>Checks what must hold as soon as the player may fire.</summary>
     public void CheckTurn()
     {
         Expect(_setUps <= 1, "a shot is set up once");
@@ -156,7 +156,7 @@ internal sealed class BoardRules
     private int CountPlacesForPurple() =>
         PegManager.FindPegsOnBoard(_pegs.defaultPegsAndBricks).Count(peg => peg.type == Peg.Type.Default && _pegs.CanPegBeColored(peg, Peg.Type.Purple));
 
-    /// <summary>A few seconds later, if nothing came between.</summary>
+    /// <summary>Checks what must hold a few seconds later, if nothing came between.</summary>
     public void CheckRest()
     {
         if (_board.state != BoardManager.State.ReadyToShoot || StateSeconds < SecondsToRest || _game.Find<DialogFrame>() is not null) return;

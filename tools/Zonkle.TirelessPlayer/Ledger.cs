@@ -50,7 +50,7 @@ internal sealed class Ledger(QuietGame game)
         foreach (string thing in change.Things.Where(static thing => thing is not (Coins or Hearts) && !IsUse(thing)))
         {
             Expect("nothing vanishes", change[thing] > 0 || Stakes.IsPlay(thing));
-            // What is used at once was no gift, and neither is what comes back from a board.
+            // A boost that is used in the same frame was no gift, and neither is one that comes back from a board.
             bool isGift = !isPaid && !isPrize && change[thing] > change[UseOf(thing)] && _stakes[thing] == 0 && Saved.GetInventory().Any(item => item.type == thing);
             Expect("a gift comes with a board, and once", !isGift || change[LevelsWon] > 0 || (isOnBoard && _given.Add((thing, game.Scene, change.Now[Losses]))));
         }
@@ -96,8 +96,9 @@ internal sealed class Ledger(QuietGame game)
         Remember(now);
         _safe = now;
 
-        // Hearts that are due come as soon as somebody counts them. What was bought and used at once is saved between the two.
-        // The first plays with a Master are saved a moment later than the boosts that come with a board, and are given again.
+        // Hearts that are due come as soon as somebody counts them. A boost that is used as soon as it is bought may be saved
+        // as bought and not yet as used. The first plays with a Master are saved a moment later than the boosts that come with
+        // a board, and are given again.
         bool IsSame(Change change) => Array.TrueForAll(change.Things, thing => (thing == Hearts && isHeartDue) || (IsUse(thing) && change[thing] < 0)
             || (Stakes.IsPlay(thing) && !Saved.GetInventoryItemSeeded(MasterPowersManager.MasterCreditInventoryCategory, thing)));
     }

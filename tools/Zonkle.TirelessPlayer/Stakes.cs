@@ -13,7 +13,7 @@ internal sealed class Stakes
     private BoardManager? _board;
     private bool _isBallFired;
 
-    /// <summary>How many of a thing. Boosts stand here by their use.</summary>
+    /// <summary>How many of a thing are at stake. Boosts are listed under the names that <see cref="Account.UseOf"/> gives their uses.</summary>
     public int this[string thing] => _idle.GetValueOrDefault(thing);
 
     /// <summary>The lightning's target is chosen: that can't be taken back.</summary>

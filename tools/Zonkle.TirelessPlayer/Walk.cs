@@ -259,7 +259,7 @@ public sealed class Walk
         return Board?.state == BoardManager.State.ShotInProgress;
     }
 
-    /// <summary>Until the player has something to do.</summary>
+    /// <summary>Lets the game run until the player has something to do.</summary>
     private void WatchBoard(float most)
     {
         for (float seconds = 0f; seconds < most && Board is not null && !CanShoot && !IsDialogOpen && !_game.IsInLesson; seconds += 0.5f) _game.Run(0.5f);
