@@ -8,6 +8,8 @@ public abstract class BallsBoost : Boost
 {
     protected abstract int Balls { get; }
 
+    public override bool comesBack => true;
+
     public override bool CanActivate() => PersistedDataManager.instance.GetExtraBallBoostEnabled();
 
     public override void Activate()
@@ -24,8 +26,6 @@ public sealed class ExtraBalls : BallsBoost
     [Within(0, 99)] public int amountToAdd = 3;
 
     public override BoostType boostType => BoostType.ExtraBalls;
-
-    public override bool comesBack => true;
 
     public override bool IsUnlocked() => base.IsUnlocked() && CanActivate();
 
@@ -53,6 +53,8 @@ public sealed class TimeBombExtender : Boost
     [Within(1, 99)] public int turnsToAdd = 3;
 
     public override BoostType boostType => BoostType.TimeBombExtender;
+
+    public override bool comesBack => true;
 
     public override void Activate()
     {
