@@ -75,9 +75,12 @@ public sealed partial class GUIIntroDialog
         return !levels.isNonFinalLevelInSeries() || !levels.HasCompletedLevel(levels.GetFinalLevelInSeries(Host.Scenes.CurrentName)!);
     }
 
-    /// <summary>Some Masters never come for a single level, others only for plays that the player has won.</summary>
-    private static bool CanBeHired(MasterPower master) =>
-        master.creditsStoreItemID != StoreItemID.Unknown && (master.creditsBundleID.Length > 0 || MasterPowersManager.GetCreditCount(master) > 0);
+    /// <summary>
+    /// Some Masters never come for a single level, others only for plays that the player has won. Nor is anybody for sale
+    /// before the level with which he gives his first play.
+    /// </summary>
+    private static bool CanBeHired(MasterPower master) => master.creditsStoreItemID != StoreItemID.Unknown
+        && (MasterPowersManager.GetCreditCount(master) > 0 || (master.creditsBundleID.Length > 0 && MasterPowersManager.AreCreditsOffered(master)));
 
     private void SetupMasters()
     {

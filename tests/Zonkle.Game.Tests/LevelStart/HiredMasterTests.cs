@@ -136,6 +136,20 @@ public sealed class HiredMasterTests : IDisposable
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!));
     }
 
+    /// <summary>An event's board can be played while the way has just reached a new Master.</summary>
+    [Theory]
+    [InlineData(9, false)]
+    [InlineData(10, true)]
+    public void Nobody_is_for_sale_before_he_gives_his_first_play(int levelsWon, bool comes)
+    {
+        TestGame.WinLevels(levelsWon);
+        _game.Load("event002", withIntro: true);
+        _game.Run(0.2f);
+        var seen = new HashSet<MasterPowerID>();
+        while (seen.Add(Current)) Intro.OnNextMasterButtonClick();
+        Assert.Equal(comes, seen.Contains(MasterPowerID.SONIC_SCREAM));
+    }
+
     [Fact]
     public void On_a_level_that_is_won_every_master_who_joined_is_free()
     {
