@@ -61,7 +61,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         var retry = (BossBattleRetry)SharedManagers.boostManager.GetBoost(Boost.BoostType.BossBattleRetry)!;
         boostDescription.Text = levels.seriesLevelCount > 1
             ? string.Format(DialogManager.Localized("BossBattlePurchaseRoundTextID"), levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount)
-            : $"+{retry.RainbowBallAmount} {DialogManager.Localized("BoostNameRainbowBall")}";
+            : $"{DialogManager.Localized("BoostNameRainbowBall")} x{retry.RainbowBallAmount}";
         ShowOffer();
     }
 
@@ -123,7 +123,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     private void Rebattle()
     {
         BoostManager boosts = SharedManagers.boostManager;
-        // Who keeps losing is given a ball for the next try if he has none. The one that he pays for comes on top.
+        // Who keeps losing is given a ball for the next try if he has none. Those that he pays for come on top.
         if (boosts.GetBoost(Boost.BoostType.RainbowBall) is { } ball && ball.ShouldShowBoostReminder()) ball.SeedReminder();
         boosts.ActivateBoost(Boost.BoostType.BossBattleRetry);
         // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.

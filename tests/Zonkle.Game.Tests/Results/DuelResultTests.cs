@@ -4,6 +4,7 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Boosts;
+using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Live;
 using Zonkle.Progress;
@@ -26,6 +27,9 @@ public sealed class DuelResultTests : IDisposable
 
     private TestLevel? _level;
     private int _answers;
+
+    /// <summary>How many aurora balls the same coins buy on the board.</summary>
+    private static int BallsOfShop => SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.RainbowBall)!.primaryOffer.quantity;
 
     public void Dispose() => _level?.Dispose();
 
@@ -174,7 +178,7 @@ public sealed class DuelResultTests : IDisposable
         Assert.Equal((coins - price, 0), (PersistedDataManager.instance.GetCoinBalance(), BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry)));
         // Who leaves before the first shot can come back.
         Assert.True(LifeManager.instance.HasLife());
-        Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
+        Assert.Equal(BallsOfShop, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
         Assert.Equal("level001", _level.Game.Host.Scenes.CurrentName);
         Assert.Equal(1, PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex());
         Assert.Null(purchase.Alive());
@@ -193,12 +197,12 @@ public sealed class DuelResultTests : IDisposable
         while (saved.GetLivesLostOnLevel(duel) < 2) saved.RecordLostLife(duel);
         purchase.YesButtonClicked();
         _level.Game.Run(2f);
-        Assert.Equal(2, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
+        Assert.Equal(BallsOfShop + 1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
     }
 
     [Theory]
     [InlineData(true, "Round 2 of 2", "Stay in the series and face the boss again.")]
-    [InlineData(false, "+1 Aurora ball", "Face the boss once more.")]
+    [InlineData(false, "Aurora ball x3", "Face the boss once more.")]
     public void The_offer_tells_what_it_brings(bool inSeries, string first, string second)
     {
         BossBattlePurchaseConfirmationDialog purchase = OpenPurchase(inSeries: inSeries);
