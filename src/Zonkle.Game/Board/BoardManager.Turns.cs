@@ -125,8 +125,8 @@ public sealed partial class BoardManager
     {
         if (Managers.feverManager.IsFeverModeActive()) return;
         if (won) GrantFreeBall(false, null, CoinFlipWon, -1);
-        // After a late burst the shot has ended twice, and its second end may have led to the next shot already.
-        if (_hasShotEnded) SetupNextShot();
+        // A late burst may have added balls to the shot: then their end leads to the next one, or already did.
+        if (isShotComplete) SetupNextShot();
     }
 
     /// <summary>Removes the touched pegs; the shot ends with it, or goes on when <paramref name="shotComplete"/> is false.</summary>

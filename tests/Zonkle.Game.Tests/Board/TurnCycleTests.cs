@@ -55,15 +55,18 @@ public sealed class TurnCycleTests : IDisposable
         Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
     }
 
-    /// <summary>After a late burst the player may fire again while the coin of the miss still flies.</summary>
-    [Fact]
-    public void A_coin_that_falls_during_the_next_shot_prepares_nothing_more()
+    /// <summary>While the coin of a miss flies, a late burst may bring more balls, and after them the player may fire again.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_coin_that_falls_while_balls_fly_again_prepares_nothing(bool isNextShot)
     {
         CoinFlip coin = Managers.objectRegistry.coinFlip;
         (coin.spinTime, coin.postSpinTime) = (0.3f, 0.1f);
         Board.BallFinished(Shoot());
-        Board.SetupNextShot();
-        Ball ball = Shoot();
+        if (isNextShot) Board.SetupNextShot();
+        else Board.SetState(BoardManager.State.ShotInProgress);
+        Ball ball = isNextShot ? Shoot() : AddBall();
         _game.Run(0.5f);
         Assert.False(coin.Node.ActiveSelf);
         Board.BallFinished(ball);
