@@ -28,18 +28,15 @@ public sealed partial class BoardManager
     private bool _preventCoinFlip;
     private bool _showFreeBallText;
     private bool _pollingForNextShot;
-    private bool _isShotRecorded;
 
     /// <summary>
-    /// The shot has ended, and the next one isn't prepared yet. A late burst may still add balls to it, and then it ends again.
+    /// What is counted of this shot already. It can end more than once: a late burst may still add balls to it, and a
+    /// rescue may follow. With the next shot everything counts anew.
     /// </summary>
-    private bool _hasShotEnded;
+    private (bool Turn, bool Stats) _counted;
 
-    /// <summary>
-    /// Whether the shot that has just ended costs a turn, for everything that counts turns. A shot that ends again
-    /// costs no second one, and lightning costs none.
-    /// </summary>
-    public bool costsTurn => !_hasShotEnded && !SharedManagers.boostManager.IsLightningStrikeActive();
+    /// <summary>Whether the shot that has just ended costs a turn, for everything that counts turns. Lightning costs none.</summary>
+    public bool costsTurn => !_counted.Turn && !SharedManagers.boostManager.IsLightningStrikeActive();
 
     /// <summary>The balls that were left when the player last fired; the finale spends them.</summary>
     public int ballsLeftByPlayer { get; private set; }
@@ -93,7 +90,7 @@ public sealed partial class BoardManager
         if (isCoinFlipShot && !Managers.bossBattleManager.isBossBattleActive) DoCoinFlip();
         else this.InvokeWhenConditionIsTrue(CrumbleAfterShot, () => !shotCompleteLock.IsLocked());
         OnShotFinished.Raise(ball, ballInBucket, isCoinFlipShot);
-        _hasShotEnded = true;
+        _counted.Turn = true;
     }
 
     /// <summary>Called by elements and powers that did something in this shot, so that it is no total miss.</summary>
@@ -155,35 +152,34 @@ public sealed partial class BoardManager
 
     // The next shot
 
+    /// <summary>Prepares the next shot as soon as the last one is over. Whoever asks again meanwhile changes nothing.</summary>
     public void SetupNextShot()
     {
-        if (_levelFinished) return;
-        if (!IsLastShotOver())
+        if (_pollingForNextShot) return;
+        _pollingForNextShot = true;
+        this.InvokeWhenConditionIsTrue(() =>
         {
-            if (_pollingForNextShot) return;
-            _pollingForNextShot = true;
-            this.InvokeWhenConditionIsTrue(() =>
-            {
-                _pollingForNextShot = false;
-                SetupNextShot();
-            }, IsLastShotOver);
-            return;
-        }
-        if (_pollingForNextShot || Managers.feverManager.IsFeverModeActive()) return;
+            _pollingForNextShot = false;
+            PrepareNextShot();
+        }, () => !shotCompleteLock.IsLocked() && state is not (State.ShotInProgress or State.AboutToLose));
+    }
+
+    private void PrepareNextShot()
+    {
+        if (_levelFinished || Managers.feverManager.IsFeverModeActive()) return;
         // Lit pegs can be left over when a late burst came after the others were cleared, or when a rescue cut the shot short.
         if (Managers.pegManager.hasPegsToClear)
         {
             DoCrumbleBoard(true);
             return;
         }
-
         RecordShotStats();
         if (ballCount < 1)
         {
             OnOutOfBalls();
             return;
         }
-        _hasShotEnded = false;
+        _counted = default;
         SetState(State.ReadyToShoot);
         Shooter shooter = Managers.objectRegistry.primaryShooter;
         shooter.SpawnNextBall(null, null, false);
@@ -193,15 +189,13 @@ public sealed partial class BoardManager
         Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
         shooter.DecrementRemainingBalls();
         OnShotSetup.Raise();
-
-        bool IsLastShotOver() => !shotCompleteLock.IsLocked() && state is not (State.ShotInProgress or State.AboutToLose);
     }
 
     /// <summary>Once for each shot, whichever of its possible ends comes first.</summary>
     private void RecordShotStats()
     {
-        if (_isShotRecorded) return;
-        _isShotRecorded = true;
+        if (_counted.Stats) return;
+        _counted.Stats = true;
         SharedManagers.Find<IChallengeCounter>().RecordShotStats();
     }
 

@@ -196,8 +196,6 @@ public sealed partial class BoardManager : ZonkleSerializableManager
 
         ZDebug.Log($"----- STATE TRANSITION: {state} TO {newState}");
         state = newState;
-        // Reset here and not in BallShot, because lightning is a shot that fires no ball.
-        if (newState == State.ShotInProgress) _isShotRecorded = false;
         if (newState == State.AboutToLose)
         {
             Managers.physLibManager.TeardownWorld(false);
