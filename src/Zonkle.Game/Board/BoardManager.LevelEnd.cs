@@ -15,9 +15,6 @@ public sealed partial class BoardManager
     /// <summary>The level is over or was left. The board may run on, behind the loading screen for instance, but nothing there counts any more.</summary>
     private bool _levelFinished;
 
-    private bool _alreadyReloading;
-    private bool _isHoppingToNextLevel;
-
     public bool IsLevelFinished() => _levelFinished;
 
     /// <summary>The victory is saved: it stands, whatever still happens on the board.</summary>
@@ -38,7 +35,7 @@ public sealed partial class BoardManager
     /// <summary>A victory is saved as soon as it is certain: the program may end before the finale does.</summary>
     public override void OnUpdate()
     {
-        if (!hasWon && !_levelFinished && !_isHoppingToNextLevel && IsVictoryCertain()) SaveVictory();
+        if (!hasWon && !_levelFinished && IsVictoryCertain()) SaveVictory();
     }
 
     /// <summary>The finale is over: what it has added is saved. Then the level waits for whoever still holds it open, and finishes.</summary>
@@ -91,8 +88,9 @@ public sealed partial class BoardManager
     private bool IsVictory(bool isClaimed) =>
         hasWon || IsScriptedLoss || (isClaimed && (Managers.bossBattleManager.isBossBattleActive || Managers.objectivesManager.AreAllObjectivesSatisfied()));
 
-    /// <summary>Whatever still happens before the verdict can only add points.</summary>
-    private static bool IsVictoryCertain() => Managers.objectivesManager.AreAllObjectivesSatisfied()
+    /// <summary>Whatever still happens before the verdict can only add points. Inside a series only the last board brings a victory.</summary>
+    private static bool IsVictoryCertain() =>
+        Managers.objectivesManager.AreAllObjectivesSatisfied() && !SharedManagers.levelManager.isNonFinalLevelInSeries()
         && (Managers.bossBattleManager.isBossBattleActive ? Managers.bossBattleManager.isWonWithThisShot : Managers.feverManager.IsFeverModeActive() && StarsOfThisPlay > 0);
 
     /// <summary>A short pause before the result lets the player see what was missing.</summary>
@@ -270,8 +268,6 @@ public sealed partial class BoardManager
 
     private void NotifyAndReloadLevel()
     {
-        if (_alreadyReloading) return;
-        _alreadyReloading = true;
         _levelFinished = true;
         TakeBackUnused();
         LeaveSeries();
@@ -304,8 +300,8 @@ public sealed partial class BoardManager
     private void OnAllObjectivesSatisfiedInNonFinalLevelSeries()
     {
         // A later objective can raise this event again, which must not skip a level.
-        if (_isHoppingToNextLevel || _levelFinished) return;
-        _isHoppingToNextLevel = true;
+        Managers.objectivesManager.OnAllObjectivesSatisfied -= OnAllObjectivesSatisfiedInNonFinalLevelSeries;
+        if (_levelFinished) return;
         if (LevelManager.ShowStarsForSeriesLevel(SceneName)) SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, RecordScore());
         else SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
         StartTask(HopToNextLevel());
