@@ -8,7 +8,7 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
 {
     public Label headerText = null!;
 
-    /// <summary>Warns that it costs a life.</summary>
+    /// <summary>Says what it costs.</summary>
     public Label subHeaderText = null!;
 
     public Label playText = null!;
@@ -24,10 +24,19 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
         // Without lives the way leads to the map, whatever was asked for.
         bool endsOnMap = isRestart && LifeManager.instance.IsLastLifeAtStake();
         headerText.Text = DialogManager.Localized(isRestart ? "RestartDlgTitleID" : "QuitDlgTitleID");
-        subHeaderText.Text = DialogManager.Localized(endsOnMap ? "RestartLastLifeTextID" : "QuitDlgTextID");
+        subHeaderText.Text = DescribeLoss(endsOnMap ? "RestartLastLifeTextID" : "QuitDlgTextID");
+        subHeaderText.Node.SetActive(subHeaderText.Text.Length > 0);
         playText.Text = DialogManager.Localized("PlayOnBtnID");
         quitText.Text = DialogManager.Localized(isRestart && !endsOnMap ? "RestartBtnID" : "EndGameBtnID");
-        if (!LifeManager.instance.LossCostsLife()) subHeaderText.Node.SetActive(false);
+    }
+
+    /// <summary>What a player gives up with the board: a life, and the Master whom he has hired for it. "" for neither.</summary>
+    public static string DescribeLoss(string lifeTextKey)
+    {
+        string life = LifeManager.instance.LossCostsLife() ? DialogManager.Localized(lifeTextKey) : "";
+        if (!Managers.masterPowersManager.consumableMasterActive) return life;
+        string hired = Managers.bossBattleManager.playerMasterPower!.GetLocalizedName();
+        return $"{life}\n{DialogManager.Localized("QuitMasterTextID", new() { ["{MASTER}"] = hired })}".Trim();
     }
 
     // Called by the dialog's buttons

@@ -1,5 +1,6 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
+using Zonkle.Screens.Pause;
 
 namespace Zonkle.Screens.Results;
 
@@ -15,7 +16,11 @@ public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
 
     public Action? dlgCloseCallback { get; set; }
 
-    public void ShowLoseLifeText() => loseLifeLabel.SetActive(true);
+    public void ShowLoseLifeText()
+    {
+        loseLifeLabel.SetActive(true);
+        loseLifeLabel.Require<Label>().Text = GUIQuitConfirmationDialog.DescribeLoss("QuitDlgTextID");
+    }
 
     public void AskToRestart()
     {

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;
@@ -76,6 +77,27 @@ public sealed class HiredMasterTests : IDisposable
         if (closesWindow) _game.Host.Quit();
         else _game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
         Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
+    }
+
+    [Theory]
+    [InlineData("level002", true)]
+    [InlineData("level002", false)]
+    [InlineData("level030b", true)]
+    public void Who_leaves_after_a_shot_reads_that_the_hired_master_is_lost(string level, bool costsLife)
+    {
+        Saved.SetUnlimitedLivesActive(!costsLife);
+        // On a later board of a series he is there already.
+        Saved.SetMasterHiredForSeries((int)MasterPowerID.KASSO);
+        _game.Load(level);
+        Managers.masterPowersManager.SetCurrentMaster(MasterPowerID.KASSO, false);
+        Managers.masterPowersManager.UseCredit(MasterPowerID.KASSO);
+        _game.RunUntilReady();
+        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
+        Managers.boardManager.ShowPauseMenuDialog();
+        _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
+        _game.Run(0.1f);
+        string master = "Kasso came for this try only.";
+        Assert.Contains(costsLife ? $"You’ll lose a heart.\n{master}" : master, _game.Host.Scenes.FindComponents<Label>().Where(static label => label.Node.ActiveInTree).Select(static label => label.Text));
     }
 
     [Theory]
