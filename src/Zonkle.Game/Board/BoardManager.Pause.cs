@@ -166,7 +166,12 @@ public sealed partial class BoardManager
         Saved.ReturnItemsAtStake();
     }
 
-    private static bool IsPastFirstLevelInASeries() => SharedManagers.levelManager.currentLevelSeriesIndex > 0;
+    /// <summary>Boards of a series are won, this one perhaps just now.</summary>
+    private static bool IsPastFirstLevelInASeries()
+    {
+        LevelManager levels = SharedManagers.levelManager;
+        return levels.currentLevelSeriesIndex > 0 || (levels.isNonFinalLevelInSeries() && Managers.objectivesManager.AreAllObjectivesSatisfied());
+    }
 
     private void ShowSeriesWarningDialog(bool isRestart, Action callback, Action closeCallback)
     {
