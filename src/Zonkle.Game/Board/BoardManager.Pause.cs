@@ -89,7 +89,8 @@ public sealed partial class BoardManager
         Action confirmed = isRestart ? OnRestartConfirmation : OnQuitConfirmation;
         if (hasWon)
         {
-            LeaveAfterVictory(isRestart);
+            if (CanFinaleBringStar) AskToLeave(isRestart, () => LeaveAfterVictory(isRestart));
+            else LeaveAfterVictory(isRestart);
         }
         else if (IsPastFirstLevelInASeries())
         {
@@ -105,12 +106,17 @@ public sealed partial class BoardManager
         }
         else
         {
-            SpawnInFront<IQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
-            OnPlayerChoice.Raise(isRestart ? PlayerChoice.AskToRestart : PlayerChoice.AskToQuit);
+            AskToLeave(isRestart, confirmed);
             ZDebug.Log(isRestart
                 ? "The player paused the level after taking a shot and needs to confirm losing a life"
                 : "The player paused the level after taking a shot and needs to confirm quitting to the map and losing a life");
         }
+    }
+
+    private void AskToLeave(bool isRestart, Action confirmed)
+    {
+        SpawnInFront<IQuitConfirmationDialog>(quitConfirmationDialogPrefab)?.Activate(isRestart, UnpauseLevel, confirmed);
+        OnPlayerChoice.Raise(isRestart ? PlayerChoice.AskToRestart : PlayerChoice.AskToQuit);
     }
 
     private void Leave(bool isRestart, bool showNextLevel = false)
@@ -120,7 +126,11 @@ public sealed partial class BoardManager
         OnPlayerChoice.Raise(isRestart ? PlayerChoice.Restart : PlayerChoice.Quit);
     }
 
-    /// <summary>The finale, a lesson or a minigame still holds the level open: nothing is at stake any more.</summary>
+    /// <summary>Balls or a minigame may still bring points, and there is a star that the player doesn't have.</summary>
+    private bool CanFinaleBringStar => Managers.feverManager.IsFeverModeActive() && (ballCount + _activeBalls.Count > 0 || Managers.minigameManager.isPlayed)
+        && Math.Max(StarsOfThisPlay, Saved.GetLevelMaxStars(SceneName)) < MaxStars;
+
+    /// <summary>The finale, a lesson or a minigame still holds the level open: no life is at stake any more.</summary>
     private void LeaveAfterVictory(bool isRestart)
     {
         UnpauseLevel();

@@ -109,6 +109,25 @@ public sealed class FeverTests : IDisposable
     }
 
     [Fact]
+    public void Who_leaves_a_finale_that_may_still_bring_stars_is_asked_first()
+    {
+        ScoreManager scores = Managers.playerScoreManager;
+        (scores.starThresholds[1], scores.starThresholds[2], scores.starThresholds[3]) = (1, 1_000_000_000, 2_000_000_000);
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        TouchOrangePegs();
+        _game.Run(0.1f);
+        Assert.True(Managers.boardManager.hasWon);
+        Managers.boardManager.ShowPauseMenuDialog();
+        _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
+        GUIQuitConfirmationDialog question = _game.Host.Scenes.FindComponent<GUIQuitConfirmationDialog>()!;
+        Assert.Equal("The finale may still bring you stars.", question.subHeaderText.Text);
+        Assert.False(Managers.boardManager.IsLevelFinished());
+        _game.Press(question.OnQuitButtonRelease);
+        Assert.Equal((1, 5), (PersistedDataManager.instance.GetLevelMaxStars("level001"), LifeManager.instance.GetLifeCount()));
+        Assert.True(Managers.boardManager.IsLevelFinished());
+    }
+
+    [Fact]
     public void A_finale_below_the_first_star_loses_the_level()
     {
         Managers.boardManager.SetBallCount(1);
