@@ -29,10 +29,10 @@ public sealed class DailyChallengeDialogTests : IDisposable
     [Theory]
     [InlineData(FiveChallenges, 2, 0, "2 more challenges for a spin", "2/5", false)]
     [InlineData(FiveChallenges, 3, 0, "1 more challenge for a spin", "3/5", false)]
-    [InlineData(FiveChallenges, 4, 0, "Your spin is ready!", "4/5", true)]
+    [InlineData(FiveChallenges, 4, 0, "Your spin waits until midnight!", "4/5", true)]
     [InlineData(FiveChallenges, 4, 1, "All spins won. See you tomorrow!", "4/5", false)]
     [InlineData(SixChallenges, 4, 1, "2 more challenges for a spin", "4/6", false)]
-    [InlineData(SixChallenges, 6, 1, "Your spin is ready!", "6/6", true)]
+    [InlineData(SixChallenges, 6, 1, "Your spin waits until midnight!", "6/6", true)]
     [InlineData(SixChallenges, 6, 2, "All spins won. See you tomorrow!", "6/6", false)]
     public void The_dialog_tells_what_a_spin_still_takes(string day, int complete, int spins, string prize, string counter, bool canSpin)
     {
