@@ -100,6 +100,12 @@ public sealed class TutorialHandler : Component
             arrow.LocalPosition = state.arrowPosition;
             arrow.Children[0].LocalScale = state.arrowScale;
             arrow.Rotation = Node.FromEuler(state.arrowRotation);
+            // At the window's left edge the hand would be cut off: it points from the other side.
+            if (Host.Service<Painter>().MainCamera is { } camera && arrow.GetAllBelow<SpriteRenderer>().Any(hand => hand.DrawnBounds.Min.X < camera.VisibleBounds.Min.X))
+            {
+                arrow.LocalPosition = state.arrowPosition with { X = -state.arrowPosition.X };
+                arrow.Rotation = Node.FromEuler(-state.arrowRotation);
+            }
             lit.Add(arrow);
         }
         _lightbox.CreateLightbox(lit, state.blacklistedObjects);
