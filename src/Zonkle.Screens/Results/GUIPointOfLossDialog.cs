@@ -110,7 +110,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         master.Sprite = masterSprites[(int)lossType];
         objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
         ShowWhatIsLeft(Managers.objectivesManager);
-        ShowPrice(bundle, isFree: freeBoostGrant || BoostManager.GetBoostInventoryCount(boostType) > 0);
+        ShowPrice(bundle, isFree: freeBoostGrant || BoostManager.FindRescue(boostType) is not null);
         ShowBonus(bundle);
         ShowResult("", canRetry: false);
         if (isFirst) OfferVideo();

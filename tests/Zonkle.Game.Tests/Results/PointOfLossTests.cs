@@ -57,6 +57,19 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Fact]
+    public void Balls_that_the_player_has_already_are_not_sold_to_him()
+    {
+        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.ExtraBalls, 2, isSeeded: false, isFree: true);
+        Managers.boardManager.SetBallCount(0);
+        Managers.boardManager.SetupNextShot();
+        _game.Press(Find<GUIPointOfLossDialog>()!.OnAddBallsClicked);
+        _game.Run(1f);
+        Assert.Equal((BoardManager.State.ReadyToShoot, 3), (Managers.boardManager.state, Managers.boardManager.ballCount));
+        Assert.Equal((1, 20L), (BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBalls), Coins));
+        Assert.Empty(_game.Problems);
+    }
+
+    [Fact]
     public void A_rescue_is_kept_when_the_game_is_killed_before_the_next_ball()
     {
         Boost.BoostType[] rescues = [Boost.BoostType.ExtraBallsPointOfLoss, Boost.BoostType.TimeBombExtender, Boost.BoostType.EggNet];
