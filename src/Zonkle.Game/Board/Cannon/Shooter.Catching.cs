@@ -13,6 +13,9 @@ public sealed partial class Shooter
 {
     private const float UntilFired = 1_000_000f;
 
+    /// <summary>Seconds until the hint comes to a player who has read it before.</summary>
+    private const float SecondsToRemember = 3f;
+
     private static readonly Vector3 HintPlace = new(0f, -6.7f, -1f);
 
     private static readonly PerHost<List<Shooter>> ShooterCatchers = new(_ => new List<Shooter>(2));
@@ -58,13 +61,13 @@ public sealed partial class Shooter
         ball.ClearStyleShotHistory();
         ball.BallAffectedBoard();
         SpawnNextBall(ball.Node, null, false);
-        if (PersistedDataManager.instance.IsNews("Side cannon")) AskToFire();
+        AskToFire(PersistedDataManager.instance.IsNews("Side cannon") ? 0f : SecondsToRemember);
     }
 
     /// <summary>Shows a hint, since nothing else tells the player that the ball waits for him.</summary>
-    private void AskToFire()
+    private void AskToFire(float delay)
     {
-        GameTextController hint = Managers.gameTextManager.ActivateGameText(
+        GameTextController hint = Managers.gameTextManager.ActivateGameTextAsync(delay,
             SharedManagers.localizationManager.GetLocalizedString("FUETapToFire"), HintPlace, UntilFired, ObjectPoolManager.PoolType.GameText_CoinFlip);
         hint.isLasting = true;
         // The next state means that the ball has left the cannon, or was lost in it.
