@@ -64,14 +64,18 @@ public sealed class MinigameTests
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         if (isTouched) level.Peg("bonus/0").OnCollision(null);
         bool wasPlayed = false;
+        float secondsToPlay = 0f;
         for (float seconds = 0f; seconds < LongestFinale && !Managers.boardManager.IsLevelFinished(); seconds += 0.1f)
         {
             level.Game.Run(0.1f);
             if (level.Game.Host.Scenes.FindComponent<BubbleOrgan>() is null) continue;
             wasPlayed = true;
+            // The ribbon comes when the points are counted: until then nobody knows that he is to play.
+            if (Managers.objectRegistry.feverScoreTally.isRead && !Managers.minigameManager.isMinigameComplete) secondsToPlay += 0.1f;
             Assert.Equal(0, Managers.boardManager.GetActiveBallCount() + Managers.boardManager.ballCount);
         }
         Assert.True(Managers.boardManager.IsLevelFinished());
         Assert.Equal(isTouched, wasPlayed);
+        Assert.Equal(isTouched ? Managers.minigameManager.minimumPlayTime : 0f, secondsToPlay, 0.2f);
     }
 }

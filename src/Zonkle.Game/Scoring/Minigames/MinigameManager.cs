@@ -13,7 +13,7 @@ public sealed class MinigameManager : Component
 
     public Template bubbleOrganTemplate = null!;
 
-    /// <summary>Seconds that a minigame lasts at least.</summary>
+    /// <summary>Seconds that a minigame lasts at least, from the moment in which the player is told what to do.</summary>
     [Within(1, 60)]
     public float minimumPlayTime = 8f;
 
@@ -66,6 +66,7 @@ public sealed class MinigameManager : Component
 
     private IEnumerator<Wait> WaitForEnd(CranwickGameManager? cranwicks)
     {
+        yield return Wait.Until(static () => Managers.objectRegistry.feverScoreTally.isRead);
         yield return Wait.Seconds(minimumPlayTime);
         if (cranwicks is not null) yield return Wait.Until(() => cranwicks.isOver);
         isMinigameComplete = true;
