@@ -83,6 +83,16 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
+    public void Hearts_wait_however_long_the_player_has_no_room_for_them()
+    {
+        Start(Inbox("GrantLife:greta", "ReturnLife:juno"));
+        _game.Now = _game.Now.AddDays(60);
+        _game.Start();
+        Start();
+        Assert.Equal(2, Mail.GetIncomingMessageCount());
+    }
+
+    [Fact]
     public void A_heart_is_taken_once_even_if_the_program_is_killed_before_its_letter_is_gone()
     {
         Start(Inbox("GrantLife:greta"));
