@@ -292,12 +292,10 @@ public sealed partial class BossBattleManager : Component
                 this.InvokeAsync(SecondsBeforeCoin, FlipCoinForFirstShot);
                 break;
             case BoardManager.State.ReadyToShoot:
+                _isShotOpen = true;
                 WarnOfEnd();
                 break;
-            case BoardManager.State.ShotInProgress:
-                _isShotOpen = true;
-                break;
-            // A shot that a rescue continues is completed twice, but counts once.
+            // A shot that a rescue or a late burst continues is completed twice, but counts once.
             case BoardManager.State.ShotComplete when _isShotOpen:
                 _isShotOpen = false;
                 OnShotComplete();

@@ -240,6 +240,10 @@ public sealed class BossBattleTests : IDisposable
         Board.SetState(BoardManager.State.AboutToLose);
         Board.SetState(BoardManager.State.ShotComplete);
         Assert.Equal(after, Managers.playerScoreManager.runningTotalScore);
+
+        // So do the balls of a late burst.
+        EndShot();
+        Assert.Equal(after, Managers.playerScoreManager.runningTotalScore);
     }
 
     [Fact]
