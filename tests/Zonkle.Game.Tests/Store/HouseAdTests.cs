@@ -142,6 +142,17 @@ public sealed class HouseAdTests : IDisposable
         game.Start();
         Assert.False(ComesBackToMap());
 
+        // He plays every day, but leaves the game from a board.
+        for (int day = 0; day < 3; day++)
+        {
+            game.Now = game.Now.AddDays(1);
+            game.Start();
+            game.Load("metamap");
+            game.Load("level001");
+        }
+        game.Start();
+        Assert.False(ComesBackToMap());
+
         bool ComesBackToMap()
         {
             game.Load("metamap");

@@ -2,6 +2,7 @@ using Zonkle.Engine.Content;
 using Zonkle.Game.Board;
 using Zonkle.Progress.Texts;
 using Zonkle.Progress.Tunables;
+using Zonkle.Services.Local;
 
 namespace Zonkle.Live.Store.HouseAds;
 
@@ -46,6 +47,8 @@ public sealed partial class FenlowManager : Component, IPlacements
     {
         if (Managers.InstanceInitialized()) _hasWonLastLevel = Managers.boardManager.hasWon;
     };
+
+    public override void OnSceneLoaded(string sceneName) => LocalAdServer.NoteVisit();
 
     public override void OnPause(bool paused)
     {
