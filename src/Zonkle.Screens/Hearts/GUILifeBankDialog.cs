@@ -116,7 +116,8 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
         coinBuyButton.SetActive(isForSale && PaysWithCoins);
         moneyBuyButton.SetActive(isForSale && !PaysWithCoins);
         askButton.SetActive(showsTimer && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());
-        hint.Text = DialogManager.Localized(askButton.ActiveSelf && !FacebookManager.IsFBLoggedIn() ? "LifeBankSignInID" : "LifeBankReplayHintID");
+        string signIn = askButton.ActiveSelf && !FacebookManager.IsFBLoggedIn() ? $"{DialogManager.Localized("LifeBankSignInID")}\n" : "";
+        hint.Text = signIn + DialogManager.Localized("LifeBankReplayHintID");
         videoPlace.SetActive(isMissingLives && _adsButton.Alive() is not null);
         ArrangeRows();
     }
