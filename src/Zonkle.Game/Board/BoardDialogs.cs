@@ -59,7 +59,8 @@ public interface ISeriesWarningDialog
     Action? declineWawrningCallback { set; }
     Action? dlgCloseCallback { set; }
 
-    void ShowLoseLifeText();
+    /// <summary>Says what else he loses, if anything.</summary>
+    void ShowLoss();
 
     /// <summary>Words the question for a player who wants to restart instead of leaving.</summary>
     void AskToRestart();

@@ -16,10 +16,11 @@ public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
 
     public Action? dlgCloseCallback { get; set; }
 
-    public void ShowLoseLifeText()
+    public void ShowLoss()
     {
-        loseLifeLabel.SetActive(true);
-        loseLifeLabel.Require<Label>().Text = GUIQuitConfirmationDialog.DescribeLoss("QuitDlgTextID");
+        string loss = GUIQuitConfirmationDialog.DescribeLoss("QuitDlgTextID");
+        loseLifeLabel.SetActive(loss.Length > 0);
+        loseLifeLabel.Require<Label>().Text = loss;
     }
 
     public void AskToRestart()

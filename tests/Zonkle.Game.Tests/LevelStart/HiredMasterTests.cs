@@ -83,6 +83,7 @@ public sealed class HiredMasterTests : IDisposable
     [InlineData("level002", true)]
     [InlineData("level002", false)]
     [InlineData("level030b", true)]
+    [InlineData("level030b", false)]
     public void Who_leaves_after_a_shot_reads_that_the_hired_master_is_lost(string level, bool costsLife)
     {
         Saved.SetUnlimitedLivesActive(!costsLife);
