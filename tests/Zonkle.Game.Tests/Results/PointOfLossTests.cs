@@ -234,13 +234,7 @@ public sealed class PointOfLossTests : IDisposable
     [Fact]
     public void During_some_events_the_first_net_of_a_level_is_free_and_can_only_be_taken()
     {
-        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableDataVersion.txt"), "7");
-        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableData.json"), """
-            { "version": "7", "gameDataEnabled": true, "gameData": { "abtests": { "populationThrottle": 0 }, "events": { "freeBoostGrant": { "last-offer": true } } } }
-            """);
-        _game.Start();
-        _game.Load("last-offer", withIntro: true);
-        _game.RunUntilReady();
+        StartEventOfFreeNets();
 
         GUIPointOfLossDialog gift = Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet);
         Assert.True(gift.freeBoostGrant);
@@ -253,6 +247,19 @@ public sealed class PointOfLossTests : IDisposable
         Assert.False(offer.freeBoostGrant);
         _game.Press(offer.OnEndGameClicked);
         Assert.Equal((1, 1), (_rescues, _losses));
+    }
+
+    [Fact]
+    public void A_free_net_is_for_one_try_and_nobody_collects_them()
+    {
+        StartEventOfFreeNets();
+        Managers.boardManager.DroppedEgg();
+        _game.Run(0.5f);
+        _game.Press(Find<GUIPointOfLossDialog>()!.OnAddBallsClicked);
+        _game.Run(0.5f);
+        Assert.True(SharedManagers.boostManager.IsEggNetOut());
+        Managers.boardManager.ReturnToMetaMap(false, false);
+        Assert.Equal(0, BoostManager.GetBoostInventoryCount(Boost.BoostType.EggNet));
     }
 
     /// <summary>It may lose its hold only with the last pegs that crumble, when the offer opens.</summary>
@@ -317,6 +324,17 @@ public sealed class PointOfLossTests : IDisposable
         }
         Assert.Null(Find<PointOfLossWarningDialog>(level.Game));
         Assert.Equal((0, 1), (_rescues, _losses));
+    }
+
+    private void StartEventOfFreeNets()
+    {
+        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableDataVersion.txt"), "7");
+        File.WriteAllText(Path.Combine(_game.DataFolder, "latestTunableData.json"), """
+            { "version": "7", "gameDataEnabled": true, "gameData": { "abtests": { "populationThrottle": 0 }, "events": { "freeBoostGrant": { "last-offer": true } } } }
+            """);
+        _game.Start();
+        _game.Load("last-offer", withIntro: true);
+        _game.RunUntilReady();
     }
 
     private GUIPointOfLossDialog Offer(PointOfLossType lossType = PointOfLossType.OutOfBalls, Boost.BoostType boostType = Boost.BoostType.ExtraBallsPointOfLoss)
