@@ -166,7 +166,7 @@ public sealed partial class BoardManager
         Saved.Save();
     }
 
-    /// <summary>No ball was fired, and the opening hasn't passed a slot machine, even one that a hired Master skipped.</summary>
+    /// <summary>No ball was fired, and no slot machine has chosen the Master.</summary>
     private bool IsFreeToLeave => _shotsFired == 0 && !_stageRemixMasterChosen;
 
     /// <summary>Gives back the boosts and the hired Master that have had no effect yet.</summary>
