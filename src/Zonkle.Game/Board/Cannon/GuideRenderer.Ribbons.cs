@@ -35,7 +35,8 @@ public sealed partial class GuideRenderer
     public override void OnUpdate()
     {
         float left = (float)(_sonicGuideEndTime - Clock.Time);
-        if (left <= 0f) _sonicBallShotLook = null;
+        // It would lie over the finale and its words.
+        if (left <= 0f || Managers.feverManager.IsFeverModeActive()) _sonicBallShotLook = null;
         if (_sonicBallShotLook is { } look) DrawSonicPath(look, useSecondaryMesh: false, left / _sonicGuideDuration);
     }
 
