@@ -13,6 +13,9 @@ public sealed partial class GUIIntroDialog
     /// <summary>In place of the tiles where nothing may be taken along.</summary>
     public Node noBoosts = null!;
 
+    /// <summary>Says, where more boards follow in one go, that boosts help on the first alone.</summary>
+    public Node firstRoundOnly = null!;
+
     /// <summary>Tells that burning balls will begin by themselves.</summary>
     public Node? pyroBallBadge;
 
@@ -32,6 +35,9 @@ public sealed partial class GUIIntroDialog
             introDialogBoosts[i].Node.LocalPosition += shift;
         }
         noBoosts.SetActive(usable.Count == 0);
+        firstRoundOnly.SetActive(usable.Count > 0 && SharedManagers.levelManager.isNonFinalLevelInSeries());
+        // Such a board asks for no points, and its objective moves up to their place.
+        if (firstRoundOnly.ActiveSelf) objectivesText[1].Node.Parent!.LocalPosition = objectivesText[0].Node.Parent!.LocalPosition;
         ShowPyroBallBadge();
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }
