@@ -100,8 +100,10 @@ public sealed partial class Ball
         Vector3 position = Node.Position;
         board.PreventCoinFlip();
         board.GrantFreeBall(false, null, BoardManager.StuckBall, -1);
+        // In a duel the other side may be the one to fire it, which was said just now.
+        bool isBack = !Managers.bossBattleManager.isFreeBallForOther;
         board.BallFinished(this);
-        Managers.objectRegistry.ballReturnedPrompt.Activate(position);
+        if (isBack) Managers.objectRegistry.ballReturnedPrompt.Activate(position);
     }
 
     private void KeepBetweenWalls()
