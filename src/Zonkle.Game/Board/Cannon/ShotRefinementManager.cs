@@ -1,4 +1,5 @@
 using Zonkle.Game.Board.Pegs;
+using Zonkle.Game.Elements;
 using Zonkle.Physics;
 
 namespace Zonkle.Game.Board.Cannon;
@@ -77,6 +78,7 @@ public sealed class ShotRefinementManager : Component
         bool reachesOrange = false;
         foreach (IPhysOwner? owner in _collisionObjectSet)
         {
+            if (owner is FirePit) break;
             if (owner is not Peg peg) continue;
             bool isArmored = peg.IsArmored;
             if (peg.type == Peg.Type.Red && !isArmored) reachesOrange = true;
