@@ -1,4 +1,3 @@
-using Zonkle.Game;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
