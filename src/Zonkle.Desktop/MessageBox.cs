@@ -7,7 +7,7 @@ namespace Zonkle.Desktop;
 /// <summary>Tells the player what the game itself can't show, in a window of the system's own, and waits until it is read.</summary>
 internal static unsafe class MessageBox
 {
-    /// <summary>Shows nothing in a run with --quit-after: nobody may be there to close the box.</summary>
+    /// <summary>Shows nothing in a run with --quit-after: perhaps nobody is there to close the box.</summary>
     public static void Show(Options options, string text, string title = Product.Name)
     {
         if (options.QuitAfter is not null) return;

@@ -55,7 +55,7 @@ internal sealed record Options
 
     public List<Screenshot> Screenshots { get; } = [];
 
-    /// <summary>The command line plays the game, and nobody may sit at the window.</summary>
+    /// <summary>The command line plays the game, perhaps with nobody at the window.</summary>
     public bool IsScripted => Touches.Count + Backs.Count + Screenshots.Count > 0;
 
     /// <summary>Reads the arguments; a mistake is told as a <see cref="FormatException"/>.</summary>

@@ -148,7 +148,7 @@ internal sealed class Mixer(CommandQueue commands, MixFile mix, int effectsVolum
 
     private void Start(SoundEntry entry, SoundRules rules, int emitter)
     {
-        // Meanwhile single sounds are left out, but loops begin: the player must hear them when he comes back.
+        // While the player is away, single sounds are left out, but loops begin: he must hear them when he comes back.
         if (_isSuspended && !rules.Loop) return;
         if (_now - entry.LastStart < rules.Gap - 1e-6)
         {

@@ -30,8 +30,8 @@ public sealed partial class BoardManager
     private bool _pollingForNextShot;
 
     /// <summary>
-    /// What is counted of this shot already. It can end more than once: a late burst may still add balls to it, and a
-    /// rescue may follow. With the next shot everything counts anew.
+    /// What has been counted of this shot already. A shot can end more than once: a late burst may still add balls to it,
+    /// and a rescue may follow. With the next shot everything counts anew.
     /// </summary>
     private (bool Turn, bool Stats) _counted;
 

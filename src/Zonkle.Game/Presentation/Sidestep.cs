@@ -2,8 +2,8 @@ namespace Zonkle.Game.Presentation;
 
 /// <summary>Things of one kind that a text keeps off.</summary>
 /// <param name="Detour">
-/// How many units further the text rather goes than to cover one of them. No place is more than 10 away: for 20 it covers
-/// anything else instead.
+/// How many units further the text goes rather than cover one of them. No place is more than 10 away, so what is
+/// worth 20 is covered only if no better place is left.
 /// </param>
 public readonly record struct Obstacle(IEnumerable<Bounds> Areas, float Detour);
 

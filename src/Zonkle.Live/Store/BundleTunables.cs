@@ -70,7 +70,7 @@ public static class BundleTunables
         return items.Length == parts.Length ? items : null;
     }
 
-    /// <summary>"1:MoreBallsPOL_Tier1,3:MoreBallsPOL_Tier2": each bundle behind the losses from which on it is offered. Null when any of it is wrong.</summary>
+    /// <summary>"1:MoreBallsPOL_Tier1,3:MoreBallsPOL_Tier2": each bundle stands behind the number of losses after which it is offered. Null when any of it is wrong.</summary>
     private static List<MTXBundleOfferDefinition>? ReadOffers(string text)
     {
         var offers = new List<MTXBundleOfferDefinition>();

@@ -35,7 +35,7 @@ public static class OwnFiles
         if (isLast) Try(() => File.Delete(mark));
     }
 
-    /// <summary>Called when the save file is lost. With these files, the service would take whatever is sent from now on for newer than what it has.</summary>
+    /// <summary>Called when the save file is lost. If these files stayed, the service would take whatever is sent from now on for newer than what it has.</summary>
     public static void ForgetLastSaves(DataFolder folder) => Erase(folder, LastSaves);
 
     /// <summary>Something was sent to the service from here.</summary>

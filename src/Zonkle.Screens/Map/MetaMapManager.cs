@@ -43,7 +43,7 @@ public sealed partial class MetaMapManager : Component
     /// <summary>The marker's way from one level to another.</summary>
     [Within(0.01, 10)] public float levelTweenTime = 1f;
 
-    /// <summary>The map scrolls to the player's new place when that changes while he looks, as with progress from another computer.</summary>
+    /// <summary>Seconds in which the map scrolls to the player's new place, if that changes while he looks, as with progress from another computer.</summary>
     [Within(0.01, 10)] public float scrollTime = 0.6f;
 
     /// <summary>From the return of a winner to the effect on the level that opens.</summary>

@@ -183,7 +183,7 @@ public sealed partial class Shooter
         else if (newState == BoardManager.State.RevealBoard && Host.Scenes.CurrentName != SceneWithoutMaster
             && !(Managers.boardManager.stageRemixParams.isStageRemixLevel && Managers.masterPowersManager.currentMasterPowerID == MasterPowersManager.MasterPowerID.NONE))
         {
-            // If the slot machine has taken the cover off already, its node is off, and would slide only when it is back at the level's end.
+            // The slot machine may have taken the cover off already. Switched off, it would slide only when it is back, at the level's end.
             if (!cover.ActiveSelf) MoveCover(-1f);
             else cover.TweenValue(_masterCoverOffset, -1f, masterCoverTweenTime, MoveCover).Eased(masterCoverOpenTweenEaseType)
                 .OnComplete(() => cover.SetActive(false));

@@ -14,7 +14,7 @@ public sealed class TouchTargetController : Component
     [Within(1, 600)]
     public int movingAveragePeriod = 10;
 
-    /// <summary>Degrees that the cannon turns for each that the finger sweeps around it: while the finger is slow, and at full motion.</summary>
+    /// <summary>How far the cannon turns for each degree that the finger sweeps around it: while the finger is slow, and at full motion.</summary>
     [Within(0, 100)]
     public float deceleratedMultiplier = 0.1f;
 
@@ -127,7 +127,7 @@ public sealed class TouchTargetController : Component
         SetGesturesEnabled(true);
     }
 
-    /// <summary>Degrees that the cannon turns for each that the finger sweeps: slow fingers aim finely, above all with a long guide.</summary>
+    /// <summary>How far the cannon turns for each degree that the finger sweeps: slow fingers aim finely, above all with a long guide.</summary>
     public float GetMotionMultiplier()
     {
         if (!Preferences.Should(Preferences.decelerateOnSlowPan)) return 1f;

@@ -104,7 +104,7 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
 
     public virtual void OnAreaEffect() => OnCollision(null);
 
-    /// <summary>Takes hits, be it of a ball, a blast or a power; true if they did anything. Fire puts out no fire.</summary>
+    /// <summary>Takes hits from a ball, a blast or a power; true if they did anything. Fire puts out no fire.</summary>
     public virtual bool TakeHits(int count, bool byFire = false) => false;
 
     /// <summary>A ball that touches this did something useful: it isn't stuck.</summary>
