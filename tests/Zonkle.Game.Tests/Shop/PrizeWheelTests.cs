@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using Zonkle.Engine.Audio;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Widgets;
 using Zonkle.Live.Store;
@@ -82,6 +84,15 @@ public sealed class PrizeWheelTests
             Assert.All(wheel.loot, slice => Assert.Equal(prize, slice.reward));
             PersistedDataManager.instance.RecordLevelData(SharedManagers.levelManager.levelNames[^1].sceneName, 30000, 1);
         }
+    }
+
+    /// <summary>All slices are equally wide. If some were rarer, the wheel would mostly stop beside the big prizes, and look rigged.</summary>
+    [Fact]
+    public void Each_slice_comes_as_often_as_it_looks()
+    {
+        string tunables = File.ReadAllText(Path.Combine(ContentFolder.Find(), "tunables", "defaultTunableData.json"));
+        JsonObject wheels = JsonNode.Parse(tunables)!["gameData"]!["lootWheelWeights"]!["data"]!.AsObject();
+        Assert.All(wheels, static wheel => Assert.Single(wheel.Value!.AsArray().Select(static slice => (float)slice!["weight"]!).Distinct()));
     }
 
     private static TestGame Start(string[] slices)
