@@ -62,6 +62,7 @@ public sealed class PrizeWheelTests
 
     [Theory]
     [InlineData("ExtraBalls", 2, "boost-extra-ball", "+2")]
+    [InlineData("ExtraLives", 1, "boost-extra-heart", "+1")]
     [InlineData("ExtraBallsBoost", 1, "boost-extra-balls", null)]
     public void The_number_beside_a_prize_counts_what_its_picture_shows(string item, int quantity, string sprite, string? number)
     {
