@@ -76,7 +76,12 @@ public sealed class Player : IDisposable
         host.Scenes.LoadNow(level);
         // The lessons about boosts would wait for somebody to press a button.
         host.DestroyNow(host.Scenes.FindComponent<BoostButtonLayout>()!.Node);
-        if (master is { } chosen) Managers.masterPowersManager.SetCurrentMaster(chosen, false);
+        if (master is { } chosen)
+        {
+            Managers.masterPowersManager.SetCurrentMaster(chosen, false);
+            // The slot machine would wait for somebody to pull its lever.
+            Managers.boardManager.stageRemixParams.isStageRemixLevel = false;
+        }
         else if (Managers.boardManager.stageRemixParams.isStageRemixLevel) PullLever(host);
         return host;
     }
