@@ -137,9 +137,6 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
             // No slice promises more hearts than the player has room for.
             if (reward == AdsMissionControl.AdsRewardType.ExtraLives)
                 quantity = Math.Clamp(LifeManager.CalculateMaxLives() - LifeManager.instance.GetLifeCount(), 1, quantity);
-            // Nor a level with a Master, once all levels are won: there everybody plays for nothing.
-            if (AdsMissionControl.FindMaster(reward) is not null && SharedManagers.levelManager.HasCompletedLastLevel())
-                (reward, quantity) = (DefaultLoot.reward, DefaultLoot.quantity);
             loot[i] = new LootWheelWeight(reward, quantity, weight);
         }
         return loot;

@@ -5,8 +5,6 @@ using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Widgets;
 using Zonkle.Live.Store;
-using Zonkle.Progress;
-using Zonkle.Progress.Save;
 using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Shop;
@@ -72,19 +70,6 @@ public sealed class PrizeWheelTests
         wheel.SetWheelId(WheelId.MoreEggNet);
         Label label = wheel.sliceIcons[0].Node.GetBelow<Label>(includeInactive: true)!;
         Assert.Equal((sprite, number), (wheel.sliceIcons[0].Sprite, label.Node.ActiveSelf ? label.Text : null));
-    }
-
-    [Fact]
-    public void A_level_with_a_master_is_no_prize_for_a_player_who_has_won_them_all()
-    {
-        using TestGame game = Start([.. Enumerable.Repeat("""{ "item_name": "CreditKasso", "quantity": 1, "weight": 1 }""", 8)]);
-        AdsSpinnerDialog wheel = game.Host.Scenes.FindComponent<AdsSpinnerDialog>()!;
-        foreach (AdsMissionControl.AdsRewardType prize in (AdsMissionControl.AdsRewardType[])[AdsMissionControl.AdsRewardType.CreditKasso, AdsMissionControl.AdsRewardType.ExtraGreenPegs])
-        {
-            wheel.SetWheelId(WheelId.MoreEggNet);
-            Assert.All(wheel.loot, slice => Assert.Equal(prize, slice.reward));
-            PersistedDataManager.instance.RecordLevelData(SharedManagers.levelManager.levelNames[^1].sceneName, 30000, 1);
-        }
     }
 
     /// <summary>All slices are equally wide. If some were rarer, the wheel would mostly stop beside the big prizes, and look rigged.</summary>
