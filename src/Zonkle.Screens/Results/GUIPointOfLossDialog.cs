@@ -36,7 +36,9 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public List<string> masterSprites = [];
 
     public Button buyButton = null!;
-    public Node priceCoin = null!;
+
+    /// <summary>What the player pays with: coins, or a boost that he has.</summary>
+    public SpriteWidget priceIcon = null!;
     public Label coinAmount = null!;
     public Button? endGameButton;
 
@@ -110,7 +112,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         master.Sprite = masterSprites[(int)lossType];
         objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
         ShowWhatIsLeft(Managers.objectivesManager);
-        ShowPrice(bundle, isFree: freeBoostGrant || BoostManager.FindRescue(boostType) is not null);
+        ShowPrice(bundle, freeBoostGrant ? null : BoostManager.FindRescue(boostType));
         ShowBonus(bundle);
         ShowResult("", canRetry: false);
         if (isFirst) OfferVideo();
@@ -126,10 +128,15 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         }
     }
 
-    private void ShowPrice(MTXBundle bundle, bool isFree)
+    private void ShowPrice(MTXBundle bundle, Boost.BoostType? own)
     {
-        priceCoin.SetActive(!isFree && PaysWithCoins);
-        coinAmount.Node.SetActive(!isFree);
+        if (own is { } spent)
+        {
+            priceIcon.Sprite = SharedManagers.boostManager.GetBoost(spent)!.iconSpriteName;
+            buyButton.Caption!.Text = DialogManager.Localized("MasterCreditUseID");
+        }
+        priceIcon.Node.SetActive(own is not null || (!freeBoostGrant && PaysWithCoins));
+        coinAmount.Node.SetActive(own is null && !freeBoostGrant);
         coinAmount.Text = PaysWithCoins
             ? $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}"
             : SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";

@@ -62,7 +62,9 @@ public sealed class PointOfLossTests : IDisposable
         SharedManagers.boostManager.GrantBoosts(Boost.BoostType.ExtraBalls, 2, isSeeded: false, isFree: true);
         Managers.boardManager.SetBallCount(0);
         Managers.boardManager.SetupNextShot();
-        _game.Press(Find<GUIPointOfLossDialog>()!.OnAddBallsClicked);
+        GUIPointOfLossDialog offer = Find<GUIPointOfLossDialog>()!;
+        Assert.Equal(("Use", "boost-extra-balls", false), (offer.buyButton.Caption!.Text, offer.priceIcon.Sprite, offer.coinAmount.Node.ActiveSelf));
+        _game.Press(offer.OnAddBallsClicked);
         _game.Run(1f);
         Assert.Equal((BoardManager.State.ReadyToShoot, 3), (Managers.boardManager.state, Managers.boardManager.ballCount));
         Assert.Equal((1, 20L), (BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBalls), Coins));
