@@ -59,8 +59,8 @@ public interface ISeriesWarningDialog
     Action? declineWawrningCallback { set; }
     Action? dlgCloseCallback { set; }
 
-    /// <summary>Says what else he loses, if anything.</summary>
-    void ShowLoss();
+    /// <summary>Says what else he loses: a life, a hired Master, or nothing.</summary>
+    void ShowLoseLifeText();
 
     /// <summary>Words the question for a player who wants to restart instead of leaving.</summary>
     void AskToRestart();

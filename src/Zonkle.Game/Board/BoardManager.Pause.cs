@@ -188,7 +188,7 @@ public sealed partial class BoardManager
         if (SpawnInFront<ISeriesWarningDialog>(warningDialogPrefab) is not { } warning) return;
         warning.declineWawrningCallback = callback;
         warning.dlgCloseCallback = closeCallback;
-        warning.ShowLoss();
+        warning.ShowLoseLifeText();
         // Without another heart the way leads to the map.
         if (isRestart && !LifeManager.instance.IsLastLifeAtStake()) warning.AskToRestart();
     }

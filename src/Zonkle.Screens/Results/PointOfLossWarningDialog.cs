@@ -16,7 +16,7 @@ public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
 
     public Action? dlgCloseCallback { get; set; }
 
-    public void ShowLoss()
+    public void ShowLoseLifeText()
     {
         string loss = GUIQuitConfirmationDialog.DescribeLoss("QuitDlgTextID");
         loseLifeLabel.SetActive(loss.Length > 0);

@@ -39,7 +39,7 @@ public sealed class DialogTextTests : IDisposable
                 result.SetScores(0, 1_234_567, 3);
             });
         }
-        Check<PointOfLossWarningDialog>("dialogs/series-warning", static warning => warning.ShowLoss());
+        Check<PointOfLossWarningDialog>("dialogs/series-warning", static warning => warning.ShowLoseLifeText());
         Check<GenericAlertDialog>("dialogs/alert", static alert => alert.SetText("EventFreeBoostProgressiveLine1", "EventFreeBoostProgressiveLine2", "OK"));
         Check<GUILifeBankDialog>("dialogs/life-bank", static _ => { });
         Check<ReturningPlayerDialog>("dialogs/welcome-back", static _ => { });
