@@ -174,7 +174,13 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     // The dialog
 
-    public void ShowDialog() => DialogManager.SpawnDialog(dialogTemplate);
+    public void ShowDialog()
+    {
+        // Who has found them by himself needs no lesson about them.
+        Saved.SetHasSeenChallengeTutorial(true);
+        Saved.Save();
+        DialogManager.SpawnDialog(dialogTemplate);
+    }
 
     // A/B tests
 

@@ -38,6 +38,8 @@ public sealed partial class MetaMapManager
 
     private void ShowChallengeTutorial()
     {
+        // Nobody wants two lessons in a row: this one waits for the next visit.
+        if (_hasToldNews) return;
         // A gate may stand before the challenges by now.
         if (!SharedManagers.challengeManager.AreChallengesAvailable()) return;
         MapHandover.Current.showChallengeTutorial = false;

@@ -24,6 +24,9 @@ public sealed partial class MetaMapManager
 {
     private readonly SortedDictionary<MapNews, Action> _news = [];
 
+    /// <summary>Something has opened by itself since the player came.</summary>
+    private bool _hasToldNews;
+
     /// <summary>
     /// Opens something as soon as the map is free. What the player must hear of in any case is marked as told by the
     /// action itself: he may leave the map before its turn.
@@ -36,6 +39,7 @@ public sealed partial class MetaMapManager
         (MapNews kind, Action show) = _news.First();
         _news.Remove(kind);
         show();
+        _hasToldNews = true;
     }
 
     /// <summary>Nobody sails, and nothing lies over the map.</summary>

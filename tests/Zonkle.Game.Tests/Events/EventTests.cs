@@ -11,6 +11,7 @@ using Zonkle.Progress.Levels;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;
 using Zonkle.Progress.Ui;
+using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Events;
 using Zonkle.Screens.Map;
 using Zonkle.Services.Local;
@@ -387,6 +388,21 @@ public sealed class EventTests : IDisposable
             MetaMapManager.LoadMetaMap("level009", "level008", true);
             _game.Run(3f);
             Assert.Equal(visit == 0 ? 1 : 0, _game.Host.Scenes.FindComponents<EventTutorialDialog>().Count());
+        }
+    }
+
+    [Fact]
+    public void After_a_new_event_the_days_challenges_wait_for_the_next_visit()
+    {
+        OpenMap();
+        SharedManagers.challengeManager.enabledAtLevel = "level001";
+        for (int visit = 0; visit < 3; visit++)
+        {
+            MetaMapManager.LoadMetaMap("level009", "level008", false);
+            _game.Run(4f);
+            _game.Host.Scenes.FindComponent<EventTutorialDialog>()?.OnCloseButtonClicked();
+            _game.Run(2f);
+            Assert.Equal(visit == 1, _game.Host.Scenes.FindComponent<ChallengeTutorialDialog>() is not null);
         }
     }
 
