@@ -7,8 +7,11 @@ public static class LocalAdServer
 {
     private const int DaysAway = 3;
 
-    /// <summary>The player was away for some days, and hasn't been greeted yet.</summary>
-    private static readonly PerHost<bool> IsGreetingDue = new();
+    /// <summary>Who has won some boards since his return has long been back.</summary>
+    private const int MinutesToGreet = 5;
+
+    /// <summary>Until when a player who was away for some days, and hasn't been greeted yet, can be.</summary>
+    private static readonly PerHost<DateTime> GreetingEnds = new();
 
     /// <summary>"answers.houseAd" in services.json: with "always" there is one at every place, with "never" none.</summary>
     private static string Frequency => ServiceSettings.Get("answers.houseAd");
@@ -17,11 +20,11 @@ public static class LocalAdServer
     public static void NoteVisit()
     {
         var service = new LocalService("houseAd");
-        DateTime today = EngineHost.Current.Clock.UtcNow.Date;
+        DateTime now = EngineHost.Current.Clock.UtcNow, today = now.Date;
         bool isKnown = DateTime.TryParse(service.Kept.GetText("last"), CultureInfo.InvariantCulture, out DateTime last);
         if (isKnown && last == today) return;
         service.Kept["last"] = today.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        if (service.Keep() && isKnown && (today - last).Days >= DaysAway) IsGreetingDue.Value = true;
+        if (service.Keep() && isKnown && (today - last).Days >= DaysAway) GreetingEnds.Value = now.AddMinutes(MinutesToGreet);
     }
 
     /// <summary>Answers as the server does, in the next frame.</summary>
@@ -33,8 +36,8 @@ public static class LocalAdServer
     private static bool IsDue(string location)
     {
         if (Frequency != "") return Frequency == "always";
-        if (location != "meta_map" || !IsGreetingDue.Value) return false;
-        IsGreetingDue.Value = false;
+        if (location != "meta_map" || EngineHost.Current.Clock.UtcNow > GreetingEnds.Value) return false;
+        GreetingEnds.Value = default;
         return true;
     }
 }

@@ -142,6 +142,13 @@ public sealed class HouseAdTests : IDisposable
         game.Start();
         Assert.False(ComesBackToMap());
 
+        // Level after level opens by itself, and the map is free only when he has long been back.
+        game.Now = game.Now.AddDays(3);
+        game.Start();
+        game.Load("metamap");
+        game.Now = game.Now.AddMinutes(15);
+        Assert.False(ComesBackToMap());
+
         // He plays every day, but leaves the game from a board.
         for (int day = 0; day < 3; day++)
         {
