@@ -122,6 +122,22 @@ public sealed class BoostLessonTests : IDisposable
         Assert.Empty(duel.Problems);
     }
 
+    [Fact]
+    public void Who_is_reminded_of_a_boost_can_go_on_without_it()
+    {
+        Saved.RecordLevelData("level005", 50000, 1);
+        for (int i = 0; i < 2; i++) Saved.RecordLostLife("level011");
+        _game.Load("level011");
+        _game.RunUntilReady();
+        _game.Run(1f);
+        BoostButton button = Button(BoostType.RingOfFire);
+        Assert.True(IsTaught(button));
+        Tap(_game.Host.Scenes.FindComponent<TutorialText>()!.Node);
+        Assert.False(IsTaught(button));
+        Assert.Equal(1, BoostManager.GetBoostInventoryCount(BoostType.RingOfFire));
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+    }
+
     private static TestGame WithDuel(string level, int chanceToBegin)
     {
         var game = new TestGame(("empty", TestGame.EmptyScene));
