@@ -82,6 +82,9 @@ public sealed class RevealTests : IDisposable
     {
         _game.Load("juggler");
         for (int i = 0; i < 5; i++) Tap();
+        // His next tap is on its way before he sees that the board is open.
+        _game.Run(0.5f);
+        Tap();
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
 
         // Who taps at a flying ball hurries nothing, and may fire the next one at once.

@@ -7,7 +7,8 @@ namespace Zonkle.Game.Board.Cannon;
 /// <summary>The area over the board where the player aims by dragging and fires by a tap.</summary>
 public sealed class TouchTargetController : Component
 {
-    private const float HurrySeconds = 0.5f;
+    /// <summary>After a tap that has hurried something: the board may be open before the player sees it, and his next taps are on their way.</summary>
+    private const float HurrySeconds = 0.8f;
 
     // Settings
 
