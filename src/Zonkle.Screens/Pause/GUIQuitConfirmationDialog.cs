@@ -11,6 +11,9 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
     /// <summary>Says what it costs.</summary>
     public Label subHeaderText = null!;
 
+    /// <summary>Seen only where a life is at stake.</summary>
+    public Node lifeCounter = null!;
+
     public Label playText = null!;
     public Label quitText = null!;
 
@@ -26,6 +29,7 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
         headerText.Text = DialogManager.Localized(isRestart ? "RestartDlgTitleID" : "QuitDlgTitleID");
         subHeaderText.Text = DescribeLoss(endsOnMap ? "RestartLastLifeTextID" : "QuitDlgTextID");
         subHeaderText.Node.SetActive(subHeaderText.Text.Length > 0);
+        lifeCounter.SetActive(LifeManager.instance.LossCostsLife());
         playText.Text = DialogManager.Localized("PlayOnBtnID");
         quitText.Text = DialogManager.Localized(isRestart && !endsOnMap ? "RestartBtnID" : "EndGameBtnID");
     }

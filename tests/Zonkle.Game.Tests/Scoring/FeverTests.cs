@@ -120,7 +120,7 @@ public sealed class FeverTests : IDisposable
         Managers.boardManager.ShowPauseMenuDialog();
         _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
         GUIQuitConfirmationDialog question = _game.Host.Scenes.FindComponent<GUIQuitConfirmationDialog>()!;
-        Assert.Equal("You can still win stars.", question.subHeaderText.Text);
+        Assert.Equal(("You can still win stars.", false), (question.subHeaderText.Text, question.lifeCounter.ActiveSelf));
         Assert.False(Managers.boardManager.IsLevelFinished());
         _game.Press(question.OnQuitButtonRelease);
         Assert.Equal((1, 5), (PersistedDataManager.instance.GetLevelMaxStars("level001"), LifeManager.instance.GetLifeCount()));
