@@ -176,7 +176,7 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     public void ShowDialog()
     {
-        // Who has found them by himself needs no lesson about them.
+        // A player who has found the challenges by himself needs no lesson about them.
         Saved.SetHasSeenChallengeTutorial(true);
         Saved.Save();
         DialogManager.SpawnDialog(dialogTemplate);

@@ -13,7 +13,7 @@ public sealed partial class GUIIntroDialog
     /// <summary>In place of the tiles where nothing may be taken along.</summary>
     public Node noBoosts = null!;
 
-    /// <summary>Says, where more boards follow in one go, that boosts help on the first alone.</summary>
+    /// <summary>Says that boosts help on the first board alone. Shown where a series of boards begins.</summary>
     public Node firstRoundOnly = null!;
 
     /// <summary>Tells that burning balls will begin by themselves.</summary>

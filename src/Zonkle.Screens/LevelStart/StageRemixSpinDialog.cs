@@ -29,7 +29,7 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
 
     private const string RaceTween = "race";
 
-    /// <summary>What a tap leaves of the race.</summary>
+    /// <summary>How long the capsules still race after a tap.</summary>
     private const float HurriedSeconds = 0.4f;
 
     // What the template holds

@@ -7,10 +7,10 @@ public static class LocalAdServer
 {
     private const int DaysAway = 3;
 
-    /// <summary>Who has won some boards since his return has long been back.</summary>
+    /// <summary>How long after his return a player is still greeted. Later, after some boards, the greeting would sound odd.</summary>
     private const int MinutesToGreet = 5;
 
-    /// <summary>Until when a player who was away for some days, and hasn't been greeted yet, can be.</summary>
+    /// <summary>Until then a player who was away for some days may be greeted. In the past if he wasn't away, or has been greeted.</summary>
     private static readonly PerHost<DateTime> GreetingEnds = new();
 
     /// <summary>"answers.houseAd" in services.json: with "always" there is one at every place, with "never" none.</summary>

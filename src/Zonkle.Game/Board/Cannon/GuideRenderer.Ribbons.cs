@@ -35,7 +35,7 @@ public sealed partial class GuideRenderer
     public override void OnUpdate()
     {
         float left = (float)(_sonicGuideEndTime - Clock.Time);
-        // It would lie over the finale and its words.
+        // In the finale the scream's line would lie over the great words.
         if (left <= 0f || Managers.feverManager.IsFeverModeActive()) _sonicBallShotLook = null;
         if (_sonicBallShotLook is { } look) DrawSonicPath(look, useSecondaryMesh: false, left / _sonicGuideDuration);
     }
