@@ -104,6 +104,16 @@ public sealed class RevealTests : IDisposable
         }
     }
 
+    /// <summary>There the pegs are shuffled once the cover is off, and no tap can hurry that.</summary>
+    [Fact]
+    public void Taps_that_go_on_until_the_pegs_are_shuffled_fire_nothing_either()
+    {
+        _game.Load("level025");
+        for (int frame = 0; frame < 600 && !Managers.boardManager.canShoot; frame++) _game.Touch(Vector3.Zero, frame % 15 < 3);
+        for (int frame = 0; frame < 30; frame++) _game.Touch(Vector3.Zero, frame % 15 < 3);
+        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
+    }
+
     /// <summary>Whatever comes in between, and in whichever frame.</summary>
     [Fact]
     public void Taps_pauses_and_a_window_left_alone_never_keep_the_board_closed()

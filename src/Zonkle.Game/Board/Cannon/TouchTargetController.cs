@@ -180,7 +180,8 @@ public sealed class TouchTargetController : Component
         _isTouched = false;
         if (!Managers.boardManager.canShoot)
         {
-            if (OnTap is null) return;
+            // Whoever taps on while there is nothing more to hurry still waits for the same thing.
+            if (OnTap is null && Clock.Time - _hurriedTime >= HurrySeconds) return;
             _hurriedTime = Clock.Time;
             OnTap.Raise();
             return;
