@@ -23,7 +23,7 @@ public sealed class DialogShowTests
         {
             var dialogs = new TheoryData<string, int>();
             foreach (string file in Directory.GetFiles(Path.Combine(ContentFolder.Find(), "templates", "dialogs"))) dialogs.Add($"dialogs/{Path.GetFileNameWithoutExtension(file)}", 3);
-            foreach (string sheet in (string[])["alert", "partner-ads", "pennants", "postcard", "year-of-birth"]) dialogs.Add($"global/{sheet}", 0);
+            foreach (string sheet in (string[])["alert", "partner-ads", "pennants", "year-of-birth"]) dialogs.Add($"global/{sheet}", 0);
             foreach (string list in (string[])["dialogs/friend-selector", "dialogs/friend-selector-search"])
                 foreach (int rows in (int[])[1, 25]) dialogs.Add(list, rows);
             return dialogs;

@@ -130,52 +130,24 @@ public sealed class HouseAdTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_back_after_three_days_is_greeted_once_he_has_played()
+    public void On_the_map_a_picture_comes_once_the_player_has_played_and_waits_for_its_turn()
     {
+        _server.Pages["/picture"] = "PNG";
+        _server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture" } }] }""";
         using var game = new TestGame();
+        ServiceSettings.Set("adServer", _server.Address);
         TestGame.WinLevels(3);
-        Assert.False(ComesBackToMap());
-        game.Now = game.Now.AddDays(3);
-        game.Start();
-        Assert.True(ComesBackToMap());
-        game.Now = game.Now.AddDays(1);
-        game.Start();
-        Assert.False(ComesBackToMap());
-
-        // Level after level opens by itself, and the map is free only when he has long been back.
-        game.Now = game.Now.AddDays(3);
-        game.Start();
         game.Load("metamap");
-        game.Now = game.Now.AddMinutes(15);
-        Assert.False(ComesBackToMap());
-
-        // He plays every day, but leaves the game from a board.
-        for (int day = 0; day < 3; day++)
-        {
-            game.Now = game.Now.AddDays(1);
-            game.Start();
-            game.Load("metamap");
-            game.Load("level001");
-        }
-        game.Start();
-        Assert.False(ComesBackToMap());
-
-        bool ComesBackToMap()
-        {
-            game.Load("metamap");
-            game.Run(4f);
-            Assert.Null(game.Host.Scenes.FindComponent<CrewPostcard>());
-            game.Load("level001");
-            game.Load("metamap");
-            MetaMapManager.instance!.ShowInTurn(MapNews.Mail, () => MetaMapManager.instance!.uiController.ShowReturningPlayerDialog(null));
-            game.Run(4f);
-            Assert.Single(game.Host.Scenes.FindComponents<DialogFrame>());
-            game.PressBack();
-            game.Run(1f);
-            CrewPostcard? greeting = game.Host.Scenes.FindComponent<CrewPostcard>();
-            greeting?.OnClose();
-            return greeting is not null;
-        }
+        game.Run(4f);
+        game.Load("level001");
+        Assert.Empty(_server.Requests);
+        game.Load("metamap");
+        MetaMapManager.instance!.ShowInTurn(MapNews.Mail, () => MetaMapManager.instance!.uiController.ShowReturningPlayerDialog(null));
+        game.Run(4f);
+        Assert.Single(game.Host.Scenes.FindComponents<DialogFrame>());
+        Assert.Empty(_server.Requests);
+        game.PressBack();
+        game.WaitFor(() => game.Host.Scenes.FindComponent<AdPicture>() is not null);
     }
 
     [Fact]

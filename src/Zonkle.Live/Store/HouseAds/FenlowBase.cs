@@ -1,6 +1,5 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Net;
-using Zonkle.Services.Local;
 
 namespace Zonkle.Live.Store.HouseAds;
 
@@ -15,13 +14,7 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
     public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)
     {
         ZDebug.Log("FenlowBase:Load Placement: " + Placement);
-        if (!Device.IsNetworkReachable()) return;
-        if (server == "")
-        {
-            LocalAdServer.Ask(Parameters["GameLocation"], body => HandleResponse(HasLoadedCallback, body));
-            return;
-        }
-        if (!PlayerConsent.Current.MaySend) return;
+        if (server == "" || !Device.IsNetworkReachable() || !PlayerConsent.Current.MaySend) return;
         string query = string.Join('&', Parameters.Select(static pair => $"{Uri.EscapeDataString(pair.Key)}={Uri.EscapeDataString(pair.Value)}"));
         string address = $"{server}/{Version}/{product}/{platform}/{language}/{Placement}?{query}";
         ZDebug.Log("[Fenlow] Getting url:  " + address);

@@ -2,13 +2,12 @@ using Zonkle.Engine.Content;
 using Zonkle.Game.Board;
 using Zonkle.Progress.Texts;
 using Zonkle.Progress.Tunables;
-using Zonkle.Services.Local;
 
 namespace Zonkle.Live.Store.HouseAds;
 
 /// <summary>
-/// The house's own advertisements at some places of the game. Only a server in the settings is ever asked, or the one
-/// that stands in for it; what comes too late is not shown.
+/// The house's own advertisements at some places of the game, where the settings name a server for them. What comes too
+/// late is not shown.
 /// </summary>
 public sealed partial class FenlowManager : Component, IPlacements
 {
@@ -48,8 +47,6 @@ public sealed partial class FenlowManager : Component, IPlacements
         if (Managers.InstanceInitialized()) _hasWonLastLevel = Managers.boardManager.hasWon;
     };
 
-    public override void OnSceneLoaded(string sceneName) => LocalAdServer.NoteVisit();
-
     public override void OnPause(bool paused)
     {
         if (paused) _timeSessionPaused = Clock.UtcNow;
@@ -67,7 +64,7 @@ public sealed partial class FenlowManager : Component, IPlacements
         AddSegmentationParams(parameters);
         double requested = _timeAdRequested = Clock.RealTime;
         var client = new FenlowBase(
-            Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider(), new GreetingProvider()]);
+            Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
         client.Load(PlacementName, parameters, loadSuccessful =>
         {
             if (loadSuccessful) _lastLoaded = client;
