@@ -25,7 +25,6 @@ public sealed class NativePermissionHandler : Component
             new PracticeChoice(Allow, game.GetText("PracticeAllowID")), new PracticeChoice(Deny, game.GetText("PracticeDenyID")))
         {
             Picture = "bell-icon",
-            Seconds = 30,
         };
         Service.Value.Ask(question, answer =>
         {

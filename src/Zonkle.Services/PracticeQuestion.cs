@@ -14,9 +14,6 @@ public sealed record PracticeQuestion(string Title, string Text, params Practice
 
     /// <summary>What stands on the tag beside the picture; null for no tag.</summary>
     public string? Price { get; init; }
-
-    /// <summary>The sheet takes its last choice by itself after so many seconds of real time; 0 waits for ever.</summary>
-    public int Seconds { get; init; }
 }
 
 /// <summary>A button of a practice sheet; the id is the answer.</summary>

@@ -9,7 +9,6 @@ namespace Zonkle.Screens.Practice;
 public sealed class PracticeSheet : Component
 {
     private const string TemplateName = "global/practice-sheet";
-    private const int LastSeconds = 5;
 
     // Settings
 
@@ -35,28 +34,12 @@ public sealed class PracticeSheet : Component
     /// <summary>The main one, two others for the row below it, and the quiet way out at its end.</summary>
     public Button[] buttons = [];
 
-    public Node clock = null!;
-    public SpriteWidget ring = null!;
-    public Label seconds = null!;
-    public Color lastSecondsColor;
-
     // State
 
     private PracticeQuestion _question = null!;
     private Action<string> _answered = null!;
-    private double _end;
 
     public static void Show(PracticeQuestion question, Action<string> answered) => DialogManager.SpawnForm<PracticeSheet>(TemplateName).SetUp(question, answered);
-
-    public override void OnUpdate()
-    {
-        if (_question.Seconds == 0) return;
-        double left = _end - Clock.RealTime;
-        seconds.Text = $"{Math.Max(0.0, Math.Ceiling(left))}";
-        ring.Fill = (float)(left / _question.Seconds);
-        if (left <= LastSeconds) ring.Color = lastSecondsColor;
-        if (left <= 0.0) OnClose();
-    }
 
     /// <summary>Called by the back key: the last choice is always the way out.</summary>
     public void OnClose() => Answer(_question.Choices[^1]);
@@ -64,7 +47,6 @@ public sealed class PracticeSheet : Component
     private void SetUp(PracticeQuestion question, Action<string> answered)
     {
         (_question, _answered) = (question, answered);
-        _end = Clock.RealTime + question.Seconds;
         title.Text = question.Title;
         text.Text = question.Text;
         picture.Sprite = question.Picture ?? "";
@@ -72,7 +54,6 @@ public sealed class PracticeSheet : Component
         (passName.Text, passFace.Sprite) = question.Pass ?? ("", "");
         pass.SetActive(question.Pass is not null);
         tag.SetActive(question.Price is not null);
-        clock.SetActive(question.Seconds > 0);
         Arrange(SetUpButtons());
     }
 
@@ -126,12 +107,11 @@ public sealed class PracticeSheet : Component
                 row[i].Node.LocalPosition = new Vector3((width - Width) / 2f + i * (width + Gap), y, 0f);
             }
         }
-        clock.LocalPosition = new Vector3(0f, y -= 125f, 0f);
 
         // The page grows by whole squares: otherwise a line could run across the rim of its round corner.
         const float Square = 128f / 3f, Sea = 40f, Border = 8f;
         float foot = lowGrid.Size.Y + Border;
-        float high = MathF.Round((86f - y - Sea - foot) / Square) * Square;
+        float high = MathF.Round((211f - y - Sea - foot) / Square) * Square;
         float height = Sea + high + foot;
         // The boat sails above it: the page stands a little below the middle.
         var top = new Vector3(0f, height / 2f - 95f, 0f);
@@ -141,6 +121,6 @@ public sealed class PracticeSheet : Component
         grid.Size = grid.Size with { Y = high };
         grid.Node.LocalPosition = top - new Vector3(0f, Sea + high / 2f, 0f);
         lowGrid.Node.LocalPosition = top - new Vector3((grid.Size.X - lowGrid.Size.X) / 2f, Sea + high + lowGrid.Size.Y / 2f, 0f);
-        foreach (Node part in (Node[])[head, picture.Node, pass, tag, title.Node, text.Node, .. buttons.Select(button => button.Node), clock]) part.LocalPosition += top;
+        foreach (Node part in (Node[])[head, picture.Node, pass, tag, title.Node, text.Node, .. buttons.Select(button => button.Node)]) part.LocalPosition += top;
     }
 }

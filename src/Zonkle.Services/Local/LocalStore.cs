@@ -175,7 +175,6 @@ internal sealed class LocalStore : Component
     {
         Picture = item.Picture,
         Price = item.PriceText,
-        Seconds = 30,
     };
 
     private IEnumerator<Wait> WatchDoor()
