@@ -20,7 +20,6 @@ internal sealed class Absence
         (_wasActive, _wasCollidable, _wasMoving) = (shape.mActive, shape.mCollidable, shape.mMoving);
         shape.mActive = shape.mCollidable = shape.mMoving = false;
         shape.ClearVelocity();
-        (thing as Ball)?.LeaveTrailsBehind();
         thing.Node.SetActive(false);
     }
 
@@ -32,11 +31,7 @@ internal sealed class Absence
         _thing.PushPhysicsStateToObject();
         _thing.ResetLastPosition();
         _thing.Node.SetActive(true);
-        if (_thing is Ball ball)
-        {
-            ball.TakeTrailsBack();
-            ball.WasAway((float)(_thing.Host.Clock.Time - _start));
-        }
+        (_thing as Ball)?.WasAway((float)(_thing.Host.Clock.Time - _start));
         _shape.SetVelocity(velocity);
         (_shape.mActive, _shape.mCollidable, _shape.mMoving) = (_wasActive, _wasCollidable, _wasMoving);
     }

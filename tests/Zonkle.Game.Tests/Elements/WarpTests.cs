@@ -34,14 +34,14 @@ public sealed class WarpTests : IDisposable
         ParticleSystem flames = ball.ringOfFireFX!.Require<ParticleSystem>();
         _level.RunUntil(() => ball.isInWarp, "it is taken in");
         Assert.False(ball.Node.ActiveInTree);
-        Assert.Equal((true, false), (flames.Node.ActiveInTree, flames.Emission));
+        Assert.False(flames.Node.ActiveInTree);
         Assert.Equal(["ball-fire"], Whirl.Node.Find("WhirlSwallow")!.Require<ParticleSystem>().Sprites);
         Assert.Equal(1, SharedManagers.challengeManager.warpsEnteredThisTurn);
         _level.Game.Run(0.3f);
         Assert.True(ball.isInWarp);
         _level.RunUntil(() => !ball.isInWarp, "it comes out");
         Assert.True(ball.Node.ActiveInTree);
-        Assert.Equal((ball, true), (flames.Node.GetAbove<Ball>(), flames.Emission));
+        Assert.True(flames.Node.ActiveInTree && flames.Emission);
         var exit = Managers.objectRegistry.levelObjects.Find("exit")!.Position;
         Assert.InRange(ball.Node.Position.X, exit.X - 0.01f, exit.X + 0.01f);
         Assert.InRange(ball.Node.Position.Y, exit.Y - 0.3f, exit.Y);

@@ -30,7 +30,6 @@ public sealed partial class Ball
     // State
 
     private readonly List<Node> _activeTrailFX = [];
-    private readonly List<(Node Trail, Node Parent, Vector3 Place)> _trailsLeftBehind = [];
     private Node? _rainbowSparkles;
     private Node? _rainbowTrail;
 
@@ -193,33 +192,6 @@ public sealed partial class Ball
             trail.SetParent(levelObjects);
             Managers.boardManager.InvokeAsync(seconds, () => Host.Destroy(trail));
         }
-    }
-
-    /// <summary>Before the ball is hidden for a while: its trails stay on the board and die down there.</summary>
-    public void LeaveTrailsBehind()
-    {
-        foreach (Node trail in _activeTrailFX)
-        {
-            if (trail.Alive() is null) continue;
-            _trailsLeftBehind.Add((trail, trail.Parent!, trail.LocalPosition));
-            trail.SetParent(Managers.objectRegistry.levelObjects);
-            SetEmission(trail, false);
-        }
-    }
-
-    /// <summary>Once the ball is back. A trail that was stopped meanwhile stays off.</summary>
-    public void TakeTrailsBack()
-    {
-        foreach ((Node trail, Node parent, Vector3 place) in _trailsLeftBehind)
-        {
-            if (trail.Alive() is null) continue;
-            trail.SetParent(parent);
-            trail.LocalPosition = place;
-            SetEmission(trail, _activeTrailFX.Contains(trail));
-            // Starts the trail anew: otherwise it would strew sparks all the way from where it was left.
-            trail.GetBelow<ParticleSystem>(includeInactive: true)?.Play();
-        }
-        _trailsLeftBehind.Clear();
     }
 
     /// <summary>The sparkles of the last ball become a rainbow once Fever has begun.</summary>
