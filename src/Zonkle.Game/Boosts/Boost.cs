@@ -180,13 +180,6 @@ public abstract class Boost : Component, ABTestable
             && recommended == boostType && losses > 0 && losses % reminderLossFrequency == 0;
     }
 
-    /// <summary>A gift for a player who is reminded of the boost and has none left.</summary>
-    public void SeedReminder()
-    {
-        if (reminderSeedAmount > 0 && BoostManager.GetBoostInventoryCount(boostType) <= 0)
-            SharedManagers.boostManager.GrantBoosts(boostType, reminderSeedAmount, isSeeded: true, isFree: false);
-    }
-
     private void TakeSeedAmountFromTunables()
     {
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return;

@@ -36,7 +36,8 @@ public sealed partial class BoostButton
 
     private void Remind(Boost boost)
     {
-        boost.SeedReminder();
+        if (BoostManager.GetBoostInventoryCount(boostType) <= 0 && boost.reminderSeedAmount > 0)
+            Boosts.GrantBoosts(boostType, boost.reminderSeedAmount, isSeeded: true, isFree: false);
         Lessons.replacements = boost.WhatItDoes;
         WhenBoardEnters(BoardManager.State.ReadyToShoot, () => StartLesson(boost.reminderTutorialName));
     }

@@ -122,10 +122,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
 
     private void Rebattle()
     {
-        BoostManager boosts = SharedManagers.boostManager;
-        // Who keeps losing is given a ball for the next try if he has none. Those that he pays for come on top.
-        if (boosts.GetBoost(Boost.BoostType.RainbowBall) is { } ball && ball.ShouldShowBoostReminder()) ball.SeedReminder();
-        boosts.ActivateBoost(Boost.BoostType.BossBattleRetry);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.BossBattleRetry);
         // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.
         if (SharedManagers.levelManager.currentLevelSeriesIndex is > 0 and var place) PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(place);
         // Without a life the player couldn't come back if he left the duel before his first shot.

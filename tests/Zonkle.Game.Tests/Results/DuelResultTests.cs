@@ -188,20 +188,6 @@ public sealed class DuelResultTests : IDisposable
         Assert.Empty(_level.Game.Problems);
     }
 
-    [Fact]
-    public void A_rebattle_brings_more_than_another_try_for_nothing()
-    {
-        BossBattlePurchaseConfirmationDialog purchase = OpenPurchase(inSeries: false);
-        PersistedDataManager saved = PersistedDataManager.instance;
-        saved.RecordLevelData("level023", 20000, 1);
-        // After every second defeat the next try brings a ball.
-        string duel = _level!.Game.Host.Scenes.CurrentName;
-        while (saved.GetLivesLostOnLevel(duel) < 2) saved.RecordLostLife(duel);
-        purchase.YesButtonClicked();
-        _level.Game.Run(2f);
-        Assert.Equal(BallsOfShop + 1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
-    }
-
     [Theory]
     [InlineData(true, "Round 2 of 2", "Stay in the series and face the boss again.")]
     [InlineData(false, "Aurora ball x3", "Face the boss once more.")]
