@@ -1,6 +1,5 @@
 using System.Globalization;
 using CustomBoneAnimation;
-using Zonkle.Engine.Input;
 using Zonkle.Engine.Splines;
 using Zonkle.Engine.Tweens;
 using Zonkle.Engine.Widgets;
@@ -26,11 +25,6 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
 
     /// <summary>How far from the globe's middle, in rounds, a capsule has left its place among the others.</summary>
     private const float HeapReach = 0.09f;
-
-    private const string RaceTween = "race";
-
-    /// <summary>How long the capsules still race after a tap.</summary>
-    private const float HurriedSeconds = 0.4f;
 
     // What the template holds
 
@@ -73,11 +67,7 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
     private int _chosenSlot;
     private MasterPowerID _chosenMaster;
     private float _totalSpinDistance;
-    private float _spinDistance;
     private bool _isSpinning;
-
-    /// <summary>What the next tap does: it sends the capsule up at once, then starts the level.</summary>
-    private Action? _hurry;
 
     public event Action? OnPlay;
 
@@ -96,15 +86,6 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
         Managers.soundManager.RemixDialogOpen();
         Cannon.masterCover?.Node.SetActive(false);
         if (Managers.objectRegistry.bucket is { } bucket) bucket.paused = true;
-        Node.Require<TapGesture>().StateChanged += OnTap;
-    }
-
-    private void OnTap(Gesture gesture, GestureState state)
-    {
-        if (state != GestureState.Recognized || _hurry is not { } hurry) return;
-        _hurry = null;
-        Node.StopTweens(RaceTween);
-        hurry();
     }
 
     // The draw
@@ -172,16 +153,11 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
         leverUp.SetActive(false);
         leverDown.SetActive(true);
         Managers.soundManager.RemixSpinStart();
-        Race(_totalSpinDistance / speed);
-        _hurry = () => Race(HurriedSeconds);
+        Node.TweenValue(0f, _totalSpinDistance, _totalSpinDistance / speed, OnSpinTweenUpdate).Eased(spinEaseType).OnComplete(OnSpinTweenComplete);
     }
-
-    private void Race(float seconds) =>
-        Node.TweenValue(_spinDistance, _totalSpinDistance, seconds, OnSpinTweenUpdate).Named(RaceTween).Eased(spinEaseType).OnComplete(OnSpinTweenComplete);
 
     private void OnSpinTweenUpdate(float distance)
     {
-        _spinDistance = distance;
         float left = _totalSpinDistance - distance;
         float ease = left <= startDropAnimationThreshold ? MathF.Min(MathF.Pow(MathF.Max(left, 0f) / startDropAnimationThreshold, 0.25f), 1f) : 1f;
         for (int i = 0; i < masterSlots.Length; i++)
@@ -218,12 +194,7 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
         SpriteWidget picture = capsule.Require<SpriteWidget>();
         Vector3 startingScale = capsule.LocalScale;
         Reveal(0f);
-        Node.TweenValue(0f, 1f, revealTime, Reveal).Named(RaceTween).Eased(revealEaseType).OnComplete(() => this.InvokeAsync(closeDelay, Close));
-        _hurry = () =>
-        {
-            Reveal(1f);
-            Close();
-        };
+        Node.TweenValue(0f, 1f, revealTime, Reveal).Eased(revealEaseType).OnComplete(() => this.InvokeAsync(closeDelay, Close));
 
         void Reveal(float alpha)
         {

@@ -1,5 +1,3 @@
-using System.Numerics;
-using CustomBoneAnimation;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
@@ -48,36 +46,6 @@ public sealed class StageRemixTests
         machine.OnSpinButtonRelease();
         level.Game.RunUntil(() => Managers.boardManager.canShoot);
         Assert.Empty(level.Game.Problems);
-    }
-
-    [Fact]
-    public void Who_knows_the_machine_taps_his_way_through()
-    {
-        using var level = new TestLevel(MachineLevel);
-        StageRemixSpinDialog machine = level.Game.Host.Scenes.FindComponent<StageRemixSpinDialog>()!;
-        machine.stageRemixMasters = [MasterPowerID.KASSO];
-        machine.SetMasterWeights(null);
-        Managers.masterPowersManager.SetCurrentMaster(MasterPowerID.NONE, false);
-        Tap();
-        Assert.Equal(MasterPowerID.NONE, Managers.masterPowersManager.currentMasterPowerID);
-        machine.OnSpinButtonRelease();
-        level.Game.Run(1f);
-        Tap();
-        level.Game.Run(0.5f);
-        Assert.Equal(MasterPowerID.KASSO, Managers.masterPowersManager.currentMasterPowerID);
-        Assert.NotNull(level.Game.Host.Scenes.FindComponent<StageRemixSpinDialog>());
-        Tap();
-        Assert.Null(level.Game.Host.Scenes.FindComponent<StageRemixSpinDialog>());
-        level.Game.RunUntilReady();
-        // What was left of his entrance doesn't fade him out again.
-        Assert.Equal(1f, Managers.objectRegistry.primaryShooter.character!.GetCharacterAnimation()!.Node.Require<BoneAnimation>().mMeshColor.W);
-        Assert.Empty(level.Game.Problems);
-
-        void Tap()
-        {
-            level.Game.Touch(Vector3.Zero, true);
-            level.Game.Touch(Vector3.Zero, false);
-        }
     }
 
     [Fact]
