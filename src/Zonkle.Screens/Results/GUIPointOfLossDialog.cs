@@ -111,6 +111,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         primaryBoostIcon.Sprite = boost.largeIconSpriteName;
         master.Sprite = masterSprites[(int)lossType];
         objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
+        if (Managers.objectivesManager.arePointsMissing) objectiveText.Text += "\n" + Managers.objectivesManager.GetPointsObjectiveDescription();
         ShowWhatIsLeft(Managers.objectivesManager);
         ShowPrice(bundle, freeBoostGrant ? null : BoostManager.FindRescue(boostType));
         ShowBonus(bundle);

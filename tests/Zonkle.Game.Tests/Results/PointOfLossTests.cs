@@ -57,6 +57,18 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Fact]
+    public void Who_buys_balls_knows_that_points_are_missing_too()
+    {
+        GUIPointOfLossDialog offer = Offer();
+        Assert.Contains("Score 100 points", offer.objectiveText.Text);
+
+        offer.OnEndGameClicked();
+        _game.Run(0.5f);
+        Managers.playerScoreManager.AddFeverPoints(100);
+        Assert.DoesNotContain("points", Offer().objectiveText.Text);
+    }
+
+    [Fact]
     public void Balls_that_the_player_has_already_are_not_sold_to_him()
     {
         SharedManagers.boostManager.GrantBoosts(Boost.BoostType.ExtraBalls, 2, isSeeded: false, isFree: true);
