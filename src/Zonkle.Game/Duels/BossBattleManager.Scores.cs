@@ -22,8 +22,8 @@ public sealed partial class BossBattleManager
     private const float AbovePeg = 1.1f;
     private const float BelowPeg = -2.1f;
 
-    /// <summary>These words begin no higher than this: above it stand "Last ball!" and the words about the next turn, and above those the player aims.</summary>
-    private const float HighestWarning = -2f;
+    /// <summary>These words begin no higher than this: above it lands "Last ball!", thrice as large at first, and the next turn is told; above those the player aims.</summary>
+    private const float HighestWarning = -2.5f;
 
     private bool _hasWarnedOfEnd;
 
