@@ -142,7 +142,8 @@ public sealed class DroppableThingTests : IDisposable
 
     private void Drop(string name)
     {
-        Place(name, new Vector3(0f, Board.floorY - 1f, 0f));
+        // Beside the tub, wherever that is.
+        Place(name, new Vector3(4.8f, Board.floorY - 1f, 0f));
         _level!.Game.Run(0.1f);
     }
 }

@@ -202,7 +202,8 @@ public sealed class EggHatcherTests : IDisposable
         Fire(80f);
         Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.EggBasket, 1);
         Assert.True(Managers.feverManager.IsFeverModeActive());
-        Egg("low").ResetPosition(new Vector3(0f, Board.floorY - 1f, 0f));
+        // Beside the tub, wherever that is.
+        Egg("low").ResetPosition(new Vector3(4.8f, Board.floorY - 1f, 0f));
         _level.Game.Run(0.5f);
         Assert.NotEqual(BoardManager.State.AboutToLose, Board.state);
         Assert.False(Board.IsLevelFinished());
@@ -236,7 +237,8 @@ public sealed class EggHatcherTests : IDisposable
     private void DropOne()
     {
         Fire(80f);
-        Egg("low").ResetPosition(new Vector3(0f, Board.floorY - 1f, 0f));
+        // Beside the tub, wherever that is.
+        Egg("low").ResetPosition(new Vector3(4.8f, Board.floorY - 1f, 0f));
         _level.Game.Run(0.1f);
     }
 }

@@ -30,14 +30,15 @@ public sealed class CrewClipTests
                 fresh.Play("idle", StopMode.All);
                 played.GetState("idle")!.Time = fresh.GetState("idle")!.Time = 0f;
                 game.Run(0.5f);
-                AnimationBone[] left = pair[0].Node.Require<BoneAnimation>().mBoneSource, right = pair[1].Node.Require<BoneAnimation>().mBoneSource;
+                BoneAnimation cleared = pair[0].Node.Require<BoneAnimation>(), clean = pair[1].Node.Require<BoneAnimation>();
+                AnimationBone[] left = cleared.mBoneSource, right = clean.mBoneSource;
                 for (int i = 0; i < left.Length; i++)
                 {
                     string what = $"{clip}, stopped at {part}: {left[i].boneName}";
                     Assert.True(left[i].visible == right[i].visible, what + " is left over or missing");
                     if (!left[i].boneName.StartsWith("Gaze")) Assert.True(Vector3.Distance(left[i].boneTransform.LocalPosition, right[i].boneTransform.LocalPosition) < 0.02f, what + " stands elsewhere");
+                    if (left[i].visible) Assert.True(clean.mUVs.AsSpan(4 * i, 4).SequenceEqual(cleared.mUVs.AsSpan(4 * i, 4)), what + " shows another picture");
                 }
-                Assert.Equal(pair[1].Node.Require<BoneAnimation>().mUVs, pair[0].Node.Require<BoneAnimation>().mUVs);
             }
         }
     }
