@@ -164,9 +164,10 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
         if (joined.Length > 0 && joined != _currentEvent?.name)
         {
             previous ??= _events.GetValueOrDefault(joined);
-            // An event whose grand prize wasn't won can be joined again when it comes back.
-            if (_events.GetValueOrDefault(joined)?.HasMaxReward() == false) Saved.SetActiveEvent("");
-            else Saved.MarkActiveEventCompleted();
+            // An event whose grand prize wasn't won can be joined again when it comes back. So can one that only a later version
+            // of the game knows, where the player may have joined it.
+            if (_events.GetValueOrDefault(joined)?.HasMaxReward() == true) Saved.MarkActiveEventCompleted();
+            else Saved.SetActiveEvent("");
             _currentEvent = FindCurrentEvent();
             UpdateNotifications();
             if (previous is not null) AnnounceEnd(previous);

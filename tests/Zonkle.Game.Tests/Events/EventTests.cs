@@ -271,6 +271,24 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
+    public void An_older_version_that_does_not_know_the_event_ends_it_for_nobody()
+    {
+        OpenMap();
+        Events.ActivateEvent();
+        Saved.RecordLevelData("event001", 30000, 1);
+        _game.Run(1.1f);
+        foreach (string known in (string[])["lanterns", "comet"])
+        {
+            UseEvents($$"""{ "{{known}}": {{Event()}} }""");
+            _game.Start();
+            OpenMap();
+        }
+        Assert.Equal("comet", Events.GetCurrentEvent()?.name);
+        Events.ActivateEvent();
+        Assert.Equal("event002", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
+    }
+
+    [Fact]
     public void Nobody_is_reminded_of_an_event_that_is_behind_him()
     {
         UseEvents($$"""{ "comet": {{Event(begin: $"{_game.Now.ToLocalTime():yyyy-MM-dd}", needed: "1")}} }""");
