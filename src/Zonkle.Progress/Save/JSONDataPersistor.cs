@@ -59,6 +59,7 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
             KeepToken(data.playerFBToken);
             var json = new JsonMap { [SchemaVersionKey] = CurrentSchemaVersion };
             new SaveFileWriter(json).Visit(data);
+            foreach ((string key, object? value) in data.file ?? []) json.TryAdd(key, value);
             json[CheckKey] = CheckOf(json);
             SafeFile.Write(FilePath, JsonText.Write(json), waitsForDisk);
             HasSaveFailed = false;
@@ -147,6 +148,8 @@ public sealed class JSONDataPersistor(DataFolder folder) : IDataPersistor
             reader.Visit(data);
             _keptToken = _secrets.Read(PlayerFBTokenKey);
             data.playerFBToken = json.GetText(PlayerFBTokenKey) is { Length: > 0 } token ? token : _keptToken;
+            json.Remove(PlayerFBTokenKey);
+            data.file = json;
             data.SyncPersistedLifeData();
             return data;
         }

@@ -1,3 +1,5 @@
+using Zonkle.Engine.Json;
+
 namespace Zonkle.Progress.Save;
 
 /// <summary>
@@ -83,6 +85,9 @@ public sealed partial class PersistedData
     public string lastPurchaseDate = "";
     public int eventBoostAvailability;
     public bool hasShownMasterCreditTutorial;
+
+    /// <summary>The save file as it was read. What only a later version of the game knows of it is written back.</summary>
+    internal JsonMap? file;
 
     /// <summary>Brings this player's entry among the lives of all players up to date.</summary>
     public void SyncPersistedLifeData()

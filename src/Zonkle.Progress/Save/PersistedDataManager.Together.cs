@@ -50,8 +50,8 @@ public sealed partial class PersistedDataManager
 
     private void Restore(string text)
     {
-        // Neither is part of the file.
-        var restored = new PersistedData { playerFBToken = _data.playerFBToken, appleID = _data.appleID };
+        // The text holds none of these.
+        var restored = new PersistedData { playerFBToken = _data.playerFBToken, appleID = _data.appleID, file = _data.file };
         new SaveFileReader((JsonMap)JsonText.Parse(text)!, salvage: false).Visit(restored);
         restored.SyncPersistedLifeData();
         _data = restored;

@@ -103,6 +103,19 @@ public sealed class SaveFileTests : IDisposable
     }
 
     [Fact]
+    public void What_only_a_later_version_knows_stays_in_the_file_until_the_player_starts_over()
+    {
+        File.WriteAllText(_game.SavePath, """{ "schemaVersion": 6, "coinBalance": 7, "stickers": ["anchor"] }""");
+
+        Saved.RecordCoinData(8);
+        Saved.SaveImmediate(false, false);
+        Assert.Equal((8, "anchor"), ((int)_game.SaveFile["coinBalance"]!, (string?)_game.SaveFile["stickers"]![0]));
+
+        Saved.DeleteData(false);
+        Assert.Null(_game.SaveFile["stickers"]);
+    }
+
+    [Fact]
     public void Changes_are_written_together_within_a_second_of_game_time()
     {
         _ = Saved;
