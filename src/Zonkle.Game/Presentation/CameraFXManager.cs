@@ -17,6 +17,9 @@ public sealed class CameraFXManager : Component
     private const string ZoomTween = "CameraZoom";
     private const float EaseRestartDelay = 0.1f;
 
+    /// <summary>Flashes that follow each other faster can harm players who are sensitive to them.</summary>
+    private const float SecondsBetweenFlashes = 0.5f;
+
     private Camera _camera = null!;
     private SpriteRenderer _levelShade = null!;
     private float _unzoomedSize;
@@ -26,6 +29,7 @@ public sealed class CameraFXManager : Component
     private Func<Vector3>? _cameraTargetGetter;
     private TweenHelper? _shadeFade;
     private int _shadeCount;
+    private double _lastFlash = double.NegativeInfinity;
 
     /// <summary>The game time at which each eased value has arrived.</summary>
     private readonly Dictionary<string, double> _activeTweens = [];
@@ -103,9 +107,11 @@ public sealed class CameraFXManager : Component
         }
     }
 
-    /// <summary>Covers the board with a colour that fades away.</summary>
+    /// <summary>Covers the board with a colour that fades away. One that comes too soon after another is left out.</summary>
     public void Flash(float duration, Color flashColor, float intensity = 1f)
     {
+        if (Clock.RealTime - _lastFlash < SecondsBetweenFlashes) return;
+        _lastFlash = Clock.RealTime;
         Node flash = levelShadeTemplate.Instantiate();
         flash.Position = _levelShade.Node.Position - new Vector3(0f, 0f, 0.1f);
         Managers.effectManager.FadeSprite(flash.Require<SpriteRenderer>(), duration, flashColor.WithAlpha(intensity), flashColor.WithAlpha(0f));

@@ -17,6 +17,10 @@ public sealed class CameraFXTests : IDisposable
 
     private Camera Camera => _range.Game.Host.Service<Painter>().MainCamera!;
 
+    /// <summary>The shade and the flashes that show on the board.</summary>
+    private List<Color> Covers =>
+        [.. _range.Game.Host.Scenes.FindComponents<SpriteRenderer>().Where(static cover => cover.Node.Name == "Level Shade" && cover.Color.A > 0).Select(static cover => cover.Color)];
+
     public void Dispose() => _range.Dispose();
 
     [Theory]
@@ -65,6 +69,27 @@ public sealed class CameraFXTests : IDisposable
         Assert.NotEqual(place, Camera.Node.Position);
         _range.Game.Run(0.4f);
         Assert.Equal(place, Camera.Node.Position);
+    }
+
+    [Fact]
+    public void A_flash_that_comes_too_soon_after_another_is_left_out()
+    {
+        Flash();
+        Assert.Contains(Covers, IsWhite);
+        _range.Game.Run(0.25f);
+        Flash();
+        Assert.DoesNotContain(Covers, IsWhite);
+        _range.Game.Run(0.25f);
+        Flash();
+        Assert.Contains(Covers, IsWhite);
+
+        static bool IsWhite(Color cover) => cover.R == 255;
+
+        void Flash()
+        {
+            Effects.Flash(0.15f, Color.White);
+            _range.Game.Run(0.05f);
+        }
     }
 
     [Fact]
