@@ -120,13 +120,14 @@ public sealed class CameraFXManager : Component
 
     // Shade
 
-    /// <summary>Dims the board.</summary>
+    /// <summary>Dims the board. One that is dim already doesn't light up first.</summary>
     public void ShadeLevel(float easeDuration = 0.5f, Color? shadeColor = null)
     {
         Color shade = shadeColor ?? Color.Black;
+        Color from = _levelShade.Node.ActiveSelf ? _levelShade.Color : shade.WithAlpha(0f);
         _shadeCount++;
         _levelShade.Node.SetActive(true);
-        FadeShade(easeDuration, shade.WithAlpha(0f), shade);
+        FadeShade(easeDuration, from, shade);
     }
 
     public void UnshadeLevel(float easeDuration = 0.5f)

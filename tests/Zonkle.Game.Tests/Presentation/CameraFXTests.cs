@@ -93,6 +93,16 @@ public sealed class CameraFXTests : IDisposable
     }
 
     [Fact]
+    public void A_dim_board_does_not_light_up_when_it_is_dimmed_again()
+    {
+        Effects.ShadeLevel(0.2f);
+        _range.Game.Run(0.3f);
+        Effects.ShadeLevel(0.2f);
+        _range.Game.Run(0.05f);
+        Assert.Equal(Color.Black, Assert.Single(Covers));
+    }
+
+    [Fact]
     public void The_pause_menu_keeps_its_colours_when_those_of_the_board_glow()
     {
         Effects.EaseSaturation(1.5f, 0.5f);
