@@ -32,6 +32,9 @@ public sealed class FeverBackdrop : Component
     [Within(0, 5)]
     public float hitHoldTime = 0.3f;
 
+    /// <summary>Degrees by which it turns meanwhile. Rays that pass faster flicker, which can harm players who are sensitive to it.</summary>
+    public float hitTurn = 30f;
+
     /// <summary>Behind the pegs.</summary>
     public int hitQueue = 2990;
 
@@ -69,7 +72,7 @@ public sealed class FeverBackdrop : Component
         hit.LocalScale = new Vector3(0f, 0f, 1f);
         SpriteRenderer rays = hit.Add<SpriteRenderer>();
         (rays.Sprite, rays.Queue) = (burst.Require<SpriteRenderer>().Sprite, hitQueue);
-        hit.TweenRotateTo(90f, hitTime * 2f + hitHoldTime);
+        hit.TweenRotateTo(hitTurn, hitTime * 2f + hitHoldTime);
         hit.TweenScaleTo(new Vector3(hitScale, hitScale, 1f), hitTime).Eased(Ease.OutBack).OnComplete(() =>
             hit.TweenScaleTo(new Vector3(0f, 0f, 1f), hitTime).After(hitHoldTime).Eased(Ease.InBack).OnComplete(() => Host.Destroy(hit)));
     }
