@@ -15,7 +15,7 @@ public sealed class PennantNotice : Component
     private const float OpeningSeconds = 1f;
 
     /// <summary>Points that it hides, from the middle of the screen's lower edge: its middle, and along its upper side.</summary>
-    private static readonly Vector2[] Hidden = [new(0f, 102f), new(-300f, 180f), new(0f, 180f), new(300f, 180f)];
+    private static readonly Vector2[] Hidden = [new(0f, 120f), new(-300f, 216f), new(0f, 216f), new(300f, 216f)];
 
     private static readonly PerHost<Queue<string>> Waiting = new(_ => new Queue<string>());
 
