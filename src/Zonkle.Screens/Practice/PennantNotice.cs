@@ -27,7 +27,7 @@ public sealed class PennantNotice : Component
     public Node place = null!;
 
     /// <summary>Seconds on the screen, the way in and out included.</summary>
-    [Within(1, 20)] public float seconds = 3.4f;
+    [Within(1, 20)] public float seconds = 4.8f;
 
     public static void Show(string identifier)
     {

@@ -68,7 +68,7 @@ public sealed class AchievementTests : IDisposable
             game.Run(2.5f);
             PennantNotice notice = Assert.Single(game.Host.Scenes.FindComponents<PennantNotice>());
             Assert.Equal((true, "pennant-" + pennant), (notice.place.ActiveSelf, notice.pennant.Sprite));
-            game.Run(2f);
+            game.Run(3.5f);
         }
     }
 
