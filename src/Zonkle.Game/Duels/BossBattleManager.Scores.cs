@@ -10,7 +10,7 @@ public sealed partial class BossBattleManager
 {
     private const float BonusTextSeconds = 2.5f;
     private const int BonusStep = 1000;
-    private const float WarningSeconds = 2.5f;
+    private const float WarningSeconds = 4f;
 
     /// <summary>How long the words about a penalty stay. In the second half they fade, and the next turn may be announced already.</summary>
     private const float PenaltyTextSeconds = 2f;
