@@ -9,7 +9,7 @@ namespace Zonkle.Game.Presentation;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
 {
-    /// <summary>Seconds after which a text that stands longer gives way to the next.</summary>
+    /// <summary>Enough for a few words.</summary>
     private const float ReadingTime = 1f;
 
     private readonly List<Saying> _waiting = [];
@@ -73,9 +73,10 @@ public sealed class GameTextManager : Component
     /// Tells news of the game: the text rises, and fades in the second half of its time. It is dropped if the next ball
     /// leaves first.
     /// </summary>
-    public void Announce(string text, Vector3 position, float displayTime, string textType)
+    /// <param name="readingTime">Seconds after which it gives way to the next, if it still stands.</param>
+    public void Announce(string text, Vector3 position, float displayTime, string textType, float readingTime = ReadingTime)
     {
-        _waiting.Add(new Saying(MathF.Min(displayTime, ReadingTime), Show, Clock.Time, IsNews: true));
+        _waiting.Add(new Saying(MathF.Min(displayTime, readingTime), Show, Clock.Time, IsNews: true));
 
         Node Show()
         {
