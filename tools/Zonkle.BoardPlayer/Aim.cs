@@ -5,6 +5,7 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Elements;
 using Zonkle.Game.Masters;
+using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Physics;
 
 namespace Zonkle.BoardPlayer;
@@ -21,10 +22,13 @@ internal sealed class Aim(Skill skill, Random chance)
     private readonly HashSet<IPhysOwner?> _touched = [];
     private readonly List<DromVector2> _contacts = [];
     private List<DroppableThing> _treasures = [];
+    private float _orangeWorth;
 
     public void Turn(Shooter cannon)
     {
         _treasures = Managers.objectRegistry.levelObjects.GetAllBelow<DroppableThing>();
+        // Where eggs or treasures are the aim, orange pegs bring no more than points.
+        _orangeWorth = Managers.objectivesManager.objectives is [EggHatcherObjective or DropTheThingObjective] ? 2f : 10f;
         float best = 0f, bestWorth = -1f;
         for (int i = 0; i < skill.Aims; i++)
         {
@@ -114,6 +118,6 @@ internal sealed class Aim(Skill skill, Random chance)
     private float WorthOf(Peg peg)
     {
         if (_treasures.Exists(treasure => HoldsUp(peg, treasure))) return SeatWorth;
-        return peg.type switch { Peg.Type.Red => 10f, Peg.Type.Green => 8f, Peg.Type.Purple => 5f, _ => 1f } * (peg.IsArmored ? 0.6f : 1f);
+        return peg.type switch { Peg.Type.Red => _orangeWorth, Peg.Type.Green => 8f, Peg.Type.Purple => 5f, _ => 1f } * (peg.IsArmored ? 0.6f : 1f);
     }
 }

@@ -9,6 +9,9 @@ internal sealed class Figures(string levelFolder)
 {
     private const double Rarely = 0.05;
 
+    /// <summary>Who loses with no more of them left was close to winning.</summary>
+    private const int FewOrangePegs = 3;
+
     private static readonly JsonDocumentOptions LevelFormat = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     private readonly StringBuilder _text = new(string.Create(CultureInfo.InvariantCulture, $"""
@@ -19,13 +22,23 @@ internal sealed class Figures(string levelFolder)
         All take moving pegs to stand still, so that foresight helps little where much moves. All use what the level's Master lends,
         and one of each boost that is new on a board: whoever plays it again has none.
 
-        **A good board**: where something is new the weak player wins 80 to 90 %, and the good one 95 % or more everywhere. Three stars go to a tenth of
-        the weak player's wins and to two fifths of the good one's. Under 3 % of the shots take over 12 s, and none over 20.
+        **What a board should ask**, in games won:
+
+        | boards | weak | fair | good |
+        |---|---|---|---|
+        | 0 to 5 | 90 % and more | 95 % and more | all |
+        | 6 to 18 | 70 to 80 % | 85 to 92 % | 97 % and more |
+        | 19 to 31 | 55 to 70 % | 75 to 85 % | 93 % and more |
+        | events | 65 to 80 % | | |
+
+        Now and then comes a hard board, ten points below its neighbours but never under 45 % for the weak player, and after it a breather, ten to fifteen points above them.
+        Where something is new the weak player wins 80 %. At least half of the lost games end with three orange pegs left or fewer. Three stars go to a tenth of the weak player's
+        wins and to two fifths of the good one's; the first star lies below the lowest score with which anybody has cleared a board. Under 3 % of the shots take over 12 s, and none over 20.
 
         `level015` is the duel that the story loses; the other duels (`level024`, `level030c`) are to be won by half of the weak players and four fifths of the good ones.
 
-        | board | balls | orange | player | games | won | 1, 2, 3 stars of the wins | balls left | score of the wins: 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | longest | above the window | finale | hit in under 5 % of games | orange pegs left most often |
-        |---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|
+        | board | balls | orange | player | games | won | lost with 3 orange pegs or fewer | 1, 2, 3 stars of the wins | balls left | score of the wins: lowest, 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | longest | above the window | finale | hit in under 5 % of games | orange pegs left most often |
+        |---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|
 
         """));
 
@@ -33,11 +46,12 @@ internal sealed class Figures(string levelFolder)
     {
         using var file = JsonDocument.Parse(File.ReadAllText(Path.Combine(levelFolder, level + ".json")), LevelFormat);
         PlayedGame[] won = [.. played.Where(game => game.Stars > 0)];
+        PlayedGame[] lost = [.. played.Except(won)];
         int[] scores = [.. won.Select(game => game.Score).Order()];
         string stars = string.Join(", ", Enumerable.Range(1, 3).Select(count => Percent(won, game => game.Stars == count ? 1 : 0)));
         _text.AppendLine(CultureInfo.InvariantCulture,
-            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {played.Length} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {stars} | " +
-            $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.6):N0}, {At(scores, 0.9):N0} | " +
+            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {played.Length} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {Percent(lost, game => game.LeftOver.Length <= FewOrangePegs ? 1 : 0)} | {stars} | " +
+            $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0):N0}, {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.6):N0}, {At(scores, 0.9):N0} | " +
             $"{Percent(won, game => 1.0 - (double)game.ScoreAtFever / game.Score)} | {Average(played, game => game.PegsPerShot):0.0} | {PercentOfShots(played, game => game.WeakShots)} | " +
             $"{AverageOfShots(played, game => game.ShotSeconds):0.0} s | {PercentOfShots(played, game => game.LongShots)} | {played.Max(game => game.LongestShot):0} s | {PercentOfShots(played, game => game.HighShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +
             $"{MostOften(played, game => game.Unhit, 1 - Rarely)} | {MostOften(played, game => game.LeftOver, Rarely)} |");
