@@ -220,7 +220,8 @@ public sealed class BallBoostTests : IDisposable
         int balls = Managers.boardManager.ballCount;
         // The pegs may be worth enough points for a free ball.
         Managers.playerScoreManager.freeBallThresholds = [int.MaxValue];
-        Peg target = Managers.pegManager.FindAllBluePegs()[0];
+        // A green peg would send balls, which may come back.
+        Peg target = Managers.pegManager.FindAllBluePegs().First(peg => Managers.pegManager.FindPegsInRadius(peg.Node.Position, 2f).TrueForAll(static near => near.type != Peg.Type.Green));
         int near = Managers.pegManager.FindPegsInRadius(target.Node.Position, 2f).Count;
         // It goes through jelly.
         target.GoopPeg();

@@ -10,8 +10,13 @@ namespace Zonkle.Game.Tests.Lessons;
 public sealed class FirstLevelTutorialTests : IDisposable
 {
     private readonly TestGame _game = new();
+    private readonly int _balls;
 
-    public FirstLevelTutorialTests() => _game.Load(LevelManager.FirstLevelTutorial);
+    public FirstLevelTutorialTests()
+    {
+        _game.Load(LevelManager.FirstLevelTutorial);
+        _balls = Managers.boardManager.ballCount;
+    }
 
     private static FirstLevelTutorial Lesson => Managers.objectRegistry.levelObjects.GetBelow<FirstLevelTutorial>()!;
 
@@ -27,7 +32,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
 
         Tap();
-        Assert.Equal(13, Managers.boardManager.ballCount);
+        Assert.Equal(_balls, Managers.boardManager.ballCount);
         Drag(0.5f);
         Assert.True(Lesson.swipeHand.ActiveInTree);
 
@@ -35,7 +40,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         Managers.objectRegistry.touchTarget.OnPause(true);
         Managers.objectRegistry.touchTarget.OnPause(false);
         Tap();
-        Assert.Equal(13, Managers.boardManager.ballCount);
+        Assert.Equal(_balls, Managers.boardManager.ballCount);
 
         Drag(4f);
         Assert.False(Lesson.swipeHand.ActiveInTree);
@@ -76,7 +81,7 @@ public sealed class FirstLevelTutorialTests : IDisposable
         _game.Run(0.1f);
         Assert.Equal(before, Depth(), 3);
         Assert.True(Managers.objectRegistry.primaryShooter.firePoint.ActiveInTree);
-        Assert.Equal(13, Managers.boardManager.ballCount);
+        Assert.Equal(_balls, Managers.boardManager.ballCount);
         Assert.Equal([], _game.Problems.Select(entry => entry.Text));
     }
 
