@@ -97,12 +97,10 @@ public sealed partial class BossBattleManager
         const StyleShotsManager.StyleShot Kind = StyleShotsManager.StyleShot.BossBattleNoOrangePegs;
         Managers.styleShotsManager.AddStyleShot(Kind, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: false, allCaps: false);
         // The other side may already hold the cannon when these words show: their colour tells whose points are gone.
-        Managers.gameTextManager.Announce(
+        Announce(
             StyleShotsManager.GetStyleShotName(Kind, false),
-            Managers.boardManager.gameTextPosition,
             PenaltyTextSeconds,
-            isBossControllingShooter ? ObjectPoolManager.PoolType.GameText_GrimbulTurn : ObjectPoolManager.PoolType.GameText_FreeBall,
-            readingTime: PenaltyTextSeconds * 0.5f);
+            isBossControllingShooter ? ObjectPoolManager.PoolType.GameText_GrimbulTurn : ObjectPoolManager.PoolType.GameText_FreeBall);
         scores.ResetBallScore();
         scores.score = total + penalty;
         Managers.objectRegistry.scoreUI.UpdateUI(false);

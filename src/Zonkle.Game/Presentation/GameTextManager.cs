@@ -9,7 +9,7 @@ namespace Zonkle.Game.Presentation;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
 {
-    /// <summary>Enough for a few words.</summary>
+    /// <summary>News gives way to the next when it begins to fade, but not sooner than this.</summary>
     private const float ReadingTime = 1f;
 
     private readonly List<Saying> _waiting = [];
@@ -73,10 +73,9 @@ public sealed class GameTextManager : Component
     /// Tells news of the game: the text rises, and fades in the second half of its time. It is dropped if the next ball
     /// leaves first.
     /// </summary>
-    /// <param name="readingTime">Seconds after which it gives way to the next, if it still stands.</param>
-    public void Announce(string text, Vector3 position, float displayTime, string textType, float readingTime = ReadingTime)
+    public void Announce(string text, Vector3 position, float displayTime, string textType)
     {
-        _waiting.Add(new Saying(MathF.Min(displayTime, readingTime), Show, Clock.Time, IsNews: true));
+        _waiting.Add(new Saying(MathF.Max(displayTime * 0.5f, ReadingTime), Show, Clock.Time, IsNews: true));
 
         Node Show()
         {
