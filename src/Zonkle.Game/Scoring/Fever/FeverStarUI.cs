@@ -28,10 +28,6 @@ public sealed class FeverStarUI : Component
     [Within(0.01, 5)]
     public float moveTime = 0.4f;
 
-    /// <summary>How much of a star is filled just before it is won. From here on only the tip of an arm is empty, and the star would look won.</summary>
-    [Within(0, 1)]
-    public float fullestFill = 0.8f;
-
     public Template? starFXTemplate;
 
     /// <summary>The last star has popped.</summary>
@@ -67,7 +63,7 @@ public sealed class FeverStarUI : Component
             SpriteRenderer star = filledStars[_currentThresholdIndex - 1];
             if (total < high)
             {
-                star.Fill = tally.isFinal ? MathF.Max(0f, star.Fill - Clock.Delta / starDrainTime) : fullestFill * Math.Clamp((total - low) / (float)(high - low), 0f, 1f);
+                star.Fill = tally.isFinal ? MathF.Max(0f, star.Fill - Clock.Delta / starDrainTime) : Math.Clamp((total - low) / (float)(high - low), 0f, 1f);
                 return;
             }
             star.Fill = 1f;
