@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Zonkle.Engine;
 using Zonkle.Engine.Content;
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Logging;
 using Zonkle.Game;
 using Zonkle.Game.Board;
@@ -71,6 +72,8 @@ public sealed class Player : IDisposable
         string data = Path.Combine(_dataFolder, $"{_games++}");
         var host = new EngineHost(new HostSettings { DataFolder = data, Seed = seed });
         host.Clock.FollowSeed(seed);
+        // Its figures would be wrong without anybody noticing.
+        if (!host.Service<SpriteLibrary>().HasArt) throw new InvalidOperationException("No art was packed: the tub would be a third as wide as in the game.");
         GameProgram.TeachContent(host);
         host.Content.Preparations.Add(RemoveDialogs);
         host.Scenes.LoadNow(level);

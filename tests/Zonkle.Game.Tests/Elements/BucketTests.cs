@@ -1,4 +1,7 @@
+using System.Globalization;
 using System.Numerics;
+using System.Text.RegularExpressions;
+using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Elements;
@@ -14,6 +17,17 @@ public sealed class BucketTests : IDisposable
     private static Bucket Bucket => Managers.objectRegistry.bucket!;
 
     private static float Reach => Managers.boardManager.boardScale * Bucket.movementAmplitude;
+
+    /// <summary>From the middle of one rim's line to the other, as the artist's file has it: games without a window may know no picture, or a wrong one.</summary>
+    private static float DrawnWidth
+    {
+        get
+        {
+            string drawing = File.ReadAllText(Path.Combine(ContentFolder.Find(), "art", "bucket.svg"));
+            string half = Regex.Match(drawing, """id="bucket-back"><path d="M-([0-9.]+) """).Groups[1].Value;
+            return 2f * float.Parse(half, CultureInfo.InvariantCulture) / Sprite.PixelsPerUnit * Bucket.Node.WorldScale.X;
+        }
+    }
 
     public void Dispose() => _range.Dispose();
 
@@ -40,7 +54,8 @@ public sealed class BucketTests : IDisposable
     {
         _range.Fire();
         Vector3 middle = Bucket.Node.Position;
-        float half = Bucket.bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size.X * 0.38f;
+        float width = Bucket.bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size.X, half = width * 0.38f;
+        Assert.InRange(width, DrawnWidth, DrawnWidth * 1.1f);
         var ball = new PhysShapeCircle(null, true);
         ball.SetPos(middle.X + half - 0.001f, middle.Y - 1f);
         Assert.True(Bucket.ContainsPhysShape(ball));
