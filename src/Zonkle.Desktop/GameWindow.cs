@@ -66,6 +66,7 @@ internal sealed unsafe class GameWindow : IDisposable
             OpenSound = OpenSound,
         });
         if (_options.Seed is { } seed) Host.Clock.FollowSeed(seed);
+        Host.Clock.Hurry = _options.Speed;
         _input = new WindowInput(Host, _window);
         _script = new Script(_options, Host);
         _focused = HasPlayer;

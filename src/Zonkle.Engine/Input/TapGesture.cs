@@ -7,7 +7,7 @@ public sealed class TapGesture : Gesture
 {
     private bool _severalFingers;
 
-    /// <summary>Longest time between touching and lifting, in real seconds.</summary>
+    /// <summary>Longest time between touching and lifting, in seconds by the player's watch.</summary>
     [Within(0.05, 60)]
     public float LongestSeconds { get; set; } = 0.6f;
 
@@ -20,6 +20,7 @@ public sealed class TapGesture : Gesture
     private protected override void Ended(Touch touch)
     {
         if (_severalFingers || touch.IsDrag || touch.Reach > LargestMove) return;
-        if (Clock.RealTime - touch.StartTime <= LongestSeconds) Report(GestureState.Recognized);
+        // A finger is no faster in a game that runs faster.
+        if (Clock.RealTime - touch.StartTime <= LongestSeconds * MathF.Max(Clock.Hurry, 1f)) Report(GestureState.Recognized);
     }
 }

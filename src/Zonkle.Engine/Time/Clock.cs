@@ -18,6 +18,9 @@ public sealed class Clock
     /// <summary>Factor from real to game time; 0 pauses, and is set by one owner only.</summary>
     public float TimeScale { get; set; } = 1f;
 
+    /// <summary>How many times as fast as the player's own watch real time runs. That is 1, but for whoever hurries the game while developing.</summary>
+    public float Hurry { get; set; } = 1f;
+
     /// <summary>Seconds of game time since the last frame.</summary>
     public float Delta { get; private set; }
 

@@ -29,6 +29,21 @@ public sealed class GestureTests : IDisposable
         Assert.Equal(["press 4", "tap 4", "release 4"], _heard);
     }
 
+    [Theory]
+    [InlineData(1f, 0.5f, true)]
+    [InlineData(1f, 0.7f, false)]
+    [InlineData(3f, 0.5f, true)]
+    [InlineData(3f, 0.7f, false)]
+    public void A_finger_that_stays_is_no_tap_by_the_players_own_watch(float hurry, float seconds, bool isTap)
+    {
+        AddBoard();
+        _content.Host.Clock.Hurry = hurry;
+        _finger.Down(0, 0);
+        for (float held = 0f; held < seconds * hurry; held += 1f / 60f) _finger.Move(0, 0);
+        _finger.Up();
+        Assert.Equal(isTap, _heard.Contains("tap 4"));
+    }
+
     [Fact]
     public void A_drag_changes_from_where_it_touched_and_is_no_tap()
     {
