@@ -16,6 +16,9 @@ public sealed class GameWordController : GameTextController
     /// <summary>Height of the fever meter at the window's lower edge.</summary>
     private const float MeterHeight = 1f;
 
+    /// <summary>Stays free between words side by side, besides their rims. Nearer than a space they would read as one line, and touch while they spring up.</summary>
+    private static readonly Vector2 GapBeside = new(0.25f, 0f);
+
     /// <summary>The cannon is widest at its mouth.</summary>
     private const float MuzzleWidth = 1.2f;
 
@@ -25,7 +28,7 @@ public sealed class GameWordController : GameTextController
     protected override Obstacle[] Obstacles => IsSaid ? [] :
     [
         new(MustBeSeen, 20f),
-        new(TakenBy<GameWordController>(), 20f),
+        new(OtherWords, 20f),
         // What is told there may begin before these words are gone.
         new([TopOfBoard, Managers.objectRegistry.playerScoreUI.TallyArea, Cannon.FreeBallArea], 10f),
         new(TakenBy<GameNumberController>(), 3f),
@@ -43,6 +46,9 @@ public sealed class GameWordController : GameTextController
         // In the finale balls fly everywhere and nobody aims: words that went from all of them would hardly be read.
         .. Managers.feverManager.IsFeverModeActive() ? [] : FlyingBalls.Select(static ball => Around(ball.Node.Position)),
     ];
+
+    private IEnumerable<Bounds> OtherWords =>
+        TakenBy<GameWordController>().Select(static words => new Bounds(words.Min - GapBeside, words.Max + GapBeside));
 
     private static IEnumerable<Bounds> OrangePegs => IsBallFlying
         ? Managers.pegManager.redPegsAndBricks.Where(static peg => peg.Alive() is not null && !peg.IsTouched()).Select(static peg => Around(peg.Node.Position))
@@ -67,7 +73,7 @@ public sealed class GameWordController : GameTextController
     {
         bool isNew = !IsPlaced, isOutOfPlace = IsOutOfPlace;
         if (isNew && !isOutOfPlace) TakePlace();
-        if (followTransform is not null && TakenBy<GameWordController>().Any(Covered.Overlaps)) StopFollowing();
+        if (followTransform is not null && OtherWords.Any(Covered.Overlaps)) StopFollowing();
 
         bool isWelcome = !isOutOfPlace && !MustBeSeen.Any(Covered.Overlaps);
         if (isLasting) ShowOrHide(isWelcome);

@@ -90,7 +90,8 @@ public sealed class WordsOverTheBoardTests : IDisposable
             _level.Game.Run(1f / 60f);
             (string Text, Bounds Area)[] words = [.. Words()];
             Assert.Equal(["Tub Bonus\n+2,500", "Free ball!"], words.Select(static word => word.Text));
-            Assert.False(words[0].Area.Overlaps(words[1].Area));
+            // Wider than a space: they are no sentence.
+            Assert.InRange(MathF.Max(words[0].Area.Min.X - words[1].Area.Max.X, words[1].Area.Min.X - words[0].Area.Max.X), 0.35f, 2f);
         }
     }
 
