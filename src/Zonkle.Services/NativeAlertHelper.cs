@@ -7,7 +7,8 @@ namespace Zonkle.Services;
 public static class NativeAlertHelper
 {
     /// <summary>Shows a notice; nothing is called when the player has read it.</summary>
-    public static void ShowNativeAlert(string title, string text) => ShowNativeAlert(title, text, null, "", "", cancelable: true);
+    /// <param name="isNews">It tells of one event, and comes again for the next one, even in the same words.</param>
+    public static void ShowNativeAlert(string title, string text, bool isNews = false) => AlertQueue.Instance.Show(new Alert(title, text, true, null) { IsNews = isNews });
 
     /// <summary>
     /// Shows an alert. Its button calls the method of that name, with the parameter, on the components of the

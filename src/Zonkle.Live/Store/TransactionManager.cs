@@ -212,7 +212,7 @@ public sealed partial class TransactionManager : Component, IShop
             { deferredGrantMessage: { Length: > 0 } told } => told,
             _ => $"{title}: {FindCatalogItem(sku)?.GetTitle()}",
         };
-        NativeAlertHelper.ShowNativeAlert(title, message);
+        NativeAlertHelper.ShowNativeAlert(title, message, isNews: true);
     }
 
     private void Finalize(string transactionId)

@@ -349,7 +349,7 @@ public sealed class ShopTests : IDisposable
     [Fact]
     public void Open_purchases_of_earlier_runs_come_one_after_the_other()
     {
-        KeepPurchases(("one", "869901"), ("unknown", "1"), ("master", "869911"), ("known", "869902"));
+        KeepPurchases(("one", "869901"), ("unknown", "1"), ("master", "869911"), ("known", "869901"));
         Saved.MarkRewardAccepted("store:known");
         _game.Load("metamap");
         double first = 0.0, second = 0.0;
@@ -364,7 +364,8 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(60, Saved.GetCoinBalance());
         Assert.Equal(["COMPLETE", "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT", "COMPLETE", "COMPLETE"], KeptStates());
         Assert.False(SharedManagers.transactionManager.transactionInProgress);
-        Assert.Equal(["50 coins have arrived.", "110 coins have arrived."], AlertQueue.Instance.Open.Select(alert => alert.Text).Where(text => text.Contains("coins")));
+        // Two equal packs bring two messages.
+        Assert.Equal(["50 coins have arrived.", "50 coins have arrived."], AlertQueue.Instance.Open.Select(alert => alert.Text).Where(text => text.Contains("coins")));
     }
 
     [Fact]
