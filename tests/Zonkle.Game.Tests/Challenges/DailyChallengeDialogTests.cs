@@ -71,7 +71,8 @@ public sealed class DailyChallengeDialogTests : IDisposable
             }
         }
         Assert.DoesNotContain(_game.Written, entry => entry.Text.StartsWith("There is no sprite"));
-        Assert.Equal(10, SharedManagers.challengeManager.challengeDefinitions.Count(set => set.possibleAmounts.Count > 0 && IsRandomChallengeType(set.challengeType)));
+        IEnumerable<ChallengeType> withAmounts = SharedManagers.challengeManager.challengeDefinitions.Where(static set => set.possibleAmounts.Count > 0).Select(static set => set.challengeType);
+        Assert.Empty(Enum.GetValues<ChallengeType>().Where(IsRandomChallengeType).Except(withAmounts));
         Assert.Empty(_game.Problems);
     }
 

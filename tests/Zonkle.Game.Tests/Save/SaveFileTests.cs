@@ -26,7 +26,24 @@ public sealed class SaveFileTests : IDisposable
         Assert.Equal(5, (int)file["schemaVersion"]!);
         Assert.Equal(5, (int)file["lifeCount"]!);
         Assert.Equal(10, (int)file["coinBalance"]!);
-        Assert.Equal(14, file["preferences"]!.AsArray().Count);
+        Assert.Equal(
+            [
+                "Tap to shoot|True",
+                "Zoom on hold|True",
+                "Enable sound|True",
+                "Enable music|True",
+                "Show full guide|False",
+                "Decelerate on slow pan|True",
+                "Decelerate on slow wheel pan|True",
+                "Use smaller ball|False",
+                "Show framerate|False",
+                "Show debug display|False",
+                "Auto-complete transactions|False",
+                "Detailed score info logs|False",
+                "Draw hit boxes|False",
+                "Get full lives notifications|False",
+            ],
+            file["preferences"]!.AsArray().Select(static preference => (string?)preference));
         Assert.Equal($"{_game.Now:s}Z", (string?)file["installDate"]);
         Assert.True(file.Count >= 46, "A value is missing.");
         Assert.Equal((int)PersistedDataManager.MIGRATION_STATUS.NewUser, MetricsManager.Player.telemetry_mig);

@@ -15,6 +15,21 @@ namespace Zonkle.Game.Tests.Store;
 [Collection(RealTime.Name)]
 public sealed class HouseAdTests : IDisposable
 {
+    private static readonly string[] ToldOfEverybody =
+    [
+        "GameLocation", "AgeVerified", "TestDeviceParameter", "build", "FormFactor", "OSVersion", "SessionTime", "TimeSinceAd", "Country",
+    ];
+
+    private static readonly string[] ToldForFittingAds =
+    [
+        "uuid", "idtype", "DaysSinceInstall", "FBConn",
+        "monetized", "TotPrch", "LstPrchDays",
+        "FailLstGame", "ConsecutiveLosses", "LstPlayLvl", "CrewGate",
+        "EventActive", "EventOptIn",
+        "RingOfFire", "GreenPegs", "PurplePegs", "SuperGuide", "MoreBalls",
+        "RingOfFireUsed", "GreenPegsUsed", "PurplePegsUsed", "SuperGuideUsed", "MoreBallsUsed", "MoreBallsPOLUsed", "BombsPOLUsed", "EggNetsPOLUsed", "BossRetryUsed",
+    ];
+
     private readonly TestGame _game = new(("empty", TestGame.EmptyScene));
     private readonly LocalServer _server = new();
 
@@ -25,9 +40,9 @@ public sealed class HouseAdTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 36)]
-    [InlineData(false, 9)]
-    public void The_server_hears_of_the_player_only_what_he_allows(bool wantsFittingAds, int parameters)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_server_hears_of_the_player_only_what_he_allows(bool wantsFittingAds)
     {
         Start();
         ZibRevSDKManager.Instance.SetInternalTargetedAdsEnabled(wantsFittingAds);
@@ -35,7 +50,8 @@ public sealed class HouseAdTests : IDisposable
         _game.WaitFor(() => _server.Requests.Count > 0);
         string address = _server.Requests[0];
         Assert.StartsWith("GET /2/zonkle/android/en/main", address);
-        Assert.Equal(parameters, _server.Queries[0].Split('&').Length);
+        string[] allowed = wantsFittingAds ? [.. ToldOfEverybody, .. ToldForFittingAds] : ToldOfEverybody;
+        Assert.Equal(allowed.Order(), _server.Queries[0].TrimStart('?').Split('&').Select(static parameter => parameter.Split('=')[0]).Order());
         Assert.Contains($"&FormFactor={Uri.EscapeDataString(Hardware.Model)}&", _server.Queries[0]);
         Assert.StartsWith(wantsFittingAds ? "?GameLocation=level_start&monetized=False&" : "?GameLocation=level_start&AgeVerified=True&", _server.Queries[0]);
     }

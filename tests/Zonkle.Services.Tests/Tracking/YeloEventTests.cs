@@ -7,6 +7,17 @@ namespace Zonkle.Services.Tests.Tracking;
 
 public sealed class YeloEventTests : IDisposable
 {
+    private static readonly string[] Kinds =
+    [
+        "Account", "Registration", "Login", "Logout", "Settings", "HardwareProfile",
+        "BootStart", "BootEnd", "GameStart", "GameEnd", "PlaySessionStart", "PlaySessionEnd", "RoundStart", "RoundEnd", "ModeEnter", "ModeExit",
+        "Challenge", "Milestone", "PlayerDecision", "PlayerLevel", "Sequence",
+        "Inventory", "Entitlement", "Transaction",
+        "Friends", "Group", "Favorite", "Message", "SocialMessage", "MultiplayerMatchInfo", "MultiplayerMatchJoin",
+        "Connection", "Download", "PageView", "Survey",
+        "Fps", "Error", "CustomError",
+    ];
+
     private readonly TestServices _services = new();
 
     public void Dispose() => _services.Dispose();
@@ -88,10 +99,10 @@ public sealed class YeloEventTests : IDisposable
 
     /// <summary>Every kind can be made and filled, and every setter adds one value that can be written.</summary>
     [Fact]
-    public void All_38_kinds_can_be_filled()
+    public void All_kinds_can_be_filled()
     {
         System.Type[] kinds = [.. typeof(YeloEvent).Assembly.GetTypes().Where(type => type.BaseType == typeof(YeloEvent))];
-        Assert.Equal(38, kinds.Length);
+        Assert.Equal(Kinds.Order(), kinds.Select(static kind => kind.Name["Yelo".Length..^"Event".Length]).Order());
         foreach (System.Type kind in kinds)
         {
             ConstructorInfo constructor = Assert.Single(kind.GetConstructors());
