@@ -9,8 +9,8 @@ internal sealed class Figures(string levelFolder)
 {
     private const double Rarely = 0.05;
 
-    /// <summary>Who loses with no more of them left was close to winning.</summary>
-    private const int FewOrangePegs = 3;
+    /// <summary>With no more of them left a loss is a near miss.</summary>
+    private const int FewTargets = 3;
 
     private static readonly JsonDocumentOptions LevelFormat = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
@@ -32,12 +32,13 @@ internal sealed class Figures(string levelFolder)
         | events | 65 to 80 % | | |
 
         Now and then comes a hard board, ten points below its neighbours but never under 45 % for the weak player, and after it a breather, ten to fifteen points above them.
-        Where something is new the weak player wins 80 %. At least half of the lost games end with three orange pegs left or fewer. Three stars go to a tenth of the weak player's
-        wins and to two fifths of the good one's; the first star lies below the lowest score with which anybody has cleared a board. Under 3 % of the shots take over 12 s, and none over 20.
+        Where something is new the weak player wins 80 %. At least half of the losses are near misses: three orange pegs were left or fewer, or as many of whatever else is the board's aim.
+        Three stars go to a tenth of the weak player's wins and to two fifths of the good one's; the first star lies below the lowest score with which anybody has cleared the board.
+        Under 3 % of the shots take over 12 s, and none over 20.
 
         `level015` is the duel that the story loses; the other duels (`level024`, `level030c`) are to be won by half of the weak players and four fifths of the good ones.
 
-        | board | balls | orange | player | games | won | lost with 3 orange pegs or fewer | 1, 2, 3 stars of the wins | balls left | score of the wins: lowest, 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | longest | above the window | finale | hit in under 5 % of games | orange pegs left most often |
+        | board | balls | orange | player | games | won | near misses | 1, 2, 3 stars of the wins | balls left | score of the wins: lowest, 10 %, half, 60 %, 90 % | from the finale | pegs a shot | two or fewer | a shot | over 12 s | longest | above the window | finale | hit in under 5 % of games | orange pegs left most often |
         |---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|---|
 
         """));
@@ -50,7 +51,7 @@ internal sealed class Figures(string levelFolder)
         int[] scores = [.. won.Select(game => game.Score).Order()];
         string stars = string.Join(", ", Enumerable.Range(1, 3).Select(count => Percent(won, game => game.Stars == count ? 1 : 0)));
         _text.AppendLine(CultureInfo.InvariantCulture,
-            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {played.Length} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {Percent(lost, game => game.LeftOver.Length <= FewOrangePegs ? 1 : 0)} | {stars} | " +
+            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {played.Length} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {Percent(lost, game => game.TargetsLeft <= FewTargets ? 1 : 0)} | {stars} | " +
             $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0):N0}, {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.6):N0}, {At(scores, 0.9):N0} | " +
             $"{Percent(won, game => 1.0 - (double)game.ScoreAtFever / game.Score)} | {Average(played, game => game.PegsPerShot):0.0} | {PercentOfShots(played, game => game.WeakShots)} | " +
             $"{AverageOfShots(played, game => game.ShotSeconds):0.0} s | {PercentOfShots(played, game => game.LongShots)} | {played.Max(game => game.LongestShot):0} s | {PercentOfShots(played, game => game.HighShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +

@@ -93,6 +93,7 @@ internal sealed class Notes
             PegsPerShot = (float)_lit / Math.Max(1, Shots),
             FinaleSeconds = _feverAt > 0f ? Seconds - _feverAt : 0f,
             Unhit = [.. _unhit],
+            TargetsLeft = Managers.objectivesManager.GetObjectiveProgressRemaining(),
             LeftOver = [.. Managers.pegManager.redPegsAndBricks.Where(static peg => !peg.IsTouched()).Select(NameOf)],
         };
     }

@@ -44,6 +44,9 @@ public sealed record PlayedGame
     /// <summary>The pegs that no ball touched, by their names in the level.</summary>
     public string[] Unhit { get; init; } = [];
 
+    /// <summary>What was missing of the board's aim: orange pegs, eggs, treasures or skilful shots.</summary>
+    public int TargetsLeft { get; init; }
+
     /// <summary>The orange pegs that were left.</summary>
     public string[] LeftOver { get; init; } = [];
 }

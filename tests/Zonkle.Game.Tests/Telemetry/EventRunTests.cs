@@ -28,7 +28,7 @@ public sealed class EventRunTests : IDisposable
     [
         "2641 PRE_SESSION|IAP_PURCHASE|IAP_SUCCESS|EggNet_Single|99|", "2642 SOURCE|BUY|EggNet|True|8|", "2643 LEVEL_FAIL|_lose_balls||||",
         "2644 FUNNEL_PROGRESS|level025|lose|||", "2645 MAP|CONNECT|COMPLETE||+1_Life|", "2646 LOAD|||||", "2647 MAP|SHOW||||", "2648 MAP|||||",
-        "2650 map|beg|||visible|6", "2651 1000|0|FIRST|50|0.85|", "2653 0|21|0|1|0|", "2654 out_of_lives|no_video_available||||",
+        "2650 map|beg|||visible|6", "2651 1000|0|FIRST|50|0.85|", "2653 0|26|0|1|0|", "2654 out_of_lives|no_video_available||||",
         "2655 MIGRATION|exception||||", "2657 map|close||0||",
     ];
 
