@@ -2,6 +2,7 @@ using System.Numerics;
 using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 
@@ -27,6 +28,15 @@ internal static class Hands
         if (Managers.masterPowersManager.currentMasterPower is TapToExplode oriel && oriel.IsActive() && IsGoodPlace(ball, oriel.ExplosionRadius))
             oriel.OnTapGesture(new TapGesture());
     }
+
+    /// <summary>The cannon that waits for the player to fire it; perhaps one on the board, which has caught the ball.</summary>
+    public static Shooter? FindLoadedCannon() => Managers.boardManager.state switch
+    {
+        BoardManager.State.ReadyToShootFromSecondaryCannon => Managers.objectRegistry.activeShooter,
+        BoardManager.State.ReadyToShoot when Managers.objectRegistry.primaryShooter is { nextBall: not null } cannon
+            && !Managers.feverManager.IsFeverModeActive() && !Managers.bossBattleManager.isBossControllingShooter => cannon,
+        _ => null,
+    };
 
     private static Ball? Lowest() => Managers.boardManager.GetBallList().MinBy(ball => ball.Node.Position.Y);
 

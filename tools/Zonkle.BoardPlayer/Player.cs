@@ -36,18 +36,19 @@ public sealed class Player : IDisposable
         {
             RunFrame();
             Hands.Move(Frame);
-            if (board.state == BoardManager.State.ReadyToShootFromSecondaryCannon)
+            if (Hands.FindLoadedCannon() is not { } cannon) continue;
+            if (cannon != Managers.objectRegistry.primaryShooter)
             {
                 // A cannon on the board has caught the ball. Firing it on costs no other ball and belongs to the same shot.
-                aim.Turn(Managers.objectRegistry.activeShooter);
-                Managers.objectRegistry.activeShooter.Shoot(true, true);
+                aim.Turn(cannon);
+                cannon.Shoot(true, true);
                 continue;
             }
-            if (board.state != BoardManager.State.ReadyToShoot) continue;
-            if (notes.Shots == 0) notes.NoteTargets();
-            Shooter cannon = Managers.objectRegistry.primaryShooter;
-            if (cannon.nextBall is null || Managers.feverManager.IsFeverModeActive() || Managers.bossBattleManager.isBossControllingShooter) continue;
-            if (notes.Shots == 0) UseGifts(level);
+            if (notes.Shots == 0)
+            {
+                notes.NoteTargets();
+                UseGifts(level);
+            }
             aim.Turn(cannon);
             // The guide follows the aim, and some powers follow the guide.
             RunFrame();

@@ -9,11 +9,16 @@ using Zonkle.Game.Masters;
 // game leaves its host in memory, so a fresh process takes over after some games.
 
 const int GamesPerProcess = 100;
+
+// Stands for all levels in a row, in one game.
+const string WholeMap = "the whole map";
 const string Usage = """
     Plays boards without a window and prints how hard they are.
     usage: dotnet run -c Release --project tools/Zonkle.BoardPlayer -- [OPTION ...] [LEVEL ...]
 
       --games N            games for each board and player, 200 unless told otherwise
+      --journeys N         instead of single boards, N games from the first start to the end of the map for each player:
+                           what they cost in hearts, time and coins
       --players NAME,...   of weak, fair and good
       --master NAME        whose power the green pegs lend, like KASSO or NONE, in place of the level's own
       --processes N        how many play at the same time
@@ -24,10 +29,15 @@ const string Usage = """
 if (args is ["--worker"])
 {
     using var player = new Player();
+    var context = ExecutionContext.Capture()!;
     while (Console.ReadLine() is { } line)
     {
         Job job = JsonSerializer.Deserialize<Job>(line)!;
-        Console.WriteLine(JsonSerializer.Serialize(player.Play(job.Level, job.Seed, Skill.All[job.Skill], job.Master)));
+        Skill skill = Skill.All[job.Skill];
+        // A game is forgotten together with all that it has left in its context.
+        ExecutionContext.Run(context, _ => Console.WriteLine(job.Level == WholeMap
+            ? JsonSerializer.Serialize(Journey.Play(skill, job.Seed))
+            : JsonSerializer.Serialize(player.Play(job.Level, job.Seed, skill, job.Master))), null);
     }
     return 0;
 }
@@ -36,7 +46,7 @@ int games = 200, processes = Math.Max(1, Environment.ProcessorCount / 2);
 string[] players = ["weak", "fair", "good"];
 string? keptGames = null;
 MasterPowersManager.MasterPowerID? master = null;
-bool isWritten = false;
+bool isWritten = false, isJourney = false;
 string folder = Path.Combine(ContentFolder.Find(), "levels");
 var levels = new List<string>();
 try
@@ -47,6 +57,7 @@ try
         {
             case "--help": Console.WriteLine(Usage); return 0;
             case "--games": games = int.Parse(args[++i]); break;
+            case "--journeys": (games, isJourney) = (int.Parse(args[++i]), true); break;
             case "--players": players = args[++i].Split(','); break;
             case "--master": master = Enum.Parse<MasterPowersManager.MasterPowerID>(args[++i]); break;
             case "--processes": processes = int.Parse(args[++i]); break;
@@ -63,19 +74,26 @@ catch (Exception error) when (error is FormatException or ArgumentException or O
 if (games < 1 || processes < 1) return Refuse("Somebody has to play.");
 if (players.FirstOrDefault(name => Skill.All.All(skill => skill.Name != name)) is { } stranger) return Refuse($"There is no player {stranger}.");
 if (levels.FirstOrDefault(level => !File.Exists(Path.Combine(folder, level + ".json"))) is { } unknown) return Refuse($"There is no level {unknown}.");
+if (isJourney) levels = [WholeMap];
 if (levels.Count == 0) levels = [.. Directory.GetFiles(folder, "*.json").Select(path => Path.GetFileNameWithoutExtension(path)).Order()];
 
 int[] skills = [.. players.Select(name => Array.FindIndex(Skill.All, skill => skill.Name == name))];
 // Each board in turn: a run that is stopped early has as many games of one as of the other.
 var jobs = new ConcurrentQueue<Job>(Enumerable.Range(1, games).SelectMany(seed => levels.SelectMany(level => skills.Select(skill => new Job(level, skill, seed, master)))));
-var results = new ConcurrentBag<(Job Job, PlayedGame Game)>();
+var results = new ConcurrentBag<(Job Job, JsonElement Game)>();
 using TextWriter kept = keptGames is null ? TextWriter.Null : TextWriter.Synchronized(new StreamWriter(keptGames) { AutoFlush = true });
 Task.WaitAll([.. Enumerable.Range(0, processes).Select(_ => Task.Run(Work))]);
 
+if (isJourney)
+{
+    Console.Write(PlayedJourney.Compare([.. skills.Select(skill => (Skill.All[skill].Name, ResultsOf<PlayedJourney>(WholeMap, skill)))]));
+    foreach (string fault in results.SelectMany(static result => result.Game.Deserialize<PlayedJourney>()!.Faults)) Console.Error.WriteLine(fault);
+    return 0;
+}
 var figures = new Figures(folder);
 foreach (string level in levels)
     foreach (int skill in skills)
-        figures.Add(level, Skill.All[skill], [.. results.Where(result => result.Job.Level == level && result.Job.Skill == skill).Select(result => result.Game)]);
+        figures.Add(level, Skill.All[skill], ResultsOf<PlayedGame>(level, skill));
 Console.Write(figures);
 string table = Path.Combine(folder, "figures.md");
 if (isWritten) File.WriteAllText(table, figures.MergeInto(File.ReadAllText(table)));
@@ -87,6 +105,8 @@ static int Refuse(string reason)
     Console.Error.WriteLine(Usage);
     return 2;
 }
+
+T[] ResultsOf<T>(string level, int skill) => [.. results.Where(result => result.Job.Level == level && result.Job.Skill == skill).Select(static result => result.Game.Deserialize<T>()!)];
 
 void Work()
 {
@@ -101,7 +121,7 @@ void PlaySome()
     {
         process.StandardInput.WriteLine(JsonSerializer.Serialize(job));
         string line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"A game failed: {job}");
-        PlayedGame game = JsonSerializer.Deserialize<PlayedGame>(line)!;
+        JsonElement game = JsonSerializer.Deserialize<JsonElement>(line);
         results.Add((job, game));
         kept.WriteLine(JsonSerializer.Serialize(new { job.Level, job.Seed, Player = Skill.All[job.Skill].Name, Game = game }));
     }

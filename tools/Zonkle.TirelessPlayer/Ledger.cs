@@ -9,7 +9,7 @@ using static Zonkle.TirelessPlayer.Account;
 namespace Zonkle.TirelessPlayer;
 
 /// <summary>What must always hold around the boards: whatever the player gets or loses has its reason.</summary>
-internal sealed class Ledger(QuietGame game)
+public sealed class Ledger(QuietGame game)
 {
     /// <summary>Game time after which a change stands in the save file.</summary>
     private const double SecondsToSave = 1.1;

@@ -18,7 +18,8 @@ namespace Zonkle.TirelessPlayer;
 /// </summary>
 public sealed class QuietGame : IDisposable
 {
-    private const float Frame = 1f / 60f;
+    /// <summary>Seconds.</summary>
+    public const float Frame = 1f / 60f;
 
     /// <summary>How many of the diary's last lines are told with a find.</summary>
     private const int LinesOfStory = 30;
