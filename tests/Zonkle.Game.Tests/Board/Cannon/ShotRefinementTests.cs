@@ -54,4 +54,21 @@ public sealed class ShotRefinementTests : IDisposable
         Assert.InRange(Cannon.rotationPoint.LocalAngle, 25f - 0.0751f, 25f + 0.0751f);
         Assert.NotEqual(25f, Cannon.rotationPoint.LocalAngle);
     }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(4, true)]
+    public void Who_has_lost_the_board_again_and_again_gets_his_aim_corrected(int losses, bool isHelped)
+    {
+        for (int i = 0; i < losses; i++)
+        {
+            Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonBalls);
+            _level.Load();
+        }
+        Cannon.rotationPoint.LocalAngle = 25f;
+        Assert.True(Cannon.Shoot(false, false));
+        _level.Game.Run(0.3f);
+        Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
+        Assert.Equal(isHelped, Cannon.rotationPoint.LocalAngle != 25f);
+    }
 }

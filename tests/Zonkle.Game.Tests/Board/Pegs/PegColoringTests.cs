@@ -135,7 +135,9 @@ public sealed class PegColoringTests
     public void Help_comes_with_the_lives_lost(int livesLost, string factor, float greenHeight)
     {
         // What a closed scallop hides lies far below the board, and changes no height.
-        using var level = new TestLevel(Field.Replace("COUNTS", """ "orange": 5 """).Replace("PEGS", "").Replace("[ {", """
+        using var level = new TestLevel(Field.Replace("COUNTS", """
+            "orange": 5, "settings": { "AdaptiveDifficultyManager": { "livesLostToStartAssistingPlayer": 6, "livesLostForMaxAssistance": 12 } }
+            """).Replace("PEGS", "").Replace("[ {", """
             [ { "template": "elements/scallop", "components": { "Hider": { "objectsToHideParent": "#pearl", "startOpen": false } } },
               { "id": "pearl", "points": { "at": [[0, 0]] } }, {
             """));
