@@ -29,11 +29,11 @@ internal static class Hands
             oriel.OnTapGesture(new TapGesture());
     }
 
-    /// <summary>The cannon that waits for the player to fire it; perhaps one on the board, which has caught the ball.</summary>
+    /// <summary>The cannon that waits for the player to fire it; perhaps one on the board, which has caught the ball. A helped shot leaves a moment after it was asked for.</summary>
     public static Shooter? FindLoadedCannon() => Managers.boardManager.state switch
     {
-        BoardManager.State.ReadyToShootFromSecondaryCannon => Managers.objectRegistry.activeShooter,
-        BoardManager.State.ReadyToShoot when Managers.objectRegistry.primaryShooter is { nextBall: not null } cannon
+        BoardManager.State.ReadyToShootFromSecondaryCannon when Managers.objectRegistry.activeShooter is { justShotBall: false } cannon => cannon,
+        BoardManager.State.ReadyToShoot when Managers.objectRegistry.primaryShooter is { nextBall: not null, justShotBall: false } cannon
             && !Managers.feverManager.IsFeverModeActive() && !Managers.bossBattleManager.isBossControllingShooter => cannon,
         _ => null,
     };

@@ -251,7 +251,7 @@ internal sealed class Journey : IDisposable
     private void PlayOn()
     {
         Hands.Move(QuietGame.Frame);
-        if (Hands.FindLoadedCannon() is not { justShotBall: false } cannon || Find<DialogFrame>() is not null || _game.IsInLesson) return;
+        if (Hands.FindLoadedCannon() is not { } cannon || Find<DialogFrame>() is not null || _game.IsInLesson) return;
         Think(SecondsToAim);
         if (NeedsHelp && _helpedBoard != Board) UseBoost();
         if (Boosts.IsLightningStrikeActive())

@@ -9,6 +9,7 @@ using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Progress;
+using Zonkle.Progress.Save;
 using Zonkle.Screens;
 using Zonkle.Screens.Boosts;
 using Zonkle.Screens.LevelStart;
@@ -26,9 +27,10 @@ public sealed class Player : IDisposable
 
     private int _games;
 
-    public PlayedGame Play(string level, int seed, Skill skill, MasterPowersManager.MasterPowerID? master)
+    /// <param name="losses">Hearts that the player has lost on this board before: the game helps whoever keeps losing.</param>
+    public PlayedGame Play(string level, int seed, Skill skill, MasterPowersManager.MasterPowerID? master, int losses)
     {
-        EngineHost host = Open(level, seed, master);
+        EngineHost host = Open(level, seed, master, losses);
         BoardManager board = Managers.boardManager;
         var aim = new Aim(skill, new Random(seed));
         var notes = new Notes();
@@ -47,13 +49,16 @@ public sealed class Player : IDisposable
             if (notes.Shots == 0)
             {
                 notes.NoteTargets();
-                UseGifts(level);
+                // Gifts come once: they went with the first attempt.
+                if (losses == 0) UseGifts(level);
             }
             aim.Turn(cannon);
             // The guide follows the aim, and some powers follow the guide.
             RunFrame();
             notes.BeginShot();
-            if (cannon.Shoot(true, true)) notes.NoteShot();
+            // Only a shot that isn't immediate gets the game's help with the aim.
+            bool isHelped = cannon.shotRefinementIterationsTotal > 0;
+            if (cannon.Shoot(true, !isHelped)) notes.NoteShot();
         }
         return notes.Sum();
 
@@ -66,8 +71,8 @@ public sealed class Player : IDisposable
 
     public void Dispose() => Directory.Delete(_dataFolder, true);
 
-    /// <summary>Opens a level in a game of its own, always as the first attempt of a new player: gifts come once.</summary>
-    private EngineHost Open(string level, int seed, MasterPowersManager.MasterPowerID? master)
+    /// <summary>Opens a level in a game of its own, for a new player who has at most lost it before.</summary>
+    private EngineHost Open(string level, int seed, MasterPowersManager.MasterPowerID? master, int losses)
     {
         Log.Output = TextWriter.Null;
         string data = Path.Combine(_dataFolder, $"{_games++}");
@@ -77,6 +82,7 @@ public sealed class Player : IDisposable
         if (!host.Service<SpriteLibrary>().HasArt) throw new InvalidOperationException("No art was packed: the tub would be a third as wide as in the game.");
         GameProgram.TeachContent(host);
         host.Content.Preparations.Add(RemoveDialogs);
+        for (int i = 0; i < losses; i++) PersistedDataManager.instance.RecordLostLife(level);
         host.Scenes.LoadNow(level);
         // The lessons about boosts would wait for somebody to press a button.
         host.DestroyNow(host.Scenes.FindComponent<BoostButtonLayout>()!.Node);

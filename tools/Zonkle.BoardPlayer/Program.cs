@@ -21,6 +21,7 @@ const string Usage = """
                            what they cost in hearts, time and coins
       --players NAME,...   of weak, fair and good
       --master NAME        whose power the green pegs lend, like KASSO or NONE, in place of the level's own
+      --losses N           hearts that the player has lost on the board before, 0 unless told otherwise: the game helps whoever keeps losing
       --processes N        how many play at the same time
       --keep FILE          write every game there as it ends, a line of JSON each; a seed always plays the same game
       --write              keep the lines in content/levels/figures.md
@@ -37,12 +38,12 @@ if (args is ["--worker"])
         // A game is forgotten together with all that it has left in its context.
         ExecutionContext.Run(context, _ => Console.WriteLine(job.Level == WholeMap
             ? JsonSerializer.Serialize(Journey.Play(skill, job.Seed))
-            : JsonSerializer.Serialize(player.Play(job.Level, job.Seed, skill, job.Master))), null);
+            : JsonSerializer.Serialize(player.Play(job.Level, job.Seed, skill, job.Master, job.Losses))), null);
     }
     return 0;
 }
 
-int games = 200, processes = Math.Max(1, Environment.ProcessorCount / 2);
+int games = 200, losses = 0, processes = Math.Max(1, Environment.ProcessorCount / 2);
 string[] players = ["weak", "fair", "good"];
 string? keptGames = null;
 MasterPowersManager.MasterPowerID? master = null;
@@ -60,6 +61,7 @@ try
             case "--journeys": (games, isJourney) = (int.Parse(args[++i]), true); break;
             case "--players": players = args[++i].Split(','); break;
             case "--master": master = Enum.Parse<MasterPowersManager.MasterPowerID>(args[++i]); break;
+            case "--losses": losses = int.Parse(args[++i]); break;
             case "--processes": processes = int.Parse(args[++i]); break;
             case "--keep": keptGames = args[++i]; break;
             case "--write": isWritten = true; break;
@@ -72,6 +74,7 @@ catch (Exception error) when (error is FormatException or ArgumentException or O
     return Refuse("An option has no value that makes sense.");
 }
 if (games < 1 || processes < 1) return Refuse("Somebody has to play.");
+if (losses < 0) return Refuse("Nobody has lost fewer than no hearts.");
 if (players.FirstOrDefault(name => Skill.All.All(skill => skill.Name != name)) is { } stranger) return Refuse($"There is no player {stranger}.");
 if (levels.FirstOrDefault(level => !File.Exists(Path.Combine(folder, level + ".json"))) is { } unknown) return Refuse($"There is no level {unknown}.");
 if (isJourney) levels = [WholeMap];
@@ -79,7 +82,7 @@ if (levels.Count == 0) levels = [.. Directory.GetFiles(folder, "*.json").Select(
 
 int[] skills = [.. players.Select(name => Array.FindIndex(Skill.All, skill => skill.Name == name))];
 // Each board in turn: a run that is stopped early has as many games of one as of the other.
-var jobs = new ConcurrentQueue<Job>(Enumerable.Range(1, games).SelectMany(seed => levels.SelectMany(level => skills.Select(skill => new Job(level, skill, seed, master)))));
+var jobs = new ConcurrentQueue<Job>(Enumerable.Range(1, games).SelectMany(seed => levels.SelectMany(level => skills.Select(skill => new Job(level, skill, seed, master, losses)))));
 var results = new ConcurrentBag<(Job Job, JsonElement Game)>();
 using TextWriter kept = keptGames is null ? TextWriter.Null : TextWriter.Synchronized(new StreamWriter(keptGames) { AutoFlush = true });
 Task.WaitAll([.. Enumerable.Range(0, processes).Select(_ => Task.Run(Work))]);
@@ -130,4 +133,4 @@ void PlaySome()
 }
 
 /// <summary>One game to play; the skill is a place in the list of all.</summary>
-internal sealed record Job(string Level, int Skill, int Seed, MasterPowersManager.MasterPowerID? Master);
+internal sealed record Job(string Level, int Skill, int Seed, MasterPowersManager.MasterPowerID? Master, int Losses);
