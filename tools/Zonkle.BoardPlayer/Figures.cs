@@ -29,7 +29,7 @@ internal sealed class Figures(string levelFolder)
         | 0 to 5 | 90 % and more | 95 % and more | all |
         | 6 to 18 | 70 to 80 % | 85 to 92 % | 97 % and more |
         | 19 to 31 | 55 to 70 % | 75 to 85 % | 93 % and more |
-        | events | 65 to 80 % | | |
+        | those of events | 65 to 80 % | | |
 
         Now and then comes a hard board, ten points below its neighbours but never under 45 % for the weak player, and after it a breather, ten to fifteen points above them.
         Where something is new the weak player wins 80 %. At least half of the losses are near misses: three orange pegs were left or fewer, or as many of whatever else is the board's aim.
