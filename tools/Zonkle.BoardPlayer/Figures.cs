@@ -48,10 +48,11 @@ internal sealed class Figures(string levelFolder)
         using var file = JsonDocument.Parse(File.ReadAllText(Path.Combine(levelFolder, level + ".json")), LevelFormat);
         PlayedGame[] won = [.. played.Where(game => game.Stars > 0)];
         PlayedGame[] lost = [.. played.Except(won)];
+        string nearMisses = lost.Length == 0 ? "" : Percent(lost, game => game.TargetsLeft <= FewTargets ? 1 : 0);
         int[] scores = [.. won.Select(game => game.Score).Order()];
         string stars = string.Join(", ", Enumerable.Range(1, 3).Select(count => Percent(won, game => game.Stars == count ? 1 : 0)));
         _text.AppendLine(CultureInfo.InvariantCulture,
-            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {played.Length} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {Percent(lost, game => game.TargetsLeft <= FewTargets ? 1 : 0)} | {stars} | " +
+            $"| {level} | {file.RootElement.GetProperty("balls")} | {file.RootElement.GetProperty("orange")} | {skill.Name} | {played.Length} | {Percent(played, game => game.Stars > 0 ? 1 : 0)} | {nearMisses} | {stars} | " +
             $"{Average(won, game => game.BallsLeft):0.0} | {At(scores, 0):N0}, {At(scores, 0.1):N0}, {At(scores, 0.5):N0}, {At(scores, 0.6):N0}, {At(scores, 0.9):N0} | " +
             $"{Percent(won, game => 1.0 - (double)game.ScoreAtFever / game.Score)} | {Average(played, game => game.PegsPerShot):0.0} | {PercentOfShots(played, game => game.WeakShots)} | " +
             $"{AverageOfShots(played, game => game.ShotSeconds):0.0} s | {PercentOfShots(played, game => game.LongShots)} | {played.Max(game => game.LongestShot):0} s | {PercentOfShots(played, game => game.HighShots)} | {Average(won, game => game.FinaleSeconds):0} s | " +
