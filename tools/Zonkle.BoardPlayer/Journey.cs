@@ -1,4 +1,3 @@
-using Zonkle.Engine.Logging;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game;
@@ -83,7 +82,6 @@ internal sealed class Journey : IDisposable
 
     public static PlayedJourney Play(Skill skill, int seed)
     {
-        Log.Output = TextWriter.Null;
         using var journey = new Journey(skill, seed);
         return journey.Play();
     }

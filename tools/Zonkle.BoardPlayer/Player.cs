@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Zonkle.Engine;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Graphics;
-using Zonkle.Engine.Logging;
 using Zonkle.Game;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
@@ -74,7 +73,6 @@ public sealed class Player : IDisposable
     /// <summary>Opens a level in a game of its own, for a new player who has at most lost it before.</summary>
     private EngineHost Open(string level, int seed, MasterPowersManager.MasterPowerID? master, int losses)
     {
-        Log.Output = TextWriter.Null;
         string data = Path.Combine(_dataFolder, $"{_games++}");
         var host = new EngineHost(new HostSettings { DataFolder = data, Seed = seed });
         host.Clock.FollowSeed(seed);

@@ -3,12 +3,10 @@ using System.Diagnostics;
 using System.Text.Json;
 using Zonkle.BoardPlayer;
 using Zonkle.Engine.Content;
+using Zonkle.Engine.Logging;
 using Zonkle.Game.Masters;
 
-// Games run in several processes. Each plays one game after the other, since its code is compiled only once. But every
-// game leaves its host in memory, so a fresh process takes over after some games.
-
-const int GamesPerProcess = 100;
+// Games run in several processes. Each plays one game after the other, since its code is compiled only once.
 
 // Stands for all levels in a row, in one game.
 const string WholeMap = "the whole map";
@@ -29,6 +27,7 @@ const string Usage = """
 
 if (args is ["--worker"])
 {
+    Log.Output = TextWriter.Null;
     using var player = new Player();
     var context = ExecutionContext.Capture()!;
     while (Console.ReadLine() is { } line)
@@ -113,14 +112,9 @@ T[] ResultsOf<T>(string level, int skill) => [.. results.Where(result => result.
 
 void Work()
 {
-    while (!jobs.IsEmpty) PlaySome();
-}
-
-void PlaySome()
-{
     var start = new ProcessStartInfo(Environment.ProcessPath!, "--worker") { RedirectStandardInput = true, RedirectStandardOutput = true };
     using Process process = Process.Start(start)!;
-    for (int i = 0; i < GamesPerProcess && jobs.TryDequeue(out Job? job); i++)
+    while (jobs.TryDequeue(out Job? job))
     {
         process.StandardInput.WriteLine(JsonSerializer.Serialize(job));
         string line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException($"A game failed: {job}");
