@@ -2,6 +2,8 @@ using System.IO.Enumeration;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Zonkle.Engine.Content;
+using Zonkle.Game.Board;
+using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
 
 namespace Zonkle.Game.Tests;
@@ -46,6 +48,19 @@ public sealed partial class ContentTests
         Multiball kasso = game.Host.Content.GetTemplate("masters/kasso").Instantiate(active: false).Require<Multiball>();
         HashSet<string> drawn = DrawnSprites();
         Assert.All(Enumerable.Range(1, kasso.superSpawnBallCount), ball => Assert.Contains($"{kasso.multiballSpriteID}-{ball}", drawn));
+    }
+
+    /// <summary>The player reads before a level how many orange pegs it wants.</summary>
+    [Fact]
+    public void No_level_wants_more_orange_pegs_than_it_can_have()
+    {
+        using var game = new TestGame();
+        Assert.All(Directory.GetFiles(Path.Combine(game.Host.Content.Folder, "levels"), "*.json"), file =>
+        {
+            game.Load(Path.GetFileNameWithoutExtension(file));
+            PegManager pegs = Managers.pegManager;
+            Assert.InRange(pegs.redPegsCount, 0, pegs.allPegsAndBricks.Count(peg => pegs.CanPegBeColored(peg, Peg.Type.Red)));
+        });
     }
 
     [Fact]
