@@ -74,6 +74,7 @@ catch (Exception error) when (error is FormatException or ArgumentException or O
 }
 if (games < 1 || processes < 1) return Refuse("Somebody has to play.");
 if (losses < 0) return Refuse("Nobody has lost fewer than no hearts.");
+if (isWritten && (losses > 0 || master is not null)) return Refuse("The figures that are kept tell of new players with the level's own Master.");
 if (players.FirstOrDefault(name => Skill.All.All(skill => skill.Name != name)) is { } stranger) return Refuse($"There is no player {stranger}.");
 if (levels.FirstOrDefault(level => !File.Exists(Path.Combine(folder, level + ".json"))) is { } unknown) return Refuse($"There is no level {unknown}.");
 if (isJourney) levels = [WholeMap];
