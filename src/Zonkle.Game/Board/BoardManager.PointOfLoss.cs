@@ -20,7 +20,7 @@ public sealed partial class BoardManager
 
     private void OnPointOfLossAddBalls()
     {
-        if (BoostManager.FindRescue(Boost.BoostType.ExtraBallsPointOfLoss) is { } balls) SharedManagers.boostManager.ActivateBoost(balls);
+        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.ExtraBallsPointOfLoss);
         GoOnAfterRescue();
     }
 

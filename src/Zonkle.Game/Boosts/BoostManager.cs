@@ -64,13 +64,6 @@ public sealed class BoostManager : Component
     public static void RecordBoostExtraSeeded(Boost.BoostType boostType, string levelDescriptiveName) =>
         Saved.RecordInventoryItemExtraSeeded(BoostInventoryCategory, boostType.ToString(), levelDescriptiveName);
 
-    /// <summary>What saves a level in place of a boost that is offered for it: that boost, or balls that the player has from elsewhere. Null if he has neither.</summary>
-    public static Boost.BoostType? FindRescue(Boost.BoostType offered)
-    {
-        if (GetBoostInventoryCount(offered) > 0) return offered;
-        return offered == Boost.BoostType.ExtraBallsPointOfLoss && GetBoostInventoryCount(Boost.BoostType.ExtraBalls) > 0 ? Boost.BoostType.ExtraBalls : null;
-    }
-
     /// <param name="isSeeded">A gift of the game to learn with.</param>
     /// <param name="isFree">A prize, or part of a bundle, whose sale is recorded and reported by itself.</param>
     public void GrantBoosts(Boost.BoostType boostType, int boostAmount, bool isSeeded, bool isFree)

@@ -113,7 +113,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
         if (Managers.objectivesManager.arePointsMissing) objectiveText.Text += "\n" + Managers.objectivesManager.GetPointsObjectiveDescription();
         ShowWhatIsLeft(Managers.objectivesManager);
-        ShowPrice(bundle, freeBoostGrant ? null : BoostManager.FindRescue(boostType));
+        ShowPrice(bundle, !freeBoostGrant && BoostManager.GetBoostInventoryCount(boostType) > 0 ? boost : null);
         ShowBonus(bundle);
         ShowResult("", canRetry: false);
         if (isFirst) OfferVideo();
@@ -129,11 +129,11 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         }
     }
 
-    private void ShowPrice(MTXBundle bundle, Boost.BoostType? own)
+    private void ShowPrice(MTXBundle bundle, Boost? own)
     {
-        if (own is { } spent)
+        if (own is not null)
         {
-            priceIcon.Sprite = SharedManagers.boostManager.GetBoost(spent)!.iconSpriteName;
+            priceIcon.Sprite = own.iconSpriteName;
             buyButton.Caption!.Text = DialogManager.Localized("MasterCreditUseID");
         }
         priceIcon.Node.SetActive(own is not null || (!freeBoostGrant && PaysWithCoins));

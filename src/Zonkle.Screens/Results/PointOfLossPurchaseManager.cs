@@ -67,7 +67,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         }
         if (_pointOfLossDialog.Alive() is not null) return;
 
-        bool hasOne = BoostManager.FindRescue(polBoostType) is not null;
+        bool hasOne = BoostManager.GetBoostInventoryCount(polBoostType) > 0;
         MTXBundle? bundle = hasOne
             ? SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(item)
             : SharedManagers.mtxBundleManager.GetPointOfLossBundleOffer(item, Host.Scenes.CurrentName);
@@ -83,7 +83,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
 
         void Accept()
         {
-            if (BoostManager.FindRescue(polBoostType) is null) PurchasePointOfLossBundle();
+            if (BoostManager.GetBoostInventoryCount(polBoostType) <= 0) PurchasePointOfLossBundle();
             else End(useBoostCallback);
         }
 

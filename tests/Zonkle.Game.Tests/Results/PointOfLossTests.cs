@@ -69,17 +69,19 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Fact]
-    public void Balls_that_the_player_has_already_are_not_sold_to_him()
+    public void A_rescue_from_the_stock_is_used_and_the_boosts_for_play_are_kept()
     {
-        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.ExtraBalls, 2, isSeeded: false, isFree: true);
+        foreach (Boost.BoostType balls in (Boost.BoostType[])[Boost.BoostType.ExtraBallsPointOfLoss, Boost.BoostType.ExtraBalls])
+            SharedManagers.boostManager.GrantBoosts(balls, 1, isSeeded: false, isFree: true);
         Managers.boardManager.SetBallCount(0);
         Managers.boardManager.SetupNextShot();
         GUIPointOfLossDialog offer = Find<GUIPointOfLossDialog>()!;
-        Assert.Equal(("Use", "boost-extra-balls", false), (offer.buyButton.Caption!.Text, offer.priceIcon.Sprite, offer.coinAmount.Node.ActiveSelf));
+        Assert.Equal(("Use", "boost-extra-balls-point-of-loss", false), (offer.buyButton.Caption!.Text, offer.priceIcon.Sprite, offer.coinAmount.Node.ActiveSelf));
         _game.Press(offer.OnAddBallsClicked);
         _game.Run(1f);
         Assert.Equal((BoardManager.State.ReadyToShoot, 3), (Managers.boardManager.state, Managers.boardManager.ballCount));
-        Assert.Equal((1, 20L), (BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBalls), Coins));
+        Assert.Equal((0, 20L), (BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBallsPointOfLoss), Coins));
+        Assert.Equal(1, BoostManager.GetBoostInventoryCount(Boost.BoostType.ExtraBalls));
         Assert.Empty(_game.Problems);
     }
 
