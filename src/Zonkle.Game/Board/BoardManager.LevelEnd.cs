@@ -79,10 +79,8 @@ public sealed partial class BoardManager
         if (!IsScriptedLoss && Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
             && SpawnInFront<IBoostUpsellDialog>(eventUpsellDialogPrefab) is { } upsell)
             upsell.OnDialogClosed = ShowMasterDialogOrPostLevelDialog;
-        else if (hasWon || Managers.feverManager.IsFeverModeActive())
-            ShowMasterDialogOrPostLevelDialog();
         else
-            ShowWhatWasLeft();
+            ShowMasterDialogOrPostLevelDialog();
     }
 
     private bool IsVictory(bool isClaimed) =>
@@ -92,13 +90,6 @@ public sealed partial class BoardManager
     private static bool IsVictoryCertain() =>
         Managers.objectivesManager.AreAllObjectivesSatisfied() && !SharedManagers.levelManager.isNonFinalLevelInSeries()
         && (Managers.bossBattleManager.isBossBattleActive ? Managers.bossBattleManager.isWonWithThisShot : Managers.feverManager.IsFeverModeActive() && StarsOfThisPlay > 0);
-
-    /// <summary>A short pause before the result lets the player see what was missing.</summary>
-    private void ShowWhatWasLeft()
-    {
-        Managers.objectivesManager.GetPrimaryObjective()?.HighlightObjective();
-        this.InvokeAsync(lossBreath, ShowMasterDialogOrPostLevelDialog);
-    }
 
     private static MasterPowersManager.MasterPowerID ChosenMaster =>
         Managers.bossBattleManager.playerMasterPower?.masterPowerID ?? MasterPowersManager.MasterPowerID.NONE;

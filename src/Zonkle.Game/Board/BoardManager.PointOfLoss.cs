@@ -1,4 +1,3 @@
-using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Boosts;
 
 namespace Zonkle.Game.Board;
@@ -56,11 +55,7 @@ public sealed partial class BoardManager
         GoOnAfterRescue();
     }
 
-    private void OnPointOfLossEndGameEggDropped()
-    {
-        ShowRisingText("EggDropped", lossBreath, ObjectPoolManager.PoolType.GameText_TotalMiss);
-        FinishLevel(false, LoseReasonEggDropped);
-    }
+    private void OnPointOfLossEndGameEggDropped() => FinishLevel(false, LoseReasonEggDropped);
 
     // Puffers
 

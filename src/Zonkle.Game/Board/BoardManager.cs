@@ -63,10 +63,6 @@ public sealed partial class BoardManager : ZonkleSerializableManager
     [Within(1, 120)]
     public float stuckBallFailsafeTimeout = 15f;
 
-    /// <summary>Seconds from a lost last ball to the result.</summary>
-    [Within(0, 5)]
-    public float lossBreath = 1.2f;
-
     public Node? activateOnWin;
     public Node? activateOnLoss;
     public Template? postLevelDialogPrefab;
