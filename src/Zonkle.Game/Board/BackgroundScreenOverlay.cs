@@ -9,9 +9,6 @@ namespace Zonkle.Game.Board;
 [ExecutionOrder(BoardOrder.Cover)]
 public sealed class BackgroundScreenOverlay : Component
 {
-    private const string SlideTween = "slide-in";
-    private const float HurriedSeconds = 0.2f;
-
     private readonly List<Peg> _hiddenPegs = [];
     private readonly List<Renderer> _hiddenElements = [];
     private float _spriteHalfHeight;
@@ -70,20 +67,11 @@ public sealed class BackgroundScreenOverlay : Component
     {
         if (state != BoardManager.State.RevealBoard) return;
         Setup();
-        Managers.objectRegistry.touchTarget.OnTap += Hurry;
-        DoSlideIn(slideInTime);
+        DoSlideIn();
     }
 
-    private void DoSlideIn(float seconds) => Node.TweenMoveTo(Node.LocalPosition with { Y = -CameraFXManager.BeyondBoard }, seconds)
-        .Named(SlideTween).Eased(Ease.OutCubic).OnUpdate(_ => SlideInUpdate()).OnComplete(SlideInComplete);
-
-    /// <summary>A tap sends the cover away at once, for players who know the board.</summary>
-    private void Hurry()
-    {
-        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
-        Node.StopTweens(SlideTween);
-        DoSlideIn(HurriedSeconds);
-    }
+    private void DoSlideIn() => Node.TweenMoveTo(Node.LocalPosition with { Y = -CameraFXManager.BeyondBoard }, slideInTime)
+        .Eased(Ease.OutCubic).OnUpdate(_ => SlideInUpdate()).OnComplete(SlideInComplete);
 
     private void SlideInUpdate()
     {
@@ -96,7 +84,6 @@ public sealed class BackgroundScreenOverlay : Component
 
     private void SlideInComplete()
     {
-        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         foreach (Peg peg in _hiddenPegs) Show(peg);
         _hiddenPegs.Clear();
         ShowElements(float.NegativeInfinity);

@@ -8,9 +8,6 @@ public sealed class CoinFlip : Component, ABTestable
 {
     public const float MinCoinFlipSuccessRate = 0f;
 
-    /// <summary>Seconds between the veil's last two colours, in which the board brightens.</summary>
-    private const float VeilFadeTime = 0.26f;
-
     private float _timeRemaining;
     private bool _spinning;
     private bool _outcome;
@@ -98,8 +95,6 @@ public sealed class CoinFlip : Component, ABTestable
     public void Activate(bool freeBallFlip)
     {
         Node.SetActive(true);
-        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
-        Managers.objectRegistry.touchTarget.OnTap += Hurry;
         Managers.soundManager.CoinFlipStart();
         veil?.Play();
         (_positiveFace, _negativeFace) = freeBallFlip ? (freeBallSprite, noBallSprite) : (yourTurnSprite, theirTurnSprite);
@@ -123,9 +118,6 @@ public sealed class CoinFlip : Component, ABTestable
         }
     }
 
-    /// <summary>A tap lets it fall, the next one takes it away.</summary>
-    private void Hurry() => _timeRemaining = MathF.Min(_timeRemaining, Clock.FixedDelta);
-
     /// <summary>Along an arc, down to the place to which the texts are aligned.</summary>
     private void Fly(float part) =>
         Node.LocalPosition = new Vector3(tossFrom * (1f - part) + new Vector2(0f, 4f * tossHeight * part * (1f - part)), Node.LocalPosition.Z);
@@ -140,24 +132,12 @@ public sealed class CoinFlip : Component, ABTestable
         _negativeFace.SetActive(!_outcome);
         if (_outcome) _positiveFace.LocalEuler = Vector3.Zero;
         Node.Pop(_outcome ? 0.6f : -0.3f, 0.6f);
-        LiftVeil(postSpinTime);
         if (_timeRemaining <= 0f) Complete();
-    }
-
-    /// <summary>Ends the veil early: it is timed for a coin that nobody hurries.</summary>
-    private void LiftVeil(float seconds)
-    {
-        Span<Particle> shade = stackalloc Particle[1];
-        if (veil is null || veil.GetParticles(shade) == 0) return;
-        shade[0].RemainingLifetime = MathF.Min(shade[0].RemainingLifetime, seconds);
-        veil.SetParticles(shade);
     }
 
     private void Complete()
     {
         Node.SetActive(false);
-        LiftVeil(VeilFadeTime);
-        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         onCompleteCallback?.Invoke(_outcome);
     }
 

@@ -77,18 +77,14 @@ public sealed class RevealTests : IDisposable
             .Where(static thing => thing.Visible && thing.Node.GetAbove<IObjectiveBanner>() is null);
     }
 
+    /// <summary>Also at a ball that still flies.</summary>
     [Fact]
-    public void Taps_take_the_cover_off_and_fire_nothing()
+    public void Taps_fire_nothing_before_the_board_is_open_and_the_next_ball_from_then_on()
     {
         _game.Load("juggler");
-        for (int i = 0; i < 5; i++) Tap();
-        // His next tap is on its way before he sees that the board is open.
-        _game.Run(0.5f);
-        Tap();
+        for (int i = 0; i < 100 && !Managers.boardManager.canShoot; i++) Tap();
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
 
-        // Who taps at a flying ball hurries nothing, and may fire the next one at once.
-        _game.Run(0.6f);
         Managers.boardManager.SetState(BoardManager.State.ShotInProgress);
         Tap();
         Managers.boardManager.SetState(BoardManager.State.ReadyToShoot);
@@ -102,16 +98,6 @@ public sealed class RevealTests : IDisposable
             _game.Touch(Vector3.Zero, true);
             _game.Touch(Vector3.Zero, false);
         }
-    }
-
-    /// <summary>There the pegs are shuffled once the cover is off, and no tap can hurry that.</summary>
-    [Fact]
-    public void Taps_that_go_on_until_the_pegs_are_shuffled_fire_nothing_either()
-    {
-        _game.Load("level025");
-        for (int frame = 0; frame < 600 && !Managers.boardManager.canShoot; frame++) _game.Touch(Vector3.Zero, frame % 15 < 3);
-        for (int frame = 0; frame < 30; frame++) _game.Touch(Vector3.Zero, frame % 15 < 3);
-        Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
     }
 
     /// <summary>Whatever comes in between, and in whichever frame.</summary>

@@ -173,21 +173,6 @@ public sealed class BossBattleTests : IDisposable
     }
 
     [Fact]
-    public void Taps_hurry_the_coin_and_fire_nothing()
-    {
-        for (int i = 0; i < 10 && !Board.canShoot; i++)
-        {
-            _level.Game.Run(0.1f);
-            _level.Game.Touch(Vector3.Zero, true);
-            _level.Game.Touch(Vector3.Zero, false);
-        }
-        Assert.True(Board.canShoot);
-        _level.Game.Run(0.2f);
-        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
-        Assert.Equal(5, Managers.boardManager.ballCount / 2);
-    }
-
-    [Fact]
     public void The_boss_aims_fires_and_hands_the_cannon_over()
     {
         Begin(isPlayerFirst: false);

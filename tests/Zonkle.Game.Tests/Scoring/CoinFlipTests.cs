@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
-using Zonkle.Engine.Particles;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
@@ -23,30 +22,6 @@ public sealed class CoinFlipTests : IDisposable
     {
         Coin.successRate = Coin.successRateZeroBalls = 0f;
         Assert.Equal([true, false, false], new[] { Flip(), Flip(), Flip() });
-    }
-
-    [Fact]
-    public void A_coin_that_a_tap_lets_fall_early_still_takes_its_shade_along()
-    {
-        Managers.boardManager.SetState(BoardManager.State.ShotComplete);
-        Coin.Activate(true);
-        _range.Game.Run(0.5f);
-        Tap();
-        var shade = new Particle[1];
-        Assert.Equal(1, Coin.veil!.GetParticles(shade));
-        Assert.Equal(Coin.postSpinTime, shade[0].RemainingLifetime, 0.15f);
-        // The next tap takes the coin away, but the board still brightens gently.
-        Tap();
-        Assert.False(Coin.Node.ActiveSelf);
-        Assert.Equal(1, Coin.veil.GetParticles(shade));
-        Assert.InRange(shade[0].RemainingLifetime, 0.05f, 0.25f);
-
-        void Tap()
-        {
-            _range.Game.Touch(Vector3.Zero, true);
-            _range.Game.Touch(Vector3.Zero, false);
-            _range.Game.Run(0.1f);
-        }
     }
 
     /// <summary>The camera may still be on its way back from the last orange peg when the ball is lost.</summary>

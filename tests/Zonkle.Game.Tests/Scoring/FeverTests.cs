@@ -50,27 +50,16 @@ public sealed class FeverTests : IDisposable
         Assert.Equal(5, LifeManager.instance.GetLifeCount());
     }
 
-    [Theory]
-    [InlineData(false, 3.7f)]
-    [InlineData(true, 2.7f)]
-    public void The_verdict_follows_soon_after_the_last_ball_and_sooner_after_a_tap(bool isTapped, float longest)
+    [Fact]
+    public void The_verdict_follows_soon_after_the_last_ball()
     {
         Managers.boardManager.SetBallCount(1);
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         TouchOrangePegs();
         while (Managers.boardManager.ballCount + Managers.boardManager.GetActiveBallCount() > 0) _game.Run(1f / 60f);
         float seconds = 0f;
-        for (; !Managers.boardManager.IsLevelFinished(); seconds += 1f / 60f)
-        {
-            if (isTapped && Managers.objectRegistry.feverScoreTally.displayTotalScore > 0)
-            {
-                isTapped = false;
-                _game.Touch(Vector3.Zero, true);
-                _game.Touch(Vector3.Zero, false);
-            }
-            _game.Run(1f / 60f);
-        }
-        Assert.InRange(seconds, 1f, longest);
+        for (; !Managers.boardManager.IsLevelFinished(); seconds += 1f / 60f) _game.Run(1f / 60f);
+        Assert.InRange(seconds, 1f, 3.7f);
         Assert.Equal(Managers.playerScoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);
     }
 

@@ -7,9 +7,6 @@ namespace Zonkle.Game.Board.Cannon;
 /// <summary>The area over the board where the player aims by dragging and fires by a tap.</summary>
 public sealed class TouchTargetController : Component
 {
-    /// <summary>After a tap that has hurried something: the board may be open before the player sees it, and his next taps are on their way.</summary>
-    private const float HurrySeconds = 0.8f;
-
     // Settings
 
     [Within(1, 600)]
@@ -39,7 +36,6 @@ public sealed class TouchTargetController : Component
 
     // State
 
-    private double _hurriedTime = double.NegativeInfinity;
     private PressGesture _press = null!;
     private PanGesture _pan = null!;
     private TapGesture _tap = null!;
@@ -52,9 +48,6 @@ public sealed class TouchTargetController : Component
     private Action<Vector2>? _tapGestureCallback;
 
     private MovingAverage Motion => _movingAverage ??= new MovingAverage(movingAveragePeriod);
-
-    /// <summary>The player tapped while there was nothing to fire: what he waits for may hurry.</summary>
-    public event Action? OnTap;
 
     // Life cycle
 
@@ -178,16 +171,6 @@ public sealed class TouchTargetController : Component
             return;
         }
         _isTouched = false;
-        if (!Managers.boardManager.canShoot)
-        {
-            // Whoever taps on while there is nothing more to hurry still waits for the same thing.
-            if (OnTap is null && Clock.Time - _hurriedTime >= HurrySeconds) return;
-            _hurriedTime = Clock.Time;
-            OnTap.Raise();
-            return;
-        }
-        // Whoever taps twice to hurry doesn't mean to fire.
-        if (Clock.Time - _hurriedTime < HurrySeconds) return;
         Vector3 fromMiddle = PointOf(gesture) - Node.Position;
         if (MathF.Abs(fromMiddle.X) <= tapReach.X && MathF.Abs(fromMiddle.Y) <= tapReach.Y) Managers.objectRegistry.activeShooter.Shoot(false, false);
     }

@@ -12,7 +12,6 @@ public sealed class FeverScoreTally : Component
 {
     private const float SlideDelta = 20f;
     private const float RecenterTime = 0.35f;
-    private const string CountTween = "tallyCount";
     private const string BonusScoreKey = "FeverScoreTallyBonus";
     private const string MinigameScoreKey = "FeverScoreTallyMinigame";
 
@@ -75,21 +74,12 @@ public sealed class FeverScoreTally : Component
         if (Managers.minigameManager.isMinigameExpected) ExpectMinigame();
 
         Managers.soundManager.PlayFeverScoreTallyStart();
-        Node.TweenValue(0f, 1f, pointsDrainTime, Count).Named(CountTween).After(delayTime).Eased(Ease.InOutSine).OnComplete(EndCount);
-        Managers.objectRegistry.touchTarget.OnTap += Hurry;
-    }
-
-    private void Hurry()
-    {
-        Node.StopTweens(CountTween);
-        Count(1f);
-        EndCount();
+        Node.TweenValue(0f, 1f, pointsDrainTime, Count).After(delayTime).Eased(Ease.InOutSine).OnComplete(EndCount);
     }
 
     private void EndCount()
     {
         _isCounted = true;
-        Managers.objectRegistry.touchTarget.OnTap -= Hurry;
         Managers.soundManager.PlayFeverScoreTallyStop();
         HideBonus();
         // The longest totals fill the panel: with a greater pop they would cover its frame.
