@@ -219,9 +219,8 @@ public sealed partial class BoardManager
         Managers.soundManager.PlayExtraBall();
         if ((showText || Managers.bossBattleManager.isFreeBallForOther) && !Managers.bossBattleManager.isLastShot)
         {
-            // A ball earned by the score is announced at the cannon alone: two texts would be too much.
-            if (freeBallThresholdPassed > 0) Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
-            else if (!Managers.scoreManager.suppressGameText) ShowFreeBallText(textParent);
+            if (!Managers.scoreManager.suppressGameText) ShowFreeBallText(textParent);
+            Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
         }
         OnFreeBall.Raise(bonusType);
     }

@@ -1,3 +1,4 @@
+using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Logging;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -43,6 +44,8 @@ public sealed class MeterTests : IDisposable
         Assert.Contains("30", meter.freeBallThresholdPassedText.Text);
         Assert.Equal(1f, meter.meters[0].Fill);
         Assert.True(meter.meters[1].Node.ActiveSelf);
+        // The ball is announced over the board and at the cannon.
+        Assert.Equal(2, _level.Game.Host.Scenes.FindComponents<TextRenderer>().Count(static text => text.Text == "Free ball!"));
 
         _level.Game.Run(3f);
         Assert.True(meter.freeBallText.Node.ActiveInTree);
