@@ -51,7 +51,6 @@ public sealed partial class Shooter
     private readonly HashSet<IPhysOwner?> _collisionObjectList = [];
     private List<DromVector2>? _simulationPath;
     private float _guideOffset;
-    private float _flownSteps;
     private float _flownLength;
     private int _slidePegCount;
     private bool _hideGuideHitObject;
@@ -171,13 +170,9 @@ public sealed partial class Shooter
     private void ConsumeGuide()
     {
         if (Managers.boardManager.canShoot || Managers.physLibManager.paused) return;
-        // Each step of the guide is one at the usual speed. In slow motion the ball needs several for the same way.
-        for (_flownSteps += Managers.physLibManager.timeStepModifier; _flownSteps >= 1f; _flownSteps--)
-        {
-            if (_simulationPath is [var here, var next, ..]) _flownLength += (next - here).Magnitude();
-            Consume(_simulationPath, ref _guideOffset);
-            Consume(_splitCannonSimulationPath, ref _splitCannonGuideOffset);
-        }
+        if (_simulationPath is [var here, var next, ..]) _flownLength += (next - here).Magnitude();
+        Consume(_simulationPath, ref _guideOffset);
+        Consume(_splitCannonSimulationPath, ref _splitCannonGuideOffset);
 
         static void Consume(List<DromVector2>? path, ref float offset)
         {

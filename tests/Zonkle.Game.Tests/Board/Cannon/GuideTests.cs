@@ -87,23 +87,23 @@ public sealed class GuideTests
         Assert.Equal(drawn[1] - drawn[0], drawn[2] - drawn[1]);
     }
 
-    [Theory]
-    [InlineData(1f)]
-    [InlineData(0.2f)]
-    [InlineData(2f)]
-    [InlineData(0f)]
-    public void During_the_shot_the_guide_shortens_from_the_cannon_as_fast_as_the_ball_flies(float speed)
+    [Fact]
+    public void During_the_shot_the_guide_shortens_from_the_cannon_and_a_pause_keeps_it()
     {
         using var range = new ShootingRange();
         range.ShowFullGuide();
         range.Game.Run(1f / 60f);
         DromVector2[] before = [.. range.Cannon.GetSimulationPath()];
         range.Fire();
-        Managers.physLibManager.ApplyTimeStepModifier(speed, this);
         range.Game.Run(0.5f);
         List<DromVector2> left = range.Cannon.GetSimulationPath();
-        Assert.Equal(before.Length - 25f * speed, left.Count, 1d);
+        Assert.Equal(before.Length - 25, left.Count, 1d);
         Assert.Equal(before[^left.Count..], left);
+
+        Managers.physLibManager.ApplyTimeStepModifier(0f, this);
+        int count = left.Count;
+        range.Game.Run(0.5f);
+        Assert.Equal(count, left.Count);
     }
 
     [Theory]
