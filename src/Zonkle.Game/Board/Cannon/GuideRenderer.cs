@@ -36,9 +36,6 @@ public sealed partial class GuideRenderer : Component
     public Color guideStartColor = Color.White;
     public Color guideEndColor = Color.White;
 
-    /// <summary>While the boss of a duel aims.</summary>
-    public Color bossGuideColor = Color.White;
-
     [Within(0.01, 1000)]
     public float guideDistanceToEndColor = 10f;
 
@@ -146,9 +143,7 @@ public sealed partial class GuideRenderer : Component
             middle.X, middle.Y, 0f, 1f));
     }
 
-    private Color ColorAt(float walked) => Managers.bossBattleManager.isBossControllingShooter
-        ? bossGuideColor
-        : Color.Lerp(guideStartColor, guideEndColor, Math.Clamp(walked / guideDistanceToEndColor, 0f, 1f));
+    private Color ColorAt(float walked) => Color.Lerp(guideStartColor, guideEndColor, Math.Clamp(walked / guideDistanceToEndColor, 0f, 1f));
 
     private static Vector2 ToVector(DromVector2 point) => new(point.x, point.y);
 
