@@ -132,9 +132,7 @@ public sealed partial class GuideRenderer : Component
         float lengthSquared = way.LengthSquared();
         if (!(lengthSquared >= ShortestDashSquared) || !float.IsFinite(lengthSquared)) return;
         if (_rectangleCount == _rectangles.Length) Array.Resize(ref _rectangles, _rectangles.Length * 2);
-        // A dash that appears or ends grows and shrinks as a whole: half a dot would look squashed.
-        float length = MathF.Sqrt(lengthSquared);
-        Vector2 side = new Vector2(way.Y, -way.X) * (width * MathF.Min(length / guideRectHeight, 1f) / length);
+        Vector2 side = new Vector2(way.Y, -way.X) * (width / MathF.Sqrt(lengthSquared));
         Vector2 middle = (start + end) * 0.5f;
         _rectangles[_rectangleCount++] = new RectangleParams(color, new Matrix4x4(
             side.X, side.Y, 0f, 0f,
