@@ -9,9 +9,6 @@ public sealed partial class GuideRenderer
 {
     private const int SuperGuideFade = 5;
 
-    /// <summary>Points over which the end of the scream's line fades out. The microphone there disappears first, and would leave a hard edge.</summary>
-    private const int SonicFade = 2;
-
     // Settings
 
     /// <summary>A ribbon that lies over another guide is this much nearer.</summary>
@@ -29,22 +26,18 @@ public sealed partial class GuideRenderer
     private PathMeshCreationParams _meshParams;
     private Node? _slideGuideEffect;
     private double _sonicGuideEndTime;
-    private float _sonicGuideDuration;
     private GuideParams? _sonicBallShotLook;
 
     public override void OnUpdate()
     {
-        float left = (float)(_sonicGuideEndTime - Clock.Time);
-        // In the finale the scream's line would lie over the great words.
-        if (left <= 0f || Managers.feverManager.IsFeverModeActive()) _sonicBallShotLook = null;
-        if (_sonicBallShotLook is { } look) DrawSonicPath(look, useSecondaryMesh: false, left / _sonicGuideDuration);
+        if (Clock.Time >= _sonicGuideEndTime) _sonicBallShotLook = null;
+        if (_sonicBallShotLook is { } look) DrawSonicPath(look, useSecondaryMesh: false);
     }
 
-    /// <summary>After its shot the scream's line fades for some seconds.</summary>
+    /// <summary>Keeps showing the scream's line for some seconds after its shot.</summary>
     public void ActivateSonicBallShot(GuideParams look, float duration)
     {
         _sonicGuideEndTime = Clock.Time + duration;
-        _sonicGuideDuration = duration;
         _sonicBallShotLook = look;
     }
 
@@ -108,11 +101,11 @@ public sealed partial class GuideRenderer
     }
 
     /// <summary>Each way of the waves is a ribbon of its own: laid round the corner, they would swell, shrink or tear there.</summary>
-    private void DrawSonicPath(GuideParams look, bool useSecondaryMesh, float alpha = 1f)
+    private void DrawSonicPath(GuideParams look, bool useSecondaryMesh)
     {
         float z = useSecondaryMesh ? guideRectZCoordinate + secondaryGuideZOffset : guideRectZCoordinate;
-        DrawMeshGuide(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0, alpha);
-        DrawMeshGuide(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, SonicFade, alpha);
+        DrawMeshGuide(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0);
+        DrawMeshGuide(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, 0);
     }
 
     /// <summary>The fan between the outer balls of the shotgun.</summary>
@@ -131,7 +124,7 @@ public sealed partial class GuideRenderer
         DrawMeshGuide(look, look.guideMaterial, path, startIndex, stopIndex,
             useSecondaryMesh ? z + secondaryGuideZOffset : z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0);
 
-    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, Mesh mesh, int fadeEndVertices, float alpha = 1f, float flown = 0f)
+    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, Mesh mesh, int fadeEndVertices, float flown = 0f)
     {
         if (path.Count < 2 || material is null) return;
         _meshParams.path = path;
@@ -141,9 +134,8 @@ public sealed partial class GuideRenderer
         _meshParams.height = look.guideHeight;
         _meshParams.initialYTextureOffset = Clock.Phase(1f / look.guideSpeed) + flown / look.guideHeight;
         _meshParams.fadeEndVertices = fadeEndVertices;
-        DrawMesh(MeshUtil.CreateMeshFromPath(_meshParams, mesh), z, material, alpha);
+        DrawMesh(MeshUtil.CreateMeshFromPath(_meshParams, mesh), z, material);
     }
 
-    private void DrawMesh(Mesh mesh, float z, Material look, float alpha = 1f) =>
-        _painter.DrawMesh(mesh, Matrix4x4.CreateTranslation(0f, 0f, z), look, Node.Layer, look.Tint.Faded(alpha));
+    private void DrawMesh(Mesh mesh, float z, Material look) => _painter.DrawMesh(mesh, Matrix4x4.CreateTranslation(0f, 0f, z), look, Node.Layer);
 }
