@@ -76,7 +76,7 @@ public sealed partial class BoardManager
         }
         SetState(State.LevelFinished);
 
-        if (!IsScriptedLoss && Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
+        if (Saved.IsEventBoostAvailable() && BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt) <= 0
             && SpawnInFront<IBoostUpsellDialog>(eventUpsellDialogPrefab) is { } upsell)
             upsell.OnDialogClosed = ShowMasterDialogOrPostLevelDialog;
         else

@@ -10,12 +10,8 @@ public sealed partial class BoardManager
 {
     // Out of balls
 
-    private void OnOutOfBalls()
-    {
-        // A scripted loss can't be averted, so no boost is offered.
-        if (IsScriptedLoss) OnPointOfLossEndGame();
-        else Offer(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, OnPointOfLossAddBalls, OnPointOfLossEndGame);
-    }
+    private void OnOutOfBalls() =>
+        Offer(PointOfLossType.OutOfBalls, Boost.BoostType.ExtraBallsPointOfLoss, OnPointOfLossAddBalls, OnPointOfLossEndGame);
 
     private void OnPointOfLossAddBalls()
     {
