@@ -22,9 +22,6 @@ public sealed partial class BoardManager
     public const string ScoreBonus = "score_bonus";
     public const string StuckBall = "stuck_ball_failsafe";
 
-    /// <summary>From the place where texts of a catch appear to the top of the bonus that a duel pays for it.</summary>
-    private const float RoomForBonus = 2.3f;
-
     private bool _preventCoinFlip;
     private bool _showFreeBallText;
     private bool _pollingForNextShot;
@@ -217,7 +214,7 @@ public sealed partial class BoardManager
         SetBallCount(ballCount + 1);
         Managers.objectRegistry.primaryShooter.IncrementRemainingBalls();
         Managers.soundManager.PlayExtraBall();
-        if ((showText || Managers.bossBattleManager.isFreeBallForOther) && !Managers.bossBattleManager.isLastShot)
+        if (showText)
         {
             if (!Managers.scoreManager.suppressGameText) ShowFreeBallText(textParent);
             Managers.objectRegistry.primaryShooter.ShowFreeBallText(freeBallThresholdPassed);
@@ -232,18 +229,12 @@ public sealed partial class BoardManager
         Vector3 position = textParent?.Position ?? gameTextPosition;
         bool isBucketDragged = Managers.objectRegistry.bucket is { isManuallyControlled: true };
         if (isBucketDragged) position.Z -= 0.3f;
-        // In a duel the text may also say whose ball it is. That takes longer to read, and more room: such a text doesn't
-        // rise, but stands above the place where the catch's bonus shows. Beside each other one of them would lie on the tub.
-        bool isForOther = Managers.bossBattleManager.isFreeBallForOther;
-        if (isForOther) position.Y += RoomForBonus;
-        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime * (isForOther ? 2f : 1f);
+        float displayTime = Managers.objectRegistry.scoreUI.scoreDisplayTime;
         GameTextController label = Managers.gameTextManager.ActivateGameText(
-            Managers.bossBattleManager.GetFreeBallText(), position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
-        if (!isBucketDragged && !isForOther) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
+            SharedManagers.localizationManager.GetLocalizedString("FreeBallText"), position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
+        if (!isBucketDragged) label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.InvokeAsync(displayTime * 0.5f, () => label.SetFadeOut(displayTime * 0.5f));
         if (textParent is not null) label.followTransform = textParent;
-        // The picture of a skilful catch, which flies off from there, hides it for a moment only.
-        label.isLasting = isForOther;
     }
 
     // Pegs

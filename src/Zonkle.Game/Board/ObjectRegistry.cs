@@ -107,16 +107,11 @@ public sealed class ObjectRegistry : Component
 
     public ScoreUIController scoreUI => IsBossAtCannon && bossScoreUI is { } boss ? boss : playerScoreUI;
 
-    public TextRenderer ballCounterText => GetBallCounterText(IsBossAtCannon);
-
-    /// <summary>Where a ball that was just won is counted: in a duel it may be the other side's.</summary>
-    public TextRenderer freeBallCounterText => GetBallCounterText(IsBossAtCannon != Managers.bossBattleManager.isFreeBallForOther);
+    public TextRenderer ballCounterText => !Managers.bossBattleManager.isBossBattleActive
+        ? defaultBallCounterText
+        : (IsBossAtCannon ? bossBallCounterText : yourBallCounterText) ?? defaultBallCounterText;
 
     private static bool IsBossAtCannon => Managers.bossBattleManager.isBossControllingShooter;
-
-    private TextRenderer GetBallCounterText(bool isOfBoss) => !Managers.bossBattleManager.isBossBattleActive
-        ? defaultBallCounterText
-        : (isOfBoss ? bossBallCounterText : yourBallCounterText) ?? defaultBallCounterText;
 
     public override void OnCreate()
     {

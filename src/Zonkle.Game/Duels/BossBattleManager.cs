@@ -136,9 +136,8 @@ public sealed partial class BossBattleManager : Component
         bossScoreManager = Managers.playerScoreManager.AddForBoss();
         bossScoreManager.Enabled = false;
         BoardManager board = Managers.boardManager;
-        board.OnBoardStart += () => ShowBalls(isBossNext: false);
+        board.OnBoardStart += ShowBalls;
         board.OnBoardStart += Prepare;
-        board.OnFreeBall += _ => ShowBalls(isBossNext: !isBossControllingShooter);
         board.OnStateChanged += OnBoardStateChanged;
         board.OnShotSetup += OnShotSetup;
         Managers.pegManager.OnPegTouched += OnPegTouched;
@@ -166,17 +165,6 @@ public sealed partial class BossBattleManager : Component
     public string GetObjectiveDescription() => DialogManager.Localized(objectiveDescription);
 
     public float GetStyleShotMultiplier() => isBossBattleActive ? styleShotMultiplier : 1f;
-
-    /// <summary>Both sides fire in turn, and the other one is next: a ball that was just won goes to that side if it makes the number odd.</summary>
-    public bool isFreeBallForOther => isBossBattleActive && Managers.boardManager.ballCount % 2 == 1;
-
-    /// <summary>The last orange peg is hit: the duel ends with this shot, and nobody fires what it still wins.</summary>
-    public bool isLastShot => isBossBattleActive && Managers.objectivesManager.AreAllObjectivesSatisfied();
-
-    /// <summary>What is said of a ball that was just won.</summary>
-    public string GetFreeBallText() => !isFreeBallForOther ? DialogManager.Localized("FreeBallText")
-        : isBossControllingShooter ? DialogManager.Localized("BossBattleFreeBallForYou")
-        : DialogManager.Localized("BossBattleFreeBallForBoss", new() { ["{MASTER}"] = bossMasterPower?.GetLocalizedName() ?? "" });
 
     // The coin
 
@@ -221,7 +209,7 @@ public sealed partial class BossBattleManager : Component
         if (isScriptedLoss && !toPlayer) ArmBoss();
         AnnounceTurn();
         Managers.soundManager.Turn(isBossControllingShooter);
-        ShowBalls(isBossControllingShooter);
+        ShowBalls();
         OnTurn.Raise();
     }
 
@@ -254,15 +242,15 @@ public sealed partial class BossBattleManager : Component
         Managers.gameTextManager.Announce(text, Managers.boardManager.gameTextPosition, seconds, pool);
 
     /// <summary>Both sides' shots to come; of an odd number whoever fires next has one more.</summary>
-    private void ShowBalls(bool isBossNext)
+    private void ShowBalls()
     {
         ObjectRegistry registry = Managers.objectRegistry;
         int balls = Managers.boardManager.ballCount;
         string prefix = Managers.boardManager.ballCounterPrefix;
-        (TextRenderer? next, TextRenderer? other) = isBossNext
+        (TextRenderer? holder, TextRenderer? other) = isBossControllingShooter
             ? (registry.bossBallCounterText, registry.yourBallCounterText)
             : (registry.yourBallCounterText, registry.bossBallCounterText);
-        if (next is not null) next.Text = $"{prefix}{(balls + 1) / 2}";
+        if (holder is not null) holder.Text = $"{prefix}{(balls + 1) / 2}";
         if (other is not null) other.Text = $"{prefix}{balls / 2}";
     }
 

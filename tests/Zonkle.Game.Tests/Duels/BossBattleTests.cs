@@ -100,36 +100,6 @@ public sealed class BossBattleTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 4, "Free ball!")]
-    [InlineData(true, 3, "Free ball for Evil Orvik!")]
-    [InlineData(true, 1, "Free ball for Evil Orvik!")]
-    [InlineData(false, 1, "Free ball for you!")]
-    public void A_free_ball_that_the_other_side_will_fire_is_called_so(bool isPlayer, int balls, string expected)
-    {
-        Begin(isPlayer);
-        Board.SetBallCount(balls - 1);
-        // A picture usually takes the text's place; whose ball it is must be said all the same.
-        Board.GrantFreeBall(false, null, "bonus_bin", -1);
-        _level.Game.Run(0.1f);
-        Assert.Equal(expected, Duel.GetFreeBallText());
-        Assert.Equal(balls != 4, _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Text == expected));
-        // Its side's counter rises at once, not only when the cannon changes hands.
-        Assert.Equal($"{(balls + 1) / 2}", Managers.objectRegistry.freeBallCounterText.Text);
-    }
-
-    [Fact]
-    public void Nobody_is_promised_a_free_ball_once_the_last_orange_peg_is_hit()
-    {
-        Begin(isPlayerFirst: false);
-        Board.SetBallCount(4);
-        Board.SetState(BoardManager.State.ShotInProgress);
-        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.OnCollision(null);
-        Board.GrantFreeBall(true, null, "bonus_bin", -1);
-        _level.Game.Run(0.1f);
-        Assert.DoesNotContain(_level.Game.Host.Scenes.FindComponents<TextRenderer>(), static text => text.Text == "Free ball for you!");
-    }
-
-    [Theory]
     [InlineData(3, "2 balls left")]
     [InlineData(1, "Last ball!")]
     public void The_player_hears_how_many_of_the_last_balls_are_his(int balls, string expected)

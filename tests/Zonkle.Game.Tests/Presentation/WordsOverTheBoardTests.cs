@@ -84,7 +84,14 @@ public sealed class WordsOverTheBoardTests : IDisposable
     [Fact]
     public void A_catch_in_a_duel_tells_of_ball_and_bonus_side_by_side()
     {
-        CatchInDuel(balls: 10, pegs: 2);
+        _level.Dispose();
+        _level = CreateLevel(isDuel: true);
+        for (int i = 0; i < 600 && !Board.canShoot; i++) _level.Game.Run(1f / 60f);
+        _level.Game.Run(1.2f);
+        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        foreach (Peg peg in _level.Pegs.Where(static peg => peg.type == Peg.Type.Red).Take(2).ToArray()) peg.OnCollision(ball.GetPhysShape());
+        Board.BallInBucket(ball);
         for (int frame = 0; frame < 40; frame++)
         {
             _level.Game.Run(1f / 60f);
@@ -93,27 +100,6 @@ public sealed class WordsOverTheBoardTests : IDisposable
             // Wider than a space: they are no sentence.
             Assert.InRange(MathF.Max(words[0].Area.Min.X - words[1].Area.Max.X, words[1].Area.Min.X - words[0].Area.Max.X), 0.35f, 2f);
         }
-    }
-
-    [Fact]
-    public void That_the_rival_gets_the_ball_is_told_beside_the_picture_of_a_skilful_catch()
-    {
-        CatchInDuel(balls: 9, pegs: 1);
-        _level.Game.Run(0.8f);
-        Assert.Equal(["Tub Bonus\n+2,500", "Free ball for Evil Orvik!", "Free Ball Skills!"], Words().Select(static word => word.Text));
-    }
-
-    private void CatchInDuel(int balls, int pegs)
-    {
-        _level.Dispose();
-        _level = CreateLevel(isDuel: true);
-        for (int i = 0; i < 600 && !Board.canShoot; i++) _level.Game.Run(1f / 60f);
-        _level.Game.Run(1.2f);
-        Board.SetBallCount(balls);
-        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
-        Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        foreach (Peg peg in _level.Pegs.Where(static peg => peg.type == Peg.Type.Red).Take(pegs).ToArray()) peg.OnCollision(ball.GetPhysShape());
-        Board.BallInBucket(ball);
     }
 
     [Fact]

@@ -100,10 +100,8 @@ public sealed partial class Ball
         Vector3 position = Node.Position;
         board.PreventCoinFlip();
         board.GrantFreeBall(false, null, BoardManager.StuckBall, -1);
-        // In a duel the ball may go to the other side. The words for that have just come, and "Ball back!" would contradict them.
-        bool isBack = !Managers.bossBattleManager.isFreeBallForOther;
         board.BallFinished(this);
-        if (isBack) Managers.objectRegistry.ballReturnedPrompt.Activate(position);
+        Managers.objectRegistry.ballReturnedPrompt.Activate(position);
     }
 
     private void KeepBetweenWalls()

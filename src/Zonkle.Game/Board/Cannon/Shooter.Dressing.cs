@@ -214,7 +214,7 @@ public sealed partial class Shooter
         // In a close-up of the last shot the text would lie over the board. The meter tells of the ball as well.
         text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
         _freeBallMeter?.UpdateText(true, freeBallScoreThresholdPassed);
-        text.Text = Managers.bossBattleManager.GetFreeBallText();
+        text.Text = SharedManagers.localizationManager.GetLocalizedString("FreeBallText");
         text.Node.StopTweens(FreeBallTextTween);
         text.Node.TweenValue(0f, 1f, freeBallTextTime, RiseAndFade).Eased(Ease.Linear).Named(FreeBallTextTween);
         this.InvokeAsync(freeBallTextTime, () =>

@@ -100,7 +100,7 @@ public sealed class FreeBallMeter : LinearMeter
         if (ballCounter is not null) ballCounter.Color = color;
         if (meterBeamGlow is { } glow) Node.TweenValue(0.4f, 1f, tweenTime, value => glow.Alpha = value).Named(GlowTween).Looping(TweenLoop.PingPong);
         if (trailEffectTemplate is not null)
-            Managers.effectManager.DoParticleWipe(trailEffectTemplate, [freeBallText.Node.Position, Managers.objectRegistry.freeBallCounterText.Node.Position], trailEffectDuration, color);
+            Managers.effectManager.DoParticleWipe(trailEffectTemplate, [freeBallText.Node.Position, Managers.objectRegistry.ballCounterText.Node.Position], trailEffectDuration, color);
     }
 
     protected override IReadOnlyList<int> GetThresholds() => [0, .. Managers.scoreManager.freeBallThresholds];
