@@ -115,7 +115,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
                 _level.Game.Run(1f / 60f);
                 Assert.False(Assert.Single(Words()).Area.Overlaps(own.WorldBounds!.Value));
                 // Long enough to be read.
-                Assert.Equal(1f, own.Alpha);
+                Assert.True(own.Alpha > 0.5f);
             }
             _level.Game.Run(2f);
         }

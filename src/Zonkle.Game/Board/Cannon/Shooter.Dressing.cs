@@ -229,7 +229,7 @@ public sealed partial class Shooter
             // A close-up that begins meanwhile would drag the text over the counters.
             if (Managers.feverManager.state != FeverManager.State.Default) text.Node.SetActive(false);
             text.Node.LocalPosition = _freeBallTextInitialPosition + new Vector3(0f, freeBallTextTweenY * part, 0f);
-            text.Alpha = MathF.Min(2f * (1f - part), 1f);
+            text.Alpha = 1f - part;
         }
     }
 }
