@@ -11,9 +11,6 @@ public sealed class CoinPurchaseFailed : Component
     /// <summary>Without it the button only says "OK".</summary>
     public Action? retryButtonCallback { get; set; }
 
-    /// <summary>Called when the player doesn't try again.</summary>
-    public Action? closeButtonCallback { get; set; }
-
     public override void OnStart()
     {
         if (retryButtonCallback is null) buttonText.Text = DialogManager.Localized("OK");
@@ -23,5 +20,5 @@ public sealed class CoinPurchaseFailed : Component
     public void OnRetryButtonClicked() => DialogManager.Answer(this, retryButtonCallback);
 
     /// <summary>Called by the dialog's cross and the back key.</summary>
-    public void OnCloseButtonClicked() => DialogManager.Answer(this, closeButtonCallback);
+    public void OnCloseButtonClicked() => DialogManager.Answer(this, null);
 }

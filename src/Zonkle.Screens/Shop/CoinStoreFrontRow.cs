@@ -124,19 +124,17 @@ public sealed class CoinStoreFrontRow : Component
                 ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED", canRetry: false);
                 break;
             default:
-                // Whoever gives up goes back to where he wanted the coins: another pack would fail as well.
-                ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_FAILURE").closeButtonCallback = _parent.OnCloseButtonClosed;
+                ShowFailedDialog("MTX_INSUFFICIENT_BALANCE_WITH_FAILURE");
                 break;
         }
         SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Coins, Place.CoinStore, _pid!, _quantity), outcome);
     }
 
-    private CoinPurchaseFailed ShowFailedDialog(string textId, bool canRetry = true)
+    private void ShowFailedDialog(string textId, bool canRetry = true)
     {
         var dialog = DialogManager.SpawnDialog(coinPurchaseFailedPrefab).Require<CoinPurchaseFailed>();
         dialog.label.Text = DialogManager.Localized(textId);
         if (canRetry) dialog.retryButtonCallback = OnBuyButtonClicked;
-        return dialog;
     }
 
     private static void ShowQuantity(Label label, bool isShown, int quantity)

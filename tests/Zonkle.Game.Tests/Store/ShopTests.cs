@@ -181,24 +181,6 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void Who_gives_up_after_a_failed_purchase_is_back_where_he_wanted_the_coins()
-    {
-        Open();
-        Saved.RecordCoinData(0);
-        ServiceSettings.Set("answers.store", "fail");
-        SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.SuperGuide, "IN_SESSION");
-        GUIBoostConfirmationDialog offer = _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
-        _game.Press(offer.coinBuyButton);
-        _game.Press(_game.Host.Scenes.FindComponent<CoinStoreFrontRow>()!.buyButton);
-        _game.Run(0.5f);
-        _game.Press(_game.Host.Scenes.FindComponent<CoinPurchaseFailed>()!.OnCloseButtonClicked);
-        _game.Run(0.5f);
-        Assert.Null(_game.Host.Scenes.FindComponent<CoinStoreFront>());
-        _game.Press(offer.coinBuyButton);
-        Assert.NotNull(_game.Host.Scenes.FindComponent<CoinStoreFront>());
-    }
-
-    [Fact]
     public void Where_no_dialog_tells_that_a_purchase_failed_an_alert_does()
     {
         Open();
