@@ -41,7 +41,7 @@ public sealed partial class PersistedDataManager
         item.count = Math.Max(0, item.count + delta);
     }
 
-    /// <summary>For what the player is told only once, a talk or a hint: true the first time.</summary>
+    /// <summary>For what the player is told only once: true the first time.</summary>
     public bool IsNews(string what)
     {
         if (GetInventoryItemCount(ToldCategory, what) > 0) return false;

@@ -58,6 +58,8 @@ public sealed class MasterDialogTests : IDisposable
         Assert.True(Speaks("level003"));
         Assert.False(Speaks("level003"));
         Assert.False(Speaks("level002"));
+        Assert.True(Speaks("level005"));
+        Assert.True(Speaks("level003"));
         PersistedDataManager.instance.RecordLevelData("level005", 30000, 1);
         Assert.False(Speaks("level005"));
     }

@@ -5,8 +5,8 @@ using Zonkle.Progress.Ui;
 namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>
-/// What the Masters have to say: once before a level that the player hasn't won, after a duel that carries the story
-/// on, and at the end of the map.
+/// What the Masters have to say: before a level that the player hasn't won, after a duel that carries the story on, and at
+/// the end of the map.
 /// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class MasterDialogManager : Component
@@ -14,6 +14,9 @@ public sealed class MasterDialogManager : Component
     /// <summary>What Masters say before this level, in order.</summary>
     public List<MasterDialogData> dialogList = [];
     public Template masterDialogPrefab = null!;
+
+    /// <summary>The level before which they spoke last in this run of the game: nobody repeats himself at the next try.</summary>
+    private static readonly PerHost<string> LastLevelShown = new(static _ => "");
 
     private IReadOnlyList<MasterDialogData> _currentDialogList = [];
     private Action? _currentCompleteCallback;
@@ -32,8 +35,8 @@ public sealed class MasterDialogManager : Component
         LevelManager levels = SharedManagers.levelManager;
         string level = Host.Scenes.CurrentName;
         string judged = levels.isLevelInSeries() ? levels.GetFinalLevelInSeries(level)! : level;
-        PersistedDataManager saved = PersistedDataManager.instance;
-        bool isNews = dialogList.Count > 0 && saved.GetLevelMaxStars(judged) == 0 && saved.IsNews($"Talk {level}");
+        bool isNews = dialogList.Count > 0 && PersistedDataManager.instance.GetLevelMaxStars(judged) == 0 && LastLevelShown.Value != level;
+        if (isNews) LastLevelShown.Value = level;
         Show(isNews ? dialogList : [], OnMasterDialogsComplete, useTextIndex: true);
     }
 
