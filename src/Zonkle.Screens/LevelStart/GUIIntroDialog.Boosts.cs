@@ -13,9 +13,6 @@ public sealed partial class GUIIntroDialog
     /// <summary>In place of the tiles where nothing may be taken along.</summary>
     public Node noBoosts = null!;
 
-    /// <summary>Says that boosts help on the first board alone. Shown where a series of boards begins.</summary>
-    public Node firstRoundOnly = null!;
-
     /// <summary>Tells that burning balls will begin by themselves.</summary>
     public Node? pyroBallBadge;
 
@@ -35,9 +32,6 @@ public sealed partial class GUIIntroDialog
             introDialogBoosts[i].Node.LocalPosition += shift;
         }
         noBoosts.SetActive(usable.Count == 0);
-        firstRoundOnly.SetActive(usable.Count > 0 && SharedManagers.levelManager.isNonFinalLevelInSeries());
-        // Such a board asks for no points, and its objective moves up to their place.
-        if (firstRoundOnly.ActiveSelf) objectivesText[1].Node.Parent!.LocalPosition = objectivesText[0].Node.Parent!.LocalPosition;
         ShowPyroBallBadge();
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }
