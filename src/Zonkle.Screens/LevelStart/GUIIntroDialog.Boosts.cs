@@ -10,9 +10,6 @@ public sealed partial class GUIIntroDialog
     public List<Boost.BoostType> selectableBoostTypes = [];
     public List<IntroDialogBoost> introDialogBoosts = [];
 
-    /// <summary>In place of the tiles where nothing may be taken along.</summary>
-    public Node noBoosts = null!;
-
     /// <summary>Tells that burning balls will begin by themselves.</summary>
     public Node? pyroBallBadge;
 
@@ -21,17 +18,11 @@ public sealed partial class GUIIntroDialog
         BoostManager boosts = SharedManagers.boostManager;
         // Nobody should pay for a duel that he is meant to lose.
         List<Boost.BoostType> usable = Managers.bossBattleManager.isScriptedLoss ? [] : selectableBoostTypes.FindAll(boosts.CanActivateBoost);
-        // The tiles that are needed stand in the middle.
-        Vector3 gap = introDialogBoosts is [var first, var second, ..] ? second.Node.LocalPosition - first.Node.LocalPosition : default;
-        Vector3 shift = gap * (0.5f * Math.Max(0, introDialogBoosts.Count - usable.Count));
         for (int i = 0; i < introDialogBoosts.Count; i++)
         {
             Boost.BoostType type = i < usable.Count ? usable[i] : Boost.BoostType.Unknown;
             introDialogBoosts[i].SetupBoostButton(type, boosts.GetBoost(type)?.iconSpriteName ?? "");
-            introDialogBoosts[i].Node.SetActive(type != Boost.BoostType.Unknown);
-            introDialogBoosts[i].Node.LocalPosition += shift;
         }
-        noBoosts.SetActive(usable.Count == 0);
         ShowPyroBallBadge();
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }

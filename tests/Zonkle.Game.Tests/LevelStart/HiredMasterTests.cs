@@ -144,8 +144,7 @@ public sealed class HiredMasterTests : IDisposable
         _game.Run(1.5f);
         Assert.Equal(canChoose, Intro.previousMasterButton.ActiveSelf);
         if (!canChoose) Assert.Null(_game.Host.Scenes.FindComponent<ConsumableMasterBanner>());
-        Assert.Equal(level == "level015" ? 0 : 3, Intro.introDialogBoosts.Count(static tile => tile.Node.ActiveSelf));
-        Assert.Equal(level == "level015", Intro.noBoosts.ActiveSelf);
+        if (level == "level015") Assert.All(Intro.introDialogBoosts, static tile => Assert.True(tile.lockedButton.ActiveSelf));
         Assert.Empty(_game.Problems);
     }
 
