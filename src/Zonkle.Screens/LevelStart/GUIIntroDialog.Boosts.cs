@@ -27,9 +27,14 @@ public sealed partial class GUIIntroDialog
         boosts.OnBoostInventoryChanged += OnBoostInventoryChanged;
     }
 
-    /// <summary>Teaches at most one new boost, on the first attempt; true if there was one.</summary>
-    private bool TeachNewBoost() =>
-        SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() && introDialogBoosts.Exists(static tile => tile.TeachIfNew());
+    /// <summary>Teaches at most one new boost, on the first attempt, and shows no other one then; true if there was one.</summary>
+    private bool TeachNewBoost()
+    {
+        if (!SharedManagers.levelManager.IsFirstAttemptAtCurrentLevel() || introDialogBoosts.Find(static tile => tile.TeachIfNew()) is not { } taught) return false;
+        foreach (IntroDialogBoost tile in introDialogBoosts)
+            if (tile != taught) tile.unlockedButton.SetActive(false);
+        return true;
+    }
 
     private void OnBoostInventoryChanged(Boost.BoostType type)
     {
