@@ -32,10 +32,6 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
     public Node defeat = null!;
     public Label victoryTitleText = null!;
     public Label defeatTitleText = null!;
-
-    /// <summary>What the defeat has cost, and how many hearts are left.</summary>
-    public Label heartLost = null!;
-
     public Color winnerNameColor = Color.White;
     public Color bossNameColor = Color.White;
 
@@ -105,8 +101,6 @@ public sealed class GUIBossBattleResultDialog : Component, IDuelResultDialog, AB
         defeat.SetActive(!playerWon);
         victoryTitleText.Text = DialogManager.Localized("UIBossBattleResultWin");
         defeatTitleText.Text = DialogManager.Localized("UIBossBattleResultLoss", new() { ["{MASTER}"] = Duel.bossMasterPower!.GetLocalizedName() });
-        heartLost.Node.Parent!.SetActive(!Duel.isScriptedLoss && LifeManager.instance.LossCostsLife());
-        heartLost.Text = DialogManager.Localized("HeartLostID", new() { ["{COUNT}"] = $"{LifeManager.instance.GetLifeCount()}" });
         topFrame.masterName.Text = winner.GetLocalizedName();
         topFrame.masterName.Color = playerWon ? winnerNameColor : bossNameColor;
         bottomFrame.masterName.Text = loser.GetLocalizedName();

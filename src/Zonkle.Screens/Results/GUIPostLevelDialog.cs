@@ -22,10 +22,6 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
     /// <summary>All that only a victory, or only a defeat, shows.</summary>
     public Node victory = null!;
     public Node defeat = null!;
-
-    /// <summary>What the defeat has cost, and how many hearts are left.</summary>
-    public Label heartLost = null!;
-
     public Label victoryOutcome = null!;
     public Label defeatOutcome = null!;
     public Label levelName = null!;
@@ -66,8 +62,6 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         defeat.SetActive(!success);
         (success ? victoryOutcome : defeatOutcome).Text = DialogManager.Localized(success ? "UIPostLevelSuccess" : "UIPostLevelFailed");
         Managers.soundManager.PostDialogOpen(success);
-        heartLost.Node.Parent!.SetActive(LifeManager.instance.LossCostsLife());
-        heartLost.Text = DialogManager.Localized("HeartLostID", new() { ["{COUNT}"] = $"{LifeManager.instance.GetLifeCount()}" });
         _mood = success ? winCharacterState : lossCharacterState;
 
         _eventWaitingForRetryAsContinue = success && SharedManagers.eventManager.IsCurrentLevelAnEventLevel();

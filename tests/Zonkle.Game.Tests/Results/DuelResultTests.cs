@@ -126,9 +126,7 @@ public sealed class DuelResultTests : IDisposable
         game.Run(0.1f);
         Managers.boardManager.FinishLevel(false, "");
         game.Run(2f);
-        var result = game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>()!;
-        Assert.Equal((true, "One heart lost. Left: 0"), (result.heartLost.Node.ActiveInTree, result.heartLost.Text));
-        game.Press(result.OnGiveUpButtonRelease);
+        game.Press(game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>()!.OnGiveUpButtonRelease);
         game.Press(game.Host.Scenes.FindComponent<GUILifeBankDialog>()!.OnCloseButtonRelease);
         game.Run(5f);
         Assert.Equal(LevelManager.MetamapSceneName, game.Host.Scenes.CurrentName);
