@@ -61,9 +61,6 @@ public interface ISeriesWarningDialog
 
     /// <summary>Says what else he loses: a life, a hired Master, or nothing.</summary>
     void ShowLoseLifeText();
-
-    /// <summary>Words the question for a player who wants to restart instead of leaving.</summary>
-    void AskToRestart();
 }
 
 public interface IResultDialog

@@ -94,7 +94,7 @@ public sealed partial class BoardManager
         }
         else if (IsPastFirstLevelInASeries())
         {
-            ShowSeriesWarningDialog(isRestart, confirmed, UnpauseLevel);
+            ShowSeriesWarningDialog(confirmed, UnpauseLevel);
         }
         else if (IsFreeToLeave)
         {
@@ -183,14 +183,12 @@ public sealed partial class BoardManager
         return levels.currentLevelSeriesIndex > 0 || (levels.isNonFinalLevelInSeries() && Managers.objectivesManager.AreAllObjectivesSatisfied());
     }
 
-    private void ShowSeriesWarningDialog(bool isRestart, Action callback, Action closeCallback)
+    private void ShowSeriesWarningDialog(Action callback, Action closeCallback)
     {
         if (SpawnInFront<ISeriesWarningDialog>(warningDialogPrefab) is not { } warning) return;
         warning.declineWawrningCallback = callback;
         warning.dlgCloseCallback = closeCallback;
         warning.ShowLoseLifeText();
-        // Without another heart the way leads to the map.
-        if (isRestart && !LifeManager.instance.IsLastLifeAtStake()) warning.AskToRestart();
     }
 
     // Small dialogs that others on the board open too

@@ -8,8 +8,6 @@ namespace Zonkle.Screens.Results;
 public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
 {
     public Node loseLifeLabel = null!;
-    public Label headerText = null!;
-    public Label leaveText = null!;
 
     /// <summary>Run when the player gives up all the same.</summary>
     public Action? declineWawrningCallback { get; set; }
@@ -21,12 +19,6 @@ public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
         string loss = GUIQuitConfirmationDialog.DescribeLoss("QuitDlgTextID");
         loseLifeLabel.SetActive(loss.Length > 0);
         loseLifeLabel.Require<Label>().Text = loss;
-    }
-
-    public void AskToRestart()
-    {
-        headerText.Text = DialogManager.Localized("RestartDlgTitleID");
-        leaveText.Text = DialogManager.Localized("RestartBtnID");
     }
 
     // Called by the dialog's buttons

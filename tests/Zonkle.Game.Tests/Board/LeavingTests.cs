@@ -147,7 +147,6 @@ public sealed class LeavingTests : IDisposable
         _game.Press(Find<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
         PointOfLossWarningDialog warning = Find<PointOfLossWarningDialog>()!;
         Assert.Equal(!isWon, warning.loseLifeLabel.ActiveSelf);
-        Assert.Equal("Restart", warning.leaveText.Text);
         _game.Press(warning.OnGiveUpButtonClicked);
         _game.Run(2f);
         Assert.Equal("level030a", _game.Host.Scenes.CurrentName);
