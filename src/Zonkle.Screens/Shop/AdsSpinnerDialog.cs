@@ -13,9 +13,6 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     private const int NUM_SLICES = 8;
     private const float SliceTurn = 1f / NUM_SLICES;
 
-    /// <summary>Half a slice, so that the pointer stands on one from the beginning.</summary>
-    private const float StartAngle = SliceTurn * 180f;
-
     /// <summary>What a slice holds.</summary>
     public readonly record struct LootWheelWeight(AdsMissionControl.AdsRewardType reward, int quantity, float weight);
 
@@ -94,7 +91,6 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     public override void OnStart()
     {
         spinButton.Caption!.Text = DialogManager.Localized("Remix_dialog_btn_spin");
-        TurnTo(StartAngle);
         if (_lootWeights.Length == 0) SetWheelId(WheelId.PreGame);
     }
 
@@ -192,7 +188,7 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
         spinButton.Node.SetActive(false);
         Host.Sound.Post("Play_AddSpinner", Node);
         float turns = (slice + 0.5f) * SliceTurn + minimumFullSpins;
-        wheelPivot.TweenValue(StartAngle, turns * 360f, turns / speed, TurnTo).Eased(spinEaseType).IgnoringTimeScale().OnComplete(ShowResult);
+        wheelPivot.TweenValue(0f, turns * 360f, turns / speed, TurnTo).Eased(spinEaseType).IgnoringTimeScale().OnComplete(ShowResult);
     }
 
     private void TurnTo(float degrees)
