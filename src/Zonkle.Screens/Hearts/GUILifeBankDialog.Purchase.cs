@@ -25,9 +25,6 @@ public sealed partial class GUILifeBankDialog
     /// <summary>Seconds after which a cancelled purchase is offered again.</summary>
     [Within(0, 60)] public float resetAfterCancelWaitTime = 5f;
 
-    /// <summary>Seconds in which the player sees his hearts fill before the dialog leaves.</summary>
-    [Within(0, 10)] public float leavesAfterRefillTime = 0.8f;
-
     private SaleStep _sale;
 
     private static bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(RefillBundle);
@@ -77,25 +74,21 @@ public sealed partial class GUILifeBankDialog
             case PurchaseOutcome.Succeeded:
                 ShowRefill();
                 OnLivesAdded.Raise();
-                // After a purchase with coins the full hearts say enough, and the dialog leaves by itself.
-                if (PaysWithCoins) After(leavesAfterRefillTime, () => DialogManager.Answer(this, OnClose));
+                // After a purchase with coins there is nothing more to say.
+                if (PaysWithCoins) DialogManager.Answer(this, OnClose);
                 return;
         }
         Show(SaleStep.Ended, $"LifeBankDialogPurchase{outcome}");
-        if (outcome == PurchaseOutcome.Canceled) After(resetAfterCancelWaitTime, OfferAgain);
+        if (outcome != PurchaseOutcome.Canceled) return;
+        // In real time: the dialog may lie over a paused level.
+        double end = Clock.RealTime + resetAfterCancelWaitTime;
+        this.InvokeWhenConditionIsTrue(OfferAgain, () => Clock.RealTime >= end);
     }
 
     private void ShowRefill()
     {
         Host.Sound.Post("Play_Boost_Extra_Lives_Deferred", Node);
         Show(SaleStep.Ended, "LifeBankDialogPurchaseSucceeded");
-    }
-
-    /// <summary>Runs an action later, in real time: the dialog may lie over a paused level.</summary>
-    private void After(float seconds, Action action)
-    {
-        double end = Clock.RealTime + seconds;
-        this.InvokeWhenConditionIsTrue(action, () => Clock.RealTime >= end);
     }
 
     private void OfferAgain()
