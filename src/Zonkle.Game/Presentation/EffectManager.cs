@@ -10,8 +10,6 @@ namespace Zonkle.Game.Presentation;
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class EffectManager : Component
 {
-    private const float PopSeconds = 0.3f;
-    private const float LeavingSeconds = 0.2f;
     internal const float FeedbackImageScale = 1.5f;
 
     /// <summary>Where feedback pictures fly when they are sent to the cannon, on the screen.</summary>
@@ -195,13 +193,13 @@ public sealed class EffectManager : Component
         if (image.Get<DestroyAfterDelay>() is { } end) end.delay = duration;
         else this.InvokeAsync(duration, () => Host.Destroy(image));
         image.LocalScale = new Vector3(0f, 0f, scale.Z);
-        image.TweenScaleTo(scale, MathF.Min(PopSeconds, duration * 0.5f)).Eased(Ease.OutBack);
+        image.TweenScaleTo(scale, duration).Eased(Ease.OutCirc);
         if (moveToShooter) image.TweenMoveTo(PictureLocation, duration * 0.5f);
-        // It shrinks away: letters, rims and rays that fade on top of each other turn muddy.
-        float leaving = MathF.Min(LeavingSeconds, duration * 0.5f);
-        this.InvokeAsync(duration - leaving, () =>
+        this.InvokeAsync(duration * 0.5f, () =>
         {
-            if (image.Alive() is not null) image.TweenScaleTo(new Vector3(0f, 0f, scale.Z), leaving).Eased(Ease.InBack);
+            if (image.Alive() is null) return;
+            foreach (SpriteRenderer sprite in image.GetAllBelow<SpriteRenderer>()) FadeSprite(sprite, duration * 0.5f, sprite.Color, sprite.Color.WithAlpha(0f));
+            foreach (TextRenderer text in image.GetAllBelow<TextRenderer>()) FadeTextMesh(text, duration * 0.5f);
         });
         return image;
     }
