@@ -29,8 +29,6 @@ public sealed partial class MusicManager
     public int GetPegHitMidiNote()
     {
         if (_firstNote < 0) GenerateKey(DefaultKey);
-        // A finale hits more pegs than there are notes: its scale begins anew, where a shot's ends on the highest.
-        if (CurrentMusicState is MusicStates.Fever or MusicStates.Boss_Fever && _currentScale.Count > 0 && _pegNote == _currentScale[^1]) _pegNote = -1;
         return _pegNote = _pegNote < 0 ? _firstNote : FindNextMidiNoteInScale(_pegNote);
     }
 

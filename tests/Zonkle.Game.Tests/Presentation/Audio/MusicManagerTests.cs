@@ -92,14 +92,6 @@ public sealed class MusicManagerTests : IDisposable
     }
 
     [Fact]
-    public void In_the_finale_the_scale_begins_anew_after_its_highest_note()
-    {
-        Report(FeverMode);
-        _sound.Cue("D-Major-59-64");
-        Assert.Equal([59, 61, 62, 64, 59, 61], Enumerable.Range(0, 6).Select(static _ => Music.GetPegHitMidiNote()));
-    }
-
-    [Fact]
     public void Music_that_was_switched_off_stays_off_in_the_next_run()
     {
         Preferences.SetPreference(Preferences.enableMusic, false);
