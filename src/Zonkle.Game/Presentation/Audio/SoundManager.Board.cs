@@ -68,8 +68,8 @@ public sealed partial class SoundManager
     {
         if (peg is null || physShape is null) return;
         PlayNextNote(peg.Node);
-        if (peg.armorType == Peg.ArmorType.Goop) Host.Sound.Post("Play_Break_Peg_Goo", peg.Node);
-        else if (peg.armorType is > Peg.ArmorType.Goop and < Peg.ArmorType.Webbed) Host.Sound.Post("Play_Break_Peg_Armor", peg.Node);
+        if (peg.armorType == Peg.ArmorType.FullArmor) Host.Sound.Post("Play_Break_Peg_Armor", peg.Node);
+        else if (peg.armorType == Peg.ArmorType.Goop) Host.Sound.Post("Play_Break_Peg_Goo", peg.Node);
     }
 
     public void SpiderWebbedPegHit(Node peg) => PostAt("Play_Break_Peg_SpiderWeb", peg);

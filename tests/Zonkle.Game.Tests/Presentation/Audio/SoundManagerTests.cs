@@ -141,15 +141,15 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Peg.ArmorType.Goop, "Play_Break_Peg_Goo")]
-    [InlineData(Peg.ArmorType.HalfArmor, "Play_Break_Peg_Armor")]
-    [InlineData(Peg.ArmorType.GoopedFullArmor, "Play_Break_Peg_Armor")]
-    public void Armour_is_heard_to_break(Peg.ArmorType armor, string expected)
+    [InlineData(Peg.ArmorType.Goop, "Play_Peg_Hit", "Play_Break_Peg_Goo")]
+    [InlineData(Peg.ArmorType.HalfArmor, "Play_Peg_Hit")]
+    [InlineData(Peg.ArmorType.FullArmor, "Play_Peg_Hit", "Play_Break_Peg_Armor")]
+    public void Full_armour_and_goo_are_heard_to_break(Peg.ArmorType armor, params string[] expected)
     {
         Peg peg = Managers.pegManager.allPegsAndBricks[0];
         peg.armorType = armor;
         Sounds.RespondToArmoredPegHitByBall(peg, new PhysWorld().CreateShape_Circle(false));
-        Assert.Equal(["Play_Peg_Hit", expected], _posted);
+        Assert.Equal(expected, _posted);
     }
 
     [Fact]
