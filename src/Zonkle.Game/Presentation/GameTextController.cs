@@ -5,12 +5,6 @@ namespace Zonkle.Game.Presentation;
 /// <summary>One floating text: it moves, swells and fades, stands clear of others, and returns itself to its pool.</summary>
 public abstract partial class GameTextController : Component
 {
-    private const float Overshoot = 1.7f;
-
-    /// <summary>The share of its size from which a text springs up, unless whoever shows it sets another tween.</summary>
-    private const float PopFrom = 0.4f;
-    private const float PopSeconds = 0.25f;
-
     private TextRenderer _textMesh = null!;
     private string _poolType = ObjectPoolManager.PoolType.Unknown;
     private float _displayTime;
@@ -80,7 +74,7 @@ public abstract partial class GameTextController : Component
         _originalZ = Node.Position.Z;
         _textMesh.Alpha = 1f;
         _textMesh.Text = text;
-        SetScaleTween(PopFrom * initialScale, initialScale, displayTime / PopSeconds);
+        SetScaleTween(initialScale, initialScale, 1f);
     }
 
     /// <summary>Returns the text to its pool, also before its time is up.</summary>
@@ -139,12 +133,10 @@ public abstract partial class GameTextController : Component
         followTransform = null;
     }
 
-    /// <summary>Goes a little past the last size, and comes back to it.</summary>
     private void TweenScale()
     {
-        _scaleTimeRemaining -= Clock.Delta * _scaleSpeed;
-        float left = MathF.Max(_scaleTimeRemaining / _displayTime, 0f);
-        _scale = _endScale + (_startScale - _endScale) * left * left * ((1f + Overshoot) * left - Overshoot);
+        _scaleTimeRemaining = MathF.Max(_scaleTimeRemaining - Clock.Delta * _scaleSpeed, 0f);
+        _scale = float.Lerp(_startScale, _endScale, Eased(_scaleTimeRemaining));
     }
 
     private float Eased(float timeRemaining) => MathF.Sin((1f - timeRemaining / _displayTime) * MathF.PI / 2f);
