@@ -57,7 +57,7 @@ public sealed class DailyChallengeButton : Component
     {
         if (tutorialActive) Host.Service<PanelStack>().BringForward(Node);
         else _panel.Depth = _originalPanelDepth;
-        Highlight(tutorialActive);
+        sparkle.SetActive(tutorialActive);
     }
 
     private void UpdateBadge()
