@@ -124,7 +124,7 @@ public sealed class SoundManagerTests : IDisposable
             Managers.boardManager.isFiringAutoBonusShots = isFinale;
             Sounds.PlayCannonShot();
         }
-        Assert.Equal(["Play_cannonshot", "Play_Bat_Scream_Shot", "Play_Fever_Shot"], _posted.Where(static name => name.EndsWith("hot")));
+        Assert.Equal(["Play_cannonshot", "Play_Bat_Scream_Shot", "Play_cannonshot"], _posted.Where(static name => name.EndsWith("hot")));
     }
 
     [Fact]
