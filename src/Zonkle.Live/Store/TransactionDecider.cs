@@ -53,7 +53,7 @@ public sealed partial class TransactionDecider : Component, ABTestable
         bool onSale = product.IsOnSale();
         if (product.IsPhysicalGood() && !(currencyEnabled && product.IsVirtualGood()))
         {
-            SharedManagers.transactionManager.PurchaseBundle(product.GetSkuIdentifier(useVirtual: false, onSale)!, grantItemCallback, End, purchaserShowsFailure: endCallback is not null);
+            SharedManagers.transactionManager.PurchaseBundle(product.GetSkuIdentifier(useVirtual: false, onSale)!, grantItemCallback, End);
         }
         else if (product.GetPrice(useVirtual: true, onSale) is >= 0f and var price)
         {

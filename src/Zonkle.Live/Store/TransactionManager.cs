@@ -33,8 +33,6 @@ public sealed partial class TransactionManager : Component, IShop
     /// <summary>Waits for the end of that purchase.</summary>
     private Action<PurchaseOutcome>? _pendingTransactionEndCallback;
 
-    private bool _purchaserShowsFailure;
-
     /// <summary>The open purchase, once the store has told its id.</summary>
     private string? _openTransactionId;
 
@@ -67,8 +65,7 @@ public sealed partial class TransactionManager : Component, IShop
     public bool IsTransactionInProgress() => transactionInProgress;
 
     /// <summary>Buys what the store sells under a SKU. The goods are given out first; then the other callback hears how it ended.</summary>
-    /// <param name="purchaserShowsFailure">The purchaser's dialog says that the store has failed. Without one, an alert does.</param>
-    public void PurchaseBundle(string sku, Action grantItemCallback, Action<PurchaseOutcome> endCallback, bool purchaserShowsFailure = false)
+    public void PurchaseBundle(string sku, Action grantItemCallback, Action<PurchaseOutcome> endCallback)
     {
         if (!NetworkHelper.CheckForActiveNetworkConnection(Node))
         {
@@ -88,7 +85,7 @@ public sealed partial class TransactionManager : Component, IShop
             return;
         }
 
-        (_pendingTransactionGrantCallback, _pendingTransactionEndCallback, _purchaserShowsFailure) = (grantItemCallback, endCallback, purchaserShowsFailure);
+        (_pendingTransactionGrantCallback, _pendingTransactionEndCallback) = (grantItemCallback, endCallback);
         transactionInProgress = true;
         using TavrinBridge_Error refusal = _store.PurchaseItem(sku, ReceiptCallback, PurchaseComplete);
         if (refusal.IsNull()) return;
@@ -256,13 +253,10 @@ public sealed partial class TransactionManager : Component, IShop
                 endCallback(PurchaseOutcome.Deferred);
                 break;
             default:
-                if (!_purchaserShowsFailure)
-                {
-                    string text = SharedManagers.localizationManager.GetLocalizedString(
-                        "TransactionErrorGeneric", new Dictionary<string, string> { [LocalizationManager.TOKEN_ERROR_CODE] = code, [LocalizationManager.TOKEN_ERROR_DESC] = reason });
-                    NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), text);
-                }
                 endCallback(PurchaseOutcome.Failed);
+                string text = SharedManagers.localizationManager.GetLocalizedString(
+                    "TransactionErrorGeneric", new Dictionary<string, string> { [LocalizationManager.TOKEN_ERROR_CODE] = code, [LocalizationManager.TOKEN_ERROR_DESC] = reason });
+                NativeAlertHelper.ShowNativeAlert(GetLocalizedText(ErrorTitleLocalizationID), text);
                 break;
         }
     }

@@ -152,10 +152,10 @@ public sealed class ShopTests : IDisposable
     }
 
     [Theory]
-    [InlineData("cancel", "MTX_INSUFFICIENT_BALANCE_WITH_CANCEL")]
-    [InlineData("later", "MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED")]
-    [InlineData("fail", "MTX_INSUFFICIENT_BALANCE_WITH_FAILURE")]
-    public void Whatever_comes_of_a_purchase_the_store_answers_and_sells_on(string answer, string text)
+    [InlineData("cancel", "MTX_INSUFFICIENT_BALANCE_WITH_CANCEL", 0)]
+    [InlineData("later", "MTX_INSUFFICIENT_BALANCE_WITH_DEFERRED", 0)]
+    [InlineData("fail", "MTX_INSUFFICIENT_BALANCE_WITH_FAILURE", 1)]
+    public void Whatever_comes_of_a_purchase_the_store_answers_and_sells_on(string answer, string text, int alerts)
     {
         Open();
         ServiceSettings.Set("answers.store", answer);
@@ -167,7 +167,8 @@ public sealed class ShopTests : IDisposable
         _game.Run(0.5f);
         CoinPurchaseFailed dialog = _game.Host.Scenes.FindComponent<CoinPurchaseFailed>()!;
         Assert.Equal(DialogManager.Localized(text), dialog.label.Text);
-        Assert.Empty(AlertQueue.Instance.Open);
+        Assert.Equal(alerts, AlertQueue.Instance.Open.Count);
+        Assert.All(AlertQueue.Instance.Open, alert => Assert.Contains("20013: PLATFORM_ERROR", alert.Text));
         Assert.Equal(10, Saved.GetCoinBalance());
 
         // A purchase that awaits approval can't be tried again: it would be bought twice.
@@ -178,16 +179,6 @@ public sealed class ShopTests : IDisposable
         _game.Run(0.5f);
         Assert.Equal(canRetry ? 60 : 10, Saved.GetCoinBalance());
         Assert.Equal(canRetry, _game.Host.Scenes.FindComponent<CoinStoreFront>() is null);
-    }
-
-    [Fact]
-    public void Where_no_dialog_tells_that_a_purchase_failed_an_alert_does()
-    {
-        Open();
-        ServiceSettings.Set("answers.store", "fail");
-        SharedManagers.transactionDecider.PurchaseBundle("Coins_Pack1", () => Assert.Fail("It was sold."));
-        _game.Run(0.5f);
-        Assert.Contains("20013: PLATFORM_ERROR", Assert.Single(AlertQueue.Instance.Open).Text);
     }
 
     [Fact]
