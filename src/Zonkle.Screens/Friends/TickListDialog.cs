@@ -40,11 +40,9 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
     protected IEnumerable<TRow> SelectedRows => _rows.Where(static row => row.checkbox.IsOn);
 
     /// <summary>The answer is on its way.</summary>
-    public void ShowSendingState() => ShowWaitingState("HelpAFriendSending");
-
-    protected void ShowWaitingState(string waitingText)
+    public void ShowSendingState()
     {
-        ShowStatus(waitingText);
+        ShowStatus("HelpAFriendSending");
         confirmButton.Node.SetActive(false);
         closeButton.Node.SetActive(false);
     }

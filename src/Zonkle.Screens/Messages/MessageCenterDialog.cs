@@ -8,26 +8,11 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
     /// <summary>Closes the dialog after the text, since there is nothing more to see.</summary>
     private bool _forceDialogCloseFromResult;
 
-    private bool _hasAccepted;
-
     public event Action? OnDialogClose;
 
     private static MessageManager Mail => MessageManager.instance!;
 
-    /// <summary>Shows the known letters at once. New ones mostly come a frame later, so a text that asks to wait would only flash up.</summary>
-    public override void OnStart()
-    {
-        List<MessageData>? known = Mail.GetFilteredMessages();
-        if (known is null) ShowWaitingState("MessageCenterFetching");
-        else ShowMessagesState();
-        Mail.Fetch(() =>
-        {
-            // The list stays as it is if nothing has changed, since the player may be ticking letters already; and also if he has
-            // accepted some, since the dialog then tells what became of them.
-            if (this.Alive() is null || _hasAccepted || (known is { Count: > 0 } && Mail.GetFilteredMessages()!.SequenceEqual(known))) return;
-            ShowMessagesState();
-        });
-    }
+    public override void OnStart() => ShowMessagesState();
 
     /// <summary>What can be accepted, or why there is nothing.</summary>
     public void ShowMessagesState()
@@ -49,7 +34,6 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 
     public void OnAcceptButtonRelease()
     {
-        _hasAccepted = true;
         if (Mail.BulkAcceptMessages([.. SelectedRows.Select(static row => row.messageData)])) ShowSendingState();
         else if (Mail.GetIncomingMessageCount() == 0) DoDialogClose();
         else ShowMessagesState();

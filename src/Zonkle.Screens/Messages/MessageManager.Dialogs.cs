@@ -22,12 +22,6 @@ public sealed partial class MessageManager
     /// <summary>Seconds until the player hears that his friends can't be found.</summary>
     [Within(0.1, 60)] public float longestWaitForFriends = 8f;
 
-    /// <summary>Seconds until the message centre shows what is known.</summary>
-    [Within(0.1, 60)] public float longestWaitForMail = 3f;
-
-    /// <summary>Seconds from a letter to friends to a look at what they have answered.</summary>
-    [Within(0.1, 60)] public float firstAnswersAfter = 15f;
-
     private MessageCenterDialog? _messageCenterDialog;
     private bool _isWaitingForFriends;
 
@@ -115,7 +109,6 @@ public sealed partial class MessageManager
             _msgLimitManager.SaveData();
             OnMessageCountUpdated.Raise();
             SharedManagers.challengeManager.OnMessageSent(gift, requests.Count());
-            LookForAnswers();
             if (answers.Count > 0) SendNextAnswer(answers);
             else _messageCenterDialog.Alive()?.ShowResultState("HelpAFriendSuccess");
         });
@@ -180,19 +173,13 @@ public sealed partial class MessageManager
         Social.SendAppRequest(dialog.requestType, dialog.telemetryLocation, friends, result =>
         {
             int count = CountRecipients(result);
-            if (count > 0)
-            {
-                SharedManagers.challengeManager.OnMessageSent(dialog.requestType, count);
-                LookForAnswers();
-            }
+            if (count > 0) SharedManagers.challengeManager.OnMessageSent(dialog.requestType, count);
             if (dialog.Alive() is null) return;
             if (result is null) dialog.ShowResultState("HelpAFriendError");
             else if (count > 0) dialog.ShowResultState("HelpAFriendSuccess");
             else DialogManager.Answer(dialog, null);
         });
     }
-
-    private void LookForAnswers() => this.InvokeAsync(firstAnswersAfter, () => Fetch(static () => { }));
 
     /// <summary>0 when nothing was sent.</summary>
     private static int CountRecipients(JsonMap? result) => result?.GetText("request") is null ? 0 : result.GetList("to")?.Count ?? 0;

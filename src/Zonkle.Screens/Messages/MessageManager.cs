@@ -62,12 +62,11 @@ public sealed partial class MessageManager : Component, ABTestable
         StartTask(Poll());
     }
 
-    /// <summary>Back at the window, the player sees at once what came meanwhile.</summary>
     public override void OnFocus(bool focused)
     {
         if (!focused || MetaMapManager.instance is null || !FacebookManager.IsFBLoggedIn()) return;
         CheckForReturnFlow();
-        Social.RequestMessages(SetIncomingMessages, ignoreThrottle: true);
+        if (_showReturnFlow) Social.RequestMessages(SetIncomingMessages, ignoreThrottle: false);
     }
 
     public override void OnDestroy()
@@ -111,28 +110,6 @@ public sealed partial class MessageManager : Component, ABTestable
 
     private static bool IsHeartWithoutRoom(MessageData message) =>
         message.requestType is RequestType.GrantLife or RequestType.ReturnLife && LifeManager.instance.GetLifeCount() >= LifeManager.CalculateMaxLives();
-
-    /// <summary>Looks for new mail. The callback comes in any case, at the latest after a few seconds.</summary>
-    public void Fetch(Action fetched)
-    {
-        bool isOver = false;
-        if (FacebookManager.IsFBLoggedIn()) Social.RequestMessages(Take, ignoreThrottle: true);
-        else End();
-        this.InvokeAsync(longestWaitForMail, End);
-
-        void Take(List<MessageData> messages)
-        {
-            SetIncomingMessages(messages);
-            End();
-        }
-
-        void End()
-        {
-            if (isOver) return;
-            isOver = true;
-            fetched();
-        }
-    }
 
     private void HandleDeleteMessage(MessageData message)
     {

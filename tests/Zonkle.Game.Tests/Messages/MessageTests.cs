@@ -159,27 +159,6 @@ public sealed class MessageTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Ticks_stay_when_the_look_for_new_mail_ends(bool hasTakenOne)
-    {
-        Start(Inbox("GrantLife:greta", "GrantLife:finn"));
-        TakeLives(3);
-        ServiceSettings.Set("offline", "true");
-        Mail.ShowMessageCenter("MAP");
-        _game.Run(0.1f);
-        if (hasTakenOne)
-        {
-            _game.Press(_game.Host.Scenes.FindComponent<MessageCenterRow>()!.checkbox);
-            _game.Press(MessageCenter.sendButton);
-        }
-        _game.Press(_game.Host.Scenes.FindComponent<MessageCenterRow>()!.checkbox);
-        _game.Run(Mail.longestWaitForMail);
-        Assert.Equal(hasTakenOne ? 1 : 2, Mail.GetIncomingMessageCount());
-        Assert.True(_game.Host.Scenes.FindComponent<MessageCenterRow>()!.checkbox.IsOn);
-    }
-
     [Fact]
     public void A_request_is_answered_by_accepting_it()
     {
@@ -233,7 +212,8 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(7, kept!.GetList("outbox")!.OfType<JsonMap>().Count(message => message.GetText("to") != "theo"));
         Assert.Equal(7, kept.GetList("outbox")!.Count);
 
-        // What they answer comes by itself.
+        // What they answer comes with the next look.
+        SharedManagers.facebookManager.minutesBetweenRequestPolls = 0;
         for (int seconds = 0; seconds < 20; seconds++)
         {
             _game.Now = _game.Now.AddSeconds(1);
@@ -325,6 +305,7 @@ public sealed class MessageTests : IDisposable
         SharedManagers.facebookManager.SendAppRequest(RequestType.RequestCrew, "MAP", ["greta", "theo", "juno", "finn"], static _ => { });
         _game.Run(1f);
         _game.Now = _game.Now.AddSeconds(10);
+        SharedManagers.facebookManager.minutesBetweenRequestPolls = 0;
         _game.Run(6f);
 
         Mail.ShowMessageCenter("MAP");
