@@ -14,13 +14,12 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
 
     public override void OnStart() => ShowMessagesState();
 
-    /// <summary>What can be accepted, or why there is nothing.</summary>
     public void ShowMessagesState()
     {
         if (Mail.GetFilteredMessages() is not { Count: > 0 } messages)
         {
             _forceDialogCloseFromResult = true;
-            ShowResultState(Mail.GetIncomingMessageCount() == 0 ? "MessageCenterEmpty" : Mail.WaitsForHearts() ? "MessageCenterHeartsFull" : "MessageCenterHitLimit");
+            ShowResultState("MessageCenterHitLimit");
             return;
         }
         _forceDialogCloseFromResult = false;

@@ -105,9 +105,6 @@ public sealed partial class MessageManager : Component, ABTestable
         ];
     }
 
-    /// <summary>Nothing can be accepted, since all that has come are hearts and there is no room for them.</summary>
-    public bool WaitsForHearts() => _incomingMessages?.TrueForAll(IsHeartWithoutRoom) == true;
-
     private static bool IsHeartWithoutRoom(MessageData message) =>
         message.requestType is RequestType.GrantLife or RequestType.ReturnLife && LifeManager.instance.GetLifeCount() >= LifeManager.CalculateMaxLives();
 

@@ -124,10 +124,10 @@ public sealed class MessageTests : IDisposable
     }
 
     [Theory]
-    [InlineData("", 0, "No mail right now.")]
-    [InlineData("GrantLife:greta", 0, "Your hearts are full: the gifts wait here until you need them.")]
+    [InlineData("", 0, "Nothing to accept right now.")]
+    [InlineData("GrantLife:greta", 0, "Nothing to accept right now.")]
     [InlineData("GrantLife:greta", 1, null)]
-    public void The_message_centre_says_why_there_is_nothing_to_take(string letters, int livesTaken, string? text)
+    public void The_message_centre_says_when_there_is_nothing_to_take(string letters, int livesTaken, string? text)
     {
         Start(Inbox(letters.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
         TakeLives(livesTaken);
