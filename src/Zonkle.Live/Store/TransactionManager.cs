@@ -205,13 +205,11 @@ public sealed partial class TransactionManager : Component, IShop
 
     private void TellOfLateGoods(string sku)
     {
+        MTXBundle? bundle = SharedManagers.mtxBundleManager.GetMTXBundleForSKU(sku);
+        if (bundle is { primaryOffer: { itemID: StoreItemID.Coins, quantity: var coins } })
+            NativeAlertHelper.ShowNativeAlert("", string.Format(GetLocalizedText("MTX_COIN_DEFERRED_GRANTED"), Device.FormatNumber(coins)), isNews: true);
         string title = GetLocalizedText(PurchaseCompleteStringID);
-        string message = SharedManagers.mtxBundleManager.GetMTXBundleForSKU(sku) switch
-        {
-            { primaryOffer: { itemID: StoreItemID.Coins, quantity: var coins } } => string.Format(GetLocalizedText("MTX_COIN_DEFERRED_GRANTED"), Device.FormatNumber(coins)),
-            { deferredGrantMessage: { Length: > 0 } told } => told,
-            _ => $"{title}: {FindCatalogItem(sku)?.GetTitle()}",
-        };
+        string message = bundle is { deferredGrantMessage: { Length: > 0 } told } ? told : $"{title}: {FindCatalogItem(sku)?.GetTitle()}";
         NativeAlertHelper.ShowNativeAlert(title, message, isNews: true);
     }
 

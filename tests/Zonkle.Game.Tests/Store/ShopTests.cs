@@ -364,8 +364,9 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(60, Saved.GetCoinBalance());
         Assert.Equal(["COMPLETE", "WAITING_FOR_GAME_TO_CONFIRM_ITEM_GRANT", "COMPLETE", "COMPLETE"], KeptStates());
         Assert.False(SharedManagers.transactionManager.transactionInProgress);
-        // Two equal packs bring two messages.
-        Assert.Equal(["50 coins have arrived.", "50 coins have arrived."], AlertQueue.Instance.Open.Select(alert => alert.Text).Where(text => text.Contains("coins")));
+        // Two equal packs are told twice.
+        string[] told = ["50 coins have arrived.", "Purchase complete: 50 coins"];
+        Assert.Equal([.. told, .. told], AlertQueue.Instance.Open.Select(alert => alert.Text).Where(text => text.Contains("coins")));
     }
 
     [Fact]
