@@ -96,8 +96,7 @@ public sealed partial class MessageManager
         {
             if (CountRecipients(result) == 0)
             {
-                if (result is null) _messageCenterDialog.Alive()?.ShowResultState("HelpAFriendError");
-                else _messageCenterDialog.Alive()?.ShowMessagesState();
+                _messageCenterDialog.Alive()?.ShowResultState("HelpAFriendError");
                 return;
             }
             answers.Dequeue();

@@ -173,6 +173,7 @@ public sealed class MessageTests : IDisposable
         Assert.False(MessageCenter.closeButton.Node.ActiveSelf);
         _game.Run(0.2f);
         Assert.Equal(3, Mail.GetIncomingMessageCount());
+        _game.Press(MessageCenter.confirmButton);
         Assert.Contains(_game.Host.Scenes.FindComponents<MessageCenterRow>(), row => row.friendPic.Sprite == "friend-rabbit");
 
         Assert.False(MessageCenter.sendButton.Interactable);
