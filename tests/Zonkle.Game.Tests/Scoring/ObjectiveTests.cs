@@ -28,14 +28,25 @@ public sealed class ObjectiveTests
     }
 
     [Fact]
-    public void Who_clears_the_whole_board_has_won_whatever_it_asked_for()
+    public void A_level_without_pegs_and_with_something_left_to_do_is_lost()
     {
         using var level = new TestLevel("{" + Row + """, "settings": { "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 2 } } }""");
         Assert.IsType<StyleShotObjective>(Objectives.GetPrimaryObjective());
         foreach (Peg peg in level.Pegs.ToArray()) peg.ForceTouchedState(true);
-        Assert.Equal(FeverManager.Mode.UltraExtreme, Managers.feverManager.feverMode);
-        Assert.True(Objectives.AreAllObjectivesSatisfied());
-        Assert.False(Managers.boardManager.IsLevelFinished());
+        Assert.False(Managers.feverManager.IsFeverModeActive());
+        Assert.True(Managers.boardManager.IsLevelFinished());
+    }
+
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(2, true)]
+    public void A_level_is_lost_as_soon_as_too_few_coloured_pegs_are_left_for_its_long_shots(int left, bool isLost)
+    {
+        using var level = new TestLevel("{" + Row + """, "green": 0, "purple": 0, "settings": { "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 2 } } }""");
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.Skip(left).ToArray()) peg.ForceTouchedState(true);
+        Managers.boardManager.DoCrumbleBoard(true);
+        level.Game.Run(2f);
+        Assert.Equal(isLost, Managers.boardManager.IsLevelFinished());
     }
 
     [Fact]

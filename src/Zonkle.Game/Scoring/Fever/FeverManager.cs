@@ -132,8 +132,6 @@ public sealed partial class FeverManager : Component
     {
         if (Managers.pegManager.GetNumberOfPegsLeft() <= 0)
         {
-            // Nobody can do better than clear the board, so the player is given the style shots that are still missing.
-            if (!CanWinWithoutPegs() && Managers.objectivesManager.GetPrimaryObjective() is StyleShotObjective shots) shots.Complete();
             if (Managers.objectivesManager.AreAllObjectivesSatisfied()) SetFeverMode(Mode.UltraExtreme, peg);
             // Where pegs grow back, the next shot has new ones.
             else if (!CanWinWithoutPegs() && !Managers.curatedRandomnessManager.refillPegs)

@@ -13,7 +13,7 @@ public sealed class StyleShotObjective : LevelObjective
     [Within(0, 100)]
     public int numberOfShotsRequired;
 
-    /// <summary>The level is lost when the last orange and green peg is gone too soon.</summary>
+    /// <summary>Without orange and green pegs no such shot is possible any more.</summary>
     public bool failWhenNoColoredPegs;
 
     public override void OnCreate()
@@ -50,11 +50,29 @@ public sealed class StyleShotObjective : LevelObjective
         if (IsTrackingStyleShot(kind) || (StyleShotsManager.IsGreaterLongShot(kind) && IsTrackingStyleShot(StyleShotsManager.StyleShot.LongShot))) ModifyCurrentValue(1);
     }
 
-    /// <summary>Whoever clears the board wins: as long as pegs are left, nothing is lost unless the level says so.</summary>
     private void CheckIfStillPossible()
     {
+        int needed = GetGoalValue() - currentValue;
+        if (needed > 0 && !IsStillPossible(needed)) Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonObjectiveImpossible);
+    }
+
+    private bool IsStillPossible(int needed)
+    {
         PegManager pegs = Managers.pegManager;
-        if (failWhenNoColoredPegs && !IsSatisfied() && pegs.redPegsAndBricks.Count + pegs.greenPegsAndBricks.Count == 0)
-            Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonObjectiveImpossible);
+        int coloured = pegs.redPegsAndBricks.Count + pegs.greenPegsAndBricks.Count;
+        if (failWhenNoColoredPegs && coloured == 0) return false;
+
+        if (IsTrackingStyleShot(StyleShotsManager.StyleShot.LongShot))
+        {
+            int all = pegs.allPegsAndBricks.Count;
+            int uncoloured = Math.Max(0, all - coloured - pegs.purplePegsCount);
+            if (needed >= all - uncoloured) return false;
+        }
+
+        if (!pegs.HasSlideGroups()) return true;
+        int threshold = IsTrackingStyleShot(StyleShotsManager.StyleShot.ExtremeSlide) ? Managers.styleShotsManager.extremeSlidePegCount
+            : IsTrackingStyleShot(StyleShotsManager.StyleShot.MegaExtremeSlide) ? Managers.styleShotsManager.megaExtremeSlidePegCount
+            : 0;
+        return threshold == 0 || pegs.GetNumSlidesPossible(threshold) >= needed;
     }
 }
