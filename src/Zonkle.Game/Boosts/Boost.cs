@@ -84,9 +84,6 @@ public abstract class Boost : Component, ABTestable
 
     public virtual void Deactivate() { }
 
-    /// <summary>Asked while a shot is set up: whether what the boost does works for it already, so that another one would add nothing.</summary>
-    public virtual bool IsAtWork() => false;
-
     /// <summary>The message when a bought boost arrives so late that nothing waits for it any more; "" for none.</summary>
     public virtual string GetDeferredGrantMessage() => "";
 

@@ -32,8 +32,6 @@ public sealed class SuperGuideBoost : Boost
         Managers.boardManager.OnStateChanged += SetUpGuide;
     }
 
-    public override bool IsAtWork() => Guide.WillBeActiveDuringNextShot();
-
     /// <summary>Orvik himself counts his turns when he sits at the cannon.</summary>
     private static bool IsOrviksOwn => Managers.bossBattleManager.playerMasterPower == Guide;
 

@@ -154,7 +154,6 @@ public sealed partial class BoostButton : Component
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state == BoardManager.State.ReadyToShoot && !IsLit && unlocked && Boosts.GetBoost(boostType)!.IsAtWork()) Light(true);
         if (state != BoardManager.State.ShotComplete) return;
         _inTutorial = false;
         if (IsLit) Light(false);

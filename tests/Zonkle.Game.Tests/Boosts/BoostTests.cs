@@ -108,27 +108,6 @@ public sealed class BoostTests : IDisposable
     }
 
     [Fact]
-    public void The_spyglass_button_sells_no_other_while_one_is_out()
-    {
-        TestGame.WinLevels(9);
-        _game.Load("level009");
-        Managers.pegManager.greenPegsCount = 0;
-        _game.RunUntilReady();
-        Boosts.GrantBoosts(BoostType.SuperGuide, 1, isSeeded: false, isFree: true);
-        BoostButton button = _game.Host.Scenes.FindComponents<BoostButton>().First(static button => button.boostType == BoostType.SuperGuide);
-        Tap(button);
-        List<(bool, bool)> looks = [];
-        for (int shot = 0; shot < 4; shot++)
-        {
-            looks.Add((button.activateImage.ActiveSelf, button.buyContainer.ActiveSelf));
-            Managers.objectRegistry.primaryShooter.Shoot(true, true);
-            _game.Run(0.5f);
-            _game.RunUntil(static () => Managers.boardManager.canShoot);
-        }
-        Assert.Equal([(true, false), (true, false), (true, false), (false, true)], looks);
-    }
-
-    [Fact]
     public void A_guide_taken_into_a_duel_lasts_for_the_players_own_shots()
     {
         _game.Load("duel");
