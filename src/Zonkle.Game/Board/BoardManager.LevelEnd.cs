@@ -218,13 +218,8 @@ public sealed partial class BoardManager
     /// <summary>The result of a duel has no button for the map, so a player without a life is taken there.</summary>
     private void OnLifeBankClosed()
     {
-        if (!Managers.bossBattleManager.isBossBattleActive || LifeManager.instance.CanPlayLevel(SceneName))
-        {
-            ShowPostLevelDialog();
-            return;
-        }
-        MapHandover.Current.hasDeclinedLives = true;
-        LeaveResult();
+        if (Managers.bossBattleManager.isBossBattleActive && !LifeManager.instance.CanPlayLevel(SceneName)) LeaveResult();
+        else ShowPostLevelDialog();
     }
 
     private void OnPostLevelDialogNext()

@@ -27,9 +27,6 @@ public sealed class MapHandover
     /// <summary>There is a live event, and the player never took part in any.</summary>
     public bool showEventTutorial { get; set; }
 
-    /// <summary>The board has just offered hearts, and the player wanted none: the map doesn't ask him again.</summary>
-    public bool hasDeclinedLives { get; set; }
-
     public bool firstMapLoad { get; set; } = true;
 
     /// <summary>The map has already asked for a house ad in this run of the program.</summary>

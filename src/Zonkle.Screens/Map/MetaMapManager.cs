@@ -122,12 +122,10 @@ public sealed partial class MetaMapManager : Component
         if (Saved.IsDeletionLeft) ShowInTurn(MapNews.Deletion, () => DeleteAccountManager.CreateInstance(Host.Content.GetTemplate("global/account-deletion")));
         else if (Saved.IsDeletionRefused && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false))
             ShowInTurn(MapNews.Deletion, () => DialogManager.SpawnDialog(Host.Content.GetTemplate("dialogs/delete-account")).Require<GUIDeleteWarningDialog>().AskAgain());
-        MapHandover handover = MapHandover.Current;
-        if (!LifeManager.instance.HasLife() && !handover.hasDeclinedLives)
-            this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
+        if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
         // Never before the player has played: that is what he came for.
-        if (handover is { firstMapLoad: false, isPictureOffered: false }) ShowInTurn(MapNews.Picture, OfferPicture);
-        handover.firstMapLoad = handover.hasDeclinedLives = false;
+        if (MapHandover.Current is { firstMapLoad: false, isPictureOffered: false }) ShowInTurn(MapNews.Picture, OfferPicture);
+        MapHandover.Current.firstMapLoad = false;
     }
 
     public override void OnDestroy()

@@ -117,7 +117,7 @@ public sealed class DuelResultTests : IDisposable
     }
 
     [Fact]
-    public void Who_loses_his_last_life_in_a_duel_can_go_to_the_map_and_is_offered_hearts_once()
+    public void Who_loses_his_last_life_in_a_duel_can_go_to_the_map_and_is_offered_hearts_there()
     {
         using var game = new TestGame();
         MapHandover.Current.firstLevelLoaded = true;
@@ -130,7 +130,7 @@ public sealed class DuelResultTests : IDisposable
         game.Press(game.Host.Scenes.FindComponent<GUILifeBankDialog>()!.OnCloseButtonRelease);
         game.Run(5f);
         Assert.Equal(LevelManager.MetamapSceneName, game.Host.Scenes.CurrentName);
-        Assert.Null(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
+        Assert.NotNull(game.Host.Scenes.FindComponent<GUILifeBankDialog>());
     }
 
     [Theory]
