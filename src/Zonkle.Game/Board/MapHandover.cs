@@ -29,9 +29,6 @@ public sealed class MapHandover
 
     public bool firstMapLoad { get; set; } = true;
 
-    /// <summary>The map has already asked for a house ad in this run of the program.</summary>
-    public bool isPictureOffered { get; set; }
-
     /// <summary>The very first level was opened for a new player.</summary>
     public bool firstLevelLoaded { get; set; }
 

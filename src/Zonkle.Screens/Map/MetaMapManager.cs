@@ -123,8 +123,7 @@ public sealed partial class MetaMapManager : Component
         else if (Saved.IsDeletionRefused && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false))
             ShowInTurn(MapNews.Deletion, () => DialogManager.SpawnDialog(Host.Content.GetTemplate("dialogs/delete-account")).Require<GUIDeleteWarningDialog>().AskAgain());
         if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
-        // Never before the player has played: that is what he came for.
-        if (MapHandover.Current is { firstMapLoad: false, isPictureOffered: false }) ShowInTurn(MapNews.Picture, OfferPicture);
+        if (MapHandover.Current.firstMapLoad) ShowInTurn(MapNews.Picture, OfferPicture);
         MapHandover.Current.firstMapLoad = false;
     }
 
@@ -173,11 +172,7 @@ public sealed partial class MetaMapManager : Component
     }
 
     /// <summary>Asks the house's ad server for a picture to show, once in a run of the program.</summary>
-    private void OfferPicture()
-    {
-        MapHandover.Current.isPictureOffered = true;
-        FenlowManager.ShowPlacement("meta_map", picture => ShowInTurn(MapNews.Picture, picture));
-    }
+    private void OfferPicture() => FenlowManager.ShowPlacement("meta_map", picture => ShowInTurn(MapNews.Picture, picture));
 
     // The way in
 

@@ -146,7 +146,7 @@ public sealed class HouseAdTests : IDisposable
     }
 
     [Fact]
-    public void On_the_map_a_picture_comes_once_the_player_has_played_and_waits_for_its_turn()
+    public void On_the_map_a_picture_comes_once_in_a_run_and_waits_for_its_turn()
     {
         _server.Pages["/picture"] = "PNG";
         _server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture" } }] }""";
@@ -154,16 +154,16 @@ public sealed class HouseAdTests : IDisposable
         ServiceSettings.Set("adServer", _server.Address);
         TestGame.WinLevels(3);
         game.Load("metamap");
-        game.Run(4f);
-        game.Load("level001");
-        Assert.Empty(_server.Requests);
-        game.Load("metamap");
         MetaMapManager.instance!.ShowInTurn(MapNews.Mail, () => MetaMapManager.instance!.uiController.ShowReturningPlayerDialog(null));
         game.Run(4f);
         Assert.Single(game.Host.Scenes.FindComponents<DialogFrame>());
         Assert.Empty(_server.Requests);
         game.PressBack();
         game.WaitFor(() => game.Host.Scenes.FindComponent<AdPicture>() is not null);
+        int requests = _server.Requests.Count;
+        game.Load("metamap");
+        game.Run(4f);
+        Assert.Equal(requests, _server.Requests.Count);
     }
 
     [Fact]
