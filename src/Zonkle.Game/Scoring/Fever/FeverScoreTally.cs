@@ -16,7 +16,6 @@ public sealed class FeverScoreTally : Component
     private const string MinigameScoreKey = "FeverScoreTallyMinigame";
 
     private bool _isBonusComplete;
-    private bool _isCounted;
 
     // Settings
 
@@ -50,9 +49,6 @@ public sealed class FeverScoreTally : Component
 
     public int displayTotalScore { get; private set; }
 
-    /// <summary>The count is done, and nothing will be added to it.</summary>
-    public bool isFinal => _isCounted && (_isMinigameTallyComplete || !Managers.minigameManager.isMinigameExpected);
-
     /// <summary>The count is done, and its last star has popped.</summary>
     public bool isRead { get; private set; }
 
@@ -79,7 +75,6 @@ public sealed class FeverScoreTally : Component
 
     private void EndCount()
     {
-        _isCounted = true;
         Managers.soundManager.PlayFeverScoreTallyStop();
         HideBonus();
         // The longest totals fill the panel: with a greater pop they would cover its frame.

@@ -20,10 +20,6 @@ public sealed class FeverStarUI : Component
     [Within(0.01, 5)]
     public float starPopTime = 0.5f;
 
-    /// <summary>Seconds in which a full star would drain. After the count a star that is only partly filled empties, or it would look won.</summary>
-    [Within(0.01, 5)]
-    public float starDrainTime = 0.5f;
-
     /// <summary>Seconds in which the row makes room, or comes back.</summary>
     [Within(0.01, 5)]
     public float moveTime = 0.4f;
@@ -56,14 +52,13 @@ public sealed class FeverStarUI : Component
         int[] thresholds = Managers.playerScoreManager.starThresholds;
         while (_currentThresholdIndex <= filledStars.Length && _currentThresholdIndex < thresholds.Length)
         {
-            FeverScoreTally tally = Managers.objectRegistry.feverScoreTally;
-            int total = tally.displayTotalScore;
+            int total = Managers.objectRegistry.feverScoreTally.displayTotalScore;
             int low = thresholds[_currentThresholdIndex - 1];
             int high = thresholds[_currentThresholdIndex];
             SpriteRenderer star = filledStars[_currentThresholdIndex - 1];
             if (total < high)
             {
-                star.Fill = tally.isFinal ? MathF.Max(0f, star.Fill - Clock.Delta / starDrainTime) : Math.Clamp((total - low) / (float)(high - low), 0f, 1f);
+                star.Fill = Math.Clamp((total - low) / (float)(high - low), 0f, 1f);
                 return;
             }
             star.Fill = 1f;
