@@ -61,12 +61,6 @@ public sealed partial class StyleShotsManager
         {
             if (Managers.gameTextManager.IsSomebodyWaiting) splash.FadeOut(fadeTime);
         });
-        // Whoever aims the next shot needs to see the cannon, where the picture stands by then.
-        splash.InvokeAsync(minDisplayStyleShotTime - overlapStyleShotTime, () => splash.InvokeWhenConditionIsTrue(() =>
-        {
-            picture.StopTweens();
-            picture.TweenScaleTo(Vector3.Zero, overlapStyleShotTime).Eased(Ease.InExpo);
-        }, static () => Managers.boardManager.state == BoardManager.State.ReadyToShoot));
         splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage);
         return picture;
     }

@@ -66,20 +66,6 @@ public sealed class WordsOverTheBoardTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_at_the_cannon_goes_when_the_next_shot_is_aimed()
-    {
-        Board.SetState(BoardManager.State.ShotInProgress);
-        Happen("treasure");
-        Happen("end");
-        _level.Game.Run(0.6f);
-        Happen("ready");
-        _level.Game.Run(0.1f);
-        Assert.InRange(Words().Single().Area.Size.X, 2f, 10f);
-        _level.Game.Run(0.4f);
-        Assert.Equal(0f, Words().Single().Area.Size.X, 0.01f);
-    }
-
-    [Fact]
     public void A_catch_in_a_duel_tells_of_ball_and_bonus_side_by_side()
     {
         _level.Dispose();
