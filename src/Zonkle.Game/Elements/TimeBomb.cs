@@ -163,13 +163,13 @@ public class TimeBomb : ZonklePhysicsComponent
             currentTurnsRemaining--;
             _hasTicked = true;
             UpdateTimerText();
-            Managers.soundManager.TimeBombCountDown(currentTurnsRemaining);
         }
         if (currentTurnsRemaining <= 0)
         {
             if (suppressExplosion) Disappear();
             else Managers.boardManager.TimeBombWillExplode();
         }
+        Managers.soundManager.TimeBombCountDown(currentTurnsRemaining);
     }
 
     // The end

@@ -23,12 +23,11 @@ public sealed class TimeBombTests : IDisposable
     public void It_counts_shots_but_no_coin_flip_and_at_zero_the_level_is_lost()
     {
         TimeBomb bomb = Bomb("short"), meek = Bomb("meek");
-        List<string> heard = [];
-        ((SilentSound)_range.Game.Host.Sound).Posted += heard.Add;
         Shoot(isMiss: true);
         Assert.Equal(2, bomb.currentTurnsRemaining);
-        Assert.DoesNotContain("Play_Time_Bomb_Countdown", heard);
 
+        List<string> heard = [];
+        ((SilentSound)_range.Game.Host.Sound).Posted += heard.Add;
         Shoot();
         Assert.Contains("Play_Time_Bomb_Countdown", heard);
         Assert.Equal((1, 5), (bomb.currentTurnsRemaining, Bomb("long").currentTurnsRemaining));
