@@ -1,4 +1,3 @@
-using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Scoring.Fever;
@@ -18,11 +17,6 @@ public sealed class FeverMasterTV : Component
 
     private SlideInAndOut? Slide => Get<SlideInAndOut>();
 
-    /// <summary>The same Master, where he sits at the cannon.</summary>
-    private static ShooterCharacter? Rider => Managers.objectRegistry.primaryShooter.character;
-
-    private static bool IsRiderSad => Rider?.GetCharacterAnimation()?.GetState() == CharacterAnimation.State.ShooterDisappointed;
-
     public void OnFeverNervous()
     {
         if (Slide is { } slide)
@@ -36,11 +30,7 @@ public sealed class FeverMasterTV : Component
 
     public void OnFeverHit() => PlayAnimation(CharacterAnimation.State.FeverExcited);
 
-    public void OnFeverMiss()
-    {
-        Rider?.PlayAnimationState(CharacterAnimation.State.ShooterDisappointed);
-        PlayAnimation(CharacterAnimation.State.FeverDisappointed);
-    }
+    public void OnFeverMiss() => PlayAnimation(CharacterAnimation.State.FeverDisappointed);
 
     public void PlayAnimation(CharacterAnimation.State state)
     {
@@ -84,12 +74,8 @@ public sealed class FeverMasterTV : Component
         characterRoot.SetActive(true);
         float seconds = animation.Play(state);
         if (state == CharacterAnimation.State.FeverNervous) yield break;
-        double end = Clock.Time + seconds;
-        // The Master is sad no longer than until the next turn: the screen would hide boosts and pegs from the player who aims.
-        // Praise or a special peg may cheer the Master up at the cannon before that.
-        yield return Wait.Until(() => Clock.Time >= end || Managers.boardManager.canShoot
-            || (state == CharacterAnimation.State.FeverDisappointed && !IsRiderSad));
-        if (animation.GetState() == state && !IsRiderSad) animation.Play(CharacterAnimation.State.FeverIdle);
+        yield return Wait.Seconds(seconds);
+        if (animation.GetState() == state) animation.Play(CharacterAnimation.State.FeverIdle);
         OnAnimationComplete(state);
     }
 
