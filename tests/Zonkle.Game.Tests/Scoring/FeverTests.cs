@@ -130,16 +130,15 @@ public sealed class FeverTests : IDisposable
     }
 
     [Fact]
-    public void The_counters_leave_the_screen_to_the_finale_the_score_once_the_tally_shows_it()
+    public void The_counters_leave_the_screen_to_the_finale_but_score_and_stars_stay()
     {
         Managers.boardManager.SetBallCount(3);
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         TouchOrangePegs();
         while (Fever.state != FeverManager.State.Fevering) _game.Run(0.1f);
         Assert.False(Managers.objectRegistry.feverMeter.Node.ActiveSelf);
-        Assert.True(Managers.objectRegistry.starMeter.Node.ActiveSelf);
         while (!Managers.boardManager.IsLevelFinished()) _game.Run(0.1f);
-        Assert.False(Managers.objectRegistry.starMeter.Node.ActiveSelf);
+        Assert.True(Managers.objectRegistry.starMeter.Node.ActiveSelf);
     }
 
     [Fact]
