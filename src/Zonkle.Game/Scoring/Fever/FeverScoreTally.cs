@@ -134,19 +134,14 @@ public sealed class FeverScoreTally : Component
     {
         Managers.scoreManager.OnMinigamePointsChanged += RefreshMinigameRow;
         Managers.minigameManager.OnMinigameComplete += DrainMinigamePoints;
-        if (Managers.scoreManager.minigamePoints > 0) RefreshMinigameRow();
-    }
-
-    private void RefreshMinigameRow()
-    {
-        textMinigame.Text = WithScore(MinigameScoreKey, Managers.scoreManager.minigamePoints);
-        if (textMinigame.Node.ActiveSelf) return;
-        // The row comes in with the first points.
+        RefreshMinigameRow();
         textMinigame.Node.SetActive(true);
         textMinigame.Node.LocalPosition -= new Vector3(SlideDelta, 0f, 0f);
         // A bounce would carry it half out of the window again.
         SlideMinigameRow(Ease.OutBack);
     }
+
+    private void RefreshMinigameRow() => textMinigame.Text = WithScore(MinigameScoreKey, Managers.scoreManager.minigamePoints);
 
     private void DrainMinigamePoints()
     {
