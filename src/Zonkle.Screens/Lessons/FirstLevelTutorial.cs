@@ -7,8 +7,8 @@ using Zonkle.Game.Presentation;
 namespace Zonkle.Screens.Lessons;
 
 /// <summary>
-/// The first level's lesson: the player drags until the cannon has swung, sees the dots turn with it, taps to fire, and
-/// before the next shot learns what to hit. In a variant he watches how it is done.
+/// The first level's lesson: the player drags until the cannon has swung, and taps to fire. In a variant he watches how
+/// it is done.
 /// </summary>
 public sealed class FirstLevelTutorial : Component, ABTestable
 {
@@ -16,10 +16,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     private const string PassiveTutorial = "PassiveInputTutorial";
     private const string SwipeToAimLocalizationID = "FUESwipeToAim";
     private const string TapToFireLocalizationID = "FUETapToFire";
-    private const string FollowGuideLocalizationID = "FUEFollowGuide";
-    private const string HitOrangeLocalizationID = "FUEHitOrange";
-
-    private enum Step { Waiting, Swipe, Tap, Flight, Target, Done }
 
     // Settings
 
@@ -50,7 +46,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     private TouchTargetController _touchTarget = null!;
     private PanGesture _pan = null!;
     private ReleaseGesture _release = null!;
-    private Step _step;
+    private bool _tutorialTriggered;
     private float _widestAngle;
     private readonly LitThings _litCannon = new();
     private readonly LitThings _litTarget = new();
@@ -60,11 +56,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
 
     public override void OnStart()
     {
-        if (SharedManagers.levelManager.HasCompletedLevel(Host.Scenes.CurrentName))
-        {
-            inputBlocker.SetActive(false);
-            return;
-        }
         Managers.boardManager.OnStateChanged += OnStateChanged;
         Managers.objectivesManager.loopHighlight = useActiveInputTutorial;
         SharedManagers.abTestManager.RegisterTestable(this);
@@ -72,7 +63,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         _touchTarget = Managers.objectRegistry.touchTarget;
         _pan = _touchTarget.Node.Require<PanGesture>();
         _release = _touchTarget.Node.Require<ReleaseGesture>();
-        Managers.objectRegistry.primaryShooter.OnShoot += OnShoot;
     }
 
     public override void OnLateUpdate()
@@ -98,21 +88,8 @@ public sealed class FirstLevelTutorial : Component, ABTestable
 
     // Steps
 
-    private void StartLesson()
-    {
-        inputBlocker.SetActive(false);
-        if (useActiveInputTutorial)
-        {
-            EnterSwipeStep();
-            return;
-        }
-        _step = Step.Flight;
-        Node.Require<TutorialHandler>().StartTutorial(PassiveTutorial);
-    }
-
     private void EnterSwipeStep()
     {
-        _step = Step.Swipe;
         _pan.StateChanged += OnPan;
         _release.StateChanged += OnRelease;
         // The player can't fire before he has aimed. The gesture itself stays on, since a pause would switch it on again anyway.
@@ -124,9 +101,10 @@ public sealed class FirstLevelTutorial : Component, ABTestable
 
     private void EnterTapStep()
     {
-        _step = Step.Tap;
         _pan.StateChanged -= OnPan;
         _release.StateChanged -= OnRelease;
+        // The lesson listens to the cannon instead of the taps, since a tap beside the board fires nothing.
+        Managers.objectRegistry.primaryShooter.OnShoot += OnShoot;
         _touchTarget.SetTapGestureCallback(null);
         swipeHand.SetActive(false);
         tapHands.SetActive(true);
@@ -163,44 +141,28 @@ public sealed class FirstLevelTutorial : Component, ABTestable
 
     private void OnStateChanged(BoardManager.State state)
     {
-        if (state == BoardManager.State.ReadyToShoot && _step == Step.Waiting)
-        {
-            StartLesson();
-        }
-        else if (state == BoardManager.State.ReadyToShoot && _step == Step.Flight)
-        {
-            _step = Step.Target;
-            Say(HitOrangeLocalizationID);
-        }
+        if (state != BoardManager.State.ReadyToShoot || _tutorialTriggered) return;
+        _tutorialTriggered = true;
+        inputBlocker.SetActive(false);
+        if (useActiveInputTutorial) EnterSwipeStep();
+        else Node.Require<TutorialHandler>().StartTutorial(PassiveTutorial);
     }
 
     private void OnPan(Gesture gesture, GestureState state)
     {
-        if (state == GestureState.Began) Say(FollowGuideLocalizationID);
-        else if (state == GestureState.Changed) _widestAngle = MathF.Max(_widestAngle, MathF.Abs(Shooter.ToSigned(_shooterTransform.Angle)));
+        if (state == GestureState.Changed) _widestAngle = MathF.Max(_widestAngle, MathF.Abs(Shooter.ToSigned(_shooterTransform.Angle)));
     }
 
     private void OnRelease(Gesture gesture, GestureState state)
     {
-        if (state != GestureState.Recognized) return;
-        if (_widestAngle >= swipeAngleThreshold) EnterTapStep();
-        else Say(SwipeToAimLocalizationID);
+        if (state == GestureState.Recognized && _widestAngle >= swipeAngleThreshold) EnterTapStep();
     }
 
-    /// <summary>The lesson listens to the cannon instead of the taps, since a tap beside the board fires nothing.</summary>
     private void OnShoot()
     {
-        if (_step == Step.Tap)
-        {
-            _step = Step.Flight;
-            tapHands.SetActive(false);
-            PutOutTheLight();
-            fueText.Node.SetActive(false);
-        }
-        else if (_step == Step.Target)
-        {
-            _step = Step.Done;
-            fueText.Node.SetActive(false);
-        }
+        Managers.objectRegistry.primaryShooter.OnShoot -= OnShoot;
+        tapHands.SetActive(false);
+        PutOutTheLight();
+        fueText.Node.SetActive(false);
     }
 }
