@@ -12,7 +12,6 @@ namespace Zonkle.Screens.Events;
 public sealed class EventIntroDialog : Component
 {
     private const string GrandPrizeDescriptionID = "EventIntroDialogGrandPrizeDescription";
-    private const string GrandPrizeLostID = "EventIntroDialogGrandPrizeLost";
     private const string WinsReplacement = "{WINS}";
     private const string RequiredReplacement = "{REQUIRED}";
 
@@ -134,7 +133,7 @@ public sealed class EventIntroDialog : Component
             int pieces = wins == needed ? last : Math.Min(wins, Math.Max(0, last - 1));
             for (int i = 0; i < prize.icons.Count; i++) prize.icons[i].SetActive(i == pieces);
         }
-        grandPrizeText.Text = DialogManager.Localized(current.CanReachMaxReward() ? GrandPrizeDescriptionID : GrandPrizeLostID, new()
+        grandPrizeText.Text = DialogManager.Localized(GrandPrizeDescriptionID, new()
         {
             [WinsReplacement] = $"{wins}",
             [RequiredReplacement] = $"{needed}",
