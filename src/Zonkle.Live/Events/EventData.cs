@@ -53,11 +53,8 @@ public sealed partial class EventData
     /// </summary>
     public bool InTimeWindow() => IsJoined ? Now < Saved.GetEventOptInDate().AddDays(puzzles.Count) : CanActivate();
 
-    /// <summary>
-    /// Lets the player join. An event that comes back goes on with the first puzzle that he hasn't won, so that he
-    /// needn't wait for tomorrow.
-    /// </summary>
-    public void Activate() => Saved.SetActiveEvent(name, puzzles.TakeWhile(static puzzle => puzzle.IsCompleted).Count() % puzzles.Count);
+    /// <summary>Lets the player join.</summary>
+    public void Activate() => Saved.SetActiveEvent(name);
 
     /// <summary>Which day of the event this is, from 0; -1 when it isn't joined or all its days have passed.</summary>
     public int GetTodaysPuzzleIndex()
@@ -72,12 +69,6 @@ public sealed partial class EventData
     public bool HasCompletedTodaysPuzzle() => GetTodaysPuzzle() is { IsCompleted: true };
 
     public int GetCompletedPuzzleCount() => puzzles.Count(puzzle => puzzle.IsCompleted);
-
-    /// <summary>Whether enough days are left, or won, for the grand prize.</summary>
-    public bool CanReachMaxReward() =>
-        GetCompletedPuzzleCount() + puzzles.Skip(Math.Max(0, GetTodaysPuzzleIndex())).Count(static puzzle => !puzzle.IsCompleted) >= puzzlesNeededForMaxReward;
-
-    public bool HasMaxReward() => GetCompletedPuzzleCount() >= puzzlesNeededForMaxReward;
 
     /// <summary>True from the win that brings the grand prize until the next win.</summary>
     public bool ShouldApplyMaxReward() => GetCompletedPuzzleCount() == puzzlesNeededForMaxReward;

@@ -164,9 +164,8 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
         if (joined.Length > 0 && joined != _currentEvent?.name)
         {
             previous ??= _events.GetValueOrDefault(joined);
-            // An event whose grand prize wasn't won can be joined again when it comes back. So can one that only a later version
-            // of the game knows, where the player may have joined it.
-            if (_events.GetValueOrDefault(joined)?.HasMaxReward() == true) Saved.MarkActiveEventCompleted();
+            // One that only a later version of the game knows isn't over: the player may go on with it there.
+            if (_events.ContainsKey(joined)) Saved.MarkActiveEventCompleted();
             else Saved.SetActiveEvent("");
             _currentEvent = FindCurrentEvent();
             UpdateNotifications();

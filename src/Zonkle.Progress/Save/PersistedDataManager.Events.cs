@@ -8,12 +8,11 @@ public sealed partial class PersistedDataManager
     /// <summary>The event that the player joined; "" for none.</summary>
     public string GetActiveEvent() => _data.activeEvent;
 
-    /// <param name="daysPassed">Days of the event that already lie behind the player.</param>
-    public void SetActiveEvent(string eventName, int daysPassed = 0)
+    public void SetActiveEvent(string eventName)
     {
         if (eventName == _data.activeEvent) return;
         _data.activeEvent = eventName;
-        _data.eventOptInDate = eventName.Length == 0 ? "" : SavedTime.ToText(Clock.LocalNow.Date.AddDays(-daysPassed));
+        _data.eventOptInDate = eventName.Length == 0 ? "" : SavedTime.ToText(Clock.LocalNow.Date);
         Save();
     }
 

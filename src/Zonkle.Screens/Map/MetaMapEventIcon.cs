@@ -156,7 +156,7 @@ public sealed class MetaMapEventIcon : Component
 
     public void NotifyMaxRewardDialogDone()
     {
-        // An event that goes on says when the next puzzle comes. One that is over gets its summary, even if it is on offer again.
+        // An event that goes on says when the next puzzle comes. One that is over gets its summary.
         if (_activated && _rewardingEvent is { IsJoined: true }) ShowEventDialog();
         _rewardingEvent = null;
     }

@@ -160,46 +160,8 @@ public sealed class EventTests : IDisposable
         Assert.Equal("", Saved.GetActiveEvent());
     }
 
-    [Theory]
-    [InlineData(1, "Grand prize: 0 of 2 wins")]
-    [InlineData(2, "Each board has its own prize!")]
-    public void The_grand_prize_is_promised_as_long_as_it_can_be_won(int missedDays, string text)
-    {
-        UseEvents($$"""{ "comet": {{Event(needed: "2")}} }""");
-        OpenMap();
-        Events.ActivateEvent();
-        _game.Now = _game.Now.AddDays(missedDays);
-        _game.Run(1.1f);
-        Icon.OnClick();
-        _game.Run(0.1f);
-        Assert.Equal(("Harbor Festival", text), (Single<EventIntroDialog>().title.Text, Single<EventIntroDialog>().grandPrizeText.Text));
-        Single<EventIntroDialog>().OnClose();
-
-        _game.Now = _game.Now.AddDays(3);
-        _game.Run(3f);
-        Single<EventSummaryDialog>().OnDismiss();
-        // The event comes back until its grand prize is won.
-        Icon.OnClick();
-        Assert.Equal(0, Events.GetCurrentEvent()!.GetTodaysPuzzleIndex());
-    }
-
-    [Theory]
-    [InlineData(1, "event002", "event003")]
-    [InlineData(3, "event001", "event002")]
-    public void An_event_that_comes_back_goes_on_with_what_is_not_won_or_begins_again(int won, string today, string tomorrow)
-    {
-        OpenMap();
-        for (int i = 1; i <= won; i++) Saved.RecordLevelData($"event{i:000}", 30000, 1);
-        Icon.OnClick();
-        Assert.Equal(today, Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
-        Assert.True(Events.GetCurrentEvent()!.CanReachMaxReward());
-        _game.Now = _game.Now.AddDays(1);
-        _game.Run(1.1f);
-        Assert.Equal(tomorrow, Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
-    }
-
     [Fact]
-    public void Who_wins_the_last_puzzle_only_sees_how_it_ended_and_may_begin_again()
+    public void Who_wins_the_last_puzzle_only_sees_how_it_ended_and_is_offered_the_next_event()
     {
         OpenMap();
         _game.Press(Sign);
@@ -220,7 +182,7 @@ public sealed class EventTests : IDisposable
         _game.Run(1f);
 
         PressPlay();
-        Assert.Equal("event001", _game.Host.Scenes.CurrentName);
+        Assert.Equal("event004", _game.Host.Scenes.CurrentName);
     }
 
     [Fact]
@@ -284,8 +246,6 @@ public sealed class EventTests : IDisposable
             OpenMap();
         }
         Assert.Equal("comet", Events.GetCurrentEvent()?.name);
-        Events.ActivateEvent();
-        Assert.Equal("event002", Events.GetCurrentEvent()!.GetTodaysPuzzle()!.scene);
     }
 
     [Fact]
