@@ -11,15 +11,12 @@ public sealed class EventSummaryDialog : Component
 
     public Label title = null!;
     public Label description = null!;
-    public Label buttonText = null!;
 
     public void SetEvent(EventData ended)
     {
         EventPicture.ShowAll(Node, ended);
         title.Text = DialogManager.Localized(ended.eventTitleTextId);
-        int wins = ended.GetCompletedPuzzleCount();
-        description.Text = DialogManager.Localized(WinCountID, new() { [WinsReplacement] = $"{wins}" });
-        buttonText.Text = DialogManager.Localized(wins > 0 ? "EventSummaryDialogButton" : "EventSummaryNoWinID");
+        description.Text = DialogManager.Localized(WinCountID, new() { [WinsReplacement] = $"{ended.GetCompletedPuzzleCount()}" });
     }
 
     /// <summary>Called by the dialog's button.</summary>
