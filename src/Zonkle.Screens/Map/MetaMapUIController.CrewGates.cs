@@ -50,7 +50,7 @@ public sealed partial class MetaMapUIController
     }
 
     public void ShowEndOfGameDialog() => DialogManager.SpawnDialog(endOfGameDialogTemplate).Require<GenericAlertDialog>()
-        .SetText("EndOfGameDialogTitleID", SharedManagers.levelManager.HasEveryStar() ? "EndOfGameAllStarsTextID" : "EndOfGameDialogTextID", "OK");
+        .SetText("EndOfGameDialogTitleID", "EndOfGameDialogTextID", "OK");
 
     private static bool DoesBundleIncludeUnlimitedLives(MTXBundle bundle) =>
         bundle.primaryOffer.itemID == StoreItemID.UnlimitedLives || bundle.bonusOffers.Any(static item => item.itemID == StoreItemID.UnlimitedLives);
