@@ -174,13 +174,7 @@ public sealed partial class ChallengeManager : Component, ABTestable, IChallenge
 
     // The dialog
 
-    public void ShowDialog()
-    {
-        // A player who has found the challenges by himself needs no lesson about them.
-        Saved.SetHasSeenChallengeTutorial(true);
-        Saved.Save();
-        DialogManager.SpawnDialog(dialogTemplate);
-    }
+    public void ShowDialog() => DialogManager.SpawnDialog(dialogTemplate);
 
     // A/B tests
 
