@@ -66,7 +66,7 @@ public sealed class MetaMapHUD : Component
         ZibRevSDKManager privacy = ZibRevSDKManager.Instance;
         bool isLoggedIn = FacebookManager.IsFBLoggedIn();
         messagesFacebookButton.SetActive(privacy.IsAgeCompliant() && privacy.IsInternalTargetedAdsUIInteractable() && !isLoggedIn);
-        messagesButton.SetActive(privacy.IsAgeCompliant() && isLoggedIn && !FacebookManager.ShouldUseLimitedLogin());
+        messagesButton.SetActive(privacy.IsAgeCompliant() && isLoggedIn);
         messageBadge.SetActive(Mail.GetIncomingMessageCount() > 0);
         messageCountText.Text = Mail.GetMessageCountForDisplay();
     }
