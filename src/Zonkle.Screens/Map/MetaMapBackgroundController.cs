@@ -1,6 +1,5 @@
 using Zonkle.Engine.Input;
 using Zonkle.Engine.Shapes;
-using Zonkle.Engine.Tweens;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Map;
@@ -88,15 +87,6 @@ public sealed class MetaMapBackgroundController : Component
     {
         float top = _cameraSize.Y * 0.5f, down = sign.Max.Y - top + countersHeight;
         if (sign.Min.Y < top && down > 0f) SetMapRootY(RootY - down);
-    }
-
-    /// <summary>Lets the player see the way to where the map has just been put, from where it was.</summary>
-    public void ScrollFrom(float rootY, float seconds)
-    {
-        float goal = RootY;
-        SetMapRootY(rootY);
-        mapRoot.StopTweens();
-        mapRoot.TweenValue(rootY, goal, seconds, SetMapRootY).Eased(Ease.InOutSine);
     }
 
     /// <summary>Also hears of the drags that begin on the nodes.</summary>

@@ -50,7 +50,7 @@ public sealed partial class MetaMapManager
         bool opensByItself = autoClickIfAllowed && handover.allowAutoload;
         if (tweenFromCurrentPosition && goal == _indicatorGoal && !opensByItself) return;
 
-        Show(goal, scrolls: tweenFromCurrentPosition);
+        Show(goal);
         Host.Destroy(_lastUnlockedNodeEffect);
         _playerIndicator ??= indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
         if ((from is not null || tweenFromCurrentPosition) && !WarnsOfMasterHeart())
@@ -68,13 +68,11 @@ public sealed partial class MetaMapManager
         handover.Clear();
     }
 
-    private void Show(MetaMapClickable goal, bool scrolls)
+    private void Show(MetaMapClickable goal)
     {
-        float rootY = backgroundController.mapRoot.LocalPosition.Y;
         backgroundController.FocusOnNode(goal.Node);
         foreach (MetaMapCrewGate other in _crewGatesOrdered)
             if (other != goal && other.sign.WorldBounds is { } sign) backgroundController.KeepFromCounters(sign);
-        if (scrolls) backgroundController.ScrollFrom(rootY, scrollTime);
     }
 
     private void SailTo(MetaMapClickable goal, bool opensByItself)

@@ -43,9 +43,6 @@ public sealed partial class MetaMapManager : Component
     /// <summary>The marker's way from one level to another.</summary>
     [Within(0.01, 10)] public float levelTweenTime = 1f;
 
-    /// <summary>Seconds in which the map scrolls to the player's new place, if that changes while he looks, as with progress from another computer.</summary>
-    [Within(0.01, 10)] public float scrollTime = 0.6f;
-
     /// <summary>From the return of a winner to the effect on the level that opens.</summary>
     [Within(0, 10)] public float effectStartDelay = 0.2f;
 

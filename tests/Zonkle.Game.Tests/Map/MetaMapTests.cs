@@ -226,12 +226,8 @@ public sealed class MetaMapTests : IDisposable
     {
         OpenMapOf(6);
         Vector3 start = Raft.Node.LocalPosition;
-        float mapY = MapY;
         TestGame.WinLevels(9);
         Map.DoPlayerIndicatorUpdate(autoClickIfAllowed: false);
-        _game.Run(0.05f);
-        // The map scrolls there.
-        Assert.InRange(MapY, mapY - 1f, mapY);
         _game.Run(0.5f);
         Assert.True(IsBlocked);
         _game.Run(4f);
