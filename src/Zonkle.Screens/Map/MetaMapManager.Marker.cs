@@ -1,5 +1,6 @@
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
+using Zonkle.Screens.Messages;
 
 namespace Zonkle.Screens.Map;
 
@@ -53,7 +54,7 @@ public sealed partial class MetaMapManager
         Show(goal);
         Host.Destroy(_lastUnlockedNodeEffect);
         _playerIndicator ??= indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
-        if ((from is not null || tweenFromCurrentPosition) && !WarnsOfMasterHeart())
+        if ((from is not null || tweenFromCurrentPosition) && !MessageManager.instance!.WillShowReturnUserFlow() && !WarnsOfMasterHeart())
         {
             if (!tweenFromCurrentPosition) _playerIndicator.StandAt(trail, from!.Node);
             SailTo(goal, opensByItself);

@@ -147,6 +147,9 @@ public sealed partial class MessageManager : Component, ABTestable
 
     // Coming and going
 
+    /// <summary>Whether the next mail opens by itself since the player was away for long.</summary>
+    public bool WillShowReturnUserFlow() => _showReturnFlow;
+
     private void CheckForReturnFlow()
     {
         if (!FacebookManager.IsFBLoggedIn()) return;
