@@ -18,12 +18,12 @@ public sealed partial class MetaMapManager
 
     public void DeleteChallengeTutorialDialog() => _challengeTutorialDialog.Alive()?.OnCloseButtonClicked();
 
-    /// <summary>Tells what is new, but not while the next level opens by itself: then it waits for the player's next visit.</summary>
+    /// <summary>Tells one thing that is new at each visit, but none while the next level opens by itself.</summary>
     private void ShowWhatIsNew(MapHandover handover)
     {
         if (handover.allowAutoload) return;
-        if (handover.showEventTutorial) ShowInTurn(MapNews.EventBegin, ShowEventTutorial);
-        if (handover.showChallengeTutorial) ShowInTurn(MapNews.Challenges, ShowChallengeTutorial);
+        if (handover.showEventTutorial && SharedManagers.eventManager.IsEventAvailable()) ShowInTurn(MapNews.EventBegin, ShowEventTutorial);
+        else if (handover.showChallengeTutorial) ShowInTurn(MapNews.Challenges, ShowChallengeTutorial);
         else if (handover.highlightChallenges) ShowInTurn(MapNews.Challenges, HighlightChallenges);
     }
 
@@ -38,8 +38,6 @@ public sealed partial class MetaMapManager
 
     private void ShowChallengeTutorial()
     {
-        // Nobody wants two lessons in a row: this one waits for the next visit.
-        if (_hasToldNews) return;
         // A gate may stand before the challenges by now.
         if (!SharedManagers.challengeManager.AreChallengesAvailable()) return;
         MapHandover.Current.showChallengeTutorial = false;

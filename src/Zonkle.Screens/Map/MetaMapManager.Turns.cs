@@ -24,9 +24,6 @@ public sealed partial class MetaMapManager
 {
     private readonly SortedDictionary<MapNews, Action> _news = [];
 
-    /// <summary>Something has opened by itself since the player came.</summary>
-    private bool _hasToldNews;
-
     /// <summary>
     /// Opens something as soon as the map is free. What the player must hear of in any case is marked as told by the
     /// action itself: he may leave the map before its turn.
@@ -39,9 +36,9 @@ public sealed partial class MetaMapManager
         (MapNews kind, Action show) = _news.First();
         _news.Remove(kind);
         show();
-        _hasToldNews = true;
     }
 
-    /// <summary>Nobody sails, and nothing lies over the map.</summary>
-    private bool IsFree() => OpensNothing() && !Levels.isLoadingScreenUp && Host.Scenes.FindComponent<InputBlocker>() is null;
+    /// <summary>Nothing lies over the map, nor will a level open by itself. The marker may still sail.</summary>
+    private bool IsFree() =>
+        OpensNothing() && !Levels.isLoadingScreenUp && Host.Scenes.FindComponents<InputBlocker>().TrueForAll(blocker => blocker.Node == uiController.inputBlocker);
 }
