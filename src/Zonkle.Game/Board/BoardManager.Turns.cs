@@ -110,7 +110,7 @@ public sealed partial class BoardManager
         coin.Activate(true);
         GameTextController text = Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString("TotalMissID"),
-            coin.TextPlace ?? gameTextPosition, coin.spinTime, ObjectPoolManager.PoolType.GameText_TotalMiss);
+            coin.textPlacement?.Position ?? gameTextPosition, coin.spinTime, ObjectPoolManager.PoolType.GameText_TotalMiss);
         // The ball may be lost while the camera still comes back from a close-up, where words are silent.
         text.isLasting = true;
     }

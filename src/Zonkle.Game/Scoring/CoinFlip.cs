@@ -33,10 +33,6 @@ public sealed class CoinFlip : Component, ABTestable
     [Within(0.1, 10)]
     public float spinTime = 1.6f;
 
-    /// <summary>From where it is tossed to where it lands, and how high it flies above that.</summary>
-    public Vector2 tossFrom = new(-2.2f, -4f);
-    public float tossHeight = 1.7f;
-
     /// <summary>Seconds that the outcome stays.</summary>
     [Within(0, 10)]
     public float postSpinTime = 0.9f;
@@ -56,9 +52,6 @@ public sealed class CoinFlip : Component, ABTestable
 
     public Func<float> outcomeProbabilityCallback { get; set; } = static () => 0f;
 
-    /// <summary>Where the text to a toss stands: beside the place where the coin lands, wherever it flies meanwhile.</summary>
-    public Vector3? TextPlace => textPlacement is null ? null : Node.Parent!.ToWorldPoint(textPlacement.LocalPosition);
-
     // Life cycle
 
     public override void OnCreate()
@@ -76,11 +69,7 @@ public sealed class CoinFlip : Component, ABTestable
     {
         if (_timeRemaining <= 0f) return;
         _timeRemaining -= Clock.Delta;
-        if (_spinning)
-        {
-            Node.Rotate(new Vector3(0f, spinSpeed * 360f * Clock.Delta, 0f));
-            Fly(Math.Clamp(1f - _timeRemaining / spinTime, 0f, 1f));
-        }
+        if (_spinning) Node.Rotate(new Vector3(0f, spinSpeed * 360f * Clock.Delta, 0f));
         ShowFacingSide();
         if (_timeRemaining > 0f) return;
         if (_spinning) ShowOutcome();
@@ -91,7 +80,7 @@ public sealed class CoinFlip : Component, ABTestable
 
     // Actions
 
-    /// <summary>Flips for a free ball, or for the first turn of a duel. The outcome is settled now, and shown when the coin has landed.</summary>
+    /// <summary>Flips for a free ball, or for the first turn of a duel. The outcome is settled now, and shown when the coin has stopped.</summary>
     public void Activate(bool freeBallFlip)
     {
         Node.SetActive(true);
@@ -100,12 +89,12 @@ public sealed class CoinFlip : Component, ABTestable
         (_positiveFace, _negativeFace) = freeBallFlip ? (freeBallSprite, noBallSprite) : (yourTurnSprite, theirTurnSprite);
         foreach (Node face in (ReadOnlySpan<Node>)[freeBallSprite, noBallSprite, yourTurnSprite, theirTurnSprite]) face.SetActive(false);
 
+        Node.LocalPosition = new Vector3(0f, 0f, Node.LocalPosition.Z);
         Node.LocalEuler = Vector3.Zero;
         _positiveFace.LocalEuler = new Vector3(0f, 180f, 0f);
         _spinning = true;
         _timeRemaining = spinTime;
         // It is drawn once before its first update.
-        Fly(0f);
         ShowFacingSide();
         if (alwaysWinFirstFlip && _firstFlip)
         {
@@ -117,10 +106,6 @@ public sealed class CoinFlip : Component, ABTestable
             _outcome = Random.Value < outcomeProbabilityCallback();
         }
     }
-
-    /// <summary>Along an arc, down to the place to which the texts are aligned.</summary>
-    private void Fly(float part) =>
-        Node.LocalPosition = new Vector3(tossFrom * (1f - part) + new Vector2(0f, 4f * tossHeight * part * (1f - part)), Node.LocalPosition.Z);
 
     private void ShowOutcome()
     {

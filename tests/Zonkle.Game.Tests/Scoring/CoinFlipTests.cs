@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
@@ -96,8 +95,6 @@ public sealed class CoinFlipTests : IDisposable
         var outcomes = new List<bool>();
         Coin.onCompleteCallback = outcomes.Add;
         Coin.Activate(true);
-        // Already its first picture shows it where it is tossed, not where it lands.
-        Assert.Equal(new Vector3(Coin.tossFrom, Coin.Node.LocalPosition.Z), Coin.Node.LocalPosition);
         _range.Game.Run(Coin.spinTime + Coin.postSpinTime - 0.1f);
         Assert.Empty(outcomes);
         _range.Game.Run(0.3f);
