@@ -27,8 +27,6 @@ public sealed class MinigameTests
         {
             Assert.True(seconds < LongestFinale, "The level doesn't end.");
             game.Run(0.1f);
-            // Nothing flies before the ribbon says what to do.
-            Assert.True(Managers.objectRegistry.feverScoreTally.isRead || game.Host.Scenes.FindComponent<Cranwick>() is null);
             if (Managers.minigameManager.isMinigameComplete) secondsAfter += 0.1f;
             if (!isPlayed || Managers.minigameManager.isMinigameComplete) continue;
             // Enough berries for the most points, however rarely chance sends them.
@@ -44,8 +42,8 @@ public sealed class MinigameTests
             Assert.True(Managers.scoreManager.minigamePoints <= MostPoints);
         }
         Assert.Equal(isPlayed, hits >= 10);
-        // The player has time to read his points; without any the level ends at once.
-        Assert.InRange(secondsAfter, isPlayed ? 2f : 0f, isPlayed ? 3f : 0.3f);
+        // The player has time to read his points.
+        Assert.InRange(secondsAfter, 2f, 3f);
         Assert.Equal(isPlayed ? MostPoints : 0, Managers.scoreManager.minigamePoints);
         Assert.Equal(Managers.scoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);
         Assert.Empty(game.Problems);
@@ -70,8 +68,7 @@ public sealed class MinigameTests
             level.Game.Run(0.1f);
             if (level.Game.Host.Scenes.FindComponent<BubbleOrgan>() is null) continue;
             wasPlayed = true;
-            // The ribbon comes when the points are counted: until then nobody knows that he is to play.
-            if (Managers.objectRegistry.feverScoreTally.isRead && !Managers.minigameManager.isMinigameComplete) secondsToPlay += 0.1f;
+            if (!Managers.minigameManager.isMinigameComplete) secondsToPlay += 0.1f;
             Assert.Equal(0, Managers.boardManager.GetActiveBallCount() + Managers.boardManager.ballCount);
         }
         Assert.True(Managers.boardManager.IsLevelFinished());

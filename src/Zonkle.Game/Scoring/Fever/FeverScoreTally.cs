@@ -49,9 +49,6 @@ public sealed class FeverScoreTally : Component
 
     public int displayTotalScore { get; private set; }
 
-    /// <summary>The count is done, and its last star has popped.</summary>
-    public bool isRead { get; private set; }
-
     /// <summary>The minigame's points have run into the total.</summary>
     public bool _isMinigameTallyComplete { get; private set; }
 
@@ -64,10 +61,9 @@ public sealed class FeverScoreTally : Component
         Node.SetActive(true);
         Node.TweenScaleFrom(new Vector3(0.3f, 0.3f, 1f), 0.6f).Eased(Ease.OutBack);
         ShowTotal(0);
-        if (Managers.scoreManager.feverPoints == 0) HideBonus();
         Cheer();
         textMinigame.Node.SetActive(false);
-        if (Managers.minigameManager.isMinigameExpected) ExpectMinigame();
+        if (Managers.minigameManager.shouldActivateMinigame) ExpectMinigame();
 
         Managers.soundManager.PlayFeverScoreTallyStart();
         Node.TweenValue(0f, 1f, pointsDrainTime, Count).After(delayTime).Eased(Ease.InOutSine).OnComplete(EndCount);
@@ -81,11 +77,7 @@ public sealed class FeverScoreTally : Component
         textUpper.Node.Pop(0.15f, 0.7f);
         if (Cheer() && completeEffectTemplate is not null)
             Managers.effectManager.PlayParticleEffect(completeEffectTemplate, textUpper.Node.Position, null, Node);
-        this.InvokeAsync(postTallyDelay, () =>
-        {
-            isRead = true;
-            Managers.feverManager.OnFeverScoreTallyComplete();
-        });
+        this.InvokeAsync(postTallyDelay, Managers.feverManager.OnFeverScoreTallyComplete);
     }
 
     private void Count(float part)
@@ -137,8 +129,7 @@ public sealed class FeverScoreTally : Component
         RefreshMinigameRow();
         textMinigame.Node.SetActive(true);
         textMinigame.Node.LocalPosition -= new Vector3(SlideDelta, 0f, 0f);
-        // A bounce would carry it half out of the window again.
-        SlideMinigameRow(Ease.OutBack);
+        SlideMinigameRow(Ease.OutBounce);
     }
 
     private void RefreshMinigameRow() => textMinigame.Text = WithScore(MinigameScoreKey, Managers.scoreManager.minigamePoints);
@@ -147,20 +138,15 @@ public sealed class FeverScoreTally : Component
     {
         Managers.scoreManager.OnMinigamePointsChanged -= RefreshMinigameRow;
         Managers.minigameManager.OnMinigameComplete -= DrainMinigamePoints;
-        int points = Managers.scoreManager.minigamePoints;
-        if (points == 0)
-        {
-            _isMinigameTallyComplete = true;
-            return;
-        }
         bool isRead = false;
         Managers.boardManager.AllowLevelToComplete += () => isRead;
         // The total already holds these points. It is shown without them at first, and then gets them back.
-        int baseScore = Managers.scoreManager.runningTotalScore - points;
         Node.TweenValue(0f, 1f, pointsDrainTime, part =>
         {
-            textMinigame.Text = WithScore(MinigameScoreKey, (int)((1f - part) * points));
-            ShowTotal(baseScore + (int)(points * part));
+            ScoreManager scores = Managers.scoreManager;
+            int waiting = (int)((1f - part) * scores.minigamePoints);
+            textMinigame.Text = WithScore(MinigameScoreKey, waiting);
+            ShowTotal(scores.runningTotalScore - waiting);
         }).After(delayTime).OnComplete(() =>
         {
             _isMinigameTallyComplete = true;

@@ -20,10 +20,6 @@ public sealed class FeverStarUI : Component
     [Within(0.01, 5)]
     public float starPopTime = 0.5f;
 
-    /// <summary>Seconds in which the row makes room, or comes back.</summary>
-    [Within(0.01, 5)]
-    public float moveTime = 0.4f;
-
     public Template? starFXTemplate;
 
     /// <summary>The last star has popped.</summary>
@@ -36,13 +32,6 @@ public sealed class FeverStarUI : Component
         Node.SetActive(true);
         foreach (SpriteRenderer star in filledStars) star.Fill = 0f;
         Managers.soundManager.PlayStarSlideIn();
-    }
-
-    /// <summary>Makes room for a minigame's ribbon, until the game is over: its points may still win a star.</summary>
-    public void Leave()
-    {
-        Node.TweenScaleTo(new Vector3(0f, 0f, 1f), moveTime).Eased(Ease.InBack);
-        Managers.minigameManager.OnMinigameComplete += () => Node.TweenScaleTo(Vector3.One, moveTime).Eased(Ease.OutBack);
     }
 
     public int GetStarCount() => Math.Min(filledStars.Length, Managers.playerScoreManager.GetStarsReached());

@@ -3,7 +3,7 @@ using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Scoring.Minigames;
 
-/// <summary>An organ of ship's vents: every key blows a bubble and earns points, as long as the minigame lasts.</summary>
+/// <summary>An organ of ship's vents: every key blows a bubble and earns points.</summary>
 public sealed class BubbleOrgan : Component
 {
     private const string SpawnPointName = "SpawnPoint";
@@ -37,13 +37,10 @@ public sealed class BubbleOrgan : Component
         Node.LocalPosition -= new Vector3(0f, SlideDistance, 0f);
         // Otherwise the boats would show behind the pipes.
         Node.TweenMoveTo(place, slideInTime).OnComplete(() => Managers.objectRegistry.bonusBuckets.Node.SetActive(false));
-        Managers.minigameManager.OnMinigameComplete += Leave;
     }
 
     private void Play(int key, Node spawnPoint)
     {
-        // By now the points are running into the total.
-        if (Managers.minigameManager.isMinigameComplete) return;
         BubbleOrganBubble bubble = bubbleTemplate.Instantiate<BubbleOrganBubble>(buttons[key].Node);
         bubble.Node.LocalPosition = spawnPoint.LocalPosition;
         bubble.Node.LocalScale = spawnPoint.LocalScale;
@@ -51,6 +48,4 @@ public sealed class BubbleOrgan : Component
         Managers.soundManager.PlayOrganKey(key, spawnPoint);
         Managers.scoreManager.AddMinigamePoints(pointsPerInteraction);
     }
-
-    private void Leave() => Node.TweenMoveBy(new Vector3(0f, -SlideDistance, 0f), slideInTime).Eased(Ease.InCubic);
 }

@@ -67,8 +67,7 @@ public sealed class CranwickGameManager : Component
 
     public override void OnUpdate()
     {
-        // No berries before the ribbon has said what to do with them.
-        if (HasEnded || !Managers.objectRegistry.feverScoreTally.isRead) return;
+        if (HasEnded) return;
         _timeInMinigame += Clock.Delta;
         _timeSinceCranwickSpawn += Clock.Delta;
         float average = float.Lerp(averageTimeToCranwickSpawnMin, averageTimeToCranwickSpawnMax, Math.Min(1f, _timeInMinigame / minigameDuration));

@@ -13,17 +13,13 @@ public sealed class MinigameManager : Component
 
     public Template bubbleOrganTemplate = null!;
 
-    /// <summary>Seconds that a minigame lasts at least, from the moment in which the player is told what to do.</summary>
+    /// <summary>Seconds that a minigame lasts at least.</summary>
     [Within(1, 60)]
     public float minimumPlayTime = 8f;
 
     // State
 
     private bool _hasBegun;
-    private bool _isArmedByPeg;
-
-    /// <summary>Asked when the stars are counted: whether this finale ends with a minigame.</summary>
-    public bool isMinigameExpected => shouldActivateMinigame && (_isArmedByPeg || AreAllStarsReached);
 
     public bool isMinigameComplete { get; private set; }
 
@@ -35,8 +31,6 @@ public sealed class MinigameManager : Component
     /// <summary>The minigame is over: its points can be counted.</summary>
     public event Action? OnMinigameComplete;
 
-    private static bool AreAllStarsReached => Managers.objectRegistry.feverStarUI is var stars && stars.GetStarCount() == stars.filledStars.Length;
-
     public override void OnStart()
     {
         if (shouldActivateMinigame) Managers.objectRegistry.feverStarUI.OnMaxStarPop += ActivateMinigame;
@@ -45,7 +39,7 @@ public sealed class MinigameManager : Component
     public void SetShouldActivateMinigame(bool enable)
     {
         if (shouldActivateMinigame == enable) return;
-        shouldActivateMinigame = _isArmedByPeg = enable;
+        shouldActivateMinigame = enable;
         if (enable) Managers.pegManager.OnCrumbleComplete += ActivateMinigame;
         else Managers.pegManager.OnCrumbleComplete -= ActivateMinigame;
     }
@@ -66,7 +60,6 @@ public sealed class MinigameManager : Component
 
     private IEnumerator<Wait> WaitForEnd(CranwickGameManager? cranwicks)
     {
-        yield return Wait.Until(static () => Managers.objectRegistry.feverScoreTally.isRead);
         yield return Wait.Seconds(minimumPlayTime);
         if (cranwicks is not null) yield return Wait.Until(() => cranwicks.isOver);
         isMinigameComplete = true;
