@@ -3,6 +3,7 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Scoring.Meters;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Pause;
@@ -130,15 +131,18 @@ public sealed class FeverTests : IDisposable
     }
 
     [Fact]
-    public void The_counters_leave_the_screen_to_the_finale_but_score_and_stars_stay()
+    public void The_meter_for_free_balls_is_covered_when_the_finale_has_begun()
     {
         Managers.boardManager.SetBallCount(3);
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         TouchOrangePegs();
-        while (Fever.state != FeverManager.State.Fevering) _game.Run(0.1f);
-        Assert.False(Managers.objectRegistry.feverMeter.Node.ActiveSelf);
-        while (!Managers.boardManager.IsLevelFinished()) _game.Run(0.1f);
-        Assert.True(Managers.objectRegistry.starMeter.Node.ActiveSelf);
+        FreeBallMeter meter = Assert.Single(_game.Host.Scenes.FindComponents<FreeBallMeter>());
+        while (Fever.state != FeverManager.State.Fevering)
+        {
+            Assert.False(meter.freeBallMeterCover!.ActiveSelf);
+            _game.Run(0.1f);
+        }
+        Assert.True(meter.freeBallMeterCover!.ActiveSelf);
     }
 
     [Fact]

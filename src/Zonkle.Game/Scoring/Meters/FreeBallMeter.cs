@@ -59,7 +59,7 @@ public sealed class FreeBallMeter : LinearMeter
         base.OnStart();
         if (!SharedManagers.levelManager.keepsStars) Node.LocalPosition += Vector3.UnitY * riseWithoutStars;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-        Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
+        Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
     }
 
     public override void Reset()
@@ -135,10 +135,10 @@ public sealed class FreeBallMeter : LinearMeter
         SlideCover(1f, 0f, freeBallMeterCoverOpenTweenEaseType, () => freeBallMeterCover?.SetActive(false));
     }
 
-    /// <summary>The finale gives no free balls. Its mode may rise once more while the cover is closed.</summary>
-    private void OnFeverModeChanged(FeverManager.Mode mode)
+    /// <summary>The finale gives no free balls.</summary>
+    private void OnFeverStateChanged(FeverManager.State state)
     {
-        if (freeBallMeterCover?.ActiveSelf == false)
+        if (state == FeverManager.State.Fevering && freeBallMeterCover?.ActiveSelf == false)
             SlideCover(0f, 1f, freeBallMeterCoverCloseTweenEaseType, null);
     }
 
