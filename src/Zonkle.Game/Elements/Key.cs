@@ -29,9 +29,6 @@ public sealed class Key : ZonklePhysicsComponent
     /// <summary>Hangs on everything that the key opens.</summary>
     public Template? lockTemplate;
 
-    /// <summary>Flies to all that it opens, before each shot.</summary>
-    public Template? signalTemplate;
-
     /// <summary>What the key opens: single things, or nodes that hold some.</summary>
     public Node[] unlockObjects = [];
 
@@ -57,22 +54,7 @@ public sealed class Key : ZonklePhysicsComponent
         }
     }
 
-    public override void OnStart()
-    {
-        HangLocks();
-        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-    }
-
-    public override void OnDestroy()
-    {
-        base.OnDestroy();
-        if (Managers.InstanceInitialized()) Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
-    }
-
-    private void OnBoardStateChanged(BoardManager.State state)
-    {
-        if (state == BoardManager.State.ReadyToShoot) signalTemplate?.SignalTo(unlockObjects, Node);
-    }
+    public override void OnStart() => HangLocks();
 
     // The touch
 

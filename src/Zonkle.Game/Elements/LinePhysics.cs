@@ -40,9 +40,6 @@ public sealed class LinePhysics : ZonklePhysicsComponent
 
     public override ContactKind contactKind => ContactKind.Blocker;
 
-    /// <summary>Levels place its ends; its node may stand anywhere.</summary>
-    public override Vector3 middle => (_transformP0.Position + _transformP1.Position) / 2f;
-
     public override void OnCreate()
     {
         base.OnCreate();

@@ -41,9 +41,6 @@ public sealed class ToggleButton : ZonklePhysicsComponent
 
     public Template? effectTemplate;
 
-    /// <summary>Flies to all that it switches, before each shot and with each hit.</summary>
-    public Template? signalTemplate;
-
     public override SerializableType serializableType => SerializableType.ToggleButton;
 
     public override ContactKind contactKind => ContactKind.ToggleButton;
@@ -58,7 +55,6 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         ShowState();
         Managers.pegManager.OnPegRemoved += OnPegRemoved;
         Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
-        Managers.boardManager.OnStateChanged += OnBoardStateChanged;
         Managers.serializationManager.OnStateSnapshotRestored += FindToggleables;
     }
 
@@ -68,7 +64,6 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         if (!Managers.InstanceInitialized()) return;
         Managers.pegManager.OnPegRemoved -= OnPegRemoved;
         Managers.feverManager.OnFeverModeChanged -= OnFeverModeChanged;
-        Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
         Managers.serializationManager.OnStateSnapshotRestored -= FindToggleables;
     }
 
@@ -109,7 +104,6 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         ShowState();
         (_toggleState ? stateImageDefault : stateImageAlternate).Pop(0.3f);
         if (effectTemplate is not null) Managers.effectManager.PlayParticleEffect(effectTemplate, Node.Position);
-        signalTemplate?.SignalTo(toggledObjects, Node);
     }
 
     /// <summary>False for things that a touch has yet to bring: they aren't switched, and appear as the level has them.</summary>
@@ -124,11 +118,6 @@ public sealed class ToggleButton : ZonklePhysicsComponent
     // Handlers
 
     private void OnPegRemoved(Peg peg) => _toggleables.Remove(peg);
-
-    private void OnBoardStateChanged(BoardManager.State state)
-    {
-        if (state == BoardManager.State.ReadyToShoot) signalTemplate?.SignalTo(toggledObjects, Node);
-    }
 
     /// <summary>
     /// At the start of the finale a lighthouse in its first state clears the way by switching everything off. From then

@@ -135,18 +135,6 @@ public sealed class HiderTests
         Assert.Equal([lit, free], level.Level.Pegs.Where(peg => peg.type == Peg.Type.Purple).OrderBy(peg => peg == free));
     }
 
-    [Fact]
-    public void A_key_shows_what_it_opens_only_while_it_is_out()
-    {
-        using ElementLevel level = new("""
-            { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#mouth", "startOpen": false } } },
-            { "id": "mouth", "children": [ { "template": "elements/key", "components": { "Key": { "unlockObjects": ["#far"] } } } ] }, { "id": "far", "points": { "at": [[-4, -6]] } }
-            """);
-        Assert.Null(Managers.objectRegistry.levelObjects.Find("KeySignal"));
-        level.Level.NextShot();
-        Assert.NotNull(Managers.objectRegistry.levelObjects.Find("KeySignal"));
-    }
-
     [Theory]
     [InlineData("MoverTranslate", "\"delta\": [3, 1]")]
     [InlineData("MoverRotate", "\"phase\": 0")]

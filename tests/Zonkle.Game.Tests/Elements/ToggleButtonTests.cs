@@ -62,15 +62,6 @@ public sealed class ToggleButtonTests : IDisposable
     }
 
     [Fact]
-    public void Its_glint_ends_between_the_posts_of_a_boom()
-    {
-        Lighthouse.RegisterHit();
-        _level.Game.Run(1f);
-        Assert.Contains(Managers.objectRegistry.levelObjects.Children,
-            static node => node.Name == "LighthouseSignal" && node.Position is { X: 0f, Y: < -2.5f and > -2.6f });
-    }
-
-    [Fact]
     public void A_snapshot_keeps_its_light_and_the_state_of_what_it_switches()
     {
         Lighthouse.RegisterHit();

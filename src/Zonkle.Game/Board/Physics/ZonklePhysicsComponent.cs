@@ -45,9 +45,6 @@ public abstract class ZonklePhysicsComponent : ZonkleSerializable, IPhysOwner
     /// <summary>Set by warps while they hold the object.</summary>
     public bool isInWarp { get; set; }
 
-    /// <summary>Where the player sees it.</summary>
-    public virtual Vector3 middle => Node.Position;
-
     protected Vector3 lastPosition => _lastPosition;
 
     /// <summary>Whether the world treats this object's contacts as a ball's.</summary>
