@@ -98,7 +98,6 @@ public sealed class Hider : Component
     {
         objectsToHideParent.Position = HiddenLocation;
         OnMoved(false, closeFX);
-        Managers.pegManager.FetchPurplePegs();
     }
 
     public void ToggleState()

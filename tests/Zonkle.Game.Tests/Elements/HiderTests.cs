@@ -78,19 +78,12 @@ public sealed class HiderTests
     }
 
     [Fact]
-    public void Neither_the_purple_peg_nor_an_extra_one_lies_in_a_closed_one()
+    public void An_extra_peg_never_lies_in_a_closed_one()
     {
         using ElementLevel level = new("""
             { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#pearls" } } },
             { "id": "pearls", "line": { "length": 8, "count": 12 } }, { "id": "outside", "position": [0, -4], "line": { "length": 2, "count": 3 } }
             """);
-        Managers.pegManager.purplePegsCount = 1;
-        for (int shot = 0; shot < 12; shot++)
-        {
-            level.Level.NextShot();
-            Peg purple = Assert.Single(level.Level.Pegs, peg => peg.type == Peg.Type.Purple);
-            Assert.InRange(purple.Node.Position.X, -5f, 5f);
-        }
         Managers.pegManager.greenPegsCount = 1;
         SharedManagers.boostManager.GrantBoosts(Boost.BoostType.ExtraGreenPegs, 1, isSeeded: false, isFree: true);
         level.Level.NextShot();
@@ -99,40 +92,6 @@ public sealed class HiderTests
         Assert.False(level.Find<Hider>("scallop").openSprite.ActiveSelf);
         Peg green = Assert.Single(level.Level.Pegs, peg => peg.type == Peg.Type.Green);
         Assert.InRange(green.Node.Position.X, -5f, 5f);
-    }
-
-    [Fact]
-    public void An_extra_purple_peg_in_it_moves_no_other()
-    {
-        using ElementLevel level = new("""
-            { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#pearl", "toggleWithShots": false } } },
-            { "id": "pearl", "points": { "at": [[0, 0]] } }, { "id": "outside", "position": [0, -4], "line": { "length": 8, "count": 12 } }
-            """);
-        (Managers.pegManager.purplePegsCount, Peg pearl) = (1, level.Level.Peg("pearl/0"));
-        (pearl.keepsColor, pearl.type) = (true, Peg.Type.Purple);
-        level.Level.NextShot();
-        string before = level.Level.Colors();
-        level.Find<Hider>("scallop").Close();
-        Assert.Equal(before, level.Level.Colors());
-    }
-
-    [Fact]
-    public void One_that_closes_in_flight_moves_its_purple_peg_to_one_that_can_still_be_hit()
-    {
-        using ElementLevel level = new("""
-            { "template": "elements/scallop", "name": "scallop", "components": { "Hider": { "objectsToHideParent": "#pearl", "toggleWithShots": false } } },
-            { "id": "pearl", "points": { "at": [[0, 0]] } }, { "id": "outside", "position": [0, -4], "line": { "length": 8, "count": 12 } }
-            """);
-        Managers.pegManager.purplePegsCount = 2;
-        Peg pearl = level.Level.Peg("pearl/0");
-        for (int shot = 0; shot < 60 && pearl.type != Peg.Type.Purple; shot++) level.Level.NextShot();
-        Peg lit = level.Level.Pegs.First(peg => peg != pearl && peg.type == Peg.Type.Purple);
-        Peg free = level.Level.Pegs.First(peg => peg != pearl && peg.type == Peg.Type.Default);
-        foreach (Peg peg in level.Level.Pegs.ToArray())
-            if (peg != pearl && peg != free) peg.OnCollision(null);
-
-        level.Find<Hider>("scallop").Close();
-        Assert.Equal([lit, free], level.Level.Pegs.Where(peg => peg.type == Peg.Type.Purple).OrderBy(peg => peg == free));
     }
 
     [Theory]

@@ -270,25 +270,7 @@ public sealed partial class PegManager : ABTestable
             peg.type = Peg.Type.Purple;
             forced++;
         }
-        DrawPurplePegs(purplePegsCount - forced, previous);
-    }
-
-    /// <summary>A scallop has closed: no purple peg stays in it, unless the level or a boost wants it there.</summary>
-    public void FetchPurplePegs()
-    {
-        // It may close in the middle of a shot: the other purple pegs stay, and so do all that are lit.
-        List<Peg> hidden = _purplePegs.FindAll(static peg =>
-            peg is { type: Peg.Type.Purple, keepsColor: false, purpleStatus: not Peg.AllowedState.Forced } && !peg.IsTouched() && !IsOnBoard(peg));
-        if (hidden.Count == 0) return;
-        foreach (Peg peg in hidden) peg.type = Peg.Type.Default;
-        DrawPurplePegs(hidden.Count, hidden);
-    }
-
-    /// <summary>Makes so many blue pegs purple, but none of those that were it before.</summary>
-    private void DrawPurplePegs(int count, List<Peg> previous)
-    {
-        List<Peg> candidates = FindPegsOnBoard(_defaultPegs).FindAll(static peg => !peg.IsTouched());
-        ColorRandomPegs(candidates, Peg.Type.Purple, count, 0f, purplePegWeightFunction);
+        ColorRandomPegs(_defaultPegs, Peg.Type.Purple, purplePegsCount - forced, 0f, purplePegWeightFunction);
         _purplePegs.Clear();
         foreach (Peg peg in _allPegsAndBricks)
         {
