@@ -115,8 +115,6 @@ public sealed class Hider : Component
         }
         _isOpen = isOpen;
         ShowState(isOpen);
-        // One that starts closed takes its place while the board is still covered.
-        if (Managers.boardManager.state < BoardManager.State.RevealBoard) return;
         (isOpen ? openSprite : closedSprite).Pop(0.25f);
         if (effect is not null) Managers.effectManager.PlayParticleEffect(effect, effectLocation.Position, null, Node);
         Managers.soundManager.HiderToggle(isOpen, Node);

@@ -73,7 +73,7 @@ public sealed class RevealTests : IDisposable
         _game.RunUntilReady();
         Assert.Contains(Shown(), shown => shown.Node.Name == picture);
 
-        static IEnumerable<Renderer> Shown() => Managers.objectRegistry.levelObjects.GetAllBelow<Renderer>()
+        static IEnumerable<Renderer> Shown() => Managers.objectRegistry.levelObjects.GetAllBelow<SpriteRenderer>()
             .Where(static thing => thing.Visible && thing.Node.GetAbove<IObjectiveBanner>() is null);
     }
 

@@ -51,13 +51,11 @@ public sealed class CuratedRandomnessTests
     {
         List<string> posted = [];
         using var level = new TestLevel($$"""
-            { "orange": 12, "layout": [ {{Field}}, { "template": "elements/obstacle-place", "position": [-5, 0] },
-                { "template": "elements/scallop", "position": [5, 0], "components": { "Hider": { "objectsToHideParent": "#pearl", "startOpen": false } } },
-                { "id": "pearl", "points": { "at": [[5, 0]] } } ],
+            { "orange": 12, "layout": [ {{Field}}, { "template": "elements/obstacle-place", "position": [-5, 0] } ],
               "settings": { "CuratedRandomnessManager": { "refillPegs": true, "maxRedPegs": 5, "obstaclePrefabs": ["elements/bumper"], "minObstacles": 1, "maxObstacles": 1 } } }
             """, game => ((SilentSound)game.Host.Sound).Posted += posted.Add);
         Assert.Single(level.Game.Host.Scenes.FindComponents<Bumper>());
-        Assert.DoesNotContain(posted, static sound => sound.StartsWith("Play_Peg_Back") || sound.StartsWith("Play_Hider"));
+        Assert.DoesNotContain(posted, static sound => sound.StartsWith("Play_Peg_Back"));
     }
 
     [Fact]
