@@ -15,12 +15,6 @@ public sealed class EffectManager : Component
     /// <summary>Where feedback pictures fly when they are sent to the cannon, on the screen.</summary>
     public Vector3 feedbackImageLocation;
 
-    /// <summary>The same in the finale: beside the cannon, which fires all the time then.</summary>
-    public Vector3 finaleImageLocation;
-
-    /// <summary>The place of these two that holds now.</summary>
-    public Vector3 PictureLocation => Managers.feverManager.IsFeverModeActive() ? finaleImageLocation : feedbackImageLocation;
-
     // Particles
 
     /// <summary>Plays a copy of an effect at a place of the world; the copy goes when it is over.</summary>
@@ -194,7 +188,7 @@ public sealed class EffectManager : Component
         else this.InvokeAsync(duration, () => Host.Destroy(image));
         image.LocalScale = new Vector3(0f, 0f, scale.Z);
         image.TweenScaleTo(scale, duration).Eased(Ease.OutCirc);
-        if (moveToShooter) image.TweenMoveTo(PictureLocation, duration * 0.5f);
+        if (moveToShooter) image.TweenMoveTo(feedbackImageLocation, duration * 0.5f);
         this.InvokeAsync(duration * 0.5f, () =>
         {
             if (image.Alive() is null) return;

@@ -28,10 +28,6 @@ public sealed partial class StyleShotsManager
     [Within(0, 20)]
     public float downTweenDistance = 4f;
 
-    /// <summary>Size of the pictures in the finale, when they stand beside the cannon. There is less room there than below it.</summary>
-    [Within(0.1, 2)]
-    public float finalePictureScale = 0.6f;
-
     // State
 
     /// <summary>In the order in which they were shown.</summary>
@@ -50,9 +46,9 @@ public sealed partial class StyleShotsManager
         float fadeTime = minDisplayStyleShotTime * fadeTimePercentage;
         bool isAlone = activeSplashes.Count == 0;
         if (!isAlone) activeSplashes[^1].FadeOut(fadeTime, downTweenDistance);
-        float scale = Managers.feverManager.IsFeverModeActive() ? finalePictureScale : 1f;
+        float scale = shot == StyleShot.ZonkleTwomp ? 2f / 3f : 1f;
         Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: isAlone, scale);
-        if (!isAlone) picture.LocalPosition = Managers.effectManager.PictureLocation;
+        if (!isAlone) picture.LocalPosition = Managers.effectManager.feedbackImageLocation;
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
         Managers.soundManager.StylePicture();
         splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
