@@ -4,7 +4,7 @@ namespace Zonkle.Game.Presentation;
 
 /// <summary>
 /// Hands out the texts that pop up over the board, and owns its middle: what concerns the whole board is said there one after
-/// the other, and not at all once it would come too late.
+/// the other.
 /// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class GameTextManager : Component
@@ -25,16 +25,13 @@ public sealed class GameTextManager : Component
     internal IEnumerable<GameNumberController> Numbers => Shown.OfType<GameNumberController>();
 
     /// <summary>Whether something waits to be said, so that whatever is shown now should make room soon.</summary>
-    public bool IsSomebodyWaiting => _waiting.Count > 0 || IsFinaleAnnounced;
-
-    /// <summary>The finale's great words come before everything else that has to be said.</summary>
-    private static bool IsFinaleAnnounced => Managers.feverManager.IsFeverModeActive() && !Managers.objectRegistry.ultraExtremeFeverText.isOver;
+    public bool IsSomebodyWaiting => _waiting.Count > 0;
 
     public override void OnCreate() => Managers.boardManager.OnStateChanged += OnBoardStateChanged;
 
     public override void OnLateUpdate()
     {
-        if (_waiting.Count == 0 || IsFinaleAnnounced || Clock.Time < Math.Max(_freeAt, _waiting[0].NotBefore)) return;
+        if (_waiting.Count == 0 || Clock.Time < Math.Max(_freeAt, _waiting[0].NotBefore)) return;
         Saying next = _waiting[0];
         _waiting.RemoveAt(0);
         _freeAt = Clock.Time + next.Seconds;
@@ -62,12 +59,11 @@ public sealed class GameTextManager : Component
 
     // The middle of the board
 
-    /// <summary>Answers the present shot, with a picture or praise. What still waits for its turn when the next ball lies ready is dropped, unless its delay holds it back.</summary>
+    /// <summary>Answers a shot, with a picture or praise.</summary>
     /// <param name="seconds">How long nothing else is said.</param>
     /// <param name="show">Shows it, and returns its node.</param>
     /// <param name="delay">Seconds until it can be shown; it keeps its turn meanwhile.</param>
-    /// <param name="isNews">It also tells of the next ball, and may wait until that leaves.</param>
-    public void Say(float seconds, Func<Node> show, float delay = 0f, bool isNews = false) => _waiting.Add(new Saying(seconds, show, Clock.Time + delay, isNews));
+    public void Say(float seconds, Func<Node> show, float delay = 0f) => _waiting.Add(new Saying(seconds, show, Clock.Time + delay, IsNews: false));
 
     /// <summary>
     /// Tells news of the game: the text rises, and fades in the second half of its time. It is dropped if the next ball
@@ -100,10 +96,7 @@ public sealed class GameTextManager : Component
 
     private void OnBoardStateChanged(BoardManager.State state)
     {
-        if (state == BoardManager.State.ReadyToShoot) _waiting.RemoveAll(saying => !saying.IsNews && saying.NotBefore <= Clock.Time);
-        // The finale is no new shot: the words for the one that has won only wait for the great ones.
-        else if (state == BoardManager.State.ShotInProgress && Managers.feverManager.IsFeverModeActive()) _waiting.RemoveAll(static saying => saying.IsNews);
-        else if (state is BoardManager.State.ShotInProgress or BoardManager.State.AboutToLose or BoardManager.State.LevelFinished) _waiting.Clear();
+        if (state is BoardManager.State.ShotInProgress or BoardManager.State.AboutToLose or BoardManager.State.LevelFinished) _waiting.RemoveAll(static saying => saying.IsNews);
     }
 
     private static IEnumerator<Wait> ShowLater(GameTextController controller, int turn, float delay)

@@ -30,12 +30,10 @@ public sealed class ScoreFeedbackManager : Component
         if (Managers.feverManager.IsFeverModeActive()) return;
         if (_delayCondition is { } condition && !condition())
         {
-            ScoreManager side = Managers.scoreManager;
             this.InvokeWhenConditionIsTrue(() =>
             {
                 _delayCondition = null;
-                // By now it may be the rival's turn.
-                if (side == Managers.scoreManager) ShowFeedbackForScore(score);
+                ShowFeedbackForScore(score);
             }, condition);
             return;
         }

@@ -33,10 +33,8 @@ public sealed class WordsOverTheBoardTests : IDisposable
     [Theory]
     [InlineData("0 praise", "0 Nice shot!")]
     [InlineData("0 egg, 0.1 treasure, 0.2 end, 0.2 praise", "0 Egg Basket!, 0.8 Safe in the Tub!, 1.6 Nice shot!")]
-    // The next turn waits for a word that is being said ...
-    [InlineData("0 end, 0 praise, 0.6 ready, 0.6 your turn", "0 Nice shot!, 0.8 your turn")]
-    // ... but not for those that nobody has heard yet.
-    [InlineData("0 egg, 0 end, 0 praise, 0.5 ready, 0.5 your turn", "0 Egg Basket!, 0.8 your turn")]
+    // The next turn waits for what is said about the last one.
+    [InlineData("0 egg, 0 end, 0 praise, 0.5 ready, 0.5 your turn", "0 Egg Basket!, 0.8 Nice shot!, 1.6 your turn")]
     // Where touched pegs stay on the board, the next ball lies ready before some words are due.
     [InlineData("0 soon, 0 end, 0.1 ready, 0.1 your turn", "0.5 soon, 1.3 your turn")]
     [InlineData("0 ready, 0 last ball, 0 your turn", "0 last ball, 1 your turn")]
@@ -45,8 +43,8 @@ public sealed class WordsOverTheBoardTests : IDisposable
     // What is on its way has its turn before what would be ready sooner.
     [InlineData("0 soon, 0 praise", "0.5 soon, 1.3 Nice shot!")]
     // The last treasure may be caught when the ball is gone. Its finale is no new shot.
-    [InlineData("0 end, 0 treasure, 0 last ball, 0 finale", "2.1 Safe in the Tub!")]
-    public void One_thing_is_said_at_a_time_and_nothing_too_late(string happens, string expected)
+    [InlineData("0 end, 0 treasure, 0 last ball, 0 finale", "0 Safe in the Tub!")]
+    public void One_thing_is_said_at_a_time_and_no_news_too_late(string happens, string expected)
     {
         Board.SetState(BoardManager.State.ShotInProgress);
         Queue<string[]> events = new(happens.Split(", ").Select(static step => step.Split(' ', 2)));

@@ -196,7 +196,7 @@ public sealed class StyleShotTests : IDisposable
     }
 
     [Fact]
-    public void The_shot_that_wins_is_praised_in_full_after_the_great_words()
+    public void The_shot_that_wins_is_praised_in_full()
     {
         Painter painter = _level.Game.Host.Service<Painter>();
         for (int i = 0; i < 4; i++) Touch("Rmiddle/" + i);
@@ -208,7 +208,6 @@ public sealed class StyleShotTests : IDisposable
             _level.Game.Run(1f / 60f);
             if (Managers.styleShotsManager.activeSplashes is not [var splash]) continue;
             framesSeen++;
-            Assert.False(Managers.objectRegistry.ultraExtremeFeverText.Node.ActiveSelf);
             Bounds view = painter.MainCamera!.VisibleBounds;
             Assert.All(splash.Node.GetAllBelow<Renderer>().Select(static part => part.WorldBounds).OfType<Bounds>(),
                 part => Assert.True(view.Contains(part.Min) && view.Contains(part.Max)));

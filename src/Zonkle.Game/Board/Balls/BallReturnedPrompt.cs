@@ -28,6 +28,6 @@ public sealed class BallReturnedPrompt : Component
                 splash.LocalPosition = splash.LocalPosition with { X = Math.Clamp(splash.LocalPosition.X, -reach, reach) };
             }
             return splash;
-        }, isNews: true);
+        });
     }
 }

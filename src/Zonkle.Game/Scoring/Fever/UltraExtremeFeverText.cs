@@ -26,9 +26,6 @@ public sealed class UltraExtremeFeverText : Component
     [Within(0.05, 5)]
     public float outTime = 0.3f;
 
-    /// <summary>The words have come and gone.</summary>
-    public bool isOver { get; private set; }
-
     public override void OnStart()
     {
         Node.LocalPosition = new Vector3(0f, 0f, Node.LocalPosition.Z);
@@ -59,11 +56,7 @@ public sealed class UltraExtremeFeverText : Component
         Node.SetActive(true);
         textParentObject.LocalScale = new Vector3(0f, 0f, 1f);
         textParentObject.TweenScaleTo(Vector3.One, tweenTime).Eased(Ease.OutBack).OnComplete(() =>
-            textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), outTime).After(holdTime).Eased(Ease.InBack).OnComplete(() =>
-            {
-                isOver = true;
-                Node.SetActive(false);
-            }));
+            textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), outTime).After(holdTime).Eased(Ease.InBack).OnComplete(() => Node.SetActive(false)));
     }
 
     private static void Show(TextRenderer line, string key)
