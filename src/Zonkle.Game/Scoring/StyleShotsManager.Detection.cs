@@ -19,9 +19,6 @@ public sealed partial class StyleShotsManager
 
     private const float BucketPictureTime = 2f;
 
-    /// <summary>Where two lines of text stand, seen from their peg: high enough to leave free its score and that of a neighbour above it.</summary>
-    private static readonly Vector3 AbovePegScore = new(0f, 2f, 0f);
-
     // State
 
     private readonly List<Peg> _orangePegsHitThisBall = [];
@@ -165,7 +162,7 @@ public sealed partial class StyleShotsManager
     {
         if (peg.type == Peg.Type.Default || ball.lastCollision?.GetUserData() is not LinePhysics { isWall: true } wall
             || MathF.Abs(wall.Node.Position.X - peg.Node.Position.X) <= _oneThirdScreenWidth) return;
-        Award(StyleShot.OffTheWall, peg.Node.Position + AbovePegScore, displayTextAndPoints: true);
+        Award(StyleShot.OffTheWall, peg.Node.Position, displayTextAndPoints: true);
         ShowOffTheWall(peg, ball);
     }
 
