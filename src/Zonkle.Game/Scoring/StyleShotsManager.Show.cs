@@ -147,14 +147,14 @@ public sealed partial class StyleShotsManager
 
     // The dramatic moment
 
-    /// <summary>Colours glow and the board dims; then flash, shake and picture. The ball stands still at most once a shot.</summary>
+    /// <summary>Colours glow and the board dims; then flash, shake and picture, from which the game speeds up again. The ball stands still at most once a shot.</summary>
     private void DoDramaticMoment(StyleShot shot, Vector3 position, bool doSlowdown, bool doDarken)
     {
         CameraFXManager camera = Managers.cameraFXManager;
         // The finale has a slow motion and a light of its own, also if this very shot began it.
-        bool isSlow = doSlowdown && !_didSlowdownThisShot && Managers.feverManager.state == FeverManager.State.Default;
+        bool isSlow = doSlowdown && Managers.feverManager.state == FeverManager.State.Default;
         bool isDark = doDarken && !Managers.feverManager.IsFeverModeActive();
-        if (isSlow)
+        if (isSlow && !_didSlowdownThisShot)
         {
             _didSlowdownThisShot = true;
             ChangeSpeed(1f, 0f, 0.01f);
