@@ -23,9 +23,6 @@ public sealed class SlideInAndOut : Component
     [Within(0.01, 10)]
     public float slideOutTime = 0.5f;
 
-    /// <summary>The next slide comes from the other side of the screen.</summary>
-    public bool isMirrored { get; set; }
-
     public override void OnStart()
     {
         if (_firstSlide) Node.SetActive(false);
@@ -40,7 +37,7 @@ public sealed class SlideInAndOut : Component
             (_startPosition, _startRotation) = (Node.LocalPosition, Node.Angle);
             (_targetPosition, _targetRotation) = (InParent(slideTo.Position), slideTo.Angle);
         }
-        Node.LocalPosition = Sided(OutOfSight());
+        Node.LocalPosition = OutOfSight();
     }
 
     public void SlideIn(bool useTween = true)
@@ -50,10 +47,10 @@ public sealed class SlideInAndOut : Component
         Node.StopTweens();
         if (useTween)
         {
-            Slide(Sided(_targetPosition), _targetRotation, slideInTime);
+            Slide(_targetPosition, _targetRotation, slideInTime);
             return;
         }
-        Node.LocalPosition = Sided(_targetPosition);
+        Node.LocalPosition = _targetPosition;
         Node.Angle = _targetRotation;
     }
 
@@ -61,7 +58,7 @@ public sealed class SlideInAndOut : Component
     {
         _slideOutCompleteCallback = callback;
         Node.StopTweens();
-        Slide(Sided(OutOfSight()), _startRotation, slideOutTime).OnComplete(SlideOutComplete);
+        Slide(OutOfSight(), _startRotation, slideOutTime).OnComplete(SlideOutComplete);
     }
 
     private void SlideOutComplete()
@@ -77,8 +74,6 @@ public sealed class SlideInAndOut : Component
         float edge = InParent(camera.ViewportToWorld(new Vector2(0f, 0.5f))).X;
         return _startPosition with { X = Math.Min(_startPosition.X, edge - Margin) };
     }
-
-    private Vector3 Sided(Vector3 place) => isMirrored ? place with { X = -place.X } : place;
 
     private Tween Slide(Vector3 position, float rotation, float seconds)
     {

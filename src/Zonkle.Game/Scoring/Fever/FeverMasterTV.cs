@@ -19,12 +19,7 @@ public sealed class FeverMasterTV : Component
 
     public void OnFeverNervous()
     {
-        if (Slide is { } slide)
-        {
-            // On the side where the ball isn't.
-            if (!Node.ActiveSelf) slide.isMirrored = Managers.feverManager.feverBall.Alive()?.Position.X < 0f;
-            slide.SlideIn();
-        }
+        Slide?.SlideIn();
         PlayAnimation(CharacterAnimation.State.FeverNervous);
     }
 
