@@ -11,7 +11,7 @@ public sealed partial class TransactionManager
 {
     private const float MinRecoveredTransactionPeriod = 1f;
 
-    /// <summary>Seconds that the store may take for one of them.</summary>
+    /// <summary>Seconds that the store may take for all of them. What is left then waits for the next scene.</summary>
     private const float MaxTimeSpentRecoveringTransactions = 20f;
 
     private bool _recoveryIsPending;
@@ -32,6 +32,7 @@ public sealed partial class TransactionManager
     private IEnumerator<Wait> ProcessTransactionsInSequence()
     {
         var tried = new HashSet<string>();
+        double end = Clock.Time + MaxTimeSpentRecoveringTransactions;
         while (Array.Find(_store.GetRecoveredTransactions(), transaction => tried.Add(transaction.GetTransactionId())) is { } recovered)
         {
             string id = recovered.GetTransactionId();
@@ -42,7 +43,6 @@ public sealed partial class TransactionManager
             using (TavrinBridge_Error error = _store.ResumeTransaction(id, ReceiptCallback, PurchaseComplete, ItemGrantedCallback, FinalizeCallback))
                 if (!error.IsNull()) OnTransactionFinished();
 
-            double end = Clock.Time + MaxTimeSpentRecoveringTransactions;
             do yield return Wait.Seconds(MinRecoveredTransactionPeriod);
             while (_openTransactionId == id && Clock.Time < end);
             if (_openTransactionId != id) continue;
