@@ -71,9 +71,7 @@ public sealed partial class IACCatalogManager
             string? id = sale.GetText("id");
             if (GetProduct(id) is not { } product)
             {
-                // What only the platform's store sells is missing while that can't be reached.
-                if (_isPhysicalProductsRefreshed || id is null || GetSkuIdentifier(id) is null)
-                    ZDebug.LogError($"Trying to apply sale information on non-existing item: {id}");
+                ZDebug.LogError($"Trying to apply sale information on non-existing item: {id}");
                 continue;
             }
             // "android:com.qz.mtx.869691": only the part behind the colon is the SKU.
