@@ -23,12 +23,6 @@ public sealed class ZibAdsMediator : IMediator
     private bool _isRewardedAdReady;
     private bool _isAdCurrentlyShowing;
 
-    /// <summary>The next video is asked for every few seconds: while there is no advertising, one warning is enough.</summary>
-    private bool _hasWarnedNotReady;
-
-    /// <summary>Why the last video didn't load; the next tries are silent about the same reason.</summary>
-    private string? _lastFailure;
-
     public ZibAdsMediator() => ZDebug.Log("[REVSDK] ZibAdsMediator created");
 
     public IMediatorEvents Events => _events;
@@ -43,7 +37,7 @@ public sealed class ZibAdsMediator : IMediator
         ZDebug.Log("[REVSDK] InitRewardVideo");
         UnsubscribeFromSDKEvents();
         SubscribeToSDKEvents();
-        if (Advertising is null) WarnNotReady("SDK not ready, ad load deferred");
+        if (Advertising is null) ZDebug.LogWarning("[REVSDK] SDK not ready, ad load deferred");
         else RequestRewardedAd();
         _isInitialized = true;
     }
@@ -157,22 +151,15 @@ public sealed class ZibAdsMediator : IMediator
         }
         if (Advertising is not { } advertising)
         {
-            WarnNotReady("Cannot load - SDK not ready");
+            ZDebug.LogWarning("[REVSDK] Cannot load - SDK not ready");
             return false;
         }
-        _hasWarnedNotReady = false;
         // A mediator that was set up before the advertising had started would never hear the end of this load.
         SubscribeToSDKEvents();
         _isRewardedAdLoading = true;
         ZDebug.Log("[REVSDK] Loading rewarded ad...");
         advertising.Load(REWARDED_AD_TYPE, DEFAULT_PLACEMENT);
         return true;
-    }
-
-    private void WarnNotReady(string what)
-    {
-        if (!_hasWarnedNotReady) ZDebug.LogWarning("[REVSDK] " + what);
-        _hasWarnedNotReady = true;
     }
 
     private void SubscribeToSDKEvents()
@@ -209,14 +196,12 @@ public sealed class ZibAdsMediator : IMediator
                 _isRewardedAdReady = evt.Error is null;
                 if (_isRewardedAdReady)
                 {
-                    _lastFailure = null;
                     ZDebug.Log("[REVSDK] Rewarded ad loaded successfully");
                     _events.RewardVideoAdLoaded();
                 }
                 else
                 {
-                    if (evt.Error!.Message != _lastFailure) ZDebug.LogError("[REVSDK] Rewarded ad load failed: " + evt.Error.Message);
-                    _lastFailure = evt.Error.Message;
+                    ZDebug.LogError("[REVSDK] Rewarded ad load failed: " + evt.Error!.Message);
                     _events.RewardVideoAdFailedToLoad();
                 }
                 break;

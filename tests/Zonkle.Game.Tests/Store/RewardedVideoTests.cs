@@ -47,13 +47,15 @@ public sealed class RewardedVideoTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_plays_offline_is_told_once_that_no_video_comes()
+    public void Whoever_played_offline_finds_a_video_once_the_network_is_back()
     {
         ServiceSettings.Set("offline", "true");
         AdsMediatorManager videos = Start("");
         _game.Run(10f);
         Assert.False(videos.CanShowRewardVideoAd());
-        Assert.Single(_game.Written, entry => entry.Text.Contains("ad load failed"));
+        ServiceSettings.Set("offline", "false");
+        _game.Run(2.1f);
+        Assert.True(videos.CanShowRewardVideoAd());
     }
 
     [Fact]
