@@ -138,11 +138,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
         if (result is null || result.Error != "" || result.IsCancelled)
         {
             if (result is { IsCancelled: true, Error: "" }) ZDebug.Log("<Facebook> Request cancelled.");
-            else
-            {
-                ZDebug.LogError(result is null ? "<Facebook> Result is null!" : "<Facebook> Error: " + result.Error);
-                ShowFailure();
-            }
+            else ZDebug.LogError(result is null ? "<Facebook> Result is null!" : "<Facebook> Error: " + result.Error);
             OnLoginFailed.Raise();
         }
         else if (_network.IsLoggedIn)
@@ -161,17 +157,12 @@ public sealed partial class FacebookManager : Component, ISocialLogin
         }
         else
         {
-            ShowFailure();
+            LocalizationManager texts = LocalizationManager.GetInstance();
+            NativeAlertHelper.ShowNativeAlert(texts.GetLocalizedString(NetworkHelper.ErrorTitle), texts.GetLocalizedString("ConnectionErrorFacebookDown"));
             Tell(LoginStep.Failed, _place);
             _place = "";
             OnLoginFailed.Raise();
         }
-    }
-
-    private static void ShowFailure()
-    {
-        LocalizationManager texts = LocalizationManager.GetInstance();
-        NativeAlertHelper.ShowNativeAlert(texts.GetLocalizedString(NetworkHelper.ErrorTitle), texts.GetLocalizedString("ConnectionErrorFacebookDown"));
     }
 
     /// <summary>Takes up a login that the network still knows.</summary>

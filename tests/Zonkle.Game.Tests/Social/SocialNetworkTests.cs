@@ -80,7 +80,7 @@ public sealed class SocialNetworkTests : IDisposable
         social.FBLogin("MAP");
         _game.Run(0.5f);
         Assert.Equal(1, failures);
-        Assert.Equal(value == "cancel" ? 0 : 1, AlertQueue.Instance.Open.Count);
+        Assert.Equal(setting == "offline" ? 1 : 0, AlertQueue.Instance.Open.Count);
         ServiceSettings.Set("offline", "false");
         LogIn(social);
         Assert.True(FacebookManager.IsFBLoggedIn());
