@@ -144,12 +144,8 @@ public sealed class MessageLimitManager : Component, ABTestable
             && (ofFriend <= 0 || tracker.GetAcceptedMessageCount(message.requestType, message.senderID) < ofFriend);
     }
 
-    /// <summary>A gate is shut, and waits for more of the crew.</summary>
-    private static bool IsCrewWanted()
-    {
-        PersistedDataManager saved = PersistedDataManager.instance;
-        return saved.GetCrewGateName().Length > 0 && !saved.IsCrewGateCompleted() && MetaMapManager.instance?.GetCrewGateForLevel(saved.GetCrewGateName())?.IsCrewComplete != true;
-    }
+    /// <summary>A gate is shut, and waits for the crew.</summary>
+    private static bool IsCrewWanted() => PersistedDataManager.instance.GetCrewGateName().Length > 0 && !PersistedDataManager.instance.IsCrewGateCompleted();
 
     private static int LimitOf(Dictionary<string, int> limits, RequestType type) => limits.GetValueOrDefault(type.ToString());
 

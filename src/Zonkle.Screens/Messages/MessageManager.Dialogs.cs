@@ -62,8 +62,6 @@ public sealed partial class MessageManager
             if (IsMessageGrant(message.requestType)) TakeGift(message);
             HandleDeleteMessage(message);
         }
-        // Once the crew is complete nobody else can join it.
-        DeleteUselessMessages();
         _msgLimitManager.SaveData();
         OnMessageCountUpdated.Raise();
         var answers = new Queue<IGrouping<RequestType, MessageData>>(requests.GroupBy(static message => message.requestType).OrderBy(static group => group.Key));

@@ -116,11 +116,6 @@ public sealed partial class MessageManager : Component, ABTestable
         Saved.ForgetReward(ReceiptOf(message));
     }
 
-    private void DeleteUselessMessages()
-    {
-        foreach (MessageData message in _msgLimitManager.ApplyHardMessageFilter(_incomingMessages!)) HandleDeleteMessage(message);
-    }
-
     private static string ReceiptOf(MessageData gift) => "letter:" + gift.messageID;
 
     private IEnumerator<Wait> Poll()
@@ -137,7 +132,7 @@ public sealed partial class MessageManager : Component, ABTestable
     {
         _incomingMessages = [.. messages.OrderBy(static message => message.sentTime)];
         foreach (MessageData taken in _incomingMessages.FindAll(static message => Saved.IsRewardAccepted(ReceiptOf(message)))) HandleDeleteMessage(taken);
-        DeleteUselessMessages();
+        foreach (MessageData message in _msgLimitManager.ApplyHardMessageFilter(_incomingMessages)) HandleDeleteMessage(message);
         OnMessageCountUpdated.Raise();
         // A board is not interrupted by mail.
         if (!(_showReturnFlow || _showFBRequestFlow) || MetaMapManager.instance is null) return;

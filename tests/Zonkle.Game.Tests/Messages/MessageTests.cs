@@ -291,7 +291,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void The_letter_that_completes_the_crew_opens_its_gate_although_more_friends_have_written()
+    public void The_letter_that_completes_the_crew_opens_its_gate_once_the_mail_is_closed()
     {
         const string behind = "level016";
         PersistedDataManager saved = PersistedDataManager.instance;
@@ -314,6 +314,9 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(4, Mail.GetIncomingMessageCount());
         _game.Press(MessageCenter.selectAllButton);
         _game.Press(MessageCenter.sendButton);
+        _game.Run(0.5f);
+        Assert.Equal(1, Mail.GetIncomingMessageCount());
+        _game.Press(MessageCenter.confirmButton);
         _game.Run(0.5f);
         Assert.True(saved.IsCrewGateCompleted());
     }
