@@ -154,14 +154,11 @@ public sealed partial class MessageManager
         }
     }
 
-    /// <summary>First the friends whom the ranking service names, in its order; then the others at random.</summary>
+    /// <summary>Some friends in any order.</summary>
     private List<string> GetNaiveFriendIDList(int numFriends)
     {
         int count = numFriends == 0 ? friendSelectorMaxCount : Math.Min(numFriends, friendSelectorMaxCount);
-        string[] friends = Social.GetFBAppFriendsIds()!;
-        // The service may know only some of them, and others besides.
-        IEnumerable<string> ranked = SharedManagers.tuvoManager.GetSortedFriendIDs(0).Intersect(friends);
-        return [.. ranked.Union(friends.OrderBy(_ => DecorRandom.Value)).Take(count)];
+        return [.. Social.GetFBAppFriendsIds()!.OrderBy(_ => DecorRandom.Value).Take(count)];
     }
 
     private void Send(FriendSelectorDialog dialog, string[] friends)

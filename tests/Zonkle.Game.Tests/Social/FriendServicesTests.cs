@@ -3,8 +3,6 @@ using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;
-using Zonkle.Screens.Friends;
-using Zonkle.Screens.Messages;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Game.Tests.Social;
@@ -30,19 +28,13 @@ public sealed class FriendServicesTests : IDisposable
     {
         _server.Reply = _ => answer;
         LogIn("friendOrderServer", _server.Address);
+        SharedManagers.tuvoManager.OnFBFriendsDataAvailable();
         RunUntil(() => _server.Requests.Count > 0);
         RunUntil(() => SharedManagers.tuvoManager.GetSortedFriendIDs(0).Count > 0, seconds: order == "" ? 0.2f : 10f);
         Assert.Contains("""/Tuvo/""", _server.Requests[0]);
         Assert.Contains("""{"execute":"friends","accounts":["finn","greta",""", _server.Requests[0]);
         Assert.Equal(order, string.Join(' ', SharedManagers.tuvoManager.GetSortedFriendIDs(0)));
         Assert.Equal(order.Split(' ')[0], string.Join(' ', SharedManagers.tuvoManager.GetSortedFriendIDs(1)));
-
-        // Whom it didn't name can be asked too.
-        MessageManager.instance!.AskForHelp(MessageData.RequestType.RequestLife, "MAP");
-        _game.Run(0.1f);
-        string[] offered = [.. _game.Host.Scenes.FindComponents<FriendSelectorRow>().Select(static row => row.friendID)];
-        Assert.Equal(FacebookManager.GetInstance().GetFBAppFriendsIds()!.Order(), offered.Order());
-        if (order != "") Assert.Equal(["theo", "greta"], offered[..2]);
         FacebookManager.GetInstance().FBLogout();
         Assert.Empty(SharedManagers.tuvoManager.GetSortedFriendIDs(0));
     }

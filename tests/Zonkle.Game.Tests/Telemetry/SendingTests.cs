@@ -1,6 +1,7 @@
 using Zonkle.Engine.Json;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tests.Net;
+using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store.HouseAds;
 using Zonkle.Progress;
@@ -125,6 +126,7 @@ public sealed class SendingTests : IDisposable
         Log.Exception(new InvalidOperationException("a peg fell"));
         LocalCrashReporter.Instance.ReportEnd(new InvalidOperationException("all fell"));
         _game.Run(20f);
+        SharedManagers.tuvoManager.OnFBFriendsDataAvailable();
         _game.Load("level003");
         for (int i = 0; i < 100; i++, Thread.Sleep(1)) _game.Run(1f / 60f);
     }
