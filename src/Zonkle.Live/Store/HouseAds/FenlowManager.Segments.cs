@@ -50,12 +50,12 @@ public sealed partial class FenlowManager
         void Add(string key, object value) => paramDict[key] = Convert.ToString(value, CultureInfo.InvariantCulture)!;
     }
 
-    private void DescribePlay(IDictionary<string, string> paramDict)
+    private static void DescribePlay(IDictionary<string, string> paramDict)
     {
         LevelManager levels = SharedManagers.levelManager;
         string scene = levels.GetLevelSceneName(Math.Max(levels.furthestLevelIndex, 0));
         Add("monetized", Saved.GetIsMonetizer());
-        Add("FailLstGame", !(Managers.InstanceInitialized() ? Managers.boardManager.hasWon : _hasWonLastLevel));
+        Add("FailLstGame", !(Managers.InstanceInitialized() && Managers.boardManager.hasWon));
         Add("ConsecutiveLosses", Saved.GetLivesLostOnLevel(scene));
         Add("TotPrch", Saved.GetLifetimePurchaseCount());
         Add("CrewGate", levels.GetCrewGateIndexForLevel(Saved.GetCrewGateName()));

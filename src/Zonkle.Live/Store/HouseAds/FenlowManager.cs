@@ -30,9 +30,6 @@ public sealed partial class FenlowManager : Component, IPlacements
     /// <summary>Holds the advertisement that was loaded last. An earlier one that still waits for its turn isn't shown any more: both use the same sprite.</summary>
     private FenlowBase? _lastLoaded;
 
-    /// <summary>How the last level ended, for the time on the map after it.</summary>
-    private bool _hasWonLastLevel;
-
     /// <summary>Asks whether there is something to show at a place of the game. Where other things open by themselves, it waits for its turn.</summary>
     public static void ShowPlacement(string location, Action<Action>? showInTurn = null) => Instance.Value.Alive()?.Request(location, showInTurn);
 
@@ -41,11 +38,6 @@ public sealed partial class FenlowManager : Component, IPlacements
         Instance.Value = this;
         _timeSessionStarted = _timeLastAdShown = Clock.UtcNow;
     }
-
-    public override void OnStart() => SharedManagers.levelManager.OnLevelChosen += () =>
-    {
-        if (Managers.InstanceInitialized()) _hasWonLastLevel = Managers.boardManager.hasWon;
-    };
 
     public override void OnPause(bool paused)
     {
