@@ -5,7 +5,7 @@ using Zonkle.Engine.Net;
 
 namespace Zonkle.Live.Store.HouseAds;
 
-/// <summary>Shows pictures that the house's server names, over the whole window: by their address, or sprites of the game.</summary>
+/// <summary>Shows pictures that the house's server names, over the whole window.</summary>
 /// <param name="template">With an <see cref="AdPicture"/>.</param>
 public sealed class FenlowNativeAdProvider(EngineHost host, Template template) : IAdProvider
 {
@@ -21,25 +21,21 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
     public void CreateAd(JsonMap? Payload, Action<IAd> CreateAdCallback)
     {
         string? asset = Payload?.GetText("asset");
-        if (asset is not null && _sprites.Has(asset))
-        {
-            Answer(asset);
-        }
-        else if (Device.IsWebAddress(asset))
+        if (Device.IsWebAddress(asset))
         {
             ZDebug.Log("Loading ad image asset: " + asset);
-            var request = new WebRequest(asset!) { MostBytes = MostBytes };
+            var request = new WebRequest(asset) { MostBytes = MostBytes };
             request.Completed += answer =>
             {
                 if (answer.Error is null) Task.Run(() => Decode(answer.Data));
-                else Answer(null);
+                else Answer(false);
             };
             request.Send(host);
         }
         else
         {
             ZDebug.LogWarning("Invalid Fenlow ad: payload was empty or did not contain an asset");
-            Answer(null);
+            Answer(false);
         }
 
         // Not on the main thread: a large picture takes as long as twenty frames.
@@ -48,16 +44,16 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
             try
             {
                 Func<Texture> make = host.Display.ReadTexture(file);
-                host.Post(() => Answer(Take(make()) ? SpriteName : null));
+                host.Post(() => Answer(Take(make())));
             }
             catch (Exception exception) when (exception is InvalidDataException or IOException)
             {
                 ZDebug.LogWarning("The picture of an ad can't be read: " + exception.Message);
-                host.Post(() => Answer(null));
+                host.Post(() => Answer(false));
             }
         }
 
-        void Answer(string? sprite) => CreateAdCallback(sprite is null ? EmptyAd.Instance : new FenlowMotraAd(template, sprite, Payload?.GetText("action")));
+        void Answer(bool isLoaded) => CreateAdCallback(isLoaded ? new FenlowMotraAd(template, Payload?.GetText("action")) : EmptyAd.Instance);
     }
 
     /// <summary>Makes a picture from the network a sprite, in place of the last one unless the player is looking at that.</summary>
@@ -73,10 +69,10 @@ public sealed class FenlowNativeAdProvider(EngineHost host, Template template) :
         return true;
     }
 
-    private sealed class FenlowMotraAd(Template template, string sprite, string? action) : IAd
+    private sealed class FenlowMotraAd(Template template, string? action) : IAd
     {
         public bool IsLoaded => true;
 
-        public void Show(Action<bool> ShowCompleted) => template.Instantiate<AdPicture>(EngineHost.Current.Scenes.Survivors).SetUp(sprite, action, ShowCompleted);
+        public void Show(Action<bool> ShowCompleted) => template.Instantiate<AdPicture>(EngineHost.Current.Scenes.Survivors).SetUp(SpriteName, action, ShowCompleted);
     }
 }
