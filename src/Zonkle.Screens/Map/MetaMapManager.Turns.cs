@@ -16,7 +16,6 @@ public enum MapNews
     Challenges,
     Mail,
     HelpAFriend,
-    Picture,
 }
 
 /// <summary>One thing at a time opens by itself, and only while the player looks at the map.</summary>

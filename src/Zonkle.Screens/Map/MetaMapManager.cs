@@ -120,7 +120,7 @@ public sealed partial class MetaMapManager : Component
         else if (Saved.IsDeletionRefused && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false))
             ShowInTurn(MapNews.Deletion, () => DialogManager.SpawnDialog(Host.Content.GetTemplate("dialogs/delete-account")).Require<GUIDeleteWarningDialog>().AskAgain());
         if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
-        if (MapHandover.Current.firstMapLoad) ShowInTurn(MapNews.Picture, OfferPicture);
+        if (MapHandover.Current.firstMapLoad) FenlowManager.ShowPlacement("meta_map");
         MapHandover.Current.firstMapLoad = false;
     }
 
@@ -167,9 +167,6 @@ public sealed partial class MetaMapManager : Component
     {
         if (!LifeManager.instance.HasLife()) uiController.ShowLifeBankDialog(Place.AutoStartup);
     }
-
-    /// <summary>Asks the house's ad server for a picture to show, once in a run of the program.</summary>
-    private void OfferPicture() => FenlowManager.ShowPlacement("meta_map", picture => ShowInTurn(MapNews.Picture, picture));
 
     // The way in
 

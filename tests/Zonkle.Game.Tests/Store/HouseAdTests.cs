@@ -129,24 +129,7 @@ public sealed class HouseAdTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_waits_for_its_turn_makes_room_for_a_later_one()
-    {
-        _server.Pages["/picture"] = "PNG";
-        _server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture" } }] }""";
-        Start();
-        Action? show = null;
-        FenlowManager.ShowPlacement("meta_map", picture => show = picture);
-        _game.WaitFor(() => show is not null);
-        FenlowManager.ShowPlacement("transaction_cancelled");
-        _game.WaitFor(() => Picture is not null);
-        Picture!.OnClose();
-        _game.Run(0.1f);
-        show!();
-        Assert.Null(Picture);
-    }
-
-    [Fact]
-    public void On_the_map_a_picture_comes_once_in_a_run_and_waits_for_its_turn()
+    public void The_map_asks_for_a_picture_when_it_opens_for_the_first_time()
     {
         _server.Pages["/picture"] = "PNG";
         _server.Pages["/2/zonkle/android/en/main"] = $$"""{ "ads": [{ "provider": "fenlow", "payload": { "asset": "{{_server.Address}}/picture" } }] }""";
@@ -154,16 +137,12 @@ public sealed class HouseAdTests : IDisposable
         ServiceSettings.Set("adServer", _server.Address);
         TestGame.WinLevels(3);
         game.Load("metamap");
-        MetaMapManager.instance!.ShowInTurn(MapNews.Mail, () => MetaMapManager.instance!.uiController.ShowReturningPlayerDialog(null));
-        game.Run(4f);
-        Assert.Single(game.Host.Scenes.FindComponents<DialogFrame>());
-        Assert.Empty(_server.Requests);
-        game.PressBack();
         game.WaitFor(() => game.Host.Scenes.FindComponent<AdPicture>() is not null);
-        int requests = _server.Requests.Count;
+        game.Host.Scenes.FindComponent<AdPicture>()!.OnClose();
+        game.Run(0.1f);
         game.Load("metamap");
-        game.Run(4f);
-        Assert.Equal(requests, _server.Requests.Count);
+        game.Run(1f);
+        Assert.Single(_server.Queries, static query => query.Contains("GameLocation=meta_map"));
     }
 
     [Fact]

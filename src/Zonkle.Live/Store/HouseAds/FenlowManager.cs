@@ -27,11 +27,8 @@ public sealed partial class FenlowManager : Component, IPlacements
     private int _adRequestTimeoutSeconds = 2;
     private bool _isShowing;
 
-    /// <summary>Holds the advertisement that was loaded last. An earlier one that still waits for its turn isn't shown any more: both use the same sprite.</summary>
-    private FenlowBase? _lastLoaded;
-
-    /// <summary>Asks whether there is something to show at a place of the game. Where other things open by themselves, it waits for its turn.</summary>
-    public static void ShowPlacement(string location, Action<Action>? showInTurn = null) => Instance.Value.Alive()?.Request(location, showInTurn);
+    /// <summary>Asks whether there is something to show at a place of the game.</summary>
+    public static void ShowPlacement(string location) => Instance.Value.Alive()?.Request(location);
 
     public override void OnCreate()
     {
@@ -45,27 +42,20 @@ public sealed partial class FenlowManager : Component, IPlacements
         else if ((int)(Clock.UtcNow - _timeSessionPaused).TotalMinutes >= SessionTimeoutMinutes) _timeSessionStarted = Clock.UtcNow;
     }
 
-    public void Request(string location) => Request(location, null);
-
-    private void Request(string location, Action<Action>? showInTurn)
+    public void Request(string location)
     {
         if (_isShowing) return;
         _adRequestTimeoutSeconds = ServerTunablesManager.QueryInt("fenlowTimeoutSeconds", 2);
         ZDebug.Log($"Fenlow timeout is {_adRequestTimeoutSeconds} seconds");
         var parameters = new OrderedDictionary<string, string> { ["GameLocation"] = location };
         AddSegmentationParams(parameters);
-        double requested = _timeAdRequested = Clock.RealTime;
+        _timeAdRequested = Clock.RealTime;
         var client = new FenlowBase(
             Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
-        client.Load(PlacementName, parameters, loadSuccessful =>
-        {
-            if (loadSuccessful) _lastLoaded = client;
-            // An answer to an earlier request is for a place that the player has left.
-            if (requested == _timeAdRequested) OnPlacementLoaded(client, loadSuccessful, showInTurn ?? (static show => show()));
-        });
+        client.Load(PlacementName, parameters, loadSuccessful => OnPlacementLoaded(client, loadSuccessful));
     }
 
-    private void OnPlacementLoaded(FenlowBase client, bool loadSuccessful, Action<Action> showInTurn)
+    private void OnPlacementLoaded(FenlowBase client, bool loadSuccessful)
     {
         ZDebug.Log("ShowFenlow response: " + loadSuccessful);
         if ((int)(Clock.RealTime - _timeAdRequested) > _adRequestTimeoutSeconds)
@@ -73,12 +63,7 @@ public sealed partial class FenlowManager : Component, IPlacements
             ZDebug.Log("ShowFenlow response exceeded timeout, dismissing ad");
             return;
         }
-        if (loadSuccessful) showInTurn(() => Show(client));
-    }
-
-    private void Show(FenlowBase client)
-    {
-        if (_isShowing || client != _lastLoaded) return;
+        if (!loadSuccessful || _isShowing) return;
         _isShowing = true;
         _timeLastAdShown = Clock.UtcNow;
         client.Show(OnFenlowClosed);
