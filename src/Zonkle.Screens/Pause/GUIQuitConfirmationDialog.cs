@@ -25,7 +25,7 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
         _resumeCallback = resumeCallback;
         _quitCallback = quitCallback;
         // Without lives the way leads to the map, whatever was asked for.
-        bool endsOnMap = isRestart && LifeManager.instance.IsLastLifeAtStake();
+        bool endsOnMap = isRestart && LifeManager.instance.HasOneLife();
         headerText.Text = DialogManager.Localized(isRestart ? "RestartDlgTitleID" : "QuitDlgTitleID");
         subHeaderText.Text = DescribeLoss(endsOnMap ? "RestartLastLifeTextID" : "QuitDlgTextID");
         subHeaderText.Node.SetActive(subHeaderText.Text.Length > 0);
