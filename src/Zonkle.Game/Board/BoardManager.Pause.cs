@@ -89,8 +89,7 @@ public sealed partial class BoardManager
         Action confirmed = isRestart ? OnRestartConfirmation : OnQuitConfirmation;
         if (hasWon)
         {
-            if (CanFinaleBringStar) AskToLeave(isRestart, () => LeaveAfterVictory(isRestart));
-            else LeaveAfterVictory(isRestart);
+            AskToLeave(isRestart, () => LeaveAfterVictory(isRestart));
         }
         else if (IsPastFirstLevelInASeries())
         {
@@ -125,10 +124,6 @@ public sealed partial class BoardManager
         else ReturnToMetaMap(showNextLevel, false);
         OnPlayerChoice.Raise(isRestart ? PlayerChoice.Restart : PlayerChoice.Quit);
     }
-
-    /// <summary>Balls or a minigame may still bring points, and there is a star that the player doesn't have.</summary>
-    private bool CanFinaleBringStar => Managers.feverManager.IsFeverModeActive() && (ballCount + _activeBalls.Count > 0 || Managers.minigameManager.isPlayed)
-        && Math.Max(StarsOfThisPlay, Saved.GetLevelMaxStars(SceneName)) < MaxStars;
 
     /// <summary>The finale, a lesson or a minigame still holds the level open: no life is at stake any more.</summary>
     private void LeaveAfterVictory(bool isRestart)

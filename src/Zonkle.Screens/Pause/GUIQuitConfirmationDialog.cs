@@ -34,15 +34,13 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
         quitText.Text = DialogManager.Localized(isRestart && !endsOnMap ? "RestartBtnID" : "EndGameBtnID");
     }
 
-    /// <summary>What a player gives up with the board: a life, and what the finale may still bring, or else the Master whom he has hired. "" for nothing.</summary>
+    /// <summary>What a player gives up with the board: a life, and the Master whom he has hired for it. "" for neither.</summary>
     public static string DescribeLoss(string lifeTextKey)
     {
         string life = LifeManager.instance.LossCostsLife() ? DialogManager.Localized(lifeTextKey) : "";
-        string more = "";
-        if (Managers.feverManager.IsFeverModeActive()) more = DialogManager.Localized("QuitFinaleTextID");
-        else if (Managers.masterPowersManager.consumableMasterActive)
-            more = DialogManager.Localized("QuitMasterTextID", new() { ["{MASTER}"] = Managers.bossBattleManager.playerMasterPower!.GetLocalizedName() });
-        return $"{life}\n{more}".Trim();
+        if (!Managers.masterPowersManager.consumableMasterActive) return life;
+        string hired = Managers.bossBattleManager.playerMasterPower!.GetLocalizedName();
+        return $"{life}\n{DialogManager.Localized("QuitMasterTextID", new() { ["{MASTER}"] = hired })}".Trim();
     }
 
     // Called by the dialog's buttons

@@ -87,6 +87,7 @@ public sealed class FeverTests : IDisposable
         {
             Managers.boardManager.ShowPauseMenuDialog();
             _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
+            _game.Press(_game.Host.Scenes.FindComponent<GUIQuitConfirmationDialog>()!.OnQuitButtonRelease);
         }
         else
         {
@@ -99,7 +100,7 @@ public sealed class FeverTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_a_finale_that_may_still_bring_stars_is_asked_first()
+    public void Who_leaves_the_finale_is_asked_first_and_loses_no_heart()
     {
         ScoreManager scores = Managers.playerScoreManager;
         (scores.starThresholds[1], scores.starThresholds[2], scores.starThresholds[3]) = (1, 1_000_000_000, 2_000_000_000);
@@ -110,7 +111,7 @@ public sealed class FeverTests : IDisposable
         Managers.boardManager.ShowPauseMenuDialog();
         _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
         GUIQuitConfirmationDialog question = _game.Host.Scenes.FindComponent<GUIQuitConfirmationDialog>()!;
-        Assert.Equal(("You can still win stars.", false), (question.subHeaderText.Text, question.lifeCounter.ActiveSelf));
+        Assert.Equal((false, false), (question.subHeaderText.Node.ActiveSelf, question.lifeCounter.ActiveSelf));
         Assert.False(Managers.boardManager.IsLevelFinished());
         _game.Press(question.OnQuitButtonRelease);
         Assert.Equal((1, 5), (PersistedDataManager.instance.GetLevelMaxStars("level001"), LifeManager.instance.GetLifeCount()));
