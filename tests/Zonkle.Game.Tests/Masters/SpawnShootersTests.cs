@@ -5,11 +5,9 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Presentation;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Game.Tests.Elements;
 using Zonkle.Progress.Save;
-using Zonkle.Progress.Ui;
 using Zonkle.Screens;
 using Zonkle.Screens.Results;
 
@@ -60,32 +58,13 @@ public sealed class SpawnShootersTests
         board.DroppedEgg();
         ball.GetPhysShape()!.SetPos(-4f, 1.3f);
         level.RunUntil(() => board.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a caught ball");
-        Assert.Single(Hints(level));
 
         Managers.objectRegistry.feverUICamera.Enabled = false;
         level.RunUntil(() => board.state == BoardManager.State.AboutToLose, "the lost egg");
-        Assert.Empty(Hints(level));
         level.Game.Press(level.Game.Host.Scenes.FindComponent<GUIPointOfLossDialog>()!.OnAddBallsClicked);
         level.RunUntil(() => board.state == BoardManager.State.ReadyToShoot, "the next shot");
         Assert.True(Managers.objectRegistry.activeShooter.Shoot(false, false));
         level.RunUntil(() => board.state == BoardManager.State.ShotInProgress, "a ball in flight");
-    }
-
-    [Fact]
-    public void Who_leaves_a_caught_ball_waiting_is_asked_to_fire_each_time()
-    {
-        using var level = new ElementLevel("""{ "id": "row", "points": { "at": [[0, -6], [1, -6], [2, -6]] } }""");
-        LetLeftCannonCatch(level);
-        Assert.Single(Hints(level));
-        Ball ball = Managers.objectRegistry.activeShooter.nextBall!.Require<Ball>();
-        Assert.True(Managers.objectRegistry.activeShooter.Shoot(false, false));
-        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ShotInProgress, "a ball in flight");
-        Assert.Empty(Hints(level));
-        level.Game.Run(0.3f);
-        ball.GetPhysShape()!.SetPos(-4f, 1.3f);
-        level.RunUntil(() => Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon, "a ball that fell back");
-        level.Game.Run(4f);
-        Assert.Single(Hints(level));
     }
 
     [Fact]
@@ -195,9 +174,6 @@ public sealed class SpawnShootersTests
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         Assert.Equal([true, false, true, false, true], pegs.Select(static peg => peg.IsTouched()));
     }
-
-    private static List<GameTextController> Hints(ElementLevel level) => level.Game.Host.Scenes.FindComponents<GameTextController>().FindAll(static text =>
-        text.Node.ActiveInTree && text.Node.Require<TextRenderer>().Text == DialogManager.Localized("FUETapToFire"));
 
     /// <summary>Raises both cannons during a shot, and lets the left one catch the ball.</summary>
     private static void LetLeftCannonCatch(ElementLevel level)

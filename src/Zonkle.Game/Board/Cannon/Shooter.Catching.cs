@@ -1,23 +1,13 @@
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Board.Pools;
-using Zonkle.Game.Presentation;
 using Zonkle.Physics;
-using Zonkle.Progress.Save;
 
 namespace Zonkle.Game.Board.Cannon;
 
 /// <summary>Cannons on the board that catch a ball and fire it again.</summary>
 public sealed partial class Shooter
 {
-    private const float UntilFired = 1_000_000f;
-
-    /// <summary>Seconds until the hint comes to a player who has read it before.</summary>
-    private const float SecondsToRemember = 3f;
-
-    private static readonly Vector3 HintPlace = new(0f, -6.7f, -1f);
-
     private static readonly PerHost<List<Shooter>> ShooterCatchers = new(_ => new List<Shooter>(2));
 
     private float _ballCaptureRadius;
@@ -61,23 +51,6 @@ public sealed partial class Shooter
         ball.ClearStyleShotHistory();
         ball.BallAffectedBoard();
         SpawnNextBall(ball.Node, null, false);
-        AskToFire(PersistedDataManager.instance.IsNews("Side cannon") ? 0f : SecondsToRemember);
-    }
-
-    /// <summary>Shows a hint, since nothing else tells the player that the ball waits for him.</summary>
-    private void AskToFire(float delay)
-    {
-        GameTextController hint = Managers.gameTextManager.ActivateGameTextAsync(delay,
-            SharedManagers.localizationManager.GetLocalizedString("FUETapToFire"), HintPlace, UntilFired, ObjectPoolManager.PoolType.GameText_CoinFlip);
-        hint.isLasting = true;
-        // The next state means that the ball has left the cannon, or was lost in it.
-        Managers.boardManager.OnStateChanged += Remove;
-
-        void Remove(BoardManager.State state)
-        {
-            Managers.boardManager.OnStateChanged -= Remove;
-            hint.Deactivate();
-        }
     }
 
     /// <summary>The guide ends in any catcher except the one that is about to fire.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Zonkle.Engine.Content;
-using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board;
@@ -8,7 +7,6 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Physics;
 using Zonkle.Progress.Save;
-using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Tests.Board.Cannon;
 
@@ -140,7 +138,6 @@ public sealed class ShooterTests
         Assert.NotSame(range.Cannon, Managers.objectRegistry.activeShooter);
         Assert.Same(ball.Node, Managers.objectRegistry.activeShooter.nextBall);
         Assert.Equal(0f, Vector3.Distance(ball.Node.Position, Managers.objectRegistry.activeShooter.firePoint.Position), 0.01f);
-        Assert.True(IsHintShown());
 
         Shooter catcherCannon = Managers.objectRegistry.activeShooter;
         catcherCannon.Rotate(100f, true);
@@ -151,10 +148,5 @@ public sealed class ShooterTests
         Assert.Equal(BoardManager.State.ShotInProgress, board.state);
         Assert.Equal(9, board.ballCount);
         Assert.Same(range.Cannon, Managers.objectRegistry.activeShooter);
-        range.Game.Run(0.1f);
-        Assert.False(IsHintShown());
-
-        bool IsHintShown() => range.Game.Host.Scenes.FindComponents<TextRenderer>()
-            .Exists(text => text.Node.ActiveInTree && text.Text == LocalizationManager.GetInstance().GetLocalizedString("FUETapToFire"));
     }
 }
