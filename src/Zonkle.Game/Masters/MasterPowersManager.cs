@@ -213,10 +213,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         // The boost is the player's: a boss gets nothing out of it.
         if (_isSuperMasterEnabled && !power.isBossPower) power.ActivateSuperPower(activatingPeg, activatingCollider);
         else power.ActivatePower(activatingPeg, activatingCollider);
-        if (activatingPeg is null || power.masterPowerID == MasterPowerID.NONE) return;
-        ShowActivationText(power, activatingPeg.Node.Position);
-        // With all other powers the Master acts once they are active. One of this type never is.
-        if (power.powerType == MasterPowerType.IMMEDIATE) Managers.objectRegistry.primaryShooter.character?.ActPower();
+        if (activatingPeg is not null && power.masterPowerID != MasterPowerID.NONE) ShowActivationText(power, activatingPeg.Node.Position);
     }
 
     public void SetSuperMasterEnabled(bool isEnabled) => _isSuperMasterEnabled = isEnabled;

@@ -28,9 +28,6 @@ public sealed class CharacterAnimation : Component
     /// <summary>Further variations, in which he nods off.</summary>
     public List<string> shooterNapClips = [];
     public string shooterActivePowerClip = "";
-
-    /// <summary>Seconds of that clip to skip: it plays with the shot, which doesn't wait for the Master to take breath.</summary>
-    [Within(0, 5)] public float shooterActivePowerStart;
     public string shooterNervousClip = "";
 
     /// <summary>Without this clip, or the next, that of the finale stands in.</summary>
@@ -87,9 +84,7 @@ public sealed class CharacterAnimation : Component
     {
         float seconds = Play(isBossCharacter ? GetBossAnimationName(state) : GetAnimationName(state), state);
         _state = state;
-        if (state != State.ShooterActivePower) return seconds;
-        _animation.GetState(shooterActivePowerClip)!.Time = shooterActivePowerStart;
-        return seconds - shooterActivePowerStart;
+        return seconds;
     }
 
     /// <summary>Plays the way in and tells how many seconds it takes.</summary>

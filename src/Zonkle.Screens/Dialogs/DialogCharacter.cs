@@ -81,7 +81,7 @@ public sealed class DialogCharacter : Component
         {
             while (_character.Alive() is not null)
             {
-                Rider?.PlayAnimationState(state);
+                Rider?.PlayAnimationState(state, true);
                 yield return Wait.Seconds(secondsBetweenMoods);
             }
         }

@@ -154,7 +154,7 @@ public sealed partial class Shooter
     {
         MasterPowersManager powers = Managers.masterPowersManager;
         if (powers.currentMasterPower?.IsActive() == true || powers.defaultMasterPowerID == MasterPowersManager.MasterPowerID.NONE) return;
-        character?.PlayAnimationState(animationState);
+        character?.PlayAnimationState(animationState, false);
     }
 
     private void OnMasterChanged()

@@ -39,6 +39,10 @@ public sealed class ShooterCharacter : Component
     public int idleMinimumRepeats = 2;
     public int idleMaximumRepeats = 5;
 
+    /// <summary>Seconds from one show of his active power to the next.</summary>
+    public float activePowerAnimationLengthMin = 4f;
+    public float activePowerAnimationLengthMax = 6f;
+
     // State
 
     private readonly Dictionary<MasterPowersManager.MasterPowerID, CharacterAnimation> _cachedAnimations = [];
@@ -50,9 +54,11 @@ public sealed class ShooterCharacter : Component
     private BoardManager.State _currentBoardState;
     private CharacterDirection _characterDirection = CharacterDirection.Right;
     private TaskHandle? _idleWait;
+    private TaskHandle? _powerWait;
     private float _prevRotation;
     private bool _powerActive;
     private bool _feverActive;
+    private bool _forceIdleUntilStateChange;
 
     // Life cycle
 
@@ -164,9 +170,13 @@ public sealed class ShooterCharacter : Component
 
     // Animation
 
-    public void PlayAnimationState(CharacterAnimation.State animState)
+    /// <summary>Plays a mood, then idles; if that is forced, he does so although his power is active.</summary>
+    public void PlayAnimationState(CharacterAnimation.State animState, bool forceIdleUntilStateChange)
     {
-        if (_characterAnimation.Alive() is not null) PlayThenIdle(animState, 1);
+        if (_characterAnimation.Alive() is null) return;
+        _powerWait?.Stop();
+        PlayThenIdle(animState, 1);
+        _forceIdleUntilStateChange = forceIdleUntilStateChange;
     }
 
     /// <summary>Comes in with a flourish, then idles.</summary>
@@ -186,7 +196,7 @@ public sealed class ShooterCharacter : Component
     /// <summary>A few plain idles, then a variation, and so on; with one ball left, nervous.</summary>
     public void PlayIdle()
     {
-        if (_characterAnimation.Alive() is null) return;
+        if (_characterAnimation.Alive() is null || (_powerActive && !_feverActive && !_forceIdleUntilStateChange)) return;
         if (!_feverActive && (Managers.boardManager.ballCount == 1 || _currentBoardState == BoardManager.State.RefillPegs))
             PlayThenIdle(CharacterAnimation.State.ShooterNervous, 1);
         else if (_characterAnimation!.GetState() == CharacterAnimation.State.ShooterIdle)
@@ -203,25 +213,22 @@ public sealed class ShooterCharacter : Component
         _idleWait = StartTask(BehaviourExtensions.InvokeAsync(repeats * seconds, PlayIdle));
     }
 
-    /// <summary>Shows what his power does; in the finale he only watches.</summary>
-    public void ActPower()
+    /// <summary>Shows what his power does, again and again while it is active; in the finale he only watches.</summary>
+    private void PlayActivePowerAnimation()
     {
-        if (!_feverActive) PlayAnimationState(CharacterAnimation.State.ShooterActivePower);
-    }
-
-    /// <summary>He acts when his power does: with the shot, or with the green peg that sets it to work during one.</summary>
-    private void ActInShot()
-    {
-        if (_powerActive && _currentBoardState == BoardManager.State.ShotInProgress) ActPower();
+        if (!_powerActive || _feverActive || _characterAnimation.Alive() is null) return;
+        _characterAnimation!.Play(CharacterAnimation.State.ShooterActivePower);
+        _powerWait?.Stop();
+        _powerWait = StartTask(BehaviourExtensions.InvokeAsync(
+            DecorRandom.Range(activePowerAnimationLengthMin, activePowerAnimationLengthMax), PlayActivePowerAnimation));
     }
 
     // Handlers
 
     private void OnBoardStateChanged(BoardManager.State currentState)
     {
+        _forceIdleUntilStateChange = false;
         _currentBoardState = currentState;
-        // Lightning is a shot without a ball, and his power waits for the next ball.
-        if (!SharedManagers.boostManager.IsLightningStrikeActive()) ActInShot();
         if (currentState == BoardManager.State.RefillPegs || (currentState == BoardManager.State.ReadyToShoot && Managers.boardManager.ballCount < 2))
             InterruptAndPlayIdle();
     }
@@ -229,14 +236,15 @@ public sealed class ShooterCharacter : Component
     private void OnMasterChanged()
     {
         _powerActive = Managers.masterPowersManager.currentMasterPower?.IsActive() == true;
-        InterruptAndPlayIdle();
+        if (_powerActive) PlayActivePowerAnimation();
+        else InterruptAndPlayIdle();
     }
 
     private void OnMasterPowerActive()
     {
         if (_powerActive) return;
         _powerActive = true;
-        ActInShot();
+        PlayActivePowerAnimation();
     }
 
     private void OnMasterPowerInactive()

@@ -105,7 +105,7 @@ public sealed class FeverScoreTally : Component
     private static bool Cheer()
     {
         if (Managers.playerScoreManager.GetStarsReached() == 0) return false;
-        Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.PlayAnimationState(CharacterAnimation.State.FeverExcited);
+        Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()?.PlayAnimationState(CharacterAnimation.State.FeverExcited, false);
         return true;
     }
 

@@ -2,9 +2,7 @@ using Zonkle.Engine.Animation;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Boosts;
 using Zonkle.Game.Presentation;
-using Zonkle.Progress;
 using State = Zonkle.Game.Presentation.CharacterAnimation.State;
 
 namespace Zonkle.Game.Tests.Board.Cannon;
@@ -49,7 +47,7 @@ public sealed class ShooterCharacterTests
     }
 
     [Fact]
-    public void A_reaction_interrupts_the_idling_and_an_active_power_is_acted_out_with_the_shot()
+    public void A_reaction_interrupts_the_idling_but_not_an_active_power()
     {
         using var range = new ShootingRange();
         CharacterAnimation orvik = range.Cannon.character!.GetCharacterAnimation()!;
@@ -60,19 +58,10 @@ public sealed class ShooterCharacterTests
 
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         range.Game.Run(0.1f);
-        Assert.Equal(State.ShooterIdle, orvik.GetState());
-        // Lightning is a shot without a ball, so the power waits on.
-        SharedManagers.boostManager.GrantBoosts(Boost.BoostType.RockIt, 1, isSeeded: false, isFree: true);
-        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
-        ShootingRange.Board.SetState(BoardManager.State.ShotInProgress);
-        Assert.Equal(State.ShooterIdle, orvik.GetState());
-        ShootingRange.Board.SetState(BoardManager.State.ReadyToShoot);
-        SharedManagers.boostManager.DeactivateBoost(Boost.BoostType.RockIt);
-        range.Cannon.Shoot(true, true);
         range.Cannon.PlayReactionAnimation(State.ShooterExcited);
         Assert.Equal(State.ShooterActivePower, orvik.GetState());
-        range.Game.Run(2.5f);
-        Assert.NotEqual(State.ShooterActivePower, orvik.GetState());
+        range.Game.Run(10f);
+        Assert.Equal(State.ShooterActivePower, orvik.GetState());
     }
 
     [Fact]

@@ -6,7 +6,6 @@ using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Masters;
-using Zonkle.Game.Presentation;
 using Zonkle.Live;
 using Zonkle.Live.Social;
 using Zonkle.Live.Store;
@@ -41,14 +40,12 @@ public sealed class NewMasterTests : IDisposable
         _game.Load("klonk-reef");
         _game.RunUntilReady();
         Assert.IsType<DinnerBell>(Managers.masterPowersManager.currentMasterPower);
-        CharacterAnimation character = Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()!.GetCharacterAnimation()!;
-        Assert.Equal("characters/klonk", character.Node.Template?.Name);
+        Assert.Equal("characters/klonk", Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()!.GetCharacterAnimation()!.Node.Template?.Name);
 
         Peg green = Managers.objectRegistry.levelObjects.Find("clapper/0")!.Require<Peg>(), neighbour = Managers.objectRegistry.levelObjects.Find("clapper/1")!.Require<Peg>();
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
         green.OnCollision(Managers.boardManager.GetBallList()[0].GetPhysShape());
         Assert.True(neighbour.IsTouched());
-        Assert.Equal(CharacterAnimation.State.ShooterActivePower, character.GetState());
         Assert.Contains("Play_Klonk_Bell", posted);
         Assert.Equal(["Play_Klonk: klonk", "Play_Klonk_Bell: klonk"], Heard("Play_Klonk", "Play_Klonk_Bell"));
         Assert.Empty(_game.Problems);
