@@ -70,19 +70,6 @@ public sealed class LastShotTests : IDisposable
     }
 
     [Fact]
-    public void A_close_up_takes_the_announcement_of_a_free_ball_away()
-    {
-        Shooter cannon = Managers.objectRegistry.primaryShooter;
-        cannon.freeBallTextTime = 10f;
-        cannon.ShowFreeBallText(25000);
-        _level.Game.Run(0.1f);
-        Assert.True(cannon.freeBallText!.Node.ActiveSelf);
-        ShootAndWaitFor(FeverManager.State.ZoomIn);
-        _level.Game.Run(0.05f);
-        Assert.False(cannon.freeBallText.Node.ActiveSelf);
-    }
-
-    [Fact]
     public void After_a_miss_the_Masters_screen_leaves_once_he_has_despaired()
     {
         ShootAndWaitFor(FeverManager.State.ZoomIn);

@@ -4,7 +4,6 @@ using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Duels;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
-using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Scoring.Meters;
 
 namespace Zonkle.Game.Board.Cannon;
@@ -211,8 +210,7 @@ public sealed partial class Shooter
     {
         if (freeBallScoreThresholdPassed <= 0 || freeBallText is not { } text) return;
         _freeBallTextCounter++;
-        // In a close-up of the last shot the text would lie over the board. The meter tells of the ball as well.
-        text.Node.SetActive(Managers.feverManager.state == FeverManager.State.Default);
+        text.Node.SetActive(true);
         _freeBallMeter?.UpdateText(true, freeBallScoreThresholdPassed);
         text.Text = SharedManagers.localizationManager.GetLocalizedString("FreeBallText");
         text.Node.StopTweens(FreeBallTextTween);
@@ -226,8 +224,6 @@ public sealed partial class Shooter
 
         void RiseAndFade(float part)
         {
-            // A close-up that begins meanwhile would drag the text over the counters.
-            if (Managers.feverManager.state != FeverManager.State.Default) text.Node.SetActive(false);
             text.Node.LocalPosition = _freeBallTextInitialPosition + new Vector3(0f, freeBallTextTweenY * part, 0f);
             text.Alpha = 1f - part;
         }
