@@ -141,8 +141,8 @@ public sealed partial class Shooter
         }
     }
 
-    /// <summary>Shows or hides the number together with its badge. Once the finale has begun there are no turns left to count.</summary>
-    private void ShowCounter(bool isShown) => masterPowerCounter?.Node.Parent!.SetActive(isShown && !Managers.feverManager.IsFeverModeActive());
+    /// <summary>Shows or hides the number together with its badge.</summary>
+    private void ShowCounter(bool isShown) => masterPowerCounter?.Node.Parent!.SetActive(isShown);
 
     private void OnShotFinished(Ball ball, bool ballInBucket, bool coinFlipShot) => UpdateMasterPowerCounter();
 
