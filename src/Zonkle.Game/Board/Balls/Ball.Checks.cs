@@ -43,10 +43,7 @@ public sealed partial class Ball
         float speed = Managers.physLibManager.timeStepModifier;
         // While paused this divides by zero: the result is NaN or infinite, and the ball counts as moving.
         float travelled = Vector3.DistanceSquared(Node.Position, lastPosition) / (speed * speed);
-        bool isStill = travelled < ZeroTravelDistanceSquared;
-        if (isStill) _restingPlace = Node.Position;
-        // A wedged ball trembles: it hops now and then, but doesn't get away.
-        if (isStill || (speed > 0f && _timeAtPosition > 0f && Vector3.DistanceSquared(Node.Position, _restingPlace) < TrembleDistanceSquared))
+        if (travelled < ZeroTravelDistanceSquared)
         {
             _timeAtPosition += Clock.Delta * speed;
             if (_timeAtPosition >= board.ballStuckTimeout)

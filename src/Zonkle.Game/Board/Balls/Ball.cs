@@ -17,13 +17,10 @@ public sealed partial class Ball : ZonklePhysicsComponent
     /// <summary>Squared world units in a frame, below which a ball stands still.</summary>
     private const float ZeroTravelDistanceSquared = 0.000625f;
 
-    /// <summary>A ball that hops less far than this (squared) from where it stood is still there.</summary>
-    private const float TrembleDistanceSquared = 0.01f;
-
     /// <summary>A slide goes on for this long after its latest brick, in seconds.</summary>
     private const float SlideTimeOut = 0.1f;
 
-    /// <summary>After so many seconds in one place a ball lies there, or only hops on the spot.</summary>
+    /// <summary>After so many seconds in one place a ball lies there.</summary>
     private const float LyingSeconds = 0.1f;
 
     /// <summary>Share of its horizontal speed that a ball keeps when it is put back between the walls.</summary>
@@ -54,7 +51,6 @@ public sealed partial class Ball : ZonklePhysicsComponent
     private PhysShape? _bucketPhysShape;
     private double _lastBucketCollisionTime = -1f;
     private float _timeAtPosition;
-    private Vector3 _restingPlace;
     private float _timeSinceBallAffectedBoard;
     private float _lastSafeX;
     private int _feverStuckBallCount;

@@ -3,7 +3,6 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
-using Zonkle.Physics;
 
 namespace Zonkle.Game.Tests.Board.Balls;
 
@@ -64,23 +63,6 @@ public sealed class BallTests
         Assert.Null(ball.Alive());
         Assert.False(isCoinFlip);
         Assert.Equal(10, board.ballCount);
-    }
-
-    [Fact]
-    public void A_wedged_ball_that_trembles_counts_as_standing_still()
-    {
-        using var range = new ShootingRange(Funnel);
-        Ball ball = Drop(range);
-        range.Game.Run(1f);
-        int timeouts = 0;
-        ball.OnBallStuckTimeout += () => timeouts++;
-        for (int hops = 0; hops < 10; hops++)
-        {
-            PhysShape shape = ball.GetPhysShape()!;
-            shape.SetPos(shape.GetXPos(), shape.GetYPos() + 0.04f);
-            range.Game.Run(0.5f);
-        }
-        Assert.InRange(timeouts, 3, 6);
     }
 
     [Fact]
