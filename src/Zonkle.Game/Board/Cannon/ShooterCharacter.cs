@@ -39,9 +39,9 @@ public sealed class ShooterCharacter : Component
     public int idleMinimumRepeats = 2;
     public int idleMaximumRepeats = 5;
 
-    /// <summary>Seconds from one show of his active power to the next.</summary>
-    public float activePowerAnimationLengthMin = 4f;
-    public float activePowerAnimationLengthMax = 6f;
+    /// <summary>Seconds until he shows his active power again. If he is still at it, he goes on.</summary>
+    public float activePowerAnimationLengthMin = 1f;
+    public float activePowerAnimationLengthMax = 2f;
 
     // State
 
