@@ -59,7 +59,6 @@ public interface ISeriesWarningDialog
     Action? declineWawrningCallback { set; }
     Action? dlgCloseCallback { set; }
 
-    /// <summary>Says what else he loses: a life, a hired Master, or nothing.</summary>
     void ShowLoseLifeText();
 }
 

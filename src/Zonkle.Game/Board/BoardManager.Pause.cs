@@ -183,7 +183,7 @@ public sealed partial class BoardManager
         if (SpawnInFront<ISeriesWarningDialog>(warningDialogPrefab) is not { } warning) return;
         warning.declineWawrningCallback = callback;
         warning.dlgCloseCallback = closeCallback;
-        warning.ShowLoseLifeText();
+        if (LifeManager.instance.LossCostsLife()) warning.ShowLoseLifeText();
     }
 
     // Small dialogs that others on the board open too

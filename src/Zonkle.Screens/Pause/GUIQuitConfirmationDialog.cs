@@ -27,20 +27,12 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
         // Without lives the way leads to the map, whatever was asked for.
         bool endsOnMap = isRestart && LifeManager.instance.HasOneLife();
         headerText.Text = DialogManager.Localized(isRestart ? "RestartDlgTitleID" : "QuitDlgTitleID");
-        subHeaderText.Text = DescribeLoss(endsOnMap ? "RestartLastLifeTextID" : "QuitDlgTextID");
-        subHeaderText.Node.SetActive(subHeaderText.Text.Length > 0);
-        lifeCounter.SetActive(LifeManager.instance.LossCostsLife());
+        subHeaderText.Text = DialogManager.Localized(endsOnMap ? "RestartLastLifeTextID" : "QuitDlgTextID");
+        bool costsLife = LifeManager.instance.LossCostsLife();
+        subHeaderText.Node.SetActive(costsLife);
+        lifeCounter.SetActive(costsLife);
         playText.Text = DialogManager.Localized("PlayOnBtnID");
         quitText.Text = DialogManager.Localized(isRestart && !endsOnMap ? "RestartBtnID" : "EndGameBtnID");
-    }
-
-    /// <summary>What a player gives up with the board: a life, and the Master whom he has hired for it. "" for neither.</summary>
-    public static string DescribeLoss(string lifeTextKey)
-    {
-        string life = LifeManager.instance.LossCostsLife() ? DialogManager.Localized(lifeTextKey) : "";
-        if (!Managers.masterPowersManager.consumableMasterActive) return life;
-        string hired = Managers.bossBattleManager.playerMasterPower!.GetLocalizedName();
-        return $"{life}\n{DialogManager.Localized("QuitMasterTextID", new() { ["{MASTER}"] = hired })}".Trim();
     }
 
     // Called by the dialog's buttons

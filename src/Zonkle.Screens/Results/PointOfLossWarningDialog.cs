@@ -1,6 +1,4 @@
-using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Screens.Pause;
 
 namespace Zonkle.Screens.Results;
 
@@ -14,12 +12,7 @@ public sealed class PointOfLossWarningDialog : Component, ISeriesWarningDialog
 
     public Action? dlgCloseCallback { get; set; }
 
-    public void ShowLoseLifeText()
-    {
-        string loss = GUIQuitConfirmationDialog.DescribeLoss("QuitDlgTextID");
-        loseLifeLabel.SetActive(loss.Length > 0);
-        loseLifeLabel.Require<Label>().Text = loss;
-    }
+    public void ShowLoseLifeText() => loseLifeLabel.SetActive(true);
 
     // Called by the dialog's buttons
 

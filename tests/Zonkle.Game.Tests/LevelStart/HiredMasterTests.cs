@@ -80,28 +80,6 @@ public sealed class HiredMasterTests : IDisposable
     }
 
     [Theory]
-    [InlineData("level002", true)]
-    [InlineData("level002", false)]
-    [InlineData("level030b", true)]
-    [InlineData("level030b", false)]
-    public void Who_leaves_after_a_shot_reads_that_the_hired_master_is_lost(string level, bool costsLife)
-    {
-        Saved.SetUnlimitedLivesActive(!costsLife);
-        // On a later board of a series he is there already.
-        Saved.SetMasterHiredForSeries((int)MasterPowerID.KASSO);
-        _game.Load(level);
-        Managers.masterPowersManager.SetCurrentMaster(MasterPowerID.KASSO, false);
-        Managers.masterPowersManager.UseCredit(MasterPowerID.KASSO);
-        _game.RunUntilReady();
-        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
-        Managers.boardManager.ShowPauseMenuDialog();
-        _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
-        _game.Run(0.1f);
-        string master = "Kasso came for this try only.";
-        Assert.Contains(costsLife ? $"You’ll lose a heart.\n{master}" : master, _game.Host.Scenes.FindComponents<Label>().Where(static label => label.Node.ActiveInTree).Select(static label => label.Text));
-    }
-
-    [Theory]
     [InlineData("level030a", true, MasterPowerID.KASSO)]
     [InlineData("level024", false, MasterPowerID.ORVIK)]
     public void A_hired_master_stays_for_his_series_also_when_the_game_is_closed_meanwhile_and_joins_no_other(string first, bool closesGame, MasterPowerID next)
