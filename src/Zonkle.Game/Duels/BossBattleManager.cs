@@ -17,7 +17,7 @@ namespace Zonkle.Game.Duels;
 public sealed partial class BossBattleManager : Component
 {
     private const float SecondsBeforeCoin = 0.1f;
-    private const float AfterCoinSeconds = 0.1f;
+    private const float CoinTextSeconds = 2f;
 
     // Settings
 
@@ -53,6 +53,8 @@ public sealed partial class BossBattleManager : Component
 
     // Keys of texts; {MASTER} stands for the boss's name.
 
+    public string playerWinsCoinFlipText = "BossBattleCoinFlipWin";
+    public string playerLosesCoinFlipText = "BossBattleCoinFlipLoss";
     public string objectiveDescription = "ObjectiveDescriptionBossBattle";
     public string yourTurnText = "BossBattleYourTurn";
     public string bossTurnText = "BossBattleBossTurn";
@@ -177,12 +179,12 @@ public sealed partial class BossBattleManager : Component
         coin.Activate(false);
     }
 
-    /// <summary>Needs no announcement: the coin itself shows who begins.</summary>
     private void OnCoinFell(bool isPlayerFirst)
     {
         playerWonCoinToss = isPlayerFirst;
-        // Not within the coin's own step: the figure that comes to the cannon would miss its start.
-        this.InvokeAsync(AfterCoinSeconds, BeginFirstTurn);
+        if (isPlayerFirst) Announce(DialogManager.Localized(playerWinsCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip);
+        else Announce(DialogManager.Localized(playerLosesCoinFlipText), CoinTextSeconds, ObjectPoolManager.PoolType.GameText_CoinFlipLost);
+        this.InvokeAsync(CoinTextSeconds, BeginFirstTurn);
     }
 
     private void BeginFirstTurn()

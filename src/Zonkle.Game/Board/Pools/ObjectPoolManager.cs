@@ -24,6 +24,7 @@ public sealed class ObjectPoolManager : Component
         public const string ExtremeSlideEffect = "effects/extreme-slide-effect";
         public const string FeverFireworksEffect = "effects/fever-fireworks-effect";
         public const string GameText_CoinFlip = "texts/coin-flip";
+        public const string GameText_CoinFlipLost = "texts/coin-flip-lost";
         public const string GameText_FreeBall = "texts/free-ball";
         public const string GameText_GreenPeg = "texts/green-peg";
         public const string GameText_GrimbulTurn = "texts/grimbul-turn";
