@@ -12,12 +12,6 @@ public sealed partial class BossBattleManager
     private const int BonusStep = 1000;
     private const float WarningSeconds = 4f;
 
-    /// <summary>
-    /// How long the words about a penalty stay. In the second half they fade, or give way to the next turn's. Nothing else
-    /// tells why the points are gone.
-    /// </summary>
-    private const float PenaltyTextSeconds = 4.2f;
-
     /// <summary>The part of its total that a side pays for a shot without an orange peg. The text "NoOrange" calls it a quarter.</summary>
     private const int PenaltyDivisor = 4;
 
@@ -94,13 +88,8 @@ public sealed partial class BossBattleManager
         ScoreManager scores = Managers.scoreManager;
         int total = scores.runningTotalScore;
         int penalty = -(total / PenaltyDivisor);
-        const StyleShotsManager.StyleShot Kind = StyleShotsManager.StyleShot.BossBattleNoOrangePegs;
-        Managers.styleShotsManager.AddStyleShot(Kind, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: false, allCaps: false);
-        // The other side may already hold the cannon when these words show: their colour tells whose points are gone.
-        Announce(
-            StyleShotsManager.GetStyleShotName(Kind, false),
-            PenaltyTextSeconds,
-            isBossControllingShooter ? ObjectPoolManager.PoolType.GameText_GrimbulTurn : ObjectPoolManager.PoolType.GameText_FreeBall);
+        Managers.styleShotsManager.AddStyleShot(
+            StyleShotsManager.StyleShot.BossBattleNoOrangePegs, penalty, Managers.boardManager.gameTextPosition, displayTextAndPoints: true, allCaps: false);
         scores.ResetBallScore();
         scores.score = total + penalty;
         Managers.objectRegistry.scoreUI.UpdateUI(false);
