@@ -1,4 +1,3 @@
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Scoring;
 using Zonkle.Progress.Ui;
@@ -10,19 +9,9 @@ public sealed partial class BossBattleManager
 {
     private const float BonusTextSeconds = 2.5f;
     private const int BonusStep = 1000;
-    private const float WarningSeconds = 4f;
 
     /// <summary>The part of its total that a side pays for a shot without an orange peg. The text "NoOrange" calls it a quarter.</summary>
     private const int PenaltyDivisor = 4;
-
-    /// <summary>Where the words about the last orange peg begin to rise, seen from the peg: above it, or below it.</summary>
-    private const float AbovePeg = 1.1f;
-    private const float BelowPeg = -2.1f;
-
-    /// <summary>These words begin no higher than this: above it lands "Last ball!", thrice as large at first, and the next turn is told; above those the player aims.</summary>
-    private const float HighestWarning = -2.5f;
-
-    private bool _hasWarnedOfEnd;
 
     /// <summary>A side paid for a shot without an orange peg.</summary>
     public event Action? OnPenalty;
@@ -38,16 +27,6 @@ public sealed partial class BossBattleManager
         isScriptedLoss || (hasPlayerWon && (!isBossControllingShooter || Managers.boardManager.state == BoardManager.State.ShotComplete));
 
     public bool IsPlayersScoreHigher() => Managers.playerScoreManager.runningTotalScore > (bossScoreManager?.runningTotalScore ?? 0);
-
-    /// <summary>The last orange peg ends the duel: whoever is behind would lose by hitting it, and should know before.</summary>
-    private void WarnOfEnd()
-    {
-        if (_hasWarnedOfEnd || Managers.pegManager.redPegsAndBricks is not [Peg last]) return;
-        _hasWarnedOfEnd = true;
-        Vector3 place = last.Node.Position;
-        place.Y = place.Y + AbovePeg <= HighestWarning ? place.Y + AbovePeg : MathF.Min(place.Y + BelowPeg, HighestWarning);
-        Managers.gameTextManager.Announce(DialogManager.Localized(lastPegText), place, WarningSeconds, ObjectPoolManager.PoolType.GameText_FreeBall);
-    }
 
     /// <summary>Ends a duel by its scores; false where there is none.</summary>
     public bool CompareScores()

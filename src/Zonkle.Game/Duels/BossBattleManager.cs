@@ -59,7 +59,6 @@ public sealed partial class BossBattleManager : Component
     public string yourTurnText = "BossBattleYourTurn";
     public string bossTurnText = "BossBattleBossTurn";
     public string bossBonusText = "BossBattleBossBonus";
-    public string lastPegText = "BossBattleLastPeg";
 
     // What the duel asks for, in place of the level's objective.
 
@@ -283,7 +282,6 @@ public sealed partial class BossBattleManager : Component
                 break;
             case BoardManager.State.ReadyToShoot:
                 _isShotOpen = true;
-                WarnOfEnd();
                 break;
             // A shot that a rescue or a late burst continues is completed twice, but counts once.
             case BoardManager.State.ShotComplete when _isShotOpen:

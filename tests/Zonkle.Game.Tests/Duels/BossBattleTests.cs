@@ -202,51 +202,6 @@ public sealed class BossBattleTests : IDisposable
     }
 
     [Fact]
-    public void That_the_last_orange_peg_ends_the_duel_is_said_once_before_anybody_fires_at_it()
-    {
-        Duel.timeToSpendAiming = 10f;
-        Begin(isPlayerFirst: true);
-        _level.Game.Run(2f);
-        Assert.False(IsWarned());
-        Board.SetState(BoardManager.State.ShotInProgress);
-        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.Take(2).ToArray()) peg.OnCollision(null);
-        Board.DoCrumbleBoard(true);
-        RunUntil(() => Board.canShoot);
-        RunUntil(IsWarned);
-        Assert.Equal(BoardManager.State.ReadyToShoot, Board.state);
-        Assert.True(Duel.isBossControllingShooter);
-        // The words whose turn it is follow, and leave it room.
-        _level.Game.Run(2f);
-        Assert.True(IsWarned());
-
-        EndShot();
-        Board.SetupNextShot();
-        RunUntil(() => !IsWarned());
-        for (int i = 0; i < 20; i++)
-        {
-            _level.Game.Run(0.1f);
-            Assert.False(IsWarned());
-        }
-    }
-
-    [Fact]
-    public void The_great_words_about_the_last_ball_leave_that_warning_its_time()
-    {
-        Begin(isPlayerFirst: false);
-        Board.SetBallCount(2);
-        Board.SetState(BoardManager.State.ShotInProgress);
-        Peg[] orange = [.. Managers.pegManager.redPegsAndBricks];
-        orange[0].Node.Position = new Vector3(0f, 2f, 0f);
-        foreach (Peg peg in orange[1..]) peg.OnCollision(null);
-        Board.DoCrumbleBoard(true);
-        RunUntil(IsWarned);
-        _level.Game.Run(2f);
-        Assert.True(IsWarned());
-    }
-
-    private bool IsWarned() => _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(static text => text.Text == "Last orange peg!\nIt ends the duel.");
-
-    [Fact]
     public void Orange_pegs_of_both_sides_raise_one_multiplier()
     {
         Begin(isPlayerFirst: true);
