@@ -216,7 +216,7 @@ public sealed partial class BossBattleManager : Component
 
     private void ArmBoss() => SetUpForHolder(() =>
     {
-        if (bossMasterPower?.GetNumberOfTurnsLeftActive() == 0) bossMasterPower.ActivatePower(null, null);
+        bossMasterPower?.ActivatePower(null, null);
         bossMasterPower?.OnShotSetup();
     });
 

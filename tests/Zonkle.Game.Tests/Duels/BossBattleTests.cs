@@ -277,15 +277,12 @@ public sealed class BossBattleTests : IDisposable
         }
         Assert.True(Duel.isBossControllingShooter);
         Assert.True(Duel.bossMasterPower!.IsActive());
-        int turns = Duel.bossMasterPower.GetNumberOfTurnsLeftActive();
         for (int shot = 0; shot < 2; shot++)
         {
             EndShot();
             Board.SetupNextShot();
         }
         Assert.True(Duel.bossMasterPower.IsActive());
-        // The cannon shows them.
-        Assert.Equal(turns, Duel.bossMasterPower.GetNumberOfTurnsLeftActive());
     }
 
     [Fact]
