@@ -18,8 +18,7 @@ public sealed class SuperGuideBoost : Boost
 
     private static MasterPower Guide => Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!;
 
-    /// <summary>Orvik helps nobody against himself.</summary>
-    public override bool CanActivate() => !Guide.isBossPower && Managers.masterPowersManager.FindActive(static power => power.hidesSuperGuide) is null;
+    public override bool CanActivate() => Managers.masterPowersManager.FindActive(static power => power.hidesSuperGuide) is null;
 
     public override void Activate()
     {

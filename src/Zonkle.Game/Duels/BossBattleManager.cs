@@ -128,8 +128,6 @@ public sealed partial class BossBattleManager : Component
         SecondaryTransform.ActivateSecondaryTransforms(Host, SecondaryTransform.Label.BOSS_BATTLE);
         MasterPowersManager powers = Managers.masterPowersManager;
         bossMasterPower = powers.GetMasterPower(bossPowerID);
-        // Any Master can be the rival.
-        if (bossMasterPower is not null) bossMasterPower.isBossPower = true;
         RefreshPlayerMasterPower();
         powers.OnMasterChanged += RefreshPlayerMasterPower;
         SharedManagers.abTestManager.RegisterTestable(this);

@@ -162,15 +162,11 @@ public sealed partial class DraggableBucket : MasterPower
 
     private void PlayActivationCinematic()
     {
-        // The text asks the player to drag the cart, which isn't his when the boss has this power.
-        if (!isBossPower)
-        {
-            Vector3 place = bucket.Node.Position + new Vector3(0f, 1f, -0.5f);
-            place.X = 0f;
-            Managers.gameTextManager.ActivateGameText(
-                SharedManagers.localizationManager.GetLocalizedString(TitleKey), place, TitleSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip)
-                .SetPositionTween(place, place + Vector3.UnitY, 1f);
-        }
+        Vector3 place = bucket.Node.Position + new Vector3(0f, 1f, -0.5f);
+        place.X = 0f;
+        Managers.gameTextManager.ActivateGameText(
+            SharedManagers.localizationManager.GetLocalizedString(TitleKey), place, TitleSeconds, ObjectPoolManager.PoolType.GameText_CoinFlip)
+            .SetPositionTween(place, place + Vector3.UnitY, 1f);
         if (!SharedManagers.boostManager.IsLightningStrikeActive() && Managers.feverManager.state == FeverManager.State.Default) StartTask(HoldTheBall());
     }
 

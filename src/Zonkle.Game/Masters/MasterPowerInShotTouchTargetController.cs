@@ -51,8 +51,7 @@ public sealed class MasterPowerInShotTouchTargetController : Component
 
     private void Forward(Gesture gesture, GestureState state)
     {
-        // The player has no hand in what a boss does.
-        if (_gamePaused || _targetMasterPower is not { isBossPower: false } power) return;
+        if (_gamePaused || _targetMasterPower is not { } power) return;
         switch (gesture)
         {
             case PanGesture pan when state == GestureState.Changed:

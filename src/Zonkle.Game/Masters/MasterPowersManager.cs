@@ -122,8 +122,6 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
         consumableMasterActive = hired != MasterPowerID.NONE && GetMasterPower(hired) is not null;
         if (consumableMasterActive) MasterForLevelSeries.Value = hired;
         if (!ShouldRememberMasterChoiceForSeries() || MasterForLevelSeries.Value == MasterPowerID.NONE) return;
-        // Nobody plays against himself: if the chosen Master is the rival here, the player has the level's own Master.
-        if (Managers.bossBattleManager is { isBossBattleActive: true } duel && duel.bossPowerID == MasterForLevelSeries.Value) return;
         defaultMasterPowerID = MasterForLevelSeries.Value;
         Managers.boardManager.stageRemixParams.isStageRemixLevel = false;
         SetCurrentMaster(MasterForLevelSeries.Value, false);

@@ -75,9 +75,6 @@ public sealed class TapToExplode : MasterPower
         Follow(_explosionBall);
         // After a pause the board runs at full speed: the slow motion must begin again.
         if (_ballInSlowMotion && Managers.physLibManager.timeStepModifier > SlowMotionTimeScale) Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale, this);
-        // Nobody taps for a boss: his ball bursts beside the second peg.
-        if (isBossPower && _ballInSlowMotion && Managers.pegManager.pegsTouchedThisShot > 0
-            && Managers.pegManager.FindPegsInRadius(_explosionBall.Position, ExplosionRadius).Count > 0) Burst();
     }
 
     // The steps of a shot
@@ -95,7 +92,6 @@ public sealed class TapToExplode : MasterPower
         Managers.masterPowersManager.SetTouchTargetEnabled(true);
         Managers.physLibManager.ApplyTimeStepModifier(SlowMotionTimeScale, this);
         _ballInSlowMotion = true;
-        if (isBossPower) return;
         _gameText ??= Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString(TapToExplodeStringID), TapTextPosition, UntilRemoved, ObjectPoolManager.PoolType.GameText_CoinFlip);
         _gameText.isLasting = true;
@@ -151,9 +147,7 @@ public sealed class TapToExplode : MasterPower
 
     // The explosion
 
-    public override void OnTapGesture(TapGesture gesture) => Burst();
-
-    private void Burst()
+    public override void OnTapGesture(TapGesture gesture)
     {
         Node? ball = _explosionBall.Alive();
         CleanUpActivePower();

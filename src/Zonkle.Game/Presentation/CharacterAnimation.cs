@@ -38,9 +38,9 @@ public sealed class CharacterAnimation : Component
     public List<string> feverDisappointedClips = [];
     public string feverNervousClip = "";
 
-    /// <summary>How a rival shows that the player leads a duel. Without these clips he is disappointed and nervous, like everybody else.</summary>
-    public string? bossAngryClip;
-    public string? bossAngryLastShotClip;
+    /// <summary>How a rival shows that the player leads a duel.</summary>
+    public string bossAngryClip = "";
+    public string bossAngryLastShotClip = "";
 
     /// <summary>Set for the rival at the cannon of a duel, whose mood follows the scores. In speeches it doesn't.</summary>
     public bool isBossCharacter;
@@ -96,8 +96,8 @@ public sealed class CharacterAnimation : Component
         if (state == State.ShooterActivePower) return shooterActivePowerClip;
         if (Managers.bossBattleManager.IsPlayersScoreHigher())
         {
-            if (Managers.bossBattleManager.aiTurnsRemaining < 2) return bossAngryLastShotClip ?? shooterNervousClip;
-            if (Managers.bossBattleManager.aiTurnsTaken > 0) return bossAngryClip ?? GetAnimationName(State.ShooterDisappointed);
+            if (Managers.bossBattleManager.aiTurnsRemaining < 2) return bossAngryLastShotClip;
+            if (Managers.bossBattleManager.aiTurnsTaken > 0) return bossAngryClip;
         }
         return state == State.ShooterIdleVariation ? Any(shooterIdleVariationClips) : shooterIdleClip;
     }

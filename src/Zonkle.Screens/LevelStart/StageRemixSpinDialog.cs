@@ -106,8 +106,6 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
             _masterWeights.Clear();
             foreach (MasterPowerID master in stageRemixMasters) _masterWeights[master] = 1;
         }
-        // Nobody plays against himself.
-        if (Managers.bossBattleManager.bossMasterPower is { } rival) _masterWeights[rival.masterPowerID] = 0;
         _sumOfWeights = _masterWeights.Values.Sum();
     }
 

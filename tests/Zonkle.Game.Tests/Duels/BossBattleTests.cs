@@ -285,30 +285,6 @@ public sealed class BossBattleTests : IDisposable
         Assert.True(Duel.bossMasterPower.IsActive());
     }
 
-    [Fact]
-    public void A_power_that_waits_for_a_tap_works_for_the_boss_by_itself_and_not_for_the_players_finger()
-    {
-        using TestLevel level = CreateDuel(""", "bossPowerID": "TAP_TO_EXPLODE", "probabilityPlayerGoesFirst": 0, "scriptedLossParams": { "isScriptedLoss": true }""");
-        Peg[] pegs = [.. level.Pegs];
-        level.Game.RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
-        level.Game.Touch(new(0f, -3f, 0f), true);
-        level.Game.Touch(new(0f, -3f, 0f), false);
-        Assert.True(Managers.physLibManager.timeStepModifier < 1f);
-        level.Game.RunUntil(() => Array.Exists(pegs, static peg => peg.bloom is not null));
-        Assert.Empty(level.Game.Problems);
-    }
-
-    [Fact]
-    public void Nobody_asks_the_player_to_drag_the_boss_s_cart()
-    {
-        using TestLevel level = CreateDuel(""", "bossPowerID": "DRAGGABLE_BUCKET", "probabilityPlayerGoesFirst": 0""");
-        level.Game.RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
-        Board.ActivateMasterPower(null, null);
-        level.Game.Run(0.1f);
-        Assert.True(Managers.objectRegistry.bucket!.isManuallyControlled);
-        Assert.DoesNotContain(level.Game.Host.Scenes.FindComponents<TextRenderer>(), static text => text.Node.ActiveInTree && text.Text == "Drag the cart!");
-    }
-
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -317,23 +293,6 @@ public sealed class BossBattleTests : IDisposable
         Managers.masterPowersManager.activateForEntireLevel = true;
         Begin(isPlayerFirst);
         Assert.Equal(isPlayerFirst, Managers.masterPowersManager.superGuide is not null);
-    }
-
-    [Fact]
-    public void Any_master_can_be_the_rival_with_his_power_on_that_side_and_moods_of_his_own()
-    {
-        using TestLevel level = CreateDuel(""", "bossPowerID": "GROWING_BALL", "probabilityPlayerGoesFirst": 0""");
-        level.Game.RunUntil(() => Board.canShoot);
-        Managers.masterPowersManager.ActivateCurrentPower(null, null);
-        foreach (bool isBoss in (bool[])[false, true])
-        {
-            EndShot();
-            Board.SetupNextShot();
-            Assert.Equal((isBoss, isBoss), (Duel.isBossControllingShooter, Duel.bossMasterPower!.IsActive()));
-        }
-        Managers.playerScoreManager.score = 1000;
-        Managers.objectRegistry.primaryShooter.Get<ShooterCharacter>()!.PlayIdle();
-        Assert.Empty(level.Game.Problems);
     }
 
     [Fact]

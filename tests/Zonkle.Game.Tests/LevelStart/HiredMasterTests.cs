@@ -97,19 +97,6 @@ public sealed class HiredMasterTests : IDisposable
         Assert.Equal(next, Current);
     }
 
-    [Fact]
-    public void Nobody_plays_with_the_master_of_his_series_against_himself()
-    {
-        using var level = new TestLevel("""{ "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } } ] }""");
-        level.Game.Write("scenes/level030b.json", """
-            { "master": "ORVIK", "layout": [ { "id": "row", "line": { "length": 4, "count": 5 } } ], "settings": { "BossBattleManager": { "isBossBattleActive": true, "bossPowerID": "KASSO" } } }
-            """);
-        Saved.SetMasterHiredForSeries((int)MasterPowerID.KASSO);
-        level.Game.Load("level030b");
-        level.Game.Run(0.1f);
-        Assert.Equal((MasterPowerID.ORVIK, MasterPowerID.KASSO), (Current, Managers.bossBattleManager.bossMasterPower!.masterPowerID));
-    }
-
     [Theory]
     [InlineData("level003", false, false)]
     [InlineData("level003", true, true)]

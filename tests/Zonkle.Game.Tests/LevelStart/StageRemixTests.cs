@@ -35,20 +35,6 @@ public sealed class StageRemixTests
     }
 
     [Fact]
-    public void The_rival_of_a_duel_isnt_drawn()
-    {
-        using var level = new TestLevel(MachineLevel.Replace("\"settings\": {", """ "settings": { "BossBattleManager": { "isBossBattleActive": true, "bossPowerID": "KASSO" }, """));
-        StageRemixSpinDialog machine = level.Game.Host.Scenes.FindComponent<StageRemixSpinDialog>()!;
-        machine.stageRemixMasters = [MasterPowerID.KASSO, MasterPowerID.ORVIK];
-        machine.SetMasterWeights(null);
-        Managers.masterPowersManager.SetCurrentMaster(MasterPowerID.NONE, false);
-        Assert.Equal(MasterPowerID.ORVIK, machine.GetMasterForDraw(0));
-        machine.OnSpinButtonRelease();
-        level.Game.RunUntil(() => Managers.boardManager.canShoot);
-        Assert.Empty(level.Game.Problems);
-    }
-
-    [Fact]
     public void The_master_who_is_drawn_plays_the_level()
     {
         using var level = new TestLevel(MachineLevel);
