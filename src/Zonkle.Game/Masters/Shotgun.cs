@@ -199,16 +199,12 @@ public sealed class Shotgun : MasterPower, ICannonLoad
 
     public void DrawGuide(GuideRenderer guide) => guide.DrawShotgunGuide(this);
 
-    /// <summary>The fan's length. It ends at a wall, which the bees don't pass.</summary>
-    public float GuideReach { get; private set; }
-
     /// <summary>The paths of the two outer balls.</summary>
     public void GetGuideSimulationPaths(out List<DromVector2>? leftPath, out List<DromVector2>? rightPath)
     {
         leftPath = _leftPath;
         rightPath = _rightPath;
         if (!isSpinning || _balls.Count == 0 || !Managers.boardManager.canShoot || Managers.physLibManager.paused) return;
-        GuideReach = MathF.Min(ReachToWall(0), ReachToWall(_balls.Count - 1));
         float left = Simulate(0, _leftPath), right = Simulate(_balls.Count - 1, _rightPath);
         Lengthen(right >= left ? _rightPath : _leftPath, MathF.Max(left, right));
     }
@@ -231,7 +227,7 @@ public sealed class Shotgun : MasterPower, ICannonLoad
         for (int i = 1; i < path.Count; i++)
         {
             float step = (path[i] - path[i - 1]).Magnitude();
-            if (length + step > GuideReach)
+            if (length + step > guideLength)
             {
                 path.RemoveRange(i, path.Count - i);
                 break;
@@ -243,18 +239,10 @@ public sealed class Shotgun : MasterPower, ICannonLoad
 
     private void Lengthen(List<DromVector2> path, float length)
     {
-        if (path.Count < 2 || length >= GuideReach) return;
+        if (path.Count < 2 || length >= guideLength) return;
         // A contact may lie a hair behind the step before it, and would turn the fan round.
         DromVector2 way = path.Count > 2 ? path[^2] - path[^3] : path[^1] - path[^2];
-        path.Add(path[^1] + way.Normalize() * (GuideReach - length));
-    }
-
-    private float ReachToWall(int index)
-    {
-        float way = Turned(Cannon.GetFireDirection(false), index).X;
-        ObjectRegistry registry = Managers.objectRegistry;
-        if ((way < 0f ? registry.leftWall : registry.rightWall) is not { } wall) return guideLength;
-        return Math.Clamp((wall.Position.X - Cannon.firePoint.Position.X) / way, 0f, guideLength);
+        path.Add(path[^1] + way.Normalize() * (guideLength - length));
     }
 
     // Small answers

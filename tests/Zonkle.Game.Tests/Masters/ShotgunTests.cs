@@ -47,23 +47,4 @@ public sealed class ShotgunTests
             Assert.True(left![^1].y < left[0].y && right![^1].y < right[0].y, $"at {angle} degrees");
         }
     }
-
-    [Fact]
-    public void The_fan_ends_at_the_walls()
-    {
-        using var game = new TestGame();
-        game.Load("level025");
-        game.RunUntilReady();
-        MasterPowersManager powers = Managers.masterPowersManager;
-        powers.SetCurrentMaster(MasterPowersManager.MasterPowerID.SHOTGUN, false);
-        powers.ActivateCurrentPower(null, null);
-        powers.OnShotSetup();
-        for (float angle = -90f; angle <= 90f; angle += 10f)
-        {
-            Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = angle;
-            game.Run(1f / 60f);
-            ((Shotgun)powers.currentMasterPower!).GetGuideSimulationPaths(out var left, out var right);
-            Assert.True(Managers.boardManager.IsBetweenWalls(left![^1].x) && Managers.boardManager.IsBetweenWalls(right![^1].x), $"at {angle} degrees");
-        }
-    }
 }

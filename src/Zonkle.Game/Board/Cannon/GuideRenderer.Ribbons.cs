@@ -116,7 +116,7 @@ public sealed partial class GuideRenderer
         Mesh mesh = MeshUtil.CreateMeshFromTwoPaths(
             left, right, shotgun.guideStartColor, shotgun.guideEndColor,
             shotgun.guideUvTopLeft, shotgun.guideUvTopRight, shotgun.guideUvBottomLeft, shotgun.guideUvBottomRight,
-            shotgun.customGuideParams.guideWidth / 2f, shotgun.GuideReach, _masterPowerGuideMesh);
+            shotgun.customGuideParams.guideWidth / 2f, shotgun.guideLength, _masterPowerGuideMesh);
         DrawMesh(mesh, shotgun.guideZCoordinate, look);
     }
 
