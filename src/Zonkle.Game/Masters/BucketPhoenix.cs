@@ -38,9 +38,7 @@ public sealed class BucketPhoenix : SmashingFlight
         _collisionRadius = collider.WorldRadius;
         collider.Enabled = false;
         float top = Host.Service<Painter>().MainCamera?.VisibleBounds.Max.Y ?? spawnPosition.Y;
-        // It flies on beyond the top until its tail is out of sight, too: otherwise the tail would vanish before the player's eyes.
-        float tail = Node.Position.Y - Node.GetAllBelow<SpriteRenderer>().Select(static picture => picture.DrawnBounds.Min.Y).Append(Node.Position.Y).Min();
-        float height = limitedYDistance > 0f ? limitedYDistance : top - spawnPosition.Y + tail;
+        float height = limitedYDistance > 0f ? limitedYDistance : top - spawnPosition.Y;
         _way = new Vector3(-height * MathF.Tan(angle * MathF.PI / 180f), height, 0f);
         _flightTime = MathF.Max(_way.Length() / flightSpeed, 0.01f);
         _start = spawnPosition with { Z = Node.Position.Z };

@@ -44,13 +44,7 @@ public sealed class DraggableBucketTests
         game.Run(0.15f);
         Assert.NotNull(game.Host.Scenes.FindComponent<BucketPhoenix>());
 
-        float tail = 0f;
-        for (int frame = 0; frame < 600 && game.Host.Scenes.FindComponent<BucketPhoenix>() is { } rocket; frame++)
-        {
-            tail = rocket.Node.Find("Jet")!.Require<SpriteRenderer>().DrawnBounds.Min.Y;
-            game.Run(1f / 60f);
-        }
-        Assert.InRange(tail, game.Host.Service<Painter>().MainCamera!.VisibleBounds.Max.Y - 0.05f, 12f);
+        for (int frame = 0; frame < 600 && game.Host.Scenes.FindComponent<BucketPhoenix>() is not null; frame++) game.Run(1f / 60f);
         Assert.NotEmpty(above);
         Assert.All(above, peg => Assert.True(peg.IsRemoved));
         game.Run(0.2f);
