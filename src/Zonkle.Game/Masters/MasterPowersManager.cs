@@ -208,8 +208,7 @@ public sealed partial class MasterPowersManager : ZonkleSerializableManager
     public void ActivateCurrentPower(Peg? activatingPeg, PhysShape? activatingCollider)
     {
         if (currentMasterPower is not { } power) return;
-        // The boost is the player's: a boss gets nothing out of it.
-        if (_isSuperMasterEnabled && !power.isBossPower) power.ActivateSuperPower(activatingPeg, activatingCollider);
+        if (_isSuperMasterEnabled) power.ActivateSuperPower(activatingPeg, activatingCollider);
         else power.ActivatePower(activatingPeg, activatingCollider);
         if (activatingPeg is not null && power.masterPowerID != MasterPowerID.NONE) ShowActivationText(power, activatingPeg.Node.Position);
     }
