@@ -49,8 +49,7 @@ public sealed class DraggableBucketTests
         Assert.All(above, peg => Assert.True(peg.IsRemoved));
         game.Run(0.2f);
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
-        game.Run(2f);
-        Assert.True(Managers.boardManager.canShoot);
+        game.RunUntil(() => Managers.boardManager.canShoot);
         Assert.Empty(game.Problems);
     }
 
