@@ -18,11 +18,6 @@ public sealed class RockIt : Boost
     // Settings
 
     public Template tapTextTemplate = null!;
-
-    /// <summary>The text's height in board units: above the bucket, or lower, across Ruckel's cart, so that the rocket on the cart stays in sight.</summary>
-    [Within(-10, 10)] public float tapTextHeight = -8f;
-    [Within(-10, 10)] public float tapTextHeightOverCart = -9.75f;
-
     public Template explosionEffectTemplate = null!;
 
     /// <summary>World units around the tap.</summary>
@@ -67,9 +62,7 @@ public sealed class RockIt : Boost
         Managers.soundManager.ActivateLightningBoltBoost();
         // The ball that burns by the ring of fire won't be fired: the player gets that boost back.
         SharedManagers.boostManager.DeactivateBoost(BoostType.RingOfFire);
-        bool hasCart = Managers.objectRegistry.bucket.Alive() is { isManuallyControlled: true };
-        _tapText!.LocalPosition = _tapText.LocalPosition with { Y = hasCart ? tapTextHeightOverCart : tapTextHeight };
-        _tapText.SetActive(true);
+        _tapText!.SetActive(true);
         Managers.objectRegistry.touchTarget.SetTapGestureCallback(TapGestureCallback);
         _phase = Phase.WaitingForTap;
     }
