@@ -29,9 +29,6 @@ public sealed class ExtraBalls : BallsBoost
 
     public override bool IsUnlocked() => base.IsUnlocked() && CanActivate();
 
-    /// <summary>A player who has won some may use them even if he has never run out of balls.</summary>
-    public override bool CanActivate() => base.CanActivate() || BoostManager.GetBoostInventoryCount(boostType) > 0;
-
     protected override int Balls => amountToAdd;
 }
 
