@@ -152,8 +152,8 @@ public sealed class BallBoostTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 0)]
-    [InlineData(2, 1)]
+    [InlineData(4, 0)]
+    [InlineData(5, 1)]
     public void Who_keeps_losing_is_reminded_and_gets_one(int losses, int held)
     {
         _game.Load("metamap");

@@ -100,7 +100,7 @@ public sealed class BoostLessonTests : IDisposable
         using TestGame duel = WithDuel("level024", chanceToBegin);
         duel.Load("empty");
         Saved.RecordLevelData("level023", 50000, 1);
-        for (int i = 0; i < 2; i++) Saved.RecordLostLife("level024");
+        for (int i = 0; i < 5; i++) Saved.RecordLostLife("level024");
         duel.Load("level024");
         duel.Run(0.5f);
         BoostButton button = Button(BoostType.RainbowBall);
@@ -126,7 +126,7 @@ public sealed class BoostLessonTests : IDisposable
     public void Who_is_reminded_of_a_boost_can_go_on_without_it()
     {
         Saved.RecordLevelData("level005", 50000, 1);
-        for (int i = 0; i < 2; i++) Saved.RecordLostLife("level011");
+        for (int i = 0; i < 5; i++) Saved.RecordLostLife("level011");
         _game.Load("level011");
         _game.RunUntilReady();
         _game.Run(1f);
