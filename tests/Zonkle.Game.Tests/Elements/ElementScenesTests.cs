@@ -55,7 +55,7 @@ public sealed class ElementScenesTests
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.ForceTouchedState(true);
         for (int i = 0; i < 900 && !Managers.objectRegistry.feverScoreTally.Node.ActiveInTree; i++) game.Run(0.1f);
-        game.Run(1f);
+        game.Run(2f);
         Assert.Equal([], Managers.objectRegistry.levelObjects.GetAllBelow<Renderer>()
             .Where(static picture => picture.Enabled && picture.Node.GetAbove<Peg>() is not { isIndestructible: true }).Select(static picture => picture.Node.Path));
     }

@@ -58,9 +58,9 @@ public sealed class FeverTests : IDisposable
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         TouchOrangePegs();
         while (Managers.boardManager.ballCount + Managers.boardManager.GetActiveBallCount() > 0) _game.Run(1f / 60f);
-        float seconds = 0f;
+        float seconds = 0f, clearing = Managers.pegManager.allPegsAndBricks.Count * Managers.pegManager.crumbleDelay;
         for (; !Managers.boardManager.IsLevelFinished(); seconds += 1f / 60f) _game.Run(1f / 60f);
-        Assert.InRange(seconds, 1f, 3.7f);
+        Assert.InRange(seconds, 1f, 3.7f + clearing);
         Assert.Equal(Managers.playerScoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);
     }
 

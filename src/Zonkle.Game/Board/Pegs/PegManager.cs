@@ -25,10 +25,6 @@ public sealed partial class PegManager : ZonkleSerializableManager
     [Within(0, 10)]
     public float postCrumbleDelay = 0.3f;
 
-    /// <summary>The most seconds that it takes to clear the pegs left after the finale, however many they are.</summary>
-    [Within(0, 10)]
-    public float clearTime = 0.3f;
-
     /// <summary>Marks a touched bonus peg.</summary>
     public Template? bonusPegStarPrefab;
 
@@ -249,11 +245,9 @@ public sealed partial class PegManager : ZonkleSerializableManager
             yield return Wait.Seconds(preCrumbleDelay);
 
             Peg[] leaving;
-            float delay = crumbleDelay;
             if (Managers.feverManager.IsFeverModeActive() && Managers.boardManager.state == BoardManager.State.ShotComplete)
             {
                 leaving = [.. _allPegsAndBricks];
-                delay = MathF.Min(delay, clearTime / Math.Max(1, leaving.Length));
                 DestroyBonusStar();
             }
             else
@@ -261,12 +255,10 @@ public sealed partial class PegManager : ZonkleSerializableManager
                 leaving = [.. _touchedPegs];
                 _touchedPegs.Clear();
             }
-            double next = Clock.Time;
             foreach (Peg peg in leaving)
             {
                 RemovePeg(peg);
-                next += delay;
-                if (next > Clock.Time) yield return Wait.Seconds((float)(next - Clock.Time));
+                yield return Wait.Seconds(crumbleDelay);
             }
             yield return Wait.Seconds(postCrumbleDelay);
         }
