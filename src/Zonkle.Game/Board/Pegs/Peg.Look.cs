@@ -5,9 +5,6 @@ public sealed partial class Peg
 {
     public const float SwitchedOffAlpha = 0.2f;
 
-    /// <summary>Pegs that can be cleared stay in sight: the player must find them.</summary>
-    private const float SwitchedOffPegAlpha = 0.4f;
-
     /// <summary>A brick that can't be cleared wears its style; every other peg its colour and armour.</summary>
     private void RefreshSprite()
     {
@@ -77,10 +74,10 @@ public sealed partial class Peg
         _ => new Color(0xBF, 0xE6, 0xFF),
     };
 
-    /// <summary>What is switched off is only a shade of itself, since balls fly through it.</summary>
+    /// <summary>A brick that can't be cleared is only a shade of itself while it is switched off. Pegs stay in sight: the player must find them.</summary>
     private void RefreshAlpha()
     {
-        _sprite.Alpha = _collisionsEnabled ? 1f : isIndestructible ? SwitchedOffAlpha : SwitchedOffPegAlpha;
+        _sprite.Alpha = _collisionsEnabled || !isIndestructible ? 1f : SwitchedOffAlpha;
         if (_backing is not null) _backing.Alpha = _shine!.Alpha = _sprite.Alpha;
     }
 
