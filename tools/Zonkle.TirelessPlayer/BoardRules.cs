@@ -154,7 +154,7 @@ internal sealed class BoardRules
     }
 
     private int CountPlacesForPurple() =>
-        PegManager.FindPegsOnBoard(_pegs.defaultPegsAndBricks).Count(peg => peg.type == Peg.Type.Default && _pegs.CanPegBeColored(peg, Peg.Type.Purple));
+        _pegs.defaultPegsAndBricks.Count(peg => peg.type == Peg.Type.Default && _pegs.CanPegBeColored(peg, Peg.Type.Purple));
 
     /// <summary>Checks what must hold a few seconds later, if nothing came between.</summary>
     public void CheckRest()
