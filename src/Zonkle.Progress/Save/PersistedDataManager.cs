@@ -121,7 +121,6 @@ public sealed partial class PersistedDataManager : Component
         ZDebug.Log("Account deleted on Load");
         ForgetConsent();
         StartOver(deleted);
-        Tell("DeletedElsewhereTitle", "DeletedElsewhereText");
         StartTask(BeginAgainOnMap());
     }
 

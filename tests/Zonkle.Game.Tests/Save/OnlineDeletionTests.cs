@@ -22,7 +22,6 @@ public sealed class OnlineDeletionTests : TwoComputers
         AwaitAnswers(_here);
         Synchronize(_here);
         Assert.Equal((0, 0), (Use(_here).GetLevelMaxStars("level001"), Use(_here).GetInventoryItemCount("Boosts", "EggNet")));
-        Assert.Equal("Account deleted", Assert.Single(AlertQueue.Instance.Open).Title);
         Use(_here).SetFBID("skipper", "token");
         Set(_here, coins: 80, boosts: 0);
         Synchronize(_here);
@@ -30,7 +29,6 @@ public sealed class OnlineDeletionTests : TwoComputers
         AwaitAnswers(_here);
         _here.Run(1f);
         Assert.Equal(80, Use(_here).GetCoinBalance());
-        Assert.Empty(AlertQueue.Instance.Open);
     }
 
     [Fact]
