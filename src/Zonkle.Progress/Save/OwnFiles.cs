@@ -14,15 +14,12 @@ public static class OwnFiles
     /// <summary>A file that says that the player has asked for his deletion, and has heard neither that he is gone nor that it failed.</summary>
     private const string WishName = "deleting";
 
-    /// <summary>A file that says that the player has heard that his deletion failed, and hasn't said yet whether he still wants it.</summary>
-    private const string RefusalName = "not-deleted";
-
     /// <summary>The copies that the service last got from here, and their change numbers.</summary>
     private static readonly string[] LastSaves = ["*changenumber*", "*lastsave.txt*", "*sent.txt*"];
 
     private static readonly string[] Names =
     [
-        .. LastSaves, WishName, RefusalName, "persistedData.*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
+        .. LastSaves, WishName, "persistedData.*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
         "latestTunable*", "messageLimitData.xml*", "metrics_*.bin*", "link.txt*", "services", "protected", "crashes", "zonkleMobileCache",
     ];
 
@@ -45,15 +42,7 @@ public static class OwnFiles
 
     public static void RememberDeletion(DataFolder folder) => Try(() => File.WriteAllText(folder.PathOf(WishName), ""));
 
-    public static bool IsDeletionRefused(DataFolder folder) => File.Exists(folder.PathOf(RefusalName));
-
-    public static void RememberRefusal(DataFolder folder)
-    {
-        Try(() => File.WriteAllText(folder.PathOf(RefusalName), ""));
-        Erase(folder, [WishName]);
-    }
-
-    public static void ForgetDeletion(DataFolder folder) => Erase(folder, [WishName, RefusalName]);
+    public static void ForgetDeletion(DataFolder folder) => Erase(folder, [WishName]);
 
     /// <summary>
     /// At the start, before anything is read: deletes what the last run has left of a player who is gone, if it was

@@ -35,18 +35,11 @@ public sealed partial class PersistedDataManager
     /// <summary>The player asked for his deletion in an earlier run, and hasn't heard how it ended.</summary>
     public bool IsDeletionLeft => _deletion == Deletion.Left && IsPlayerKnown;
 
-    /// <summary>
-    /// Whether the player heard in an earlier run that his account can't be deleted yet, and hasn't said since whether
-    /// he still wants it.
-    /// </summary>
-    public bool IsDeletionRefused { get; private set; }
-
     /// <summary>Asks the service to delete everything of the player; <see cref="OnDeleteComplete"/> tells the end.</summary>
     public void DoOnlineDelete()
     {
         if (_deletion is Deletion.Asked or Deletion.Done) return;
         _deletion = Deletion.Asked;
-        IsDeletionRefused = false;
         OwnFiles.RememberDeletion(Host.Data);
         if (!ConnectToService())
         {
@@ -73,13 +66,6 @@ public sealed partial class PersistedDataManager
         }
     }
 
-    /// <summary>The player keeps his account after all.</summary>
-    public void KeepAccount()
-    {
-        IsDeletionRefused = false;
-        OwnFiles.ForgetDeletion(Host.Data);
-    }
-
     /// <summary>Closes the game for good: whoever starts it next is new.</summary>
     public void ClearAppData() => Host.Quit();
 
@@ -96,7 +82,7 @@ public sealed partial class PersistedDataManager
         if (failed >= 0)
         {
             _deletion = Deletion.None;
-            OwnFiles.RememberRefusal(Host.Data);
+            OwnFiles.ForgetDeletion(Host.Data);
             _isServerOld = true;
             DeleteCompleted.Value.Raise(false, answers[failed].Status == CaldenResponseStatus.DeleteFailure ? answers[failed].Text : "Server Error");
             return;

@@ -59,7 +59,6 @@ public sealed partial class PersistedDataManager : Component
         Created.Value.Raise(this);
         _jsonPersistor = new JSONDataPersistor(Host.Data);
         if (OwnFiles.IsDeletionWished(Host.Data)) _deletion = Deletion.Left;
-        IsDeletionRefused = OwnFiles.IsDeletionRefused(Host.Data);
         Load();
         PlayerConsent.Current.Changed += GoOnline;
         GoOnline();

@@ -117,8 +117,6 @@ public sealed partial class MetaMapManager : Component
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
         if (Saved.IsDeletionLeft) ShowInTurn(MapNews.Deletion, () => DeleteAccountManager.CreateInstance(Host.Content.GetTemplate("global/account-deletion")));
-        else if (Saved.IsDeletionRefused && NetworkHelper.CheckForActiveNetworkConnection(Node, showWarning: false))
-            ShowInTurn(MapNews.Deletion, () => DialogManager.SpawnDialog(Host.Content.GetTemplate("dialogs/delete-account")).Require<GUIDeleteWarningDialog>().AskAgain());
         if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
         if (MapHandover.Current.firstMapLoad) FenlowManager.ShowPlacement("meta_map");
         MapHandover.Current.firstMapLoad = false;

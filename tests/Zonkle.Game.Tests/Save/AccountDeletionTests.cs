@@ -94,31 +94,6 @@ public sealed class AccountDeletionTests : IDisposable
         int Deletions() => server.Requests.Skip(before).Count(static request => request.Contains("\"delete\":true"));
     }
 
-    [Fact]
-    public void Who_couldnt_be_deleted_is_asked_at_the_next_start_until_he_says_what_he_wants()
-    {
-        using var game = new TestGame();
-        using var server = new LocalServer { Reply = static _ => "" };
-        ServiceSettings.Set("onlineSaveServer", server.Address + "/ZonkleMobileWeb/");
-        TestGame.WinLevels(3);
-        PersistedDataManager.instance.SaveImmediate(false, false);
-        bool isOver = false;
-        PersistedDataManager.OnDeleteComplete += (_, _) => isOver = true;
-        PersistedDataManager.instance.DoOnlineDelete();
-        game.WaitFor(() => isOver);
-        foreach ((bool isAsked, bool answers) in ((bool, bool)[])[(true, false), (true, true), (false, false)])
-        {
-            game.Start();
-            game.Load(LevelManager.MetamapSceneName);
-            game.Run(3f);
-            GUIDeleteWarningDialog? question = game.Host.Scenes.FindComponent<GUIDeleteWarningDialog>();
-            Assert.Equal(isAsked, question is not null);
-            Assert.Equal(2, PersistedDataManager.instance.GetLevelMaxStars("level001"));
-            if (isAsked) Assert.StartsWith("Last time it didn’t work.", question!.message.Text);
-            if (answers) question!.OnNoButtonRelease();
-        }
-    }
-
     [Theory]
     [InlineData("Request timeout", "The server can’t be reached. Check your connection and try again.")]
     [InlineData("timeout, Server Error", "The server couldn’t delete your account. Try again later.")]
