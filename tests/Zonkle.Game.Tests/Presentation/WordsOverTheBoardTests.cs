@@ -74,7 +74,7 @@ public sealed class WordsOverTheBoardTests : IDisposable
         Managers.objectRegistry.primaryShooter.Shoot(true, true);
         foreach (Peg peg in _level.Pegs.Where(static peg => peg.type == Peg.Type.Red).Take(2).ToArray()) peg.OnCollision(ball.GetPhysShape());
         Board.BallInBucket(ball);
-        for (int frame = 0; frame < 40; frame++)
+        for (int frame = 0; frame < 30; frame++)
         {
             _level.Game.Run(1f / 60f);
             (string Text, Bounds Area)[] words = [.. Words()];

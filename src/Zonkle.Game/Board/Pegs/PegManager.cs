@@ -19,7 +19,7 @@ public sealed partial class PegManager : ZonkleSerializableManager
 
     /// <summary>Seconds after each.</summary>
     [Within(0, 10)]
-    public float crumbleDelay = 0.05f;
+    public float crumbleDelay = 0.03f;
 
     /// <summary>Seconds after the last.</summary>
     [Within(0, 10)]
