@@ -59,6 +59,7 @@ public interface ISeriesWarningDialog
     Action? declineWawrningCallback { set; }
     Action? dlgCloseCallback { set; }
 
+    /// <summary>Says that he loses a life, too.</summary>
     void ShowLoseLifeText();
 }
 

@@ -8,11 +8,8 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
 {
     public Label headerText = null!;
 
-    /// <summary>Says what it costs.</summary>
+    /// <summary>Says that a life will be lost, where one is at stake.</summary>
     public Label subHeaderText = null!;
-
-    /// <summary>Seen only where a life is at stake.</summary>
-    public Node lifeCounter = null!;
 
     public Label playText = null!;
     public Label quitText = null!;
@@ -24,15 +21,11 @@ public sealed class GUIQuitConfirmationDialog : Component, IQuitConfirmationDial
     {
         _resumeCallback = resumeCallback;
         _quitCallback = quitCallback;
-        // Without lives the way leads to the map, whatever was asked for.
-        bool endsOnMap = isRestart && LifeManager.instance.HasOneLife();
         headerText.Text = DialogManager.Localized(isRestart ? "RestartDlgTitleID" : "QuitDlgTitleID");
-        subHeaderText.Text = DialogManager.Localized(endsOnMap ? "RestartLastLifeTextID" : "QuitDlgTextID");
-        bool costsLife = LifeManager.instance.LossCostsLife();
-        subHeaderText.Node.SetActive(costsLife);
-        lifeCounter.SetActive(costsLife);
+        subHeaderText.Text = DialogManager.Localized("QuitDlgTextID");
+        subHeaderText.Node.SetActive(LifeManager.instance.LossCostsLife());
         playText.Text = DialogManager.Localized("PlayOnBtnID");
-        quitText.Text = DialogManager.Localized(isRestart && !endsOnMap ? "RestartBtnID" : "EndGameBtnID");
+        quitText.Text = DialogManager.Localized(isRestart ? "RestartBtnID" : "EndGameBtnID");
     }
 
     // Called by the dialog's buttons

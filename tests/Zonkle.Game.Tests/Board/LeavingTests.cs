@@ -125,9 +125,7 @@ public sealed class LeavingTests : IDisposable
         Assert.False(_game.Host.Display.AllowSleep);
         Managers.boardManager.ShowPauseMenuDialog();
         _game.Press(Find<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease);
-        GUIQuitConfirmationDialog question = Find<GUIQuitConfirmationDialog>()!;
-        Assert.Equal(scene == Level ? "Restart" : "Leave", question.quitText.Text);
-        _game.Press(question.OnQuitButtonRelease);
+        _game.Press(Find<GUIQuitConfirmationDialog>()!.OnQuitButtonRelease);
         _game.Run(2f);
         Assert.Equal(scene, _game.Host.Scenes.CurrentName);
         Assert.True(_game.Host.Display.AllowSleep);

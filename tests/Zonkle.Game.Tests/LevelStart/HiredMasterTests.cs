@@ -1,4 +1,3 @@
-using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Tests.Board;

@@ -100,7 +100,7 @@ public sealed class FeverTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_the_finale_is_asked_first_and_loses_no_heart()
+    public void Who_leaves_a_finale_is_asked_first_and_loses_no_life()
     {
         ScoreManager scores = Managers.playerScoreManager;
         (scores.starThresholds[1], scores.starThresholds[2], scores.starThresholds[3]) = (1, 1_000_000_000, 2_000_000_000);
@@ -111,7 +111,7 @@ public sealed class FeverTests : IDisposable
         Managers.boardManager.ShowPauseMenuDialog();
         _game.Press(_game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
         GUIQuitConfirmationDialog question = _game.Host.Scenes.FindComponent<GUIQuitConfirmationDialog>()!;
-        Assert.Equal((false, false), (question.subHeaderText.Node.ActiveSelf, question.lifeCounter.ActiveSelf));
+        Assert.False(question.subHeaderText.Node.ActiveSelf);
         Assert.False(Managers.boardManager.IsLevelFinished());
         _game.Press(question.OnQuitButtonRelease);
         Assert.Equal((1, 5), (PersistedDataManager.instance.GetLevelMaxStars("level001"), LifeManager.instance.GetLifeCount()));
