@@ -25,10 +25,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 
     public Label headerText = null!;
     public Label objectiveText = null!;
-
-    /// <summary>One for each of the last things that are left to do.</summary>
-    public List<SpriteWidget> objectiveIcons = [];
-
+    public SpriteWidget objectiveIconPlaceholder = null!;
     public SpriteWidget primaryBoostIcon = null!;
 
     /// <summary>The Master who hopes for the best, with a sprite for each kind of loss.</summary>
@@ -53,7 +50,6 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public Button okButton = null!;
 
     public Template? warningDialogPrefab;
-    public Template leaveDialogPrefab = null!;
 
     /// <summary>A gift: there is nothing to pay and no reason to decline.</summary>
     public bool freeBoostGrant;
@@ -66,8 +62,8 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     private bool _blockingCloseDuringPurchase;
     private bool _warningEnabled = true;
 
-    /// <summary>Asks in front of the offer whether the player really gives up.</summary>
-    private Component? _question;
+    /// <summary>Warns in front of the offer that a series is lost.</summary>
+    private PointOfLossWarningDialog? _warning;
 
     private bool PaysWithCoins => SharedManagers.transactionDecider.PaysWithCoins(_bundleID);
 
@@ -111,22 +107,11 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         primaryBoostIcon.Sprite = boost.largeIconSpriteName;
         master.Sprite = masterSprites[(int)lossType];
         objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
-        if (Managers.objectivesManager.arePointsMissing) objectiveText.Text += "\n" + Managers.objectivesManager.GetPointsObjectiveDescription();
-        ShowWhatIsLeft(Managers.objectivesManager);
+        if (Managers.objectivesManager.GetObjectiveIconForDisplay() is { } icon) objectiveIconPlaceholder.Sprite = icon;
         ShowPrice(bundle, !freeBoostGrant && BoostManager.GetBoostInventoryCount(boostType) > 0 ? boost : null);
         ShowBonus(bundle);
         ShowResult("", canRetry: false);
         if (isFirst) OfferVideo();
-    }
-
-    private void ShowWhatIsLeft(ObjectivesManager objectives)
-    {
-        int left = objectives.GetObjectiveProgressRemaining();
-        for (int i = 0; i < objectiveIcons.Count; i++)
-        {
-            objectiveIcons[i].Node.SetActive(i == 0 || (i < left && left <= objectiveIcons.Count));
-            if (objectives.GetObjectiveIconForDisplay() is { } icon) objectiveIcons[i].Sprite = icon;
-        }
     }
 
     private void ShowPrice(MTXBundle bundle, Boost? own)
@@ -163,7 +148,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     /// <summary>Closes the dialog without an answer.</summary>
     public void Withdraw()
     {
-        if (_question.Alive() is { } question) DialogManager.Answer(question, null);
+        if (_warning.Alive() is { } warning) DialogManager.Answer(warning, null);
         DialogManager.Answer(this, null);
     }
 
@@ -218,27 +203,13 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
         if (_blockingCloseDuringPurchase) return;
         if (freeBoostGrant)
             OnAddBallsClicked();
-        else if (WarnsOfSeries)
-            Ask<PointOfLossWarningDialog>(warningDialogPrefab!).declineWawrningCallback = EndGame;
+        else if (_declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager.seriesLevelCount > 1)
+        {
+            _warning = DialogManager.SpawnDialog(warningDialogPrefab).Require<PointOfLossWarningDialog>();
+            _warning.declineWawrningCallback = EndGame;
+        }
         else
             EndGame();
-    }
-
-    /// <summary>Called by the back key, which is easily pressed by mistake: a level, and perhaps a life, is at stake.</summary>
-    public void OnBackPressed()
-    {
-        if (_blockingCloseDuringPurchase || freeBoostGrant || WarnsOfSeries || _declineUpsellCallback is null) OnEndGameClicked();
-        else Ask<GUIQuitConfirmationDialog>(leaveDialogPrefab).Activate(false, static () => { }, EndGame);
-    }
-
-    private bool WarnsOfSeries =>
-        _declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager.seriesLevelCount > 1;
-
-    private T Ask<T>(Template template) where T : Component
-    {
-        var question = DialogManager.SpawnDialog(template).Require<T>();
-        _question = question;
-        return question;
     }
 
     private void EndGame() => DialogManager.Answer(this, _declineUpsellCallback);

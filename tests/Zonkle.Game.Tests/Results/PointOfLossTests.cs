@@ -57,18 +57,6 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Fact]
-    public void Who_buys_balls_knows_that_points_are_missing_too()
-    {
-        GUIPointOfLossDialog offer = Offer();
-        Assert.Contains("Score 100 points", offer.objectiveText.Text);
-
-        offer.OnEndGameClicked();
-        _game.Run(0.5f);
-        Managers.playerScoreManager.AddFeverPoints(100);
-        Assert.DoesNotContain("points", Offer().objectiveText.Text);
-    }
-
-    [Fact]
     public void A_rescue_from_the_stock_is_used_and_the_boosts_for_play_are_kept()
     {
         foreach (Boost.BoostType balls in (Boost.BoostType[])[Boost.BoostType.ExtraBallsPointOfLoss, Boost.BoostType.ExtraBalls])
@@ -113,10 +101,7 @@ public sealed class PointOfLossTests : IDisposable
         }
         Assert.Equal((0, 20L), (_rescues, Coins));
 
-        _game.PressBack();
-        _game.Run(0.1f);
-        Tap(Find<GUIQuitConfirmationDialog>()!.playText.Node.GetAbove<Button>()!);
-        _game.Run(0.3f);
+        _game.Run(0.5f);
         Tap(offer.buyButton);
         Assert.Equal((1, 15L), (_rescues, Coins));
 
@@ -128,20 +113,13 @@ public sealed class PointOfLossTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_gives_no_level_up_without_a_question()
+    public void The_back_key_gives_no_level_up()
     {
-        Offer();
-        foreach (int losses in (int[])[0, 1])
-        {
-            _game.PressBack();
-            Assert.Equal(0, _losses);
-            var question = Find<GUIQuitConfirmationDialog>()!;
-            if (losses == 0) _game.PressBack();
-            else _game.Press(question.OnQuitButtonRelease);
-            _game.Run(0.5f);
-            Assert.Equal(losses, _losses);
-        }
-        Assert.Null(Find<GUIPointOfLossDialog>());
+        GUIPointOfLossDialog offer = Offer();
+        _game.PressBack();
+        _game.Run(0.5f);
+        Assert.Same(offer, Find<GUIPointOfLossDialog>());
+        Assert.Equal(0, _losses);
     }
 
     [Fact]
@@ -254,7 +232,7 @@ public sealed class PointOfLossTests : IDisposable
 
         GUIPointOfLossDialog gift = Offer(PointOfLossType.EggDropped, Boost.BoostType.EggNet);
         Assert.True(gift.freeBoostGrant);
-        _game.PressBack();
+        _game.Press(gift.OnAddBallsClicked);
         Assert.Equal((1, 0, 1), (_rescues, _losses, BoostManager.GetBoostInventoryCount(Boost.BoostType.EggNet)));
         _game.Run(0.5f);
         _game.Press(Find<GenericAlertDialog>()!.OnButtonPress);
@@ -288,12 +266,9 @@ public sealed class PointOfLossTests : IDisposable
         _game.RunUntilReady();
         Managers.boardManager.SetBallCount(0);
         Offer();
-        _game.PressBack();
-        Assert.NotNull(Find<GUIQuitConfirmationDialog>());
         DropWhatIsLoose();
         _game.Run(1f);
         Assert.Null(Find<GUIPointOfLossDialog>());
-        Assert.Null(Find<GUIQuitConfirmationDialog>());
         Assert.Equal((isWon, !isWon), (Managers.feverManager.IsFeverModeActive(), Managers.boardManager.IsLevelFinished()));
         Assert.Equal((0, 0), (_rescues, _losses));
     }

@@ -101,9 +101,6 @@ public sealed class ObjectivesManager : ZonkleSerializableManager
     /// <summary>False for a duel, where only the rival's score counts, and for the boards on the way to it, which are won by their objective alone.</summary>
     public bool asksForPoints => Duel is null && !SharedManagers.levelManager.isNonFinalLevelInSeries();
 
-    /// <summary>With all else done the level would still be lost, unless the finale brings what is missing.</summary>
-    public bool arePointsMissing => asksForPoints && Managers.playerScoreManager.runningTotalScore < Managers.playerScoreManager.starThresholds[1];
-
     public string GetPointsObjectiveDescription() => SharedManagers.localizationManager.GetLocalizedString("ObjectiveDescriptionPoints")
         .Replace("{COUNT}", ScoreUIController.FormatScoreString(Managers.playerScoreManager.starThresholds[1]));
 
