@@ -16,13 +16,10 @@ public sealed class IntroDialogBoost : Component
     public SpriteWidget tile = null!;
     public Label nameLabel = null!;
 
-    /// <summary>How many the player has; for none, what the next costs, or a plus sign where coins buy nothing.</summary>
+    /// <summary>How many the player has; for none, a plus sign.</summary>
     public Node counter = null!;
     public Label counterText = null!;
     public Node buyIcon = null!;
-    public Node price = null!;
-    public Label priceText = null!;
-    public Node plus = null!;
     public Node check = null!;
 
     private bool _isBoostEnabled;
@@ -63,14 +60,9 @@ public sealed class IntroDialogBoost : Component
     public void UpdateBoostButton()
     {
         int count = BoostManager.GetBoostInventoryCount(boostType);
-        counterText.Text = $"x{count}";
+        counterText.Text = $"{count}";
         counter.SetActive(count > 0);
         buyIcon.SetActive(count <= 0);
-        int coins = SharedManagers.transactionDecider.currencyEnabled ? SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(Boost.GetStoreItemID(boostType)) : -1;
-        // The price is 0 while the shop is still opening.
-        price.SetActive(coins > 0);
-        priceText.Text = $"{coins}";
-        plus.SetActive(coins <= 0);
         check.SetActive(_isBoostEnabled);
         tile.Sprite = _isBoostEnabled ? "boost-tile-on" : "boost-tile";
     }
