@@ -2,7 +2,6 @@ using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Screens.Lessons;
 using Zonkle.Screens.LevelStart;
-using Zonkle.Screens.Shop;
 
 namespace Zonkle.Game.Tests.Lessons;
 
@@ -18,7 +17,7 @@ public sealed class TutorialHandlerTests : IDisposable
         _game.Load("level001", withIntro: true);
         _game.Run(1f);
         GUIIntroDialog dialog = _game.Host.Scenes.FindComponent<GUIIntroDialog>()!;
-        Node picture = dialog.Node.GetBelow<Wallet>()!.Node;
+        Node picture = dialog.emptyStars[0];
         Node play = dialog.Node.GetAllBelow<Button>().First(button => button.OnClick.Exists(call => call.Method == dialog.OnPlayButtonRelease)).Node;
         dialog.Node.Add<LightboxAndWhitelist>(lightbox => lightbox.backgroundTemplate = _game.Host.Content.GetTemplate("lessons/dark-dialog"));
         var lesson = dialog.Node.Add<TutorialHandler>(handler => handler.tutorials =
