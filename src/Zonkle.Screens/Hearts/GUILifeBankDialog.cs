@@ -30,11 +30,11 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
     /// <summary>Says what the checkbox does while no countdown stands beside it.</summary>
     public Label reminderText = null!;
 
-    public Label hint = null!;
     public Button closeButton = null!;
 
     /// <summary>Friends give lives: the button leads to them, or to the login that finds some.</summary>
     public Node askButton = null!;
+    public Node signInText = null!;
     public Template facebookDialogPrefab = null!;
 
     /// <summary>What can be done, from top to bottom; the panel is as long as the rows that are shown.</summary>
@@ -43,8 +43,8 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
 
     [Within(0, 200)] public float rowGap = 36f;
 
-    /// <summary>Below the last row, for the hint.</summary>
-    [Within(0, 400)] public float footHeight = 130f;
+    /// <summary>Below the last row, where a text may ask the player to sign in.</summary>
+    [Within(0, 400)] public float footHeight = 100f;
 
     // State
 
@@ -116,8 +116,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
         coinBuyButton.SetActive(isForSale && PaysWithCoins);
         moneyBuyButton.SetActive(isForSale && !PaysWithCoins);
         askButton.SetActive(showsTimer && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());
-        string signIn = askButton.ActiveSelf && !FacebookManager.IsFBLoggedIn() ? $"{DialogManager.Localized("LifeBankSignInID")}\n" : "";
-        hint.Text = signIn + DialogManager.Localized("LifeBankReplayHintID");
+        signInText.SetActive(askButton.ActiveSelf && !FacebookManager.IsFBLoggedIn());
         videoPlace.SetActive(isMissingLives && _adsButton.Alive() is not null);
         ArrangeRows();
     }
@@ -150,7 +149,7 @@ public sealed partial class GUILifeBankDialog : Component, ILifeBankDialog
             row.LocalPosition = row.LocalPosition with { Y = bottom - rowGap - height * 0.5f };
             bottom -= rowGap + height;
         }
-        hint.Node.LocalPosition = hint.Node.LocalPosition with { Y = bottom - footHeight * 0.5f };
+        signInText.LocalPosition = signInText.LocalPosition with { Y = bottom - footHeight * 0.5f };
         float top = panel.Node.LocalPosition.Y + panel.Size.Y * 0.5f;
         panel.Size = panel.Size with { Y = top - bottom + footHeight };
         panel.Node.LocalPosition = panel.Node.LocalPosition with { Y = top - panel.Size.Y * 0.5f };

@@ -38,7 +38,6 @@ public sealed class LifeBankTests : IDisposable
         Assert.Equal(isForSale, dialog.coinBuyButton.ActiveSelf);
         Assert.False(dialog.moneyBuyButton.ActiveSelf);
         Assert.Equal(lives, dialog.hearts.Children.Count(static heart => heart.Children[0].ActiveSelf));
-        Assert.EndsWith("You can always replay levels that you have won.", dialog.hint.Text);
 
         // A life that comes back meanwhile is seen at once, and makes an end of the offer.
         _game.Now = _game.Now.AddMinutes(13);
