@@ -1,5 +1,3 @@
-using Zonkle.Engine.Widgets;
-
 namespace Zonkle.Screens.Friends;
 
 /// <summary>Asks whether the player wants to leave his friends.</summary>
@@ -7,13 +5,6 @@ public sealed class GUIFacebookLogOutPopUpDialog : Component
 {
     /// <summary>The dialog that follows a yes, and disconnects the player.</summary>
     public Template warningDialogPrefab = null!;
-    public Label text = null!;
-
-    public override void OnStart()
-    {
-        text.Text = DialogManager.Localized("FBLogOutTextID");
-        if (LifeManager.GetFBLifeReward() > 0) text.Text += " " + DialogManager.Localized("FBLogOutRoomID");
-    }
 
     // Called by the dialog's buttons
 

@@ -82,7 +82,6 @@ public sealed class ConnectDialogTests : IDisposable
         _game.Run(0.1f);
         // The room for one more heart goes with the friends.
         Assert.Equal(earnsHeart ? 6 : 5, LifeManager.instance.GetLifeCount());
-        Assert.Equal(earnsHeart, Find<GUIFacebookLogOutPopUpDialog>().text.Text.Contains("one less heart", StringComparison.Ordinal));
         Find<GUIFacebookLogOutPopUpDialog>().OnYesButtonRelease();
         Assert.True(FacebookManager.IsFBLoggedIn());
         var warning = Find<GUIFacbookWarningDialog>();
