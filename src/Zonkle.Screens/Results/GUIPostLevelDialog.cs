@@ -3,7 +3,6 @@ using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
-using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Screens.Dialogs;
 
 namespace Zonkle.Screens.Results;
@@ -99,9 +98,7 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
         }
         ScoreManager score = Managers.playerScoreManager;
         ShowCompletion(0, score.runningTotalScore >= score.starThresholds[1]);
-        LevelObjective? missed = Managers.objectivesManager.objectives.FirstOrDefault(static objective => !objective.IsSatisfied());
-        ShowCompletion(1, missed is null);
-        if (missed is not null && missed != Managers.objectivesManager.GetPrimaryObjective()) ShowObjective(missed);
+        ShowCompletion(1, Managers.objectivesManager.GetPrimaryObjective()?.IsSatisfied() == true);
         var character = Node.Require<DialogCharacter>();
         character.Show();
         character.Play(_mood);
@@ -118,13 +115,6 @@ public sealed class GUIPostLevelDialog : Component, IResultDialog
     public void OnNextButtonRelease() => DialogManager.Answer(this, OnNext);
 
     public void OnCloseButtonRelease() => DialogManager.Answer(this, OnClose);
-
-    /// <summary>Shows what the level was lost by, in place of its first objective, which was met.</summary>
-    private void ShowObjective(LevelObjective objective)
-    {
-        objectivesText[1].Text = objective.GetDescription();
-        objectiveIconPlaceholder.Sprite = objective.iconSprite;
-    }
 
     private void ShowCompletion(int objective, bool isComplete)
     {

@@ -155,23 +155,6 @@ public sealed class LevelDialogTests : IDisposable
     }
 
     [Fact]
-    public void A_level_lost_by_its_second_objective_tells_that_one()
-    {
-        using var level = new TestLevel("""
-            { "orange": 1, "layout": [ { "id": "row", "line": { "length": 5, "count": 4 } } ],
-              "settings": { "ClearBoardObjective": { "isActiveForLevel": true }, "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 3 } } }
-            """);
-        LevelObjective[] objectives = [.. Managers.objectivesManager.objectives];
-        Assert.Equal(2, objectives.Length);
-        objectives[0].ForceSatisfy();
-        Managers.boardManager.FinishLevel(true, "");
-        level.Game.Run(1.5f);
-        GUIPostLevelDialog result = level.Game.Host.Scenes.FindComponent<GUIPostLevelDialog>()!;
-        Assert.Equal(objectives[1].GetDescription(), result.objectivesText[1].Text);
-        Assert.True(result.incompleteIcons[1].ActiveSelf);
-    }
-
-    [Fact]
     public void A_paused_level_goes_on_and_can_be_paused_again()
     {
         _game.Load("level001");
