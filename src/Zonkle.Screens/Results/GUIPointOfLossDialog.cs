@@ -1,11 +1,9 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
 using Zonkle.Game.Boosts;
-using Zonkle.Game.Scoring.Objectives;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;
-using Zonkle.Screens.Pause;
 
 namespace Zonkle.Screens.Results;
 
