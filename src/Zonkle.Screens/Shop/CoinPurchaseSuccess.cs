@@ -31,7 +31,7 @@ public sealed class CoinPurchaseSuccess : Component
     /// <param name="grantItemCallback">Runs last.</param>
     public void Setup(long coin, string refCoinSprite, Action? grantItemCallback)
     {
-        coinLabel.Text = string.Format(DialogManager.Localized(DescStringKey), Device.FormatNumber(coin));
+        coinLabel.Text = string.Format(DialogManager.Localized(DescStringKey), coin);
         coinSprite.Sprite = refCoinSprite;
         Host.Sound.Post("Play_UI_Unlock", Node);
         List<MetaMapCoinUI> counters = Host.Scenes.FindComponents<MetaMapCoinUI>();

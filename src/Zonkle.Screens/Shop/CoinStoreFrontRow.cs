@@ -140,6 +140,6 @@ public sealed class CoinStoreFrontRow : Component
     private static void ShowQuantity(Label label, bool isShown, int quantity)
     {
         label.Node.SetActive(isShown);
-        label.Text = Device.FormatNumber(quantity);
+        label.Text = $"{quantity}";
     }
 }
