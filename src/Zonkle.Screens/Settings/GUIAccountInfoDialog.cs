@@ -115,7 +115,7 @@ public sealed class GUIAccountInfoDialog : Component
         // Only the way to the friends has an inviting colour, not the way out.
         string look = FacebookManager.IsFBLoggedIn() ? "button-violet" : "button-coral";
         facebookButton.SetSprites(look, look + "-pressed");
-        facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "AccountLeaveFriendsID" : "FacebookConnectButton");
+        facebookButtonText.Text = DialogManager.Localized(FacebookManager.IsFBLoggedIn() ? "FacebookDisconnectButton" : "FacebookConnectButton");
         googlePlayGamesText.Text = DialogManager.Localized(Games.IsAuthenticated() ? "AccountSignOutID" : "AccountSignInID");
     }
 
