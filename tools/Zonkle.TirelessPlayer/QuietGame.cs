@@ -6,6 +6,7 @@ using Zonkle.Engine.Input;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
+using Zonkle.Engine.Widgets;
 using Zonkle.Screens;
 using Zonkle.Screens.Lessons;
 using Zonkle.Services;
@@ -123,6 +124,8 @@ public sealed class QuietGame : IDisposable
     /// <summary>The buttons that a tap would reach now.</summary>
     public List<Node> FindReachableButtons()
     {
+        // Nothing is drawn here, which would tell what lies above what.
+        Host.Service<PanelStack>().RunFrame();
         TouchRouter router = Host.Service<TouchRouter>();
         return [.. Host.Scenes.FindComponents<TouchItem>().Where(static item => item.Enabled && item.Node.ActiveInTree).Select(static item => item.Node)
             .Where(button => ReferenceEquals(router.FindTarget(MiddleOf(button)), button))];
