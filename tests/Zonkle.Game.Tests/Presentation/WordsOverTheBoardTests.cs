@@ -39,6 +39,8 @@ public sealed class WordsOverTheBoardTests : IDisposable
     [InlineData("0 soon, 0 end, 0.1 ready, 0.1 your turn", "0.5 soon, 1.3 your turn")]
     [InlineData("0 ready, 0 last ball, 0 your turn", "0 last ball, 1 your turn")]
     [InlineData("0 end, 0 praise, 0 stuck ball, 0.5 ready, 0.5 last ball", "0 Nice shot!, 0.8 Ball back!, 2.8 last ball")]
+    // Balls that were stuck together come back together.
+    [InlineData("0 end, 0 stuck ball, 0.2 stuck ball, 0.5 ready, 0.5 last ball", "0 Ball back!, 2 last ball")]
     [InlineData("0 ready, 0 last ball, 0 your turn, 0.5 shot", "0 last ball")]
     // What is on its way has its turn before what would be ready sooner.
     [InlineData("0 soon, 0 praise", "0.5 soon, 1.3 Nice shot!")]

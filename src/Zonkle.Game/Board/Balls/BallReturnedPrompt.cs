@@ -13,9 +13,13 @@ public sealed class BallReturnedPrompt : Component
     [Within(0, 10)]
     public float tweenTime = 2f;
 
+    private double _nextAt;
+
     public void Activate(Vector3 position)
     {
-        if (splashPrefab is not { } template) return;
+        // Balls that were stuck together come back together.
+        if (splashPrefab is not { } template || Clock.Time < _nextAt) return;
+        _nextAt = Clock.Time + tweenTime;
         // Praise for the shot may come first, and "Last ball!" may follow at once.
         Managers.gameTextManager.Say(tweenTime, () =>
         {
