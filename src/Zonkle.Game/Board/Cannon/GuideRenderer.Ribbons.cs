@@ -26,18 +26,21 @@ public sealed partial class GuideRenderer
     private PathMeshCreationParams _meshParams;
     private Node? _slideGuideEffect;
     private double _sonicGuideEndTime;
+    private float _sonicGuideDuration;
     private GuideParams? _sonicBallShotLook;
 
     public override void OnUpdate()
     {
-        if (Clock.Time >= _sonicGuideEndTime) _sonicBallShotLook = null;
-        if (_sonicBallShotLook is { } look) DrawSonicPath(look, useSecondaryMesh: false);
+        float left = (float)(_sonicGuideEndTime - Clock.Time);
+        if (left <= 0f) _sonicBallShotLook = null;
+        if (_sonicBallShotLook is { } look) DrawSonicPath(look, useSecondaryMesh: false, left / _sonicGuideDuration);
     }
 
-    /// <summary>Keeps showing the scream's line for some seconds after its shot.</summary>
+    /// <summary>After its shot the scream's line fades for some seconds.</summary>
     public void ActivateSonicBallShot(GuideParams look, float duration)
     {
         _sonicGuideEndTime = Clock.Time + duration;
+        _sonicGuideDuration = duration;
         _sonicBallShotLook = look;
     }
 
@@ -101,11 +104,11 @@ public sealed partial class GuideRenderer
     }
 
     /// <summary>Each way of the waves is a ribbon of its own: laid round the corner, they would swell, shrink or tear there.</summary>
-    private void DrawSonicPath(GuideParams look, bool useSecondaryMesh)
+    private void DrawSonicPath(GuideParams look, bool useSecondaryMesh, float alpha = 1f)
     {
         float z = useSecondaryMesh ? guideRectZCoordinate + secondaryGuideZOffset : guideRectZCoordinate;
-        DrawMeshGuide(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0);
-        DrawMeshGuide(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, 0);
+        DrawMeshGuide(look, look.guideMaterial, _sonicPath, 0, _sonicPath.Count - 1, z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0, alpha);
+        DrawMeshGuide(look, look.guideMaterial, _reflectedSonicPath, 0, _reflectedSonicPath.Count - 1, z, _reflectedSonicMesh, 0, alpha);
     }
 
     /// <summary>The fan between the outer balls of the shotgun.</summary>
@@ -124,7 +127,7 @@ public sealed partial class GuideRenderer
         DrawMeshGuide(look, look.guideMaterial, path, startIndex, stopIndex,
             useSecondaryMesh ? z + secondaryGuideZOffset : z, useSecondaryMesh ? _secondaryGuideMesh : _masterPowerGuideMesh, 0);
 
-    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, Mesh mesh, int fadeEndVertices, float flown = 0f)
+    private void DrawMeshGuide(GuideParams look, Material? material, List<DromVector2> path, int startIndex, int stopIndex, float z, Mesh mesh, int fadeEndVertices, float alpha = 1f, float flown = 0f)
     {
         if (path.Count < 2 || material is null) return;
         _meshParams.path = path;
@@ -134,8 +137,9 @@ public sealed partial class GuideRenderer
         _meshParams.height = look.guideHeight;
         _meshParams.initialYTextureOffset = Clock.Phase(1f / look.guideSpeed) + flown / look.guideHeight;
         _meshParams.fadeEndVertices = fadeEndVertices;
-        DrawMesh(MeshUtil.CreateMeshFromPath(_meshParams, mesh), z, material);
+        DrawMesh(MeshUtil.CreateMeshFromPath(_meshParams, mesh), z, material, alpha);
     }
 
-    private void DrawMesh(Mesh mesh, float z, Material look) => _painter.DrawMesh(mesh, Matrix4x4.CreateTranslation(0f, 0f, z), look, Node.Layer);
+    private void DrawMesh(Mesh mesh, float z, Material look, float alpha = 1f) =>
+        _painter.DrawMesh(mesh, Matrix4x4.CreateTranslation(0f, 0f, z), look, Node.Layer, look.Tint.Faded(alpha));
 }
