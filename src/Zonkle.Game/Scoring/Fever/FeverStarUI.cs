@@ -5,6 +5,9 @@ namespace Zonkle.Game.Scoring.Fever;
 /// <summary>The row of stars beside the tally; each fills as the counted total passes its price, then pops.</summary>
 public sealed class FeverStarUI : Component
 {
+    /// <summary>Until it is full, a star is paler: almost full it would look won.</summary>
+    private const float FillingAlpha = 0.45f;
+
     private int _currentThresholdIndex = 1;
 
     // Settings
@@ -48,9 +51,10 @@ public sealed class FeverStarUI : Component
             if (total < high)
             {
                 star.Fill = Math.Clamp((total - low) / (float)(high - low), 0f, 1f);
+                star.Alpha = FillingAlpha;
                 return;
             }
-            star.Fill = 1f;
+            star.Fill = star.Alpha = 1f;
             _currentThresholdIndex++;
             Pop(star);
         }
