@@ -65,27 +65,17 @@ public sealed class EventIntroDialog : Component
         EventData current = Events.GetCurrentEvent()!;
         EventPicture.ShowAll(Node, current);
         title.Text = DialogManager.Localized(current.eventTitleTextId);
-        if (!grandPrizeIcons.Exists(prize => prize.type == current.grandPrizeType))
-        {
-            ZDebug.LogError("Grand Prize Icon is missing!!!");
-            grandPrizeIcon.Sprite = SharedManagers.boostManager.GetBoost(current.grandPrizeType)!.largeIconSpriteName;
-            grandPrizeIcon.Node.SetActive(true);
-        }
-        OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
-        Ui.ForceShowLives(true);
-    }
-
-    /// <summary>Called every second: at midnight the next puzzle comes.</summary>
-    public void OnTimerUpdate(string text)
-    {
-        timeText.Text = text;
-        EventData current = Events.GetCurrentEvent()!;
         ShowDays(current);
         ShowGrandPrize(current);
+        OnTimerUpdate(MetaMapEventIcon.GetTimeUntilNextEventString());
         bool isWon = Events.HasCompletedTodaysPuzzle();
         playButton.SetActive(!isWon);
         waitText.SetActive(isWon);
+        Ui.ForceShowLives(true);
     }
+
+    /// <summary>Called every second.</summary>
+    public void OnTimerUpdate(string text) => timeText.Text = text;
 
     /// <summary>Called by the play button.</summary>
     public void OnPlayButtonClick()
@@ -122,20 +112,22 @@ public sealed class EventIntroDialog : Component
 
     private void ShowGrandPrize(EventData current)
     {
-        int needed = Math.Max(1, current.puzzlesNeededForMaxReward);
-        int wins = Math.Min(current.GetCompletedPuzzleCount(), needed);
+        int needed = current.puzzlesNeededForMaxReward, wins = current.GetCompletedPuzzleCount();
         GrandPriceProgressIcons? shown = grandPrizeIcons.Find(prize => prize.type == current.grandPrizeType);
-        foreach (GrandPriceProgressIcons prize in grandPrizeIcons)
+        foreach (GrandPriceProgressIcons prize in grandPrizeIcons) prize.container.SetActive(prize == shown);
+        if (shown is not null)
         {
-            prize.container.SetActive(prize == shown);
-            // Each win adds a piece, and the last one comes with the prize itself.
-            int last = prize.icons.Count - 1;
-            int pieces = wins == needed ? last : Math.Min(wins, Math.Max(0, last - 1));
-            for (int i = 0; i < prize.icons.Count; i++) prize.icons[i].SetActive(i == pieces);
+            for (int i = 0; i < shown.icons.Count; i++) shown.icons[i].SetActive(i == Math.Min(wins, shown.icons.Count - 1));
+        }
+        else
+        {
+            ZDebug.LogError("Grand Prize Icon is missing!!!");
+            grandPrizeIcon.Sprite = SharedManagers.boostManager.GetBoost(current.grandPrizeType)!.largeIconSpriteName;
+            grandPrizeIcon.Node.SetActive(true);
         }
         grandPrizeText.Text = DialogManager.Localized(GrandPrizeDescriptionID, new()
         {
-            [WinsReplacement] = $"{wins}",
+            [WinsReplacement] = $"{Math.Min(wins, needed)}",
             [RequiredReplacement] = $"{needed}",
         });
     }

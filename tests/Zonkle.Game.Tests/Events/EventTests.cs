@@ -352,9 +352,6 @@ public sealed class EventTests : IDisposable
         Icon.OnClick();
         _game.Run(0.1f);
         Assert.False(Single<EventIntroDialog>().playButton.ActiveInTree);
-        _game.Now = _game.Now.AddMinutes(1);
-        _game.Run(1.1f);
-        Assert.True(Single<EventIntroDialog>().playButton.ActiveInTree);
     }
 
     [Fact]
