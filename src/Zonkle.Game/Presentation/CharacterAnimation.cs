@@ -24,9 +24,6 @@ public sealed class CharacterAnimation : Component
 
     public string shooterIdleClip = "";
     public List<string> shooterIdleVariationClips = [];
-
-    /// <summary>Further variations, in which he nods off.</summary>
-    public List<string> shooterNapClips = [];
     public string shooterActivePowerClip = "";
     public string shooterNervousClip = "";
 
@@ -44,9 +41,6 @@ public sealed class CharacterAnimation : Component
 
     /// <summary>Set for the rival at the cannon of a duel, whose mood follows the scores. In speeches it doesn't.</summary>
     public bool isBossCharacter;
-
-    /// <summary>Set on the cannon in the finale, which nobody sleeps through.</summary>
-    public bool isKeptAwake;
 
     /// <summary>How the character comes into a dialog; one without a clip is simply there.</summary>
     public string? entranceClip;
@@ -132,7 +126,7 @@ public sealed class CharacterAnimation : Component
         switch (state)
         {
             case State.ShooterIdle: return shooterIdleClip;
-            case State.ShooterIdleVariation: return Any(isKeptAwake ? shooterIdleVariationClips : [.. shooterIdleVariationClips, .. shooterNapClips]);
+            case State.ShooterIdleVariation: return Any(shooterIdleVariationClips);
             case State.ShooterActivePower: return shooterActivePowerClip;
             case State.ShooterNervous: return shooterNervousClip;
             case State.ShooterExcited: return shooterExcitedClip ?? feverExcitedClip;

@@ -208,8 +208,7 @@ public sealed class ShooterCharacter : Component
     private void PlayThenIdle(CharacterAnimation.State state, int repeats)
     {
         _idleWait?.Stop();
-        _characterAnimation!.isKeptAwake = _feverActive;
-        float seconds = _characterAnimation.Play(state);
+        float seconds = _characterAnimation!.Play(state);
         _idleWait = StartTask(BehaviourExtensions.InvokeAsync(repeats * seconds, PlayIdle));
     }
 

@@ -1,4 +1,3 @@
-using Zonkle.Engine.Animation;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
@@ -9,24 +8,6 @@ namespace Zonkle.Game.Tests.Board.Cannon;
 
 public sealed class ShooterCharacterTests
 {
-    [Fact]
-    public void Nobody_sleeps_through_the_finale()
-    {
-        using var range = new ShootingRange();
-        CharacterAnimation tavela = range.Game.Host.Content.GetTemplate("characters/tavela").Instantiate().GetBelow<CharacterAnimation>()!;
-        foreach (bool isFinale in (bool[])[false, true])
-        {
-            tavela.isKeptAwake = isFinale;
-            bool hasSlept = false;
-            for (int i = 0; i < 100; i++)
-            {
-                tavela.Play(State.ShooterIdleVariation);
-                hasSlept |= tavela.Node.Require<AnimationPlayer>().IsPlaying("idle-doze");
-            }
-            Assert.Equal(!isFinale, hasSlept);
-        }
-    }
-
     [Fact]
     public void The_Master_idles_with_variations_and_fears_the_last_ball()
     {
