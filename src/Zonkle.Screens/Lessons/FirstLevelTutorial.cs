@@ -1,7 +1,6 @@
 using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Lessons;
@@ -25,9 +24,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     /// <summary>The dark over the board, with the light on the cannon.</summary>
     public Node bgGlow = null!;
 
-    /// <summary>Shines round whatever the guide's dots lead to, so that the player sees what they are for.</summary>
-    public Node targetLight = null!;
-
     /// <summary>Keeps fingers off the board until the lesson starts.</summary>
     public Node inputBlocker = null!;
 
@@ -49,8 +45,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     private bool _tutorialTriggered;
     private float _widestAngle;
     private readonly LitThings _litCannon = new();
-    private readonly LitThings _litTarget = new();
-    private Node? _target;
 
     // Life cycle
 
@@ -63,18 +57,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         _touchTarget = Managers.objectRegistry.touchTarget;
         _pan = _touchTarget.Node.Require<PanGesture>();
         _release = _touchTarget.Node.Require<ReleaseGesture>();
-    }
-
-    public override void OnLateUpdate()
-    {
-        if (!bgGlow.ActiveSelf || Managers.objectRegistry.primaryShooter.guideHitObject is not { } marker) return;
-        targetLight.SetActive(marker.ActiveSelf);
-        Node? target = marker.ActiveSelf ? (Managers.objectRegistry.primaryShooter.GuideTarget as Peg)?.Node : null;
-        targetLight.Position = (target ?? marker).Position with { Z = targetLight.Position.Z };
-        if (target == _target) return;
-        _target = target;
-        _litTarget.PutBack();
-        if (target is not null) _litTarget.Add(target);
     }
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
@@ -111,7 +93,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         Say(TapToFireLocalizationID);
     }
 
-    /// <summary>Darkens all but the cannon, its dots and what they lead to.</summary>
+    /// <summary>Darkens all but the cannon and its dots.</summary>
     private void LightUp()
     {
         bgGlow.SetActive(true);
@@ -125,7 +107,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     private void PutOutTheLight()
     {
         bgGlow.SetActive(false);
-        _litTarget.PutBack();
         _litCannon.PutBack();
         Managers.objectRegistry.primaryShooter.Node.Require<GuideRenderer>().material.Queue -= LitThings.Rise;
     }

@@ -63,9 +63,6 @@ public sealed partial class Shooter
     /// <summary>The ball's centre at each contact of the guide.</summary>
     public List<DromVector2> GetCollisionPoints() => _collisionPoints;
 
-    /// <summary>What the guide touches last.</summary>
-    public IPhysOwner? GuideTarget => _collisionObjectList.LastOrDefault();
-
     // The marker
 
     public void SetGuideHitObjectInvisible(bool value) => _hideGuideHitObject = value;
