@@ -3,6 +3,7 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
+using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Boosts;
 using Zonkle.Game.Elements;
@@ -230,6 +231,9 @@ public sealed class BallBoostTests : IDisposable
         Tap(new Vector3(5.4f, 0f, 0f));
         _game.Run(0.5f);
         Assert.Equal(0, hit);
+        // A ball that was fired meanwhile could end the level, and the lightning would be lost.
+        _game.Press(_game.Host.Scenes.FindComponent<FireButton>()!.Node);
+        _game.Run(0.5f);
         Tap(target.Node.Position);
         _game.Run(0.1f);
         Assert.Equal(0, hit);

@@ -2,8 +2,8 @@ using Zonkle.Engine.Input;
 
 namespace Zonkle.Game.Board.Cannon;
 
-/// <summary>Fires the cannon.</summary>
+/// <summary>Fires the cannon, as a tap on the board does.</summary>
 public sealed class FireButton : Component
 {
-    public override void OnStart() => Node.Require<TouchItem>().Clicked += () => Managers.objectRegistry.activeShooter.Shoot(false, false);
+    public override void OnStart() => Node.Require<TouchItem>().Clicked += () => Managers.objectRegistry.touchTarget.Fire();
 }

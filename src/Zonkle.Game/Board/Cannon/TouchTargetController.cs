@@ -102,6 +102,12 @@ public sealed class TouchTargetController : Component
     /// <summary>Takes the taps from the cannon, with their place on the screen; null gives them back.</summary>
     public void SetTapGestureCallback(Action<Vector2>? callback) => _tapGestureCallback = callback;
 
+    /// <summary>Fires the cannon, unless somebody has taken the taps from it.</summary>
+    public void Fire()
+    {
+        if (_tapGestureCallback is null) Managers.objectRegistry.activeShooter.Shoot(false, false);
+    }
+
     /// <summary>
     /// Passes on a tap on something that lies in front of this area. It doesn't fire, but whoever has taken the taps
     /// from the cannon gets it, too.
@@ -172,7 +178,7 @@ public sealed class TouchTargetController : Component
         }
         _isTouched = false;
         Vector3 fromMiddle = PointOf(gesture) - Node.Position;
-        if (MathF.Abs(fromMiddle.X) <= tapReach.X && MathF.Abs(fromMiddle.Y) <= tapReach.Y) Managers.objectRegistry.activeShooter.Shoot(false, false);
+        if (MathF.Abs(fromMiddle.X) <= tapReach.X && MathF.Abs(fromMiddle.Y) <= tapReach.Y) Fire();
     }
 
     private void ReleaseStateChanged(Gesture gesture, GestureState state)
