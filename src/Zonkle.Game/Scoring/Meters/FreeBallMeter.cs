@@ -49,11 +49,15 @@ public sealed class FreeBallMeter : LinearMeter
     [Within(0.05, 5)]
     public float freeBallMeterCoverTweenTime = 0.5f;
 
+    /// <summary>How far the meter moves up where no star meter stands above it.</summary>
+    public float riseWithoutStars;
+
     // Life cycle
 
     public override void OnStart()
     {
         base.OnStart();
+        if (!SharedManagers.levelManager.keepsStars) Node.LocalPosition += Vector3.UnitY * riseWithoutStars;
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
         Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
     }

@@ -7,6 +7,12 @@ public sealed class StarMeter : LinearMeter
 {
     private const int Stars = 3;
 
+    public override void OnStart()
+    {
+        base.OnStart();
+        if (!SharedManagers.levelManager.keepsStars) Node.SetActive(false);
+    }
+
     protected override IReadOnlyList<int> GetThresholds() => Managers.scoreManager.starThresholds[..(Stars + 1)];
 
     protected override int GetCurrentValue() => Managers.scoreManager.runningTotalScore;
