@@ -49,6 +49,19 @@ public sealed class MinigameTests
         Assert.Empty(game.Problems);
     }
 
+    [Fact]
+    public void Points_that_come_after_the_count_are_shown_too()
+    {
+        using var game = new TestGame();
+        game.Load("organ");
+        game.RunUntilReady();
+        Managers.objectRegistry.primaryShooter.Shoot(true, true);
+        game.RunUntil(static () => Managers.objectRegistry.feverScoreTally._isMinigameTallyComplete);
+        game.Press(game.Host.Scenes.FindComponent<BubbleOrgan>()!.buttons[0]);
+        Assert.Equal(1000, Managers.scoreManager.minigamePoints);
+        Assert.Equal(Managers.scoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -150,6 +150,8 @@ public sealed class FeverScoreTally : Component
         }).After(delayTime).OnComplete(() =>
         {
             _isMinigameTallyComplete = true;
+            // The organ can be played until the level ends.
+            Managers.scoreManager.OnMinigamePointsChanged += () => ShowTotal(Managers.scoreManager.runningTotalScore);
             SlideMinigameRow(Ease.OutExpo);
             Managers.soundManager.PlayFeverScoreTallyStop();
             this.InvokeAsync(postTallyDelay, () => isRead = true);
