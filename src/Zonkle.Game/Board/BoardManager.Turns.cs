@@ -108,11 +108,9 @@ public sealed partial class BoardManager
         CoinFlip coin = Managers.objectRegistry.coinFlip;
         coin.onCompleteCallback = CoinFlipComplete;
         coin.Activate(true);
-        GameTextController text = Managers.gameTextManager.ActivateGameText(
+        Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString("TotalMissID"),
             coin.textPlacement?.Position ?? gameTextPosition, coin.spinTime, ObjectPoolManager.PoolType.GameText_TotalMiss);
-        // The ball may be lost while the camera still comes back from a close-up, where words are silent.
-        text.isLasting = true;
     }
 
     private void CoinFlipComplete(bool won)

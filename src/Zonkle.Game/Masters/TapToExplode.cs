@@ -94,7 +94,6 @@ public sealed class TapToExplode : MasterPower
         _ballInSlowMotion = true;
         _gameText ??= Managers.gameTextManager.ActivateGameText(
             SharedManagers.localizationManager.GetLocalizedString(TapToExplodeStringID), TapTextPosition, UntilRemoved, ObjectPoolManager.PoolType.GameText_CoinFlip);
-        _gameText.isLasting = true;
     }
 
     public override void OnShotEnd()

@@ -2,9 +2,16 @@ using Zonkle.Game.Board.Pools;
 
 namespace Zonkle.Game.Presentation;
 
-/// <summary>One floating text: it moves, swells and fades, stands clear of others, and returns itself to its pool.</summary>
-public abstract partial class GameTextController : Component
+/// <summary>One floating text: it moves, swells and fades, and returns itself to its pool.</summary>
+public sealed class GameTextController : Component
 {
+    /// <summary>Half of what stays free between two texts.</summary>
+    private static readonly Vector2 Rim = new(0.15f);
+
+    /// <summary>Ways to a free place, the shortest first: up to 6 units to either side, 4 up and 2 down, in tenths.</summary>
+    private static readonly Vector2[] Steps =
+        [.. Enumerable.Range(0, 121 * 61).Select(static i => new Vector2(i % 121 - 60, 40 - i / 121) * 0.1f).OrderBy(static step => step.LengthSquared())];
+
     private TextRenderer _textMesh = null!;
     private string _poolType = ObjectPoolManager.PoolType.Unknown;
     private float _displayTime;
@@ -17,7 +24,9 @@ public abstract partial class GameTextController : Component
     private float _positionSpeed = 1f;
     private float _positionTimeRemaining;
 
-    private float _scale = 1f;
+    /// <summary>From the text's own place to a free one beside it; null until both are known.</summary>
+    private Vector2? _aside;
+
     private float _startScale = 1f;
     private float _endScale = 1f;
     private float _scaleSpeed = 1f;
@@ -29,13 +38,20 @@ public abstract partial class GameTextController : Component
     /// <summary>A text with a position tween moves along with this node.</summary>
     public Node? followTransform { get; set; }
 
-    /// <summary>The text stays until it is removed: when it has to make room, it only hides for a while.</summary>
-    public bool isLasting { get; set; }
+    private Bounds Screen => Host.Service<Painter>().MainCamera!.VisibleBounds;
 
-    /// <summary>Tells what a shot has won. The finale takes away only what tells of turns to come.</summary>
-    public bool staysInFinale { get; set; }
-
-    protected string Kind => _poolType;
+    /// <summary>What the text covers from now on, at its full size.</summary>
+    private Bounds Covered
+    {
+        get
+        {
+            Bounds text = _textMesh.DrawnBounds;
+            float scale = _endScale * (Node.Parent?.WorldScale.X ?? 1f);
+            Vector2 here = Node.Position.AsVector2(), way = (_endPosition - _startPosition).AsVector2() * (1f - Eased(MathF.Max(_positionTimeRemaining, 0f)));
+            var now = new Bounds(here + (text.Min - Rim) * scale, here + (text.Max + Rim) * scale);
+            return now.Including(now.Moved(way));
+        }
+    }
 
     /// <summary>Counts how often the text was handed out or given back.</summary>
     internal int Turn { get; private set; }
@@ -52,7 +68,16 @@ public abstract partial class GameTextController : Component
         }
         if (_tweenPosition) TweenPosition();
         TweenScale();
-        _glide *= MathF.Max(1f - Clock.RealDelta / GlideSeconds, 0f);
+    }
+
+    /// <summary>Two texts in one place couldn't be read: the later one stands beside those that are there already. Only the numbers of a countdown share theirs.</summary>
+    public override void OnLateUpdate()
+    {
+        if (_aside is not null || _poolType == ObjectPoolManager.PoolType.GameText_Minecart) return;
+        Bounds area = Covered, screen = Screen;
+        Bounds[] taken = [.. Managers.gameTextManager.Shown.Where(static text => text._aside is not null).Select(static text => text.Covered)];
+        _aside = Array.Find(Steps, step => area.Moved(step) is var there && screen.Contains(there.Min) && screen.Contains(there.Max) && !taken.Any(there.Overlaps));
+        Node.Position += new Vector3(_aside.Value, 0f);
     }
 
     // Actions
@@ -63,18 +88,16 @@ public abstract partial class GameTextController : Component
         initialScale = Node.LocalScale.X;
         _poolType = poolType;
         followTransform = null;
-        isLasting = staysInFinale = false;
+        _aside = null;
         _displayTime = _timeRemaining = _positionTimeRemaining = _scaleTimeRemaining = displayTime;
-        StandAt(position);
-        _glide = Vector2.Zero;
-        _tweenPosition = false;
-        _positionSpeed = 1f;
         Node.SetActive(true);
         Managers.gameTextManager.Shown.Add(this);
         _originalZ = Node.Position.Z;
         _textMesh.Alpha = 1f;
         _textMesh.Text = text;
         SetScaleTween(initialScale, initialScale, 1f);
+        SetPositionTween(position, position, 1f);
+        _tweenPosition = false;
     }
 
     /// <summary>Returns the text to its pool, also before its time is up.</summary>
@@ -86,7 +109,7 @@ public abstract partial class GameTextController : Component
         // The fade would go on with the pool's next user.
         _fadeOut?.Cancel(revertToInitialValue: false);
         Node.LocalScale = new Vector3(initialScale, initialScale, 1f);
-        Node.Position = Node.Position with { Z = _originalZ };
+        ForceZCoordinate(_originalZ);
         Managers.objectPoolManager.PutObject(_poolType, Node);
         _poolType = ObjectPoolManager.PoolType.Unknown;
     }
@@ -98,9 +121,8 @@ public abstract partial class GameTextController : Component
         _endPosition = endPosition;
         _positionSpeed = speed;
         _tweenPosition = true;
-        Here = startPosition;
-        Rest = endPosition;
-        Settle();
+        MoveTo(startPosition);
+        EnsureTextWithinScreen(startPosition);
     }
 
     public void SetScaleTween(float startScale, float endScale, float speed)
@@ -108,36 +130,41 @@ public abstract partial class GameTextController : Component
         _startScale = startScale;
         _endScale = endScale;
         _scaleSpeed = speed;
-        _scale = startScale;
-        Settle();
+        Node.LocalScale = new Vector3(startScale, startScale, 1f);
     }
 
     public void SetFadeOut(float duration) => _fadeOut = Managers.effectManager.FadeTextMesh(_textMesh, duration);
 
     public void ForceZCoordinate(float z) => Node.Position = Node.Position with { Z = z };
 
+    /// <summary>A text that the screen's edge would cut stands beside it, and moves straight up or down there.</summary>
+    private void EnsureTextWithinScreen(Vector3 position)
+    {
+        Bounds screen = Screen;
+        float halfWidth = _textMesh.WorldBounds!.Value.Size.X * 0.5f;
+        if (halfWidth > screen.Max.X - position.X) position.X = screen.Max.X - halfWidth;
+        else if (halfWidth > position.X - screen.Min.X) position.X = screen.Min.X + halfWidth;
+        else return;
+        _startPosition.X = _endPosition.X = position.X;
+        MoveTo(position);
+    }
+
     private void TweenPosition()
     {
         _positionTimeRemaining -= Clock.Delta * _positionSpeed;
         if (_positionTimeRemaining <= 0f) return;
         Vector3 start = followTransform.Alive()?.Position ?? _startPosition;
-        Rest = start + _endPosition - _startPosition;
-        Here = Vector3.Lerp(start, Rest, Eased(_positionTimeRemaining));
-    }
-
-    /// <summary>The text goes on alone from where it has come to.</summary>
-    protected void StopFollowing()
-    {
-        _startPosition += Rest - _endPosition;
-        _endPosition = Rest;
-        followTransform = null;
+        MoveTo(start + (_endPosition - _startPosition) * Eased(_positionTimeRemaining));
     }
 
     private void TweenScale()
     {
         _scaleTimeRemaining = MathF.Max(_scaleTimeRemaining - Clock.Delta * _scaleSpeed, 0f);
-        _scale = float.Lerp(_startScale, _endScale, Eased(_scaleTimeRemaining));
+        float scale = float.Lerp(_startScale, _endScale, Eased(_scaleTimeRemaining));
+        Node.LocalScale = new Vector3(scale, scale, 1f);
     }
+
+    private void MoveTo(Vector3 place) => Node.Position = new Vector3(place.AsVector2() + _aside.GetValueOrDefault(), Node.Position.Z);
 
     private float Eased(float timeRemaining) => MathF.Sin((1f - timeRemaining / _displayTime) * MathF.PI / 2f);
 }

@@ -15,14 +15,8 @@ public sealed class GameTextManager : Component
     private readonly List<Saying> _waiting = [];
     private double _freeAt;
 
-    /// <summary>What was said last, until it is gone.</summary>
-    private Node? _said;
-    private List<Renderer> _letters = [];
-
     /// <summary>All texts on the board right now.</summary>
     internal List<GameTextController> Shown { get; } = [];
-
-    internal IEnumerable<GameNumberController> Numbers => Shown.OfType<GameNumberController>();
 
     /// <summary>Whether something waits to be said, so that whatever is shown now should make room soon.</summary>
     public bool IsSomebodyWaiting => _waiting.Count > 0;
@@ -35,8 +29,7 @@ public sealed class GameTextManager : Component
         Saying next = _waiting[0];
         _waiting.RemoveAt(0);
         _freeAt = Clock.Time + next.Seconds;
-        _said = next.Show();
-        _letters = _said.GetAllBelow<Renderer>();
+        next.Show();
     }
 
     // Texts at a place
@@ -83,16 +76,6 @@ public sealed class GameTextManager : Component
             return label.Node;
         }
     }
-
-    /// <summary>
-    /// Whether the middle belongs to this text, so that others make room. After its time the pool may have given it to
-    /// somebody else.
-    /// </summary>
-    internal bool IsSaid(Node text) => _said == text && Clock.Time < _freeAt;
-
-    /// <summary>What is covered there by something that is said, unless it is this text.</summary>
-    internal IEnumerable<Bounds> SaidBeside(Node text) =>
-        _said == text || _said.Alive() is not { ActiveInTree: true } ? [] : _letters.Select(static letter => letter.WorldBounds).OfType<Bounds>();
 
     private void OnBoardStateChanged(BoardManager.State state)
     {

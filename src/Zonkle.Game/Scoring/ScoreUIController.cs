@@ -7,9 +7,6 @@ namespace Zonkle.Game.Scoring;
 /// <summary>A side's score in the HUD: the total, what the last shot brought, and the floating scores of pegs.</summary>
 public sealed class ScoreUIController : Component
 {
-    /// <summary>From the middle of the tally's first and last line to its rim, in world units.</summary>
-    private static readonly Vector2 TallyRim = new(2.4f, 0.5f);
-
     private bool _updateScoreTotal = true;
     private int _shownTotal = -1;
 
@@ -30,11 +27,6 @@ public sealed class ScoreUIController : Component
     /// <summary>How many times faster a floating score grows than it leaves.</summary>
     [Within(1, 100)]
     public float scoreGrowth = 5f;
-
-    /// <summary>Where the last shot is added up when it is over.</summary>
-    public Bounds TallyArea => scoreTallyUpper is { } upper && scoreTallyStyle is { } lowest
-        ? new Bounds(PlaceOf(lowest) - TallyRim, PlaceOf(upper) + TallyRim)
-        : default;
 
     // Actions
 
@@ -58,7 +50,6 @@ public sealed class ScoreUIController : Component
             scoreTallyStyle?.Node.SetActive(false);
             return;
         }
-        foreach (GameNumberController number in Managers.gameTextManager.Numbers) number.MakeRoomFor(TallyArea);
         Show(scoreTallyUpper, DialogManager.Localized(scores.scoredPegCount > 1 ? "ScoreTallyMultiPeg" : "ScoreTallySinglePeg")
             .Replace("{SCORE}", FormatScoreString(scores.scorePerPeg)).Replace("{COUNT}", scores.scoredPegCount.ToString()));
         Show(scoreTallyLower, scores.ballScore > 0 ? FormatScoreString(scores.ballScore) : "");
@@ -87,8 +78,6 @@ public sealed class ScoreUIController : Component
         _shownTotal = total;
         scoreTotal.Text = FormatScoreString(total);
     }
-
-    private static Vector2 PlaceOf(TextRenderer line) => new(line.Node.Position.X, line.Node.Position.Y);
 
     private static void Show(TextRenderer? line, string text)
     {

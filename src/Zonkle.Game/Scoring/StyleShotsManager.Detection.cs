@@ -222,11 +222,7 @@ public sealed partial class StyleShotsManager
     {
         AddStyleShot(shot, points, BucketPlace, displayTextAndPoints: false, allCaps: true);
         DisplayStyleShotImage(shot, AboveBucket, BucketPictureTime, points);
-        LetPicturePass();
     }
-
-    /// <summary>A picture flies off through the middle of the board. What is written there next waits until it has passed.</summary>
-    private void LetPicturePass() => (_lastGameTextTime, _gameTextDelayCount) = (Clock.Time, 0);
 
     // The finale
 
@@ -234,7 +230,6 @@ public sealed partial class StyleShotsManager
     {
         if (!Managers.feverManager.IsFeverModeActive()) return;
         DisplayStyleShotImage(StyleShot.BlazeOfGlory, ball.Node.Position, 1.5f);
-        LetPicturePass();
         Award(StyleShot.BlazeOfGlory, ball.Node.Position, displayTextAndPoints: true);
     }
 
@@ -243,7 +238,6 @@ public sealed partial class StyleShotsManager
     {
         if (++_bucketTwompCount != BucketTwompThreshold) return;
         ShowTwomp();
-        LetPicturePass();
         Award(StyleShot.ZonkleTwomp, Vector3.Zero, displayTextAndPoints: true);
     }
 

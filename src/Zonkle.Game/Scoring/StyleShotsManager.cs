@@ -124,7 +124,6 @@ public sealed partial class StyleShotsManager : Component
         GameTextController label = isAlone
             ? texts.ActivateGameText(text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall)
             : texts.ActivateGameTextAsync(_gameTextDelayCount * GameTextDelay, text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
-        label.staysInFinale = true;
         label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.SetScaleTween(0f, label.initialScale, 10f);
         // At the bucket the text moves with it, like that of the free ball.

@@ -59,7 +59,8 @@ public sealed class DraggableBucketTests
         using var game = new TestGame();
         game.Load("rocket-cart");
         game.RunUntilReady();
-        ((DraggableBucket)Managers.masterPowersManager.currentMasterPower!).showCountdownText = DraggableBucket.CountdownTextOptions.ABOVE_ROCKET;
+        var power = (DraggableBucket)Managers.masterPowersManager.currentMasterPower!;
+        power.showCountdownText = DraggableBucket.CountdownTextOptions.ABOVE_ROCKET;
         Bucket bucket = Managers.objectRegistry.bucket!;
         Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
         Managers.objectRegistry.primaryShooter.Shoot(false, false);
@@ -68,9 +69,13 @@ public sealed class DraggableBucketTests
         game.Run(0.1f);
         bucket.SetPositionX(1.6f);
         game.Run(0.05f);
-        Node number = Assert.Single(game.Host.Scenes.FindComponents<TextRenderer>(), static text => text.Text == "3" && text.Get<GameTextController>() is not null).Node;
-        Assert.Equal(1.5f, number.Position.X, 0.05f);
-        Assert.InRange(number.Position.Y, bucket.Node.Position.Y + 1f, -5f);
+        foreach (string count in (string[])["3", "2"])
+        {
+            Node number = Assert.Single(game.Host.Scenes.FindComponents<TextRenderer>(), text => text.Text == count && text.Get<GameTextController>() is not null).Node;
+            Assert.Equal(1.5f, number.Position.X, 0.05f);
+            Assert.InRange(number.Position.Y, bucket.Node.Position.Y + 1f, -5f);
+            game.Run(power.phoenixActivationDelay / 3f);
+        }
     }
 
     [Fact]

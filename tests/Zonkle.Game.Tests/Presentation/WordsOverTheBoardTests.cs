@@ -66,68 +66,6 @@ public sealed class WordsOverTheBoardTests : IDisposable
     }
 
     [Fact]
-    public void A_catch_in_a_duel_tells_of_ball_and_bonus_side_by_side()
-    {
-        _level.Dispose();
-        _level = CreateLevel(isDuel: true);
-        for (int i = 0; i < 600 && !Board.canShoot; i++) _level.Game.Run(1f / 60f);
-        _level.Game.Run(1.2f);
-        Ball ball = Managers.objectRegistry.primaryShooter.nextBall!.Require<Ball>();
-        Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        foreach (Peg peg in _level.Pegs.Where(static peg => peg.type == Peg.Type.Red).Take(2).ToArray()) peg.OnCollision(ball.GetPhysShape());
-        Board.BallInBucket(ball);
-        for (int frame = 0; frame < 30; frame++)
-        {
-            _level.Game.Run(1f / 60f);
-            (string Text, Bounds Area)[] words = [.. Words()];
-            Assert.Equal(["Tub Bonus\n+2,500", "Free ball!"], words.Select(static word => word.Text));
-            // Wider than a space: they are no sentence.
-            Assert.InRange(MathF.Max(words[0].Area.Min.X - words[1].Area.Max.X, words[1].Area.Min.X - words[0].Area.Max.X), 0.35f, 2f);
-        }
-    }
-
-    [Fact]
-    public void A_word_beside_a_peg_leaves_room_for_the_cannons_own()
-    {
-        TextRenderer own = Managers.objectRegistry.primaryShooter.freeBallText!;
-        Vector3 peg = own.Node.Position;
-        for (int time = 0; time < 2; time++)
-        {
-            Managers.gameTextManager.ActivateGameText("SPYGLASS\n3 shots", peg, 1f, ObjectPoolManager.PoolType.GameText_GreenPeg);
-            _level.Game.Run(0.2f);
-            Managers.objectRegistry.primaryShooter.ShowFreeBallText(25000);
-            for (int frame = 0; frame < 40; frame++)
-            {
-                _level.Game.Run(1f / 60f);
-                Assert.False(Assert.Single(Words()).Area.Overlaps(own.WorldBounds!.Value));
-                // Long enough to be read.
-                Assert.True(own.Alpha > 0.5f);
-            }
-            _level.Game.Run(2f);
-        }
-    }
-
-    [Fact]
-    public void A_word_that_goes_along_with_the_tub_stops_before_another()
-    {
-        Node tub = _level.Game.Host.Scenes.Create("Tub");
-        tub.Position = new Vector3(-3f, -4f, 0f);
-        Managers.gameTextManager.ActivateGameText("Point boost!", new Vector3(1.5f, -4f, 0f), 2f, ObjectPoolManager.PoolType.GameText_PurplePeg);
-        GameTextController word = Managers.gameTextManager.ActivateGameText("Free ball!", tub.Position, 2f, ObjectPoolManager.PoolType.GameText_FreeBall);
-        word.SetPositionTween(tub.Position, tub.Position, 1f);
-        word.followTransform = tub;
-        for (int frame = 0; frame < 100; frame++)
-        {
-            tub.Position += new Vector3(0.05f, 0f, 0f);
-            _level.Game.Run(1f / 60f);
-            (string Text, Bounds Area)[] words = [.. Words()];
-            Assert.Equal(2, words.Length);
-            Assert.False(words[0].Area.Overlaps(words[1].Area));
-        }
-        Assert.InRange(word.Node.Position.X, -2f, 0f);
-    }
-
-    [Fact]
     public void Words_about_a_ball_that_got_stuck_at_a_wall_stay_on_the_screen()
     {
         Managers.objectRegistry.ballReturnedPrompt.Activate(new Vector3(5.6f, 0f, 0f));

@@ -23,25 +23,16 @@ public sealed class CoinFlipTests : IDisposable
         Assert.Equal([true, false, false], new[] { Flip(), Flip(), Flip() });
     }
 
-    /// <summary>The camera may still be on its way back from the last orange peg when the ball is lost.</summary>
     [Fact]
-    public void A_total_miss_at_the_end_of_a_close_up_is_told_of_when_the_camera_is_back()
+    public void A_total_miss_is_told_while_the_coin_spins()
     {
-        Camera camera = _range.Game.Host.Service<Painter>().MainCamera!;
-        float size = camera.Size;
         Ball ball = _range.Fire();
         _range.Game.Run(0.1f);
-        camera.Size = size * 0.5f;
         Managers.boardManager.BallFinished(ball);
         TextRenderer words = Assert.Single(_range.Game.Host.Scenes.FindComponents<TextRenderer>(), static text => text.Text == "Total miss!");
-        foreach (float zoom in (ReadOnlySpan<float>)[0.5f, 1f])
-        {
-            camera.Size = size * zoom;
-            _range.Game.Run(0.3f);
-            Assert.Equal(zoom == 1f ? 1f : 0f, words.Alpha);
-            Assert.True(words.Node.ActiveInTree);
-        }
-        _range.Game.Run(Coin.spinTime);
+        _range.Game.Run(Coin.spinTime - 0.1f);
+        Assert.True(words.Node.ActiveInTree);
+        _range.Game.Run(0.3f);
         Assert.False(words.Node.ActiveInTree);
     }
 

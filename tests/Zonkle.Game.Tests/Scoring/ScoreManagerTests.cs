@@ -79,14 +79,10 @@ public sealed class ScoreManagerTests : IDisposable
         Assert.Equal(firstCrumblesMeanwhile ? 1 : 0, Scores.scoredPegCount);
         for (int i = 0; i < 2; i++) Touch(Peg.Type.Default);
         ScoreUIController display = Managers.objectRegistry.playerScoreUI;
-        GameTextController number = Managers.gameTextManager.ActivateGameText("10", display.scoreTallyLower!.Node.Position, 10f, ObjectPoolManager.PoolType.GameText_Score);
         Managers.boardManager.DoCrumbleBoard(true);
         for (int i = 0; i < 60 && Scores.scoredPegCount < 3; i++) _game.Run(1f / 60f);
         Assert.Equal("3 pegs × 30", display.scoreTallyUpper!.Text);
-        Assert.Equal("90", display.scoreTallyLower.Text);
-        // A peg's own number would peep out between the digits.
-        _game.Run(0.2f);
-        Assert.False(number.Node.ActiveInTree);
+        Assert.Equal("90", display.scoreTallyLower!.Text);
         _game.Run(3f);
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
         Assert.False(display.scoreTallyUpper.Node.ActiveInTree);

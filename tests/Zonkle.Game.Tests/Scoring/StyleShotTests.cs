@@ -183,19 +183,6 @@ public sealed class StyleShotTests : IDisposable
     }
 
     [Fact]
-    public void Words_of_the_finale_stay_when_a_ball_comes()
-    {
-        for (int i = 0; i < 5; i++) Touch($"R{(i < 4 ? "middle" : "left")}/{i % 4}");
-        _level.Game.Run(4f);
-        for (int i = 0; i < 5; i++) Managers.styleShotsManager.NotifyBonusBucketTwompHit();
-        _level.Game.Run(0.6f);
-        GameTextController words = Assert.Single(_level.Game.Host.Scenes.FindComponents<GameTextController>(), static text => text.Node.Require<TextRenderer>().Text.StartsWith("ZONKLE TWOMP"));
-        _ball.GetPhysShape()!.SetPos(words.Node.Position.X, words.Node.Position.Y);
-        _level.Game.Run(0.5f);
-        Assert.True(words.Node.ActiveSelf);
-    }
-
-    [Fact]
     public void The_shot_that_wins_is_praised_in_full()
     {
         Painter painter = _level.Game.Host.Service<Painter>();

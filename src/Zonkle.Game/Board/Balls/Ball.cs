@@ -20,9 +20,6 @@ public sealed partial class Ball : ZonklePhysicsComponent
     /// <summary>A slide goes on for this long after its latest brick, in seconds.</summary>
     private const float SlideTimeOut = 0.1f;
 
-    /// <summary>After so many seconds in one place a ball lies there.</summary>
-    private const float LyingSeconds = 0.1f;
-
     /// <summary>Share of its horizontal speed that a ball keeps when it is put back between the walls.</summary>
     private const float KeptAtWall = 0.9f;
 
@@ -86,9 +83,6 @@ public sealed partial class Ball : ZonklePhysicsComponent
     public bool hasAffectedBoard { get; private set; }
 
     public Peg? lastPegTouched { get; private set; }
-
-    /// <summary>The ball stays where it is, if only for a moment: it lies there, or an effect holds the whole board. A pause doesn't count.</summary>
-    public bool isLying => _timeAtPosition > LyingSeconds || (Managers.physLibManager.timeStepMultiplier <= 0f && Clock.TimeScale > 0f);
 
     // The style-shot detector's notes on this ball
 
@@ -165,15 +159,6 @@ public sealed partial class Ball : ZonklePhysicsComponent
     public bool WillBeDestroyed() => _willBeDestroyed;
 
     public void SetLastPegTouched(Peg? peg) => lastPegTouched = peg;
-
-    /// <summary>Where the ball will be if nothing is in its way.</summary>
-    public Vector3 PlaceIn(float seconds)
-    {
-        PhysLibManager physics = Managers.physLibManager;
-        float flown = seconds * physics.timeStepMultiplier;
-        var velocity = new Vector3(_physShape?.mvx ?? 0f, _physShape?.mvy ?? 0f, 0f);
-        return Node.Position + velocity * flown - physics.gravityStrength * flown * flown * 0.5f * Vector3.UnitY;
-    }
 
     /// <summary>The ball did something useful: it isn't stuck.</summary>
     public void BallAffectedBoard()

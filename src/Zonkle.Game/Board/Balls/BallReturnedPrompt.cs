@@ -7,6 +7,9 @@ public sealed class BallReturnedPrompt : Component
 {
     private const string LocalizationKey = "BallReturnedPrompt";
 
+    /// <summary>From the middle of the board to the posts at its sides.</summary>
+    private const float HalfBoard = 5f;
+
     public Template? splashPrefab;
 
     /// <summary>Seconds that the splash stays.</summary>
@@ -28,7 +31,7 @@ public sealed class BallReturnedPrompt : Component
             {
                 text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
                 // Beside a wall, where balls like to get stuck, the words would leave the screen.
-                float reach = MathF.Max(GameWordController.HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
+                float reach = MathF.Max(HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
                 splash.LocalPosition = splash.LocalPosition with { X = Math.Clamp(splash.LocalPosition.X, -reach, reach) };
             }
             return splash;

@@ -17,9 +17,6 @@ public sealed partial class Shooter
     /// <summary>Height of the seat below the cover. At zero the Master's bones couldn't be laid out.</summary>
     private const float Ducked = 0.00001f;
 
-    /// <summary>From the middle of the free-ball text to beyond its corners.</summary>
-    private static readonly Vector2 FreeBallRim = new(1.3f, 0.65f);
-
     // Settings
 
     /// <summary>Whose turn it is in a duel.</summary>
@@ -52,18 +49,6 @@ public sealed partial class Shooter
     private float _masterCoverOffset;
     private int _freeBallTextCounter;
     private Vector3 _freeBallTextInitialPosition;
-
-    /// <summary>All that the free-ball text may cover while it rises.</summary>
-    public Bounds FreeBallArea
-    {
-        get
-        {
-            if (freeBallText is not { Node.Parent: { } cannon }) return default;
-            Vector3 start = cannon.ToWorldPoint(_freeBallTextInitialPosition);
-            Vector3 end = cannon.ToWorldPoint(_freeBallTextInitialPosition + new Vector3(0f, freeBallTextTweenY, 0f));
-            return new Bounds(new Vector2(start.X, start.Y) - FreeBallRim, new Vector2(end.X, end.Y) + FreeBallRim);
-        }
-    }
 
     private void StartDressing()
     {

@@ -66,8 +66,6 @@ public sealed partial class PegManager
         GameTextController text = Managers.gameTextManager.ActivateGameText(
             LocalizationManager.GetInstance().GetLocalizedString("SecretPegFound"), place, SecretPegTextSeconds, ObjectPoolManager.PoolType.GameText_SecretPeg);
         text.SetPositionTween(place, place + Vector3.UnitY, 1f);
-        // The player reads this text only once a level. If a ball drives it away, it comes back when the ball has passed.
-        text.isLasting = text.staysInFinale = true;
         yield return Wait.Seconds(decalDelay);
         secretPegDecalPrefab?.Instantiate(null, place);
     }
