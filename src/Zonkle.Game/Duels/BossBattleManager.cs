@@ -19,6 +19,10 @@ public sealed partial class BossBattleManager : Component
     private const float SecondsBeforeCoin = 0.1f;
     private const float CoinTextSeconds = 2f;
 
+    /// <summary>With fewer balls left their number is told first, and then whose turn it is.</summary>
+    private const int BallsUntold = 5;
+    private const float TurnDelay = 1f;
+
     // Settings
 
     /// <summary>Set by a level that is a duel.</summary>
@@ -232,13 +236,17 @@ public sealed partial class BossBattleManager : Component
         }
     }
 
-    private void AnnounceTurn() => Announce(
-        isBossControllingShooter ? DialogManager.Localized(bossTurnText).Replace("{MASTER}", bossMasterPower?.GetLocalizedName()) : DialogManager.Localized(yourTurnText),
-        Managers.objectRegistry.scoreUI.scoreDisplayTime,
-        isBossControllingShooter ? ObjectPoolManager.PoolType.GameText_GrimbulTurn : ObjectPoolManager.PoolType.GameText_YourTurn);
+    private void AnnounceTurn()
+    {
+        float seconds = Managers.objectRegistry.scoreUI.scoreDisplayTime;
+        if (isBossControllingShooter)
+            Announce(DialogManager.Localized(bossTurnText).Replace("{MASTER}", bossMasterPower?.GetLocalizedName()), seconds, ObjectPoolManager.PoolType.GameText_GrimbulTurn);
+        else
+            Announce(DialogManager.Localized(yourTurnText), seconds, ObjectPoolManager.PoolType.GameText_YourTurn, Managers.boardManager.ballCount < BallsUntold ? TurnDelay : 0f);
+    }
 
-    private static void Announce(string text, float seconds, string pool) =>
-        Managers.gameTextManager.Announce(text, Managers.boardManager.gameTextPosition, seconds, pool);
+    private static void Announce(string text, float seconds, string pool, float delay = 0f) =>
+        Managers.gameTextManager.Announce(text, Managers.boardManager.gameTextPosition, seconds, pool, delay);
 
     /// <summary>Both sides' shots to come; of an odd number whoever fires next has one more.</summary>
     private void ShowBalls()

@@ -40,11 +40,8 @@ public sealed class ScoreFeedbackManager : Component
         int chosen = -1;
         while (chosen + 1 < feedbackThresholds.Length && score >= feedbackThresholds[chosen + 1]) chosen++;
         if (chosen < 0 || chosen >= feedbackTemplates.Length) return;
-        Managers.gameTextManager.Say(feedbackDuration, () =>
-        {
-            Managers.soundManager.Praise(chosen + 1);
-            return Managers.effectManager.DisplayFeedbackImage(feedbackTemplates[chosen], null, feedbackDuration, false, ImageScale);
-        });
+        Managers.soundManager.Praise(chosen + 1);
+        Managers.effectManager.DisplayFeedbackImage(feedbackTemplates[chosen], null, feedbackDuration, false, ImageScale);
         Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
     }
 

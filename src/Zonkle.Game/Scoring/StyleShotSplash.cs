@@ -45,7 +45,7 @@ public sealed class StyleShotSplash : Component
         Node.TweenMoveBy(new Vector3(0f, -distance, 0f), duration).OnComplete(() => Host.Destroy(Node));
     }
 
-    public void DelayedFadeOut(float delay, float duration) => this.InvokeAsync(delay, () => FadeOut(duration));
+    public void DelayedFadeOut(float delay, float duration, float? sinkBy = null) => this.InvokeAsync(delay, () => FadeOut(duration, sinkBy));
 
     private static void SetText(TextRenderer text, string value)
     {

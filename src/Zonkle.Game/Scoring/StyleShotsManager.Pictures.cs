@@ -30,6 +30,10 @@ public sealed partial class StyleShotsManager
 
     // State
 
+    /// <summary>When the last picture was shown, or will be.</summary>
+    private double _lastDisplayStyleShotTime;
+    private float _lastDisplayStyleShotDuration;
+
     /// <summary>In the order in which they were shown.</summary>
     public List<StyleShotSplash> activeSplashes { get; } = [];
 
@@ -38,27 +42,39 @@ public sealed partial class StyleShotsManager
     /// <summary>Loads the texture that all pictures share: doing so for the first one would hold up a ball in flight.</summary>
     private void LoadPictures() => _ = Host.Service<SpriteLibrary>().Get(PictureOf(StyleShot.LongShot)).Texture;
 
-    private void DisplayStyleShotImage(StyleShot shot, Vector3 position, float duration, int? points = null, float delay = 0f) =>
-        Managers.gameTextManager.Say(minDisplayStyleShotTime - overlapStyleShotTime, () => Show(shot, points ?? PointsFor(shot), position, duration), delay);
-
-    private Node Show(StyleShot shot, int points, Vector3 position, float duration)
+    /// <summary>A picture that comes while another one is up takes its place a little later, and the other one sinks.</summary>
+    private void DisplayStyleShotImage(StyleShot shot, Vector3 position, float duration, int? points = null)
     {
-        float fadeTime = minDisplayStyleShotTime * fadeTimePercentage;
-        bool isAlone = activeSplashes.Count == 0;
-        if (!isAlone) activeSplashes[^1].FadeOut(fadeTime, downTweenDistance);
+        int score = points ?? PointsFor(shot);
+        double now = Clock.Time;
+        if (now >= _lastDisplayStyleShotTime + _lastDisplayStyleShotDuration)
+        {
+            (_lastDisplayStyleShotTime, _lastDisplayStyleShotDuration) = (now, duration);
+            Show(shot, score, position, duration);
+            return;
+        }
+        if (activeSplashes is [.., var before])
+        {
+            float left = MathF.Max((float)(_lastDisplayStyleShotTime + minDisplayStyleShotTime - now), 0f);
+            float fadeTime = MathF.Min(left, minDisplayStyleShotTime * fadeTimePercentage);
+            before.DelayedFadeOut(left - fadeTime, fadeTime, downTweenDistance);
+        }
+        _lastDisplayStyleShotTime += minDisplayStyleShotTime - overlapStyleShotTime;
+        _lastDisplayStyleShotDuration = duration;
+        float delay = (float)(_lastDisplayStyleShotTime - now);
+        this.InvokeAsync(delay, () => Show(shot, score, null, delay > 0f ? minDisplayStyleShotTime : duration, delay > 0f ? downTweenDistance : null));
+    }
+
+    /// <param name="position">Without one the picture is where others fly to.</param>
+    private void Show(StyleShot shot, int points, Vector3? position, float duration, float? sinkBy = null)
+    {
         float scale = shot == StyleShot.ZonkleTwomp ? 2f / 3f : 1f;
-        Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: isAlone, scale);
-        if (!isAlone) picture.LocalPosition = Managers.effectManager.feedbackImageLocation;
+        Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: position is not null, scale);
+        if (position is null) picture.LocalPosition = Managers.effectManager.feedbackImageLocation;
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
         Managers.soundManager.StylePicture();
         splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
-        // If another picture is waiting, this one must be gone when it comes.
-        splash.InvokeAsync(minDisplayStyleShotTime - overlapStyleShotTime - fadeTime, () =>
-        {
-            if (Managers.gameTextManager.IsSomebodyWaiting) splash.FadeOut(fadeTime);
-        });
-        splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage);
-        return picture;
+        splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage, sinkBy);
     }
 
     private static string PictureOf(StyleShot shot) =>

@@ -162,9 +162,9 @@ public sealed partial class StyleShotsManager
         }
         camera.EaseSaturation(dramaticSaturationLevel, extremeSlideFireDuration);
         if (isDark) camera.ShadeLevel(extremeSlideFireDuration, dramaticOverlayColor);
-        DisplayStyleShotImage(shot, position, extremeSlideTextTweenDuration, delay: extremeSlideFireDuration);
         this.InvokeAsync(extremeSlideFireDuration, () =>
         {
+            DisplayStyleShotImage(shot, position, extremeSlideTextTweenDuration);
             this.InvokeAsync(extremeSlideFireDuration * 0.02f, () =>
             {
                 camera.DoCameraShake(0.2f, 0f, 0.2f);

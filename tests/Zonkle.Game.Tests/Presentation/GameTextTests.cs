@@ -71,6 +71,16 @@ public sealed class GameTextTests : IDisposable
         Assert.Equal(1f, text.Node.Require<TextRenderer>().Alpha);
     }
 
+    [Fact]
+    public void Words_about_a_ball_that_got_stuck_at_a_wall_stay_on_the_screen()
+    {
+        Managers.objectRegistry.ballReturnedPrompt.Activate(new Vector3(5.6f, 0f, 0f));
+        _range.Game.Run(0.5f);
+        Bounds words = Managers.objectRegistry.screen.GetAllBelow<TextRenderer>().Single(static text => text.Text == "Ball back!").WorldBounds!.Value;
+        Bounds view = _range.Game.Host.Service<Painter>().MainCamera!.VisibleBounds;
+        Assert.True(view.Contains(words.Min) && view.Contains(words.Max));
+    }
+
     /// <summary>The longest thing said in any language shrinks to fit the screen.</summary>
     [Fact]
     public void The_widest_text_fits_the_screen()

@@ -16,25 +16,14 @@ public sealed class BallReturnedPrompt : Component
     [Within(0, 10)]
     public float tweenTime = 2f;
 
-    private double _nextAt;
-
     public void Activate(Vector3 position)
     {
-        // Balls that were stuck together come back together.
-        if (splashPrefab is not { } template || Clock.Time < _nextAt) return;
-        _nextAt = Clock.Time + tweenTime;
-        // Praise for the shot may come first, and "Last ball!" may follow at once.
-        Managers.gameTextManager.Say(tweenTime, () =>
-        {
-            Node splash = Managers.effectManager.DisplayFeedbackImage(template, position, tweenTime, moveToShooter: false);
-            if (splash.GetBelow<TextRenderer>(includeInactive: true) is { } text)
-            {
-                text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
-                // Beside a wall, where balls like to get stuck, the words would leave the screen.
-                float reach = MathF.Max(HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
-                splash.LocalPosition = splash.LocalPosition with { X = Math.Clamp(splash.LocalPosition.X, -reach, reach) };
-            }
-            return splash;
-        });
+        if (splashPrefab is not { } template) return;
+        Node splash = Managers.effectManager.DisplayFeedbackImage(template, position, tweenTime, moveToShooter: false);
+        if (splash.GetBelow<TextRenderer>(includeInactive: true) is not { } text) return;
+        text.Text = SharedManagers.localizationManager.GetLocalizedString(LocalizationKey);
+        // Beside a wall, where balls like to get stuck, the words would leave the screen.
+        float reach = MathF.Max(HalfBoard - text.DrawnBounds.Size.X * EffectManager.FeedbackImageScale * 0.5f, 0f);
+        splash.LocalPosition = splash.LocalPosition with { X = Math.Clamp(splash.LocalPosition.X, -reach, reach) };
     }
 }
