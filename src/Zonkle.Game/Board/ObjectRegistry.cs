@@ -56,15 +56,8 @@ public sealed class ObjectRegistry : Component
     public const string AppInfoManagerTag = "appInfoManager";
     public const string SpawnedShooterPreviewTag = "spawnedShooterPreviews";
     public const string HudBoostButton = "hud_boost_button";
-    public const string ScreenTag = "screen";
 
     public Node levelObjects { get; private set; } = null!;
-
-    /// <summary>
-    /// Children of this node keep their place on the screen while the camera moves. Its units are those of the board
-    /// when all of it is in view.
-    /// </summary>
-    public Node screen { get; private set; } = null!;
 
     public Node? floor { get; private set; }
     public Node? root { get; private set; }
@@ -117,7 +110,6 @@ public sealed class ObjectRegistry : Component
     {
         levelObjects = Host.Scenes.Find("/Scene Root/Level Objects")
             ?? throw new InvalidOperationException("A board needs a node '/Scene Root/Level Objects' that holds what lies on it.");
-        screen = Host.Scenes.FindByTag(ScreenTag) ?? throw new InvalidOperationException($"The board needs an active node tagged '{ScreenTag}'.");
         floor = Host.Scenes.FindByTag(FloorTag);
         root = Host.Scenes.FindByTag(RootTag);
         primaryShooter = Required<Shooter>(ShooterTag);

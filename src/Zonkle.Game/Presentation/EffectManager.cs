@@ -174,16 +174,12 @@ public sealed class EffectManager : Component
 
     // Pictures
 
-    /// <summary>
-    /// Pops a picture up where the camera shows a place of the board, or at its template's own. It belongs to the screen:
-    /// a close-up neither swells it nor carries it off.
-    /// </summary>
+    /// <summary>Pops a picture up at a place of the board, or at its template's own.</summary>
     public Node DisplayFeedbackImage(Template imagePrefab, Vector3? position, float duration = 1.5f, bool moveToShooter = true, float scaleFactor = 1f)
     {
-        Node screen = Managers.objectRegistry.screen;
-        Node image = imagePrefab.Instantiate(screen);
+        Node image = imagePrefab.Instantiate(Managers.objectRegistry.levelObjects);
         Vector3 scale = Vector3.One * (scaleFactor * FeedbackImageScale);
-        image.LocalPosition = (position is { } place ? screen.ToLocalPoint(place) : image.LocalPosition) with { Z = image.LocalPosition.Z - 0.1f };
+        image.LocalPosition = (position ?? image.LocalPosition) with { Z = image.LocalPosition.Z - 0.1f };
         if (image.Get<DestroyAfterDelay>() is { } end) end.delay = duration;
         else this.InvokeAsync(duration, () => Host.Destroy(image));
         image.LocalScale = new Vector3(0f, 0f, scale.Z);

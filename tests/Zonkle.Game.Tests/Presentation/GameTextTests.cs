@@ -76,7 +76,7 @@ public sealed class GameTextTests : IDisposable
     {
         Managers.objectRegistry.ballReturnedPrompt.Activate(new Vector3(5.6f, 0f, 0f));
         _range.Game.Run(0.5f);
-        Bounds words = Managers.objectRegistry.screen.GetAllBelow<TextRenderer>().Single(static text => text.Text == "Ball back!").WorldBounds!.Value;
+        Bounds words = Managers.objectRegistry.levelObjects.GetAllBelow<TextRenderer>().Single(static text => text.Text == "Ball back!").WorldBounds!.Value;
         Bounds view = _range.Game.Host.Service<Painter>().MainCamera!.VisibleBounds;
         Assert.True(view.Contains(words.Min) && view.Contains(words.Max));
     }

@@ -107,7 +107,7 @@ public sealed class ScoreManagerTests : IDisposable
         _game.Run(praise.feedbackDuration);
         Assert.Equal(0, Pictures());
 
-        int Pictures() => Managers.objectRegistry.screen.GetAllBelow<TextRenderer>().Count(static text => text.Node.Name == "Words");
+        int Pictures() => Managers.objectRegistry.levelObjects.GetAllBelow<TextRenderer>().Count(static text => text.Node.Name == "Words");
     }
 
     [Theory]
