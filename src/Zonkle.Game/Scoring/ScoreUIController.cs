@@ -24,10 +24,6 @@ public sealed class ScoreUIController : Component
     [Within(0.1, 10)]
     public float scoreDisplayTime = 1f;
 
-    /// <summary>How many times faster a floating score grows than it leaves.</summary>
-    [Within(1, 100)]
-    public float scoreGrowth = 5f;
-
     // Actions
 
     /// <summary>How every score of the game is written.</summary>
@@ -57,13 +53,11 @@ public sealed class ScoreUIController : Component
             Show(scoreTallyStyle, DialogManager.Localized("ScoreTallyStylePoints").Replace("{SCORE}", FormatScoreString(scores.ballStylePoints)));
     }
 
-    /// <summary>A peg's own score rises from it; a purple one tells afterwards what it is for.</summary>
+    /// <summary>A peg's own score stands above it; a purple one tells afterwards what it is for.</summary>
     public void ActivateScoreText(int score, Vector3 position, bool isBoost)
     {
         var offset = new Vector3(scoreTextOffset, 0f);
-        GameTextController text = Managers.gameTextManager.ActivateGameText(FormatScoreString(score), position + offset, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
-        // It grows, since at first the ball that earned it is in the same place.
-        text.SetScaleTween(0f, text.initialScale, scoreGrowth);
+        Managers.gameTextManager.ActivateGameText(FormatScoreString(score), position + offset, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
         if (!isBoost) return;
         this.InvokeAsync(scoreDisplayTime, () => Managers.gameTextManager
             .ActivateGameText(DialogManager.Localized("PointBoostID"), position, scoreDisplayTime, ObjectPoolManager.PoolType.GameText_PurplePeg)
