@@ -125,6 +125,8 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         SharedManagers.boostManager.ActivateBoost(Boost.BoostType.BossBattleRetry);
         // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.
         if (SharedManagers.levelManager.currentLevelSeriesIndex is > 0 and var place) PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(place);
+        // Without a life the player couldn't come back to the duel, while starting it over would cost nothing.
+        if (!LifeManager.instance.CanPlayLevel(Host.Scenes.CurrentName)) LifeManager.instance.AddGivenLives(1);
         PersistedDataManager.instance.SaveImmediate(true, false);
         DialogManager.Answer(this, purchaseConfirmedCallback);
     }

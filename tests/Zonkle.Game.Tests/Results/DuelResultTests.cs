@@ -170,11 +170,14 @@ public sealed class DuelResultTests : IDisposable
         BossBattlePurchaseConfirmationDialog purchase = OpenPurchase();
         if (isPaid) SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, isSeeded: false, isFree: false);
         long coins = PersistedDataManager.instance.GetCoinBalance();
+        PersistedDataManager.instance.RecordLifeData(0, _level!.Game.Now.AddMinutes(20));
         purchase.YesButtonClicked();
         // Nor does the defeat return to sight behind the loading screen.
-        Assert.Null(_level!.Game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>());
+        Assert.Null(_level.Game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>());
         _level.Game.Run(2f);
         Assert.Equal((coins - price, 0), (PersistedDataManager.instance.GetCoinBalance(), BoostManager.GetBoostInventoryCount(Boost.BoostType.BossBattleRetry)));
+        // Who leaves before the first shot can come back.
+        Assert.True(LifeManager.instance.HasLife());
         Assert.Equal(BallsOfShop, BoostManager.GetBoostInventoryCount(Boost.BoostType.RainbowBall));
         Assert.Equal("level001", _level.Game.Host.Scenes.CurrentName);
         Assert.Equal(1, PersistedDataManager.instance.GetBossBattleCurrentSeriesIndex());
