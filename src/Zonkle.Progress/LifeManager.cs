@@ -125,8 +125,8 @@ public sealed class LifeManager : ABTestable
         return !levels.HasCompletedLevel(levels.GetFinalLevelInSeries(level) ?? level) && !Saved.GetUnlimitedLivesActive();
     }
 
-    /// <summary>Whoever starts over with his last life is taken to the map.</summary>
-    public bool HasOneLife() => GetLifeCount() == 1;
+    /// <summary>A loss of the loaded level would leave the player without lives: he couldn't start over.</summary>
+    public bool IsLastLifeAtStake() => GetLifeCount() == 1 && LossCostsLife();
 
     /// <summary>Takes a life for the loaded level if its loss costs one.</summary>
     public void DecrementLifeCount()

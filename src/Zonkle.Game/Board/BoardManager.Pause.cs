@@ -137,7 +137,7 @@ public sealed partial class BoardManager
     private void OnQuitConfirmation() => GiveUp(false);
 
     /// <summary>Without another heart there is nothing to restart: the way leads to the map.</summary>
-    private void OnRestartConfirmation() => GiveUp(!LifeManager.instance.HasOneLife());
+    private void OnRestartConfirmation() => GiveUp(!LifeManager.instance.IsLastLifeAtStake());
 
     private void GiveUp(bool isRestart)
     {

@@ -113,9 +113,9 @@ public sealed class LeavingTests : IDisposable
 
     [Theory]
     [InlineData(1, false, LevelManager.MetamapSceneName)]
-    [InlineData(1, true, LevelManager.MetamapSceneName)]
+    [InlineData(1, true, Level)]
     [InlineData(2, false, Level)]
-    public void Starting_over_with_the_last_life_ends_on_the_map(int lives, bool isCompleted, string scene)
+    public void Starting_over_ends_on_the_map_only_where_the_last_life_is_lost(int lives, bool isCompleted, string scene)
     {
         if (isCompleted) Saved.RecordLevelData(Level, 20000, 1);
         Saved.RecordLifeData(lives, _game.Now.AddMinutes(20));
