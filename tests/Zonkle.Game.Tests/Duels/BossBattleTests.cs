@@ -111,7 +111,11 @@ public sealed class BossBattleTests : IDisposable
         Managers.pegManager.redPegsAndBricks[0].OnCollision(null);
         Board.SetState(BoardManager.State.ShotComplete);
         Board.SetupNextShot();
-        RunUntil(() => _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Node.ActiveInTree && text.Text == expected));
+        // That it's his turn is told only then.
+        RunUntil(() => IsShown(expected) || IsShown("Your turn!"));
+        Assert.True(IsShown(expected));
+
+        bool IsShown(string words) => _level.Game.Host.Scenes.FindComponents<TextRenderer>().Exists(text => text.Node.ActiveInTree && text.Text == words);
     }
 
     [Fact]
