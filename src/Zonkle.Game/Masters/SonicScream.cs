@@ -2,6 +2,7 @@ using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
+using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Elements;
 
 namespace Zonkle.Game.Masters;
@@ -120,6 +121,7 @@ public sealed class SonicScream : MasterPower
             ActivateForAdditionalTurns(1);
             return;
         }
+        Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.SonicScream, start);
         StartTask(HoldTheBoard(cannon));
     }
 
