@@ -21,10 +21,6 @@ public sealed partial class Bucket
     [Within(0, 10)]
     public float draggableRange = 4.5f;
 
-    /// <summary>How many times as large as the bucket the cart is.</summary>
-    [Within(0.1, 10)]
-    public float minecartSize = 1f;
-
     /// <summary>What the cart catches, in world units around its place.</summary>
     public Bounds minecartCatchingArea = Bounds.Around(new Vector2(0f, 0.3f), new Vector2(2f, 0.8f));
 

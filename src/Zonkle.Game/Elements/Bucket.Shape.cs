@@ -65,7 +65,6 @@ public sealed partial class Bucket
     private List<DromVector2> TransformPoints(Vector2[] points)
     {
         Vector2 size = _bucketDimensions ??= bucket_sprite_back.Require<SpriteRenderer>().DrawnBounds.Size;
-        if (isManuallyControlled) size *= minecartSize;
         _innerXOffsets = isManuallyControlled ? new DromVector2(minecartCatchingArea.Min.X, minecartCatchingArea.Max.X) : new DromVector2(-0.38f * size.X, 0.38f * size.X);
         _innerYOffsets = isManuallyControlled ? new DromVector2(minecartCatchingArea.Min.Y, minecartCatchingArea.Max.Y) : new DromVector2(-4.5f * size.Y, -0.5f * size.Y);
         var outline = new List<DromVector2>(points.Length);
