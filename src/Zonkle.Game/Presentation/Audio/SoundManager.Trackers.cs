@@ -38,8 +38,6 @@ public sealed partial class SoundManager
 
     private IEnumerator<Wait> UpdateCannonRotationRTPC()
     {
-        // On boards where pegs grow back, a power loads the cannon before they have landed and the player can aim.
-        while (CurrentAudioState != AudioStates.ReadyToShoot) yield return Wait.Frame;
         float last = CannonAngle();
         while (CurrentAudioState == AudioStates.ReadyToShoot)
         {
@@ -128,9 +126,7 @@ public sealed partial class SoundManager
     /// <summary>How far the ball is from the last orange peg, while the camera looks at it.</summary>
     private IEnumerator<Wait> UpdateDistanceToLastRedPeg()
     {
-        // What this shot has hit before still lies on the board.
-        Peg[] left = [.. Managers.pegManager.redPegsAndBricks.Where(static peg => !peg.IsTouched())];
-        if (left is not [var last] || Host.Scenes.FindByTag("ball") is not { } ball) yield break;
+        if (Managers.pegManager.redPegsAndBricks is not [var last] || Host.Scenes.FindByTag("ball") is not { } ball) yield break;
         Vector3 place = last.Node.Position;
         while (ball.Alive() is not null && last.Alive() is not null)
         {

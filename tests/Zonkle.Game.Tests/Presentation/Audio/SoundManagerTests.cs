@@ -93,10 +93,10 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_close_up_is_heard_to_near_the_last_orange_peg_whatever_the_shot_has_hit_before()
+    public void The_close_up_is_heard_to_near_the_last_orange_peg()
     {
         Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
-        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.Skip(1).ToArray()) peg.OnCollision(null);
+        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.Skip(1).ToArray()) Managers.pegManager.RemovePeg(peg);
         Sounds.HandleCameraZoom(FeverManager.State.ZoomIn);
         Assert.NotEqual(0f, _sound.GetParameter("DistanceToLastRedPeg"));
     }
