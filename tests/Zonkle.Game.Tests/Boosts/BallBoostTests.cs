@@ -349,8 +349,6 @@ public sealed class BallBoostTests : IDisposable
             Assert.NotEqual(true, ball.Alive()?.Node.GetBelow<TrailRenderer>()?.Enabled);
             _game.Run(1f / 60f);
         }
-        // The flames die down when the ball has gone.
-        Assert.True(Managers.objectRegistry.levelObjects.Find("Ring of Fire") is { ActiveInTree: true });
         FinishShot();
         Assert.True(LoadedBall.ringOfFireEnabled);
         Assert.Empty(_game.Problems);

@@ -15,9 +15,8 @@ public sealed partial class Ball
         BoardManager board = Managers.boardManager;
         if (_physShape is { } shape && Managers.objectRegistry.bucket.Alive() is { } bucket && bucket.ContainsPhysShape(shape) && bucket.Node.ActiveInTree)
         {
+            ringOfFireFX?.SetActive(false);
             board.BallInBucket(this);
-            // Fizzet's can isn't finished here but flies up again, and the bucket has put out its fire.
-            if (!_willBeDestroyed) ringOfFireFX?.SetActive(false);
         }
         else if (Node.Position.Y < board.floorY)
         {
@@ -27,6 +26,7 @@ public sealed partial class Ball
             }
             else
             {
+                ringOfFireFX?.SetActive(false);
                 board.BallFinished(this);
             }
             Managers.soundManager.BallIntoAbyss(_lastSafeX);
