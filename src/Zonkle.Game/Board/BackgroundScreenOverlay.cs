@@ -96,7 +96,7 @@ public sealed class BackgroundScreenOverlay : Component
     {
         if (peg.Alive() is null) return;
         peg.SetVisible(true);
-        if (!peg.isIndestructible) peg.SpawnPulse(false);
+        peg.SpawnPulse(false);
     }
 
     private void ShowElements(float edge) => _hiddenElements.RemoveAll(element =>
