@@ -21,7 +21,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     public Node swipeHand = null!;
     public Node tapHands = null!;
 
-    /// <summary>The dark over the board, with the light on the cannon.</summary>
+    /// <summary>The light round the cannon.</summary>
     public Node bgGlow = null!;
 
     /// <summary>Keeps fingers off the board until the lesson starts.</summary>
@@ -44,7 +44,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     private ReleaseGesture _release = null!;
     private bool _tutorialTriggered;
     private float _widestAngle;
-    private readonly LitThings _litCannon = new();
 
     // Life cycle
 
@@ -77,7 +76,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         // The player can't fire before he has aimed. The gesture itself stays on, since a pause would switch it on again anyway.
         _touchTarget.SetTapGestureCallback(static _ => { });
         swipeHand.SetActive(true);
-        LightUp();
+        bgGlow.SetActive(true);
         Say(SwipeToAimLocalizationID);
     }
 
@@ -91,24 +90,6 @@ public sealed class FirstLevelTutorial : Component, ABTestable
         swipeHand.SetActive(false);
         tapHands.SetActive(true);
         Say(TapToFireLocalizationID);
-    }
-
-    /// <summary>Darkens all but the cannon and its dots.</summary>
-    private void LightUp()
-    {
-        bgGlow.SetActive(true);
-        Shooter cannon = Managers.objectRegistry.primaryShooter;
-        Node ballsLeft = cannon.balls[0].Parent!;
-        foreach (Node part in cannon.Node.Children)
-            if (part != ballsLeft) _litCannon.Add(part);
-        cannon.Node.Require<GuideRenderer>().material.Queue += LitThings.Rise;
-    }
-
-    private void PutOutTheLight()
-    {
-        bgGlow.SetActive(false);
-        _litCannon.PutBack();
-        Managers.objectRegistry.primaryShooter.Node.Require<GuideRenderer>().material.Queue -= LitThings.Rise;
     }
 
     private void Say(string key)
@@ -143,7 +124,7 @@ public sealed class FirstLevelTutorial : Component, ABTestable
     {
         Managers.objectRegistry.primaryShooter.OnShoot -= OnShoot;
         tapHands.SetActive(false);
-        PutOutTheLight();
+        bgGlow.SetActive(false);
         fueText.Node.SetActive(false);
     }
 }

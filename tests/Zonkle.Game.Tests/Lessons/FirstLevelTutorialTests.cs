@@ -1,7 +1,6 @@
 using System.Numerics;
 using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Cannon;
 using Zonkle.Progress.Levels;
 using Zonkle.Screens.Lessons;
 
@@ -27,8 +26,6 @@ public sealed class FirstLevelTutorialTests : IDisposable
     {
         _game.RunUntilReady();
         Assert.True(Lesson.swipeHand.ActiveInTree);
-        Material dots = Managers.objectRegistry.primaryShooter.Node.Require<GuideRenderer>().material;
-        Assert.True(dots.Queue > Lesson.bgGlow.GetAllBelow<Renderer>().Max(static light => light.Queue));
         Managers.objectRegistry.primaryShooter.rotationPoint.LocalAngle = 0f;
 
         Tap();
@@ -49,7 +46,6 @@ public sealed class FirstLevelTutorialTests : IDisposable
         _game.Run(0.5f);
         Assert.Equal(BoardManager.State.ShotInProgress, Managers.boardManager.state);
         Assert.False(Lesson.bgGlow.ActiveInTree || Lesson.tapHands.ActiveInTree);
-        Assert.Equal(Renderer.DefaultQueue, dots.Queue);
     }
 
     [Theory]
