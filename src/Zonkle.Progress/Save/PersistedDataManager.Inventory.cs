@@ -3,8 +3,6 @@ namespace Zonkle.Progress.Save;
 /// <summary>Preferences, and items by category and type. Where a summary says so, callers must call Save themselves.</summary>
 public sealed partial class PersistedDataManager
 {
-    private const string ToldCategory = "Told";
-
     // Preferences, for the class Preferences
 
     public int GetPreferencesCount() => _preferences.Count;
@@ -29,7 +27,7 @@ public sealed partial class PersistedDataManager
     public static string GetInventoryItemKey(string? category, string? type) => $"{category}:{type}";
 
     /// <summary>All that the player holds or has held.</summary>
-    public IEnumerable<InventoryItemData> GetInventory() => _inventory.Values.Where(static item => item.category != ToldCategory);
+    public IEnumerable<InventoryItemData> GetInventory() => _inventory.Values;
 
     public int GetInventoryItemCount(string category, string type) => FindItem(category, type)?.count ?? 0;
 
@@ -39,15 +37,6 @@ public sealed partial class PersistedDataManager
         InventoryItemData? item = FindItem(category, type);
         if (item is null) _inventory[GetInventoryItemKey(category, type)] = item = new InventoryItemData { category = category, type = type };
         item.count = Math.Max(0, item.count + delta);
-    }
-
-    /// <summary>For what the player is told only once: true the first time.</summary>
-    public bool IsNews(string what)
-    {
-        if (GetInventoryItemCount(ToldCategory, what) > 0) return false;
-        ModifyInventoryItemCount(ToldCategory, what, 1);
-        Save();
-        return true;
     }
 
     /// <summary>Whether the starting grant was given.</summary>
