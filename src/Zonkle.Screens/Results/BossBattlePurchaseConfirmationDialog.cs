@@ -58,17 +58,14 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     {
         rival.Sprite = Managers.bossBattleManager.bossMasterPower!.medalSprite;
         LevelManager levels = SharedManagers.levelManager;
-        var retry = (BossBattleRetry)SharedManagers.boostManager.GetBoost(Boost.BoostType.BossBattleRetry)!;
-        boostDescription.Text = levels.seriesLevelCount > 1
-            ? string.Format(DialogManager.Localized("BossBattlePurchaseRoundTextID"), levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount)
-            : $"{DialogManager.Localized("BoostNameRainbowBall")} x{retry.RainbowBallAmount}";
+        boostDescription.Text = string.Format(DialogManager.Localized("BossBattlePurchaseRoundTextID"), levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount);
         ShowOffer();
     }
 
     private void ShowOffer()
     {
         title.Text = string.Format(DialogManager.Localized("BossBattlePurchaseTitleID"), Managers.bossBattleManager.bossMasterPower!.GetLocalizedName());
-        description.Text = DialogManager.Localized(SharedManagers.levelManager.seriesLevelCount > 1 ? "BossBattlePurchaseBoostID" : "BoostDescriptionBossBattleRetry");
+        description.Text = DialogManager.Localized("BossBattlePurchaseBoostID");
     }
 
     // Called by the dialog's buttons

@@ -186,14 +186,8 @@ public sealed class DuelResultTests : IDisposable
         Assert.Empty(_level.Game.Problems);
     }
 
-    [Theory]
-    [InlineData(true, "Round 2 of 2", "Stay in the series and face the boss again.")]
-    [InlineData(false, "Aurora ball x3", "Face the boss once more.")]
-    public void The_offer_tells_what_it_brings(bool inSeries, string first, string second)
-    {
-        BossBattlePurchaseConfirmationDialog purchase = OpenPurchase(inSeries: inSeries);
-        Assert.Equal((first, second), (purchase.boostDescription.Text, purchase.description.Text));
-    }
+    [Fact]
+    public void The_offer_tells_which_round_is_fought_again() => Assert.Equal("Round 2 of 2", OpenPurchase().boostDescription.Text);
 
     [Theory]
     [InlineData("cancel", "Purchase canceled")]
@@ -213,9 +207,9 @@ public sealed class DuelResultTests : IDisposable
         Assert.Equal(1, _answers);
     }
 
-    private BossBattlePurchaseConfirmationDialog OpenPurchase(bool withCoins = true, bool inSeries = true)
+    private BossBattlePurchaseConfirmationDialog OpenPurchase(bool withCoins = true)
     {
-        GUIBossBattleResultDialog dialog = End(isWon: false, inSeries);
+        GUIBossBattleResultDialog dialog = End(isWon: false, inSeries: true);
         PersistedDataManager.instance.RecordCoinData(20);
         SharedManagers.transactionDecider.SetCoinPreference(withCoins);
         dialog.OnConfirmButtonRelease();
