@@ -140,13 +140,17 @@ public sealed class GameTextController : Component
     /// <summary>A text that the screen's edge would cut stands beside it, and moves straight up or down there.</summary>
     private void EnsureTextWithinScreen(Vector3 position)
     {
+        float x = WithinScreen(position.X);
+        if (x == position.X) return;
+        _startPosition.X = _endPosition.X = position.X = x;
+        MoveTo(position);
+    }
+
+    private float WithinScreen(float x)
+    {
         Bounds screen = Screen;
         float halfWidth = _textMesh.WorldBounds!.Value.Size.X * 0.5f;
-        if (halfWidth > screen.Max.X - position.X) position.X = screen.Max.X - halfWidth;
-        else if (halfWidth > position.X - screen.Min.X) position.X = screen.Min.X + halfWidth;
-        else return;
-        _startPosition.X = _endPosition.X = position.X;
-        MoveTo(position);
+        return halfWidth > screen.Max.X - x ? screen.Max.X - halfWidth : MathF.Max(x, screen.Min.X + halfWidth);
     }
 
     private void TweenPosition()
@@ -154,6 +158,8 @@ public sealed class GameTextController : Component
         _positionTimeRemaining -= Clock.Delta * _positionSpeed;
         if (_positionTimeRemaining <= 0f) return;
         Vector3 start = followTransform.Alive()?.Position ?? _startPosition;
+        // The bucket goes closer to the edge than its text can.
+        if (followTransform is not null) start.X = WithinScreen(start.X);
         MoveTo(start + (_endPosition - _startPosition) * Eased(_positionTimeRemaining));
     }
 

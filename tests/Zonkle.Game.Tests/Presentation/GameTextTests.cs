@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Reflection;
 using Zonkle.Engine.Graphics;
+using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pools;
 using Zonkle.Game.Presentation;
@@ -28,6 +29,22 @@ public sealed class GameTextTests : IDisposable
         _range.Game.Run(0.6f);
         Assert.Equal(place, text.Node.Position.X, 0.001f);
         Assert.Equal(1f, text.Node.Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_text_that_moves_with_the_bucket_stays_on_the_screen()
+    {
+        Node bucket = _range.Game.Host.Scenes.Create("Bucket");
+        GameTextController text = Show("Free ball!", 0f);
+        text.SetPositionTween(Vector3.Zero, Vector3.UnitY, 1f);
+        text.followTransform = bucket;
+        Bounds screen = _range.Game.Host.Service<Painter>().MainCamera!.VisibleBounds;
+        foreach (float x in new[] { 5.5f, -5.5f })
+        {
+            bucket.Position = new Vector3(x, 0f, 0f);
+            _range.Game.Run(0.3f);
+            Assert.True(screen.Contains(Shown(text).Min) && screen.Contains(Shown(text).Max));
+        }
     }
 
     [Fact]
