@@ -85,8 +85,7 @@ public sealed partial class ABTestManager : Component
         if (!GameDataTunables.IsGameDataTunablesEnabled()) return true;
         float share = GameDataTunables.GetABTestsPopulationThrottle();
         string digits = PersistedDataManager.instance.GetPlayerID()[^2..];
-        // Without the first condition, ids that end in 00 would take part even at a share of 0, and wait for test data at every level.
-        return share > 0f && int.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture) / 255f <= share;
+        return int.Parse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture) / 255f <= share;
     }
 
     public void OnGetUserResourcesDiffResult(

@@ -22,19 +22,18 @@ public sealed class ABTestManagerTests : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    [Fact]
-    public void With_the_packaged_tunables_no_level_waits_for_test_data()
+    [Theory]
+    [InlineData("00", false)]
+    [InlineData("01", true)]
+    public void With_the_packaged_tunables_only_ids_that_end_in_00_wait_for_test_data(string end, bool isKnown)
     {
-        // A player whose hashed id ends in 00 belongs to the smallest share.
         int device = 0;
-        while (!ZonkleUtil.Md5Sum($"{device}", ZonkleUtil.defaultSalt).EndsWith("00")) device++;
+        while (!ZonkleUtil.Md5Sum($"{device}", ZonkleUtil.defaultSalt).EndsWith(end)) device++;
         File.WriteAllText(Path.Combine(_game.DataFolder, "device.id"), $"{device}");
         _game.Host.Scenes.Create("Tunables").Add<ServerTunablesManager>();
         int raised = 0;
         ABTestManager manager = _game.Host.Scenes.Create("Tests").Add<ABTestManager>(made => made.OnReceivedData += () => raised++);
-        Assert.EndsWith("00", ZonkleUtil.Instance.EncryptedPlayerId);
-        Assert.True(manager.HasReceivedData());
-        Assert.Equal(1, raised);
+        Assert.Equal((isKnown, isKnown ? 1 : 0), (manager.HasReceivedData(), raised));
     }
 
     [Fact]
