@@ -40,8 +40,7 @@ public sealed class MapHandover
     {
         this.focusOnLevel = focusOnLevel ?? EngineHost.Current.Scenes.CurrentName;
         this.tweenFromLevel = tweenFromLevel;
-        // The event's introduction comes now if another dialog kept it back before.
-        showEventTutorial = SharedManagers.Find<ILiveEvents>().IsNews(showEventTutorial);
+        showEventTutorial = SharedManagers.Find<ILiveEvents>().IsNews();
         showChallengeTutorial = SharedManagers.Find<IChallengeCounter>().AreChallengesAvailable() && !PersistedDataManager.instance.HasSeenChallengeTutorial();
         highlightChallenges &= !showChallengeTutorial;
         // What is new on the map comes before the next level.

@@ -54,8 +54,8 @@ public interface ILiveEvents
     /// <summary>Pays for the puzzle that was just won for the first time; the map tells of it.</summary>
     void MarkPuzzleCompletedAndApplyReward();
 
-    /// <param name="wasKeptBack">Another dialog was more important the last time.</param>
-    bool IsNews(bool wasKeptBack);
+    /// <summary>Whether the player is to hear of the event when he comes to the map. From then on he has.</summary>
+    bool IsNews();
 }
 
 /// <summary>The shop.</summary>

@@ -207,8 +207,8 @@ public sealed partial class EventManager : Component, ABTestable, ILiveEvents
     /// Whether the player hasn't seen the event, and never took part in any. One without an icon here is meant for
     /// later versions of the game, and is no news.
     /// </summary>
-    public bool IsNews(bool wasKeptBack) =>
-        _currentEvent is { } current && GetCurrentEventIconTemplate() is not null && (wasKeptBack || Saved.DidSeeEvent(current.name) != 1) && !Saved.HasParticipatedEventsBefore();
+    public bool IsNews() =>
+        _currentEvent is { } current && GetCurrentEventIconTemplate() is not null && Saved.DidSeeEvent(current.name) != 1 && !Saved.HasParticipatedEventsBefore();
 
     public bool IsEventAvailable() => _currentEvent is not null;
 

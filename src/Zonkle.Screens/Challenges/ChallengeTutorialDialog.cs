@@ -7,8 +7,6 @@ public sealed class ChallengeTutorialDialog : Component
 {
     private static DailyChallengeButton? MapButton => MetaMapManager.instance?.uiController.challengeIcon;
 
-    public override void OnStart() => MapButton?.OnTutorial(true);
-
     /// <summary>Called by the dialog's buttons.</summary>
     public void OnCloseButtonClicked()
     {

@@ -20,7 +20,6 @@ public sealed class EventTutorialDialog : Component
     {
         string title = DialogManager.Localized(SharedManagers.eventManager.GetCurrentEvent()?.eventTitleTextId ?? "");
         description.Text = DialogManager.Localized("NEW_EVENT_BODY_ID", new() { ["{EVENT_NAME}"] = title });
-        Icon?.OnTutorial(true);
     }
 
     public override void OnLateUpdate()

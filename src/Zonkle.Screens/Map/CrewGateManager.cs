@@ -25,6 +25,9 @@ public sealed class CrewGateManager : Component, ABTestable
     /// <summary>How many levels the list had when the map was laid out.</summary>
     private int _levelsOnMap;
 
+    /// <summary>Waits to lay the map out anew, which would take an open dialog away.</summary>
+    private TaskHandle? _voyage;
+
     // Set by A/B tests
     private int? _abTestCrewGateDuration;
     private bool _abTestUseCrewGateTimer = true;
@@ -93,7 +96,7 @@ public sealed class CrewGateManager : Component, ABTestable
         if (Levels.HasCompletedLastLevel())
         {
             // More levels may be on their way.
-            if (!hasSeenAll && BundleManager.GetInstance().KnowsAllLevels) Map.ShowInTurn(MapNews.EndOfMap, ShowEndOfMap);
+            if (!hasSeenAll && BundleManager.GetInstance().KnowsAllLevels) ShowEndOfMap();
         }
         else
         {
@@ -105,9 +108,8 @@ public sealed class CrewGateManager : Component, ABTestable
 
     private static void ShowEndOfMap()
     {
-        if (!Levels.HasCompletedLastLevel()) return;
         SetHasSeenAll(true);
-        Map.uiController.ShowEndOfGameDialog();
+        Map.ShowOnceInSight(Map.uiController.ShowEndOfGameDialog);
     }
 
     private static void SetHasSeenAll(bool hasSeenAll)
@@ -123,7 +125,7 @@ public sealed class CrewGateManager : Component, ABTestable
         string level = Levels.GetLevelSceneName(next);
         // A level that came while the map was up has no place on it yet. A series has only that of its first level.
         bool isMissing = Levels.levelNames.Count > _levelsOnMap && Map.GetNodeForLevel(Levels.GetFirstLevelInSeries(level) ?? level) is null;
-        if (hasSeenAll || isMissing) Map.ShowInTurn(MapNews.NewLevels, () => SailToNewLevels(next));
+        if (hasSeenAll || isMissing) _voyage ??= this.InvokeWhenConditionIsTrue(() => SailToNewLevels(next), Map.IsFree);
         else if (next > 0 && Saved.IsLevelLocked(level)) Open(level);
     }
 

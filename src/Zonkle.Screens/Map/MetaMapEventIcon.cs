@@ -41,6 +41,9 @@ public sealed class MetaMapEventIcon : Component
     /// <summary>The event whose prizes are being shown.</summary>
     private EventData? _rewardingEvent;
 
+    /// <summary>An event that is over; its summary waits for the prizes.</summary>
+    private EventData? _completedEvent;
+
     private static EventManager Events => SharedManagers.eventManager;
 
     private static MetaMapManager Map => MetaMapManager.instance!;
@@ -54,7 +57,7 @@ public sealed class MetaMapEventIcon : Component
         titleTextStart.Text = DialogManager.Localized(TitleTextStartID);
         Events.OnEventAvailable += OnEventAvailable;
         Events.OnEventComplete += OnEventComplete;
-        if (Events.wonPuzzle is { } won) Map.ShowInTurn(MapNews.EventPrize, () => ShowReward(won));
+        if (Events.wonPuzzle is { } won) Map.ShowOnceInSight(() => ShowReward(won));
         if (Events.IsEventAvailable()) Activate();
         else Deactivate();
     }
@@ -159,6 +162,7 @@ public sealed class MetaMapEventIcon : Component
         // An event that goes on says when the next puzzle comes. One that is over gets its summary.
         if (_activated && _rewardingEvent is { IsJoined: true }) ShowEventDialog();
         _rewardingEvent = null;
+        ShowSummary();
     }
 
     // The end
@@ -168,6 +172,14 @@ public sealed class MetaMapEventIcon : Component
         Deactivate();
         // The next one may have begun meanwhile.
         if (Events.IsEventAvailable()) Activate();
-        Map.ShowInTurn(MapNews.EventEnd, () => DialogManager.SpawnDialog(summaryDialogTemplate).Require<EventSummaryDialog>().SetEvent(ended));
+        _completedEvent = ended;
+        Map.ShowOnceInSight(ShowSummary);
+    }
+
+    private void ShowSummary()
+    {
+        if (_completedEvent is null || _rewardingEvent is not null) return;
+        DialogManager.SpawnDialog(summaryDialogTemplate).Require<EventSummaryDialog>().SetEvent(_completedEvent);
+        _completedEvent = null;
     }
 }

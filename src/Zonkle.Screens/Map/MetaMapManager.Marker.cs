@@ -102,7 +102,7 @@ public sealed partial class MetaMapManager
     private bool WarnsOfMasterHeart()
     {
         if (!LifeManager.instance.IsMasterHeartEnding(masterHeartWarningLevels)) return false;
-        ShowInTurn(MapNews.MasterHeartEnds, uiController.ShowMasterHeartWarningDialog);
+        ShowOnceInSight(uiController.ShowMasterHeartWarningDialog);
         return true;
     }
 

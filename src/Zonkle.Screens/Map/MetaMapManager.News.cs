@@ -1,3 +1,4 @@
+using Zonkle.Engine.Input;
 using Zonkle.Game.Board;
 using Zonkle.Screens.Challenges;
 using Zonkle.Screens.Events;
@@ -18,38 +19,53 @@ public sealed partial class MetaMapManager
 
     public void DeleteChallengeTutorialDialog() => _challengeTutorialDialog.Alive()?.OnCloseButtonClicked();
 
+    /// <summary>
+    /// Opens what the player hasn't asked for: in front of whatever is open, but not before the loading screen has left,
+    /// so that he sees it come.
+    /// </summary>
+    public void ShowOnceInSight(Action show) => this.InvokeWhenConditionIsTrue(show, () => !Levels.isLoadingScreenUp && _loadingSpinner?.IsRunning != true);
+
+    /// <summary>Nothing lies over the map, nor will a level open by itself. The marker may still sail.</summary>
+    public bool IsFree() =>
+        OpensNothing() && !Levels.isLoadingScreenUp && Host.Scenes.FindComponents<InputBlocker>().TrueForAll(blocker => blocker.Node == uiController.inputBlocker);
+
     /// <summary>Tells one thing that is new at each visit, but none while the next level opens by itself.</summary>
     private void ShowWhatIsNew(MapHandover handover)
     {
         if (handover.allowAutoload) return;
-        if (handover.showEventTutorial && SharedManagers.eventManager.IsEventAvailable()) ShowInTurn(MapNews.EventBegin, ShowEventTutorial);
-        else if (handover.showChallengeTutorial) ShowInTurn(MapNews.Challenges, ShowChallengeTutorial);
-        else if (handover.highlightChallenges) ShowInTurn(MapNews.Challenges, HighlightChallenges);
+        if (handover.showEventTutorial && SharedManagers.eventManager.IsEventAvailable())
+        {
+            handover.showEventTutorial = false;
+            ShowOnceInSight(ShowEventTutorial);
+        }
+        else if (handover.showChallengeTutorial && SharedManagers.challengeManager.AreChallengesAvailable())
+        {
+            handover.showChallengeTutorial = false;
+            ShowOnceInSight(ShowChallengeTutorial);
+        }
+        else if (handover.highlightChallenges)
+        {
+            handover.highlightChallenges = false;
+            uiController.HighlightChallenges();
+        }
     }
 
     private void ShowEventTutorial()
     {
-        // Reset in any case, since it keeps the next level from opening.
-        MapHandover.Current.showEventTutorial = false;
-        if (!SharedManagers.eventManager.IsEventAvailable() || (SharedManagers.eventManager.GetCurrentEventTutorialTemplate() ?? eventTutorialTemplate) is not { } eventTutorial) return;
+        if ((SharedManagers.eventManager.GetCurrentEventTutorialTemplate() ?? eventTutorialTemplate) is not { } eventTutorial) return;
         uiController.SetupEventIconIfNeeded();
         _eventTutorialDlg = DialogManager.SpawnDialog(eventTutorial).Require<EventTutorialDialog>();
+        // At once: whatever opens in this frame, too, opens above the sign.
+        uiController.eventIcon?.OnTutorial(true);
     }
 
     private void ShowChallengeTutorial()
     {
-        // A gate may stand before the challenges by now.
-        if (!SharedManagers.challengeManager.AreChallengesAvailable()) return;
-        MapHandover.Current.showChallengeTutorial = false;
         Saved.SetHasSeenChallengeTutorial(true);
         Saved.Save();
         uiController.SetupChallengeIconIfNeeded();
-        if (challengeTutorialTemplate is not null) _challengeTutorialDialog = DialogManager.SpawnDialog(challengeTutorialTemplate).Require<ChallengeTutorialDialog>();
-    }
-
-    private void HighlightChallenges()
-    {
-        MapHandover.Current.highlightChallenges = false;
-        uiController.HighlightChallenges();
+        if (challengeTutorialTemplate is null) return;
+        _challengeTutorialDialog = DialogManager.SpawnDialog(challengeTutorialTemplate).Require<ChallengeTutorialDialog>();
+        uiController.challengeIcon?.OnTutorial(true);
     }
 }

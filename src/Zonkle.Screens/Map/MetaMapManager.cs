@@ -116,8 +116,8 @@ public sealed partial class MetaMapManager : Component
         Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
-        if (Saved.IsDeletionLeft) ShowInTurn(MapNews.Deletion, () => DeleteAccountManager.CreateInstance(Host.Content.GetTemplate("global/account-deletion")));
-        if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowInTurn(MapNews.NoLives, OfferLives), SharedManagers.catalogManager.ReadyForSale);
+        if (Saved.IsDeletionLeft) ShowOnceInSight(() => DeleteAccountManager.CreateInstance(Host.Content.GetTemplate("global/account-deletion")));
+        if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowOnceInSight(OfferLives), SharedManagers.catalogManager.ReadyForSale);
         if (MapHandover.Current.firstMapLoad) FenlowManager.ShowPlacement("meta_map");
         MapHandover.Current.firstMapLoad = false;
     }
@@ -160,7 +160,7 @@ public sealed partial class MetaMapManager : Component
         }
     }
 
-    /// <summary>Offers lives, unless one has come back while the player read something else.</summary>
+    /// <summary>Offers lives, unless one has come back before the store could sell any.</summary>
     private void OfferLives()
     {
         if (!LifeManager.instance.HasLife()) uiController.ShowLifeBankDialog(Place.AutoStartup);

@@ -157,7 +157,7 @@ public sealed partial class MessageManager : Component, ABTestable
         if (GetFilteredMessages() is { Count: > 0 })
         {
             bool offersHelp = !_showFBRequestFlow;
-            MetaMapManager.instance?.ShowInTurn(MapNews.Mail, () =>
+            MetaMapManager.instance?.ShowOnceInSight(() =>
             {
                 ShowMessageCenter(Place.AutoStartup);
                 if (offersHelp) _messageCenterDialog!.OnDialogClose += OfferToHelp;
@@ -170,7 +170,7 @@ public sealed partial class MessageManager : Component, ABTestable
     }
 
     /// <summary>The player hasn't asked for this, so he isn't told either when his friends can't be found.</summary>
-    private void OfferToHelp() => this.InvokeWhenConditionIsTrue(() => MetaMapManager.instance?.ShowInTurn(MapNews.HelpAFriend, ShowHelpAFriend), static () => Social.fbUserFriendsReady);
+    private void OfferToHelp() => this.InvokeWhenConditionIsTrue(() => MetaMapManager.instance?.ShowOnceInSight(ShowHelpAFriend), static () => Social.fbUserFriendsReady);
 
     private void OnDeepLinkRequests()
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Zonkle.Engine.Input;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
@@ -12,7 +13,9 @@ using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;
 using Zonkle.Progress.Ui;
 using Zonkle.Screens.Challenges;
+using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Events;
+using Zonkle.Screens.Hearts;
 using Zonkle.Screens.Map;
 using Zonkle.Services.Local;
 
@@ -382,20 +385,26 @@ public sealed class EventTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_reaches_the_maps_end_hears_of_a_new_event_at_his_next_visit()
+    public void What_opens_together_on_the_map_is_read_one_after_the_other()
     {
         OpenMap();
         // The map that he leaves has just looked at what he has reached.
         _game.Run(0.5f);
         string last = SharedManagers.levelManager.levelNames[^1].sceneName;
         foreach (LevelInfo level in SharedManagers.levelManager.levelNames) Saved.RecordLevelData(level.sceneName, 20000, 2);
-        for (int visit = 0; visit < 2; visit++)
+        Saved.RecordLifeData(0, _game.Now.AddMinutes(30));
+        MetaMapManager.LoadMetaMap(last, last, false);
+        _game.Run(4f);
+        foreach (Type expected in (Type[])[typeof(GUILifeBankDialog), typeof(EventTutorialDialog), typeof(GenericAlertDialog)])
         {
-            MetaMapManager.LoadMetaMap(last, last, false);
-            _game.Run(3f);
-            Assert.Equal(visit, _game.Host.Scenes.FindComponents<EventTutorialDialog>().Count());
-            Assert.Single(_game.Host.Scenes.FindComponents<DialogFrame>());
+            DialogFrame seen = Assert.Single(_game.Host.Scenes.FindComponents<DialogFrame>(), static frame => frame.Node.Require<Panel>().Alpha > 0f);
+            Assert.Contains(seen.Node.Components, part => part.GetType() == expected);
+            // The lesson alone leaves the event's sign in front.
+            Assert.Equal(expected == typeof(EventTutorialDialog), Sign == _game.Host.Service<TouchRouter>().FindTarget(Sign.Position));
+            _game.PressBack();
+            _game.Run(1f);
         }
+        Assert.Null(_game.Host.Scenes.FindComponent<DialogFrame>());
     }
 
     private void OpenMap()

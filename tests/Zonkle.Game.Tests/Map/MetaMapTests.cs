@@ -319,24 +319,6 @@ public sealed class MetaMapTests : IDisposable
         Assert.False(IsBlocked);
     }
 
-    [Fact]
-    public void What_opens_by_itself_comes_one_after_the_other_the_most_important_first()
-    {
-        OpenMapOf(8);
-        Map.ShowInTurn(MapNews.Mail, () => Map.uiController.ShowReturningPlayerDialog(null));
-        Map.ShowInTurn(MapNews.EndOfMap, Map.uiController.ShowEndOfGameDialog);
-        _game.Run(1f);
-        Assert.Null(Open<ReturningPlayerDialog>());
-        _game.PressBack();
-        _game.Run(1f);
-        Assert.NotNull(Open<ReturningPlayerDialog>());
-        _game.PressBack();
-        _game.Run(1f);
-        Assert.Null(Open<DialogFrame>());
-
-        T? Open<T>() where T : Component => _game.Host.Scenes.FindComponent<T>();
-    }
-
     [Theory]
     [InlineData(3, "You have them all. The sky looks rather empty now!")]
     [InlineData(2, "Some stars are still out there. Go get them!")]
