@@ -22,7 +22,7 @@ public sealed partial class GUICrewGateDialog
             ShowResultText("Unlocked!");
             if (_gate.IsCrewGateFree) Saved.MarkCrewGateComplete();
             else GrantGate();
-            GoThrough();
+            OnPaymentDidComplete();
             return;
         }
         if (_mtxBundle is null) return;
@@ -60,12 +60,12 @@ public sealed partial class GUICrewGateDialog
         ShowResultText($"Purchase{outcome}");
         int cents = SharedManagers.transactionManager.TryGetCatalogItemPriceInCents(_mtxBundle!);
         SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Gate, Place.Map, "crew_gate_" + _gate.UnlockedLevelName, cents), outcome);
-        if (outcome == PurchaseOutcome.Succeeded)
-            GoThrough();
+        if (outcome == PurchaseOutcome.Succeeded) OnPaymentDidComplete();
         else if (outcome != PurchaseOutcome.Failed) this.InvokeAsync(resetAfterCancelWaitTime, ShowOffer);
     }
 
-    private void GoThrough()
+    /// <summary>What was paid for is granted: if a pass was among it, the player sails through.</summary>
+    private void OnPaymentDidComplete()
     {
         if (Saved.IsCrewGateCompleted()) UnlockCrewGate(friendsHelped: false, timerCompleted: false);
     }

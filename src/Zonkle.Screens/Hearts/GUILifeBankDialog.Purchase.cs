@@ -36,7 +36,7 @@ public sealed partial class GUILifeBankDialog
     private void ShowPrice()
     {
         TransactionManager store = SharedManagers.transactionManager;
-        coinAmount.Text = HasRefillInStore ? "0" : $"{store.TryGetCatalogItemPriceInCoins(RefillBundle)}";
+        coinAmount.Text = $"{store.TryGetCatalogItemPriceInCoins(RefillBundle)}";
         moneyPriceLabel.Text = HasRefillInStore ? DialogManager.Localized("CurrencyBuyButton") : store.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle));
     }
 
@@ -48,7 +48,7 @@ public sealed partial class GUILifeBankDialog
         {
             SharedManagers.boostManager.ActivateBoost(Boost.BoostType.ExtraLivesDeferred);
             PersistedDataManager.instance.Save();
-            ShowRefill();
+            Show(SaleStep.Ended, "LifeBankDialogPurchaseSucceeded");
         }
         else
         {
@@ -67,28 +67,20 @@ public sealed partial class GUILifeBankDialog
     private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
         SharedManagers.transactionDecider.TellEnd(Refill, outcome);
-        switch (outcome)
-        {
-            case PurchaseOutcome.TooFewCoins:
-                return;
-            case PurchaseOutcome.Succeeded:
-                ShowRefill();
-                OnLivesAdded.Raise();
-                // After a purchase with coins there is nothing more to say.
-                if (PaysWithCoins) DialogManager.Answer(this, OnClose);
-                return;
-        }
+        if (outcome == PurchaseOutcome.TooFewCoins) return;
         Show(SaleStep.Ended, $"LifeBankDialogPurchase{outcome}");
+        if (outcome == PurchaseOutcome.Succeeded) OnPaymentDidComplete();
         if (outcome != PurchaseOutcome.Canceled) return;
         // In real time: the dialog may lie over a paused level.
         double end = Clock.RealTime + resetAfterCancelWaitTime;
         this.InvokeWhenConditionIsTrue(OfferAgain, () => Clock.RealTime >= end);
     }
 
-    private void ShowRefill()
+    private void OnPaymentDidComplete()
     {
-        Host.Sound.Post("Play_Boost_Extra_Lives_Deferred", Node);
-        Show(SaleStep.Ended, "LifeBankDialogPurchaseSucceeded");
+        OnLivesAdded.Raise();
+        // After a purchase with coins there is nothing more to say.
+        if (PaysWithCoins) DialogManager.Answer(this, OnClose);
     }
 
     private void OfferAgain()

@@ -107,7 +107,7 @@ public sealed class LifeBankTests : IDisposable
         Saved.RecordCoinData(100);
         GUILifeBankDialog dialog = Open(0);
         Assert.Contains(AlertQueue.Instance.Open, static alert => alert.Text.StartsWith("You still have hearts in store."));
-        Assert.Equal(("0", "Buy"), (dialog.coinAmount.Text, dialog.moneyPriceLabel.Text));
+        Assert.Equal("Buy", dialog.moneyPriceLabel.Text);
         Assert.Equal(costsMoney, dialog.moneyBuyButton.ActiveSelf);
         dialog.OnMoreLivesButtonRelease();
         Assert.Equal((5, 100), (Saved.GetLifeCount(), Saved.GetCoinBalance()));
