@@ -13,7 +13,8 @@ public sealed class GUILifeCounter : Component
     public override void OnUpdate()
     {
         LifeManager lives = LifeManager.instance;
-        lifeTimer.Text = lives.GetCounterText();
+        // The same in every language.
+        lifeTimer.Text = lives.GetLifeCount() < LifeManager.CalculateMaxLives() ? lives.GetTimeUntilNextLifeString() : "FULL";
         lifeText.Text = $"{lives.GetLifeCount()}";
     }
 }
