@@ -33,7 +33,6 @@ public sealed class CoinPurchaseSuccess : Component
     {
         coinLabel.Text = string.Format(DialogManager.Localized(DescStringKey), coin);
         coinSprite.Sprite = refCoinSprite;
-        Host.Sound.Post("Play_UI_Unlock", Node);
         List<MetaMapCoinUI> counters = Host.Scenes.FindComponents<MetaMapCoinUI>();
         if (counters.Count > 0)
         {
@@ -58,6 +57,6 @@ public sealed class CoinPurchaseSuccess : Component
             coinEffectPrefab, coinSprite.Node.Position with { Z = 0f }, parent: Node, parentMB: this,
             localScale: new Vector3(Sprite.PixelsPerUnit), forceDuration: coinEffectDuration);
         foreach (Renderer renderer in burst.GetAllBelow<Renderer>()) renderer.Queue = coinEffectRenderQueue;
-        burst.TweenMoveTo(target, coinEffectDuration).InWorld().Eased(Ease.InQuad).IgnoringTimeScale();
+        burst.TweenMoveTo(target, coinEffectDuration).InWorld().IgnoringTimeScale();
     }
 }
