@@ -46,10 +46,9 @@ public sealed class FriendSelectorDialog : TickListDialog<FriendSelectorRow>
 
     public void OnCloseButtonRelease()
     {
+        if (closeButton.Node.ActiveSelf) Tell(FacebookManager.RequestStep.Declined);
         // The back key closes nothing while the message is on its way.
-        if (!closeButton.Node.ActiveSelf) return;
-        // Once the message was sent, closing the dialog doesn't decline it.
-        if (list.Node.ActiveSelf) Tell(FacebookManager.RequestStep.Declined);
+        else if (!confirmButton.Node.ActiveSelf) return;
         DialogManager.Answer(this, null);
     }
 

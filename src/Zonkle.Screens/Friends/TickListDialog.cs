@@ -47,11 +47,10 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
         closeButton.Node.SetActive(false);
     }
 
-    public void ShowResultState(string resultText)
+    public virtual void ShowResultState(string resultText)
     {
         ShowStatus(resultText);
         confirmButton.Node.SetActive(true);
-        closeButton.Node.SetActive(true);
     }
 
     /// <summary>Called by its button.</summary>
@@ -75,7 +74,7 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
     {
         TRow row = rowTemplate.Instantiate<TRow>(grid.Node);
         row.checkbox.SetSilently(isSelected);
-        row.checkbox.Changed += _ => UpdateButtons();
+        row.checkbox.Changed += OnRowSelectChange;
         _rows.Add(row);
         return row;
     }
@@ -85,6 +84,8 @@ public abstract class TickListDialog<TRow> : Component where TRow : TickRow
         grid.Arrange();
         list.ScrollTo(0f);
     }
+
+    private void OnRowSelectChange(bool selected) => UpdateButtons();
 
     private void UpdateButtons()
     {

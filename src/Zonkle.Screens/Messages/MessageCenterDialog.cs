@@ -29,6 +29,12 @@ public sealed class MessageCenterDialog : TickListDialog<MessageCenterRow>
         ShowList();
     }
 
+    public override void ShowResultState(string resultText)
+    {
+        base.ShowResultState(resultText);
+        closeButton.Node.SetActive(true);
+    }
+
     // Called by its buttons
 
     public void OnAcceptButtonRelease()
