@@ -1,6 +1,5 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Screens.Friends;
-using static Zonkle.Services.MessageData;
 
 namespace Zonkle.Screens.Messages;
 
@@ -18,9 +17,8 @@ public sealed class MessageCenterRow : TickRow
     public void SetMessageData(MessageData data)
     {
         messageData = data;
-        ShowFriend(data.senderID, DialogManager.Localized("MessageTitle" + data.requestType));
-        string description = DialogManager.Localized("MessageDescription" + data.requestType, new() { ["{FRIEND}"] = data.senderName });
-        foreach (Label label in descriptions) label.Text = description;
-        icon.Sprite = data.requestType is RequestType.RequestCrew or RequestType.GrantCrew ? "crewGateIcon" : "lifeIcon";
+        ShowFriend(data.senderID, MessageManager.GetTitleForMessage(data));
+        foreach (Label label in descriptions) label.Text = MessageManager.GetDescriptionForMessage(data);
+        icon.Sprite = MessageManager.GetIconSpriteNameForMessage(data);
     }
 }

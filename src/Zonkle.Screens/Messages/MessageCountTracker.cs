@@ -6,7 +6,7 @@ using static Zonkle.Services.MessageData;
 namespace Zonkle.Screens.Messages;
 
 /// <summary>How many messages of each type the player accepted from each friend since the counters began.</summary>
-public sealed class MessageCountTracker(DateTime? lastResetTime)
+public sealed class MessageCountTracker(DateTime? lastResetTime = null)
 {
     private const int LongestFile = 1_000_000;
 
@@ -17,11 +17,11 @@ public sealed class MessageCountTracker(DateTime? lastResetTime)
     /// <summary>Null when it can't be read.</summary>
     private DateTime? _lastResetTime = lastResetTime;
 
-    public MessageCountTracker Copy()
+    public void CopyData(MessageCountTracker other)
     {
-        var copy = new MessageCountTracker(_lastResetTime);
-        foreach ((var key, int count) in _accepted) copy._accepted.Add(key, count);
-        return copy;
+        _lastResetTime = other._lastResetTime;
+        _accepted.Clear();
+        foreach ((var key, int count) in other._accepted) _accepted.Add(key, count);
     }
 
     /// <summary>Gifts, or answered requests.</summary>
@@ -49,14 +49,19 @@ public sealed class MessageCountTracker(DateTime? lastResetTime)
         using var reader = XmlReader.Create(new StringReader(text), Settings);
         XElement root = XDocument.Load(reader).Root!;
         var tracker = new MessageCountTracker(SavedTime.TryReadUtc(root.Attribute("lastResetTimeString")?.Value, out DateTime time) ? time : null);
-        foreach (XElement entry in root.Elements("DataList").Elements("DataEntry"))
+        tracker.SyncData(root.Elements("DataList").Elements("DataEntry"));
+        return tracker;
+    }
+
+    private void SyncData(IEnumerable<XElement> serializableData)
+    {
+        foreach (XElement entry in serializableData)
         {
             string name = entry.Attribute("requestTypeString")?.Value ?? "", friendID = entry.Attribute("friendID")?.Value ?? "";
             if (!Enum.GetNames<RequestType>().Contains(name)) throw new FormatException($"'{name}' is no kind of message.");
             int count = int.Parse(entry.Attribute("value")?.Value ?? "", NumberStyles.None, CultureInfo.InvariantCulture);
-            if (!tracker._accepted.TryAdd((Enum.Parse<RequestType>(name), friendID), count)) throw new FormatException($"{name} of {friendID} is counted twice.");
+            if (!_accepted.TryAdd((Enum.Parse<RequestType>(name), friendID), count)) throw new FormatException($"{name} of {friendID} is counted twice.");
         }
-        return tracker;
     }
 
     public string Write()

@@ -87,7 +87,8 @@ public sealed class MessageLimitManager : Component, ABTestable
     {
         if (_acceptedMessagesTracker.CheckForReset(Clock.UtcNow, TimeSpan.FromHours(hoursBetweenMessageLimitResets))) SaveData();
         // What is offered together counts as if it were accepted.
-        var tracker = _acceptedMessagesTracker.Copy();
+        var tracker = new MessageCountTracker();
+        tracker.CopyData(_acceptedMessagesTracker);
         int livesToFill = LifeManager.CalculateMaxLives() - LifeManager.instance.GetLifeCount();
         int crewToFill = MetaMapManager.instance?.GetCrewGateForLevel(PersistedDataManager.instance.GetCrewGateName())?.GetEmptyFriendSlotCount() ?? 0;
         var offered = new List<MessageData>();

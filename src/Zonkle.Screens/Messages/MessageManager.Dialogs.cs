@@ -39,6 +39,14 @@ public sealed partial class MessageManager
         OnMail.Raise(MailStep.Shown, location, null);
     }
 
+    public static string GetTitleForMessage(MessageData message) => DialogManager.Localized("MessageTitle" + message.requestType);
+
+    public static string GetDescriptionForMessage(MessageData message) =>
+        DialogManager.Localized("MessageDescription" + message.requestType, new() { ["{FRIEND}"] = message.senderName });
+
+    public static string GetIconSpriteNameForMessage(MessageData message) =>
+        message.requestType is RequestType.RequestCrew or RequestType.GrantCrew ? "crewGateIcon" : "lifeIcon";
+
     private void OnMessageCenterClosed()
     {
         _messageCenterDialog = null;
