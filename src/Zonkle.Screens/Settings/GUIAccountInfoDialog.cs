@@ -70,21 +70,8 @@ public sealed class GUIAccountInfoDialog : Component
 
     public void OnGooglePlayButtonRelease()
     {
-        if (Games.IsAuthenticated())
-        {
-            Games.SignOut();
-            ShowButtons();
-        }
-        else if (NetworkHelper.CheckForActiveNetworkConnection(Node))
-        {
-            Games.gameServiceCenterCallback -= AuthenticationCallback;
-            Games.gameServiceCenterCallback += AuthenticationCallback;
-            Games.Authenticate();
-        }
-        else
-        {
-            ZDebug.LogError("[Custom]: No Interenet for Google Sign in to happen !");
-        }
+        if (Games.IsAuthenticated()) OnGooglePlayLogoutButtonRelease();
+        else OnGooglePlayLoginButtonRelease();
     }
 
     public void OnYearOfBirthRelease() => ZibRevSDKManager.Instance.ShowYearOfBirthPopup();
@@ -92,6 +79,24 @@ public sealed class GUIAccountInfoDialog : Component
     public void OnAchievementsRelease() => Games.Show(ViewType.ACHIEVEMENTS_VIEW);
 
     public void OnCloseRelease() => DialogManager.Answer(this, null);
+
+    private void OnGooglePlayLoginButtonRelease()
+    {
+        if (!NetworkHelper.CheckForActiveNetworkConnection(Node))
+        {
+            ZDebug.LogError("[Custom]: No Interenet for Google Sign in to happen !");
+            return;
+        }
+        Games.gameServiceCenterCallback -= AuthenticationCallback;
+        Games.gameServiceCenterCallback += AuthenticationCallback;
+        Games.Authenticate();
+    }
+
+    private void OnGooglePlayLogoutButtonRelease()
+    {
+        Games.SignOut();
+        ShowButtons();
+    }
 
     private void OnFBLoginChanged(bool loggedIn) => ShowButtons();
 
