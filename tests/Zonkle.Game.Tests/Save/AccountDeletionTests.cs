@@ -1,8 +1,6 @@
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Engine.Widgets;
 using Zonkle.Progress.Levels;
 using Zonkle.Progress.Save;
-using Zonkle.Screens.Dialogs;
 using Zonkle.Screens.Settings;
 
 namespace Zonkle.Game.Tests.Save;
@@ -122,32 +120,17 @@ public sealed class AccountDeletionTests : IDisposable
         Assert.Equal(700, PersistedDataManager.instance.GetCoinBalance());
     }
 
-    [Theory]
-    [InlineData(0.3f, false, false)]
-    [InlineData(2f, false, true)]
-    [InlineData(2f, true, true)]
-    public void The_button_that_deletes_everything_wants_to_be_held(float seconds, bool isSecondTry, bool isDeleted)
+    [Fact]
+    public void Without_a_network_nothing_is_deleted_until_the_player_tries_again()
     {
         _game.Load("empty");
         _game.Run(0.1f);
-        var button = _game.Host.Content.GetTemplate("dialogs/delete-account").Instantiate().GetBelow<HeldButton>()!.Node.Require<Button>();
-        _game.Run(0.5f);
-        if (isSecondTry)
+        var warning = _game.Host.Content.GetTemplate("dialogs/delete-account").Instantiate<GUIDeleteWarningDialog>();
+        foreach (bool isOffline in (bool[])[true, false])
         {
-            ServiceSettings.Set("offline", "true");
-            Hold(2f);
-            ServiceSettings.Set("offline", "false");
-            _game.Run(1f);
-        }
-        Hold(seconds);
-        Assert.Equal(isDeleted, _game.Host.Scenes.FindComponent<DeleteAccountDialog>() is not null);
-
-        void Hold(float time)
-        {
-            button.Press();
-            _game.Run(time);
-            button.Release();
-            _game.Run(0.1f);
+            ServiceSettings.Set("offline", isOffline ? "true" : "false");
+            warning.OnYesButtonRelease();
+            Assert.Equal(isOffline, _game.Host.Scenes.FindComponent<DeleteAccountDialog>() is null);
         }
     }
 
