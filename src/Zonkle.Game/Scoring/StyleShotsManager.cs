@@ -103,12 +103,10 @@ public sealed partial class StyleShotsManager : Component
         }
         Count(shot);
         // The greater kinds count as the plain one too.
-        if (IsGreaterLongShot(shot)) Count(StyleShot.LongShot);
+        if (shot is StyleShot.DoubleLongShot or StyleShot.TripleLongShot or StyleShot.SuperLongShot) Count(StyleShot.LongShot);
         if (shot == StyleShot.MegaExtremeSlide) Count(StyleShot.ExtremeSlide);
         OnStyleShot.Raise(shot);
     }
-
-    public static bool IsGreaterLongShot(StyleShot shot) => shot is StyleShot.DoubleLongShot or StyleShot.TripleLongShot or StyleShot.SuperLongShot;
 
     private void Count(StyleShot shot) => _styleShotCounters[shot] = GetStyleShotCount(shot) + 1;
 
@@ -126,7 +124,5 @@ public sealed partial class StyleShotsManager : Component
             : texts.ActivateGameTextAsync(_gameTextDelayCount * GameTextDelay, text, position, displayTime, ObjectPoolManager.PoolType.GameText_FreeBall);
         label.SetPositionTween(position, position + Vector3.UnitY, 1f);
         label.SetScaleTween(0f, label.initialScale, 10f);
-        // At the bucket the text moves with it, like that of the free ball.
-        if (position == BucketPlace) label.followTransform = Managers.objectRegistry.bucket?.textPlacement;
     }
 }

@@ -75,11 +75,11 @@ public sealed class ObjectiveTests
     }
 
     [Fact]
-    public void Greater_long_shots_are_long_shots_too()
+    public void Only_style_shots_of_the_listed_kinds_count()
     {
-        using var level = new TestLevel("{" + Row + """, "settings": { "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 5 } } }""");
+        using var level = new TestLevel("{" + Row + """, "settings": { "StyleShotObjective": { "shotTypes": ["LongShot", "SuperLongShot"], "numberOfShotsRequired": 5 } } }""");
         foreach (StyleShotsManager.StyleShot shot in Enum.GetValues<StyleShotsManager.StyleShot>())
             if (shot != StyleShotsManager.StyleShot.BonusPeg) Managers.styleShotsManager.AddStyleShot(shot, 0, default, displayTextAndPoints: false, allCaps: false);
-        Assert.Equal("4/5", Objectives.GetPrimaryObjective()!.GetProgressText());
+        Assert.Equal("2/5", Objectives.GetPrimaryObjective()!.GetProgressText());
     }
 }

@@ -47,7 +47,7 @@ public sealed class StyleShotObjective : LevelObjective
 
     private void OnStyleShot(StyleShotsManager.StyleShot kind)
     {
-        if (IsTrackingStyleShot(kind) || (StyleShotsManager.IsGreaterLongShot(kind) && IsTrackingStyleShot(StyleShotsManager.StyleShot.LongShot))) ModifyCurrentValue(1);
+        if (IsTrackingStyleShot(kind)) ModifyCurrentValue(1);
     }
 
     private void CheckIfStillPossible()
