@@ -16,14 +16,6 @@ public sealed partial class ScoreManager
         starThresholds = [0, starThreshold1, starThreshold2, starThreshold3, starThreshold3];
     }
 
-    /// <summary>Whatever the sources said, a later star is never cheaper than an earlier one.</summary>
-    private void KeepThresholdsRising()
-    {
-        for (int i = 2; i <= 3; i++)
-            if (starThresholds[i] < starThresholds[i - 1]) starThresholds[i] = starThresholds[i - 1] + MinStarThresholdInitialGap;
-        starThresholds[4] = starThresholds[3];
-    }
-
     /// <summary>Null stands for the current level.</summary>
     public string? GetABTestResourceID() => null;
 

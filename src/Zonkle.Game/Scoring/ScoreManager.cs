@@ -114,7 +114,6 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
             GameDataTunables.GetLevelScoreThreshold(Managers.boardManager.levelDescriptiveName, out int? firstStar);
             if (firstStar is { } threshold) starThresholds[1] = threshold;
         }
-        KeepThresholdsRising();
         _levelStarThresholds = [.. starThresholds];
         _levelFreeBallThresholds = [.. freeBallThresholds];
         SharedManagers.abTestManager.RegisterTestable(this);
@@ -128,7 +127,7 @@ public sealed partial class ScoreManager : ZonkleSerializableManager, ABTestable
         Display.UpdateUI(true);
         _detailedScoreInfoPrefix = !Preferences.GetPreference("Detailed score info logs") ? null
             : !Managers.bossBattleManager.isBossBattleActive ? "SCORE INFO: "
-            : isPlayerScoreManager ? "SCORE INFO (Player): " : "SCORE INFO (Boss): ";
+            : isPlayerScoreManager ? "SCORE INFO(Player): " : "SCORE INFO(Boss): ";
     }
 
     public override void OnDisable()
