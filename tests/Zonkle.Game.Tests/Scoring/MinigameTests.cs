@@ -27,8 +27,8 @@ public sealed class MinigameTests
         {
             Assert.True(seconds < LongestFinale, "The level doesn't end.");
             game.Run(0.1f);
-            if (Managers.minigameManager.isMinigameComplete) secondsAfter += 0.1f;
-            if (!isPlayed || Managers.minigameManager.isMinigameComplete) continue;
+            if (Managers.minigameManager.CanLevelComplete()) secondsAfter += 0.1f;
+            if (!isPlayed || Managers.minigameManager.CanLevelComplete()) continue;
             // Enough berries for the most points, however rarely chance sends them.
             if (game.Host.Scenes.FindComponent<CranwickGameManager>() is { } berries) berries.averageTimeToCranwickSpawnMax = berries.averageTimeToCranwickSpawnMin;
             List<TouchItem> items = [.. game.Host.Scenes.FindComponents<BubbleOrgan>().SelectMany(static organ => organ.buttons)];
@@ -42,8 +42,8 @@ public sealed class MinigameTests
             Assert.True(Managers.scoreManager.minigamePoints <= MostPoints);
         }
         Assert.Equal(isPlayed, hits >= 10);
-        // The player has time to read his points.
-        Assert.InRange(secondsAfter, 2f, 3f);
+        // The player has time to read his points. The last berries still have to fall.
+        Assert.InRange(secondsAfter, 2f, scene == "organ" ? 3f : 10f);
         Assert.Equal(isPlayed ? MostPoints : 0, Managers.scoreManager.minigamePoints);
         Assert.Equal(Managers.scoreManager.runningTotalScore, Managers.objectRegistry.feverScoreTally.displayTotalScore);
         Assert.Empty(game.Problems);
@@ -81,7 +81,7 @@ public sealed class MinigameTests
             level.Game.Run(0.1f);
             if (level.Game.Host.Scenes.FindComponent<BubbleOrgan>() is null) continue;
             wasPlayed = true;
-            if (!Managers.minigameManager.isMinigameComplete) secondsToPlay += 0.1f;
+            if (!Managers.minigameManager.CanLevelComplete()) secondsToPlay += 0.1f;
             Assert.Equal(0, Managers.boardManager.GetActiveBallCount() + Managers.boardManager.ballCount);
         }
         Assert.True(Managers.boardManager.IsLevelFinished());

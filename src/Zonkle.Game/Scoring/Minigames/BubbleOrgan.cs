@@ -25,6 +25,10 @@ public sealed class BubbleOrgan : Component
     public TouchItem[] buttons = [];
     public int pointsPerInteraction = 1000;
 
+    // State
+
+    private bool _isFirstKeyboardTap = true;
+
     public override void OnStart()
     {
         for (int i = 0; i < buttons.Length; i++)
@@ -45,6 +49,8 @@ public sealed class BubbleOrgan : Component
         bubble.Node.LocalPosition = spawnPoint.LocalPosition;
         bubble.Node.LocalScale = spawnPoint.LocalScale;
         bubble.Activate(Vector3.Transform(Vector3.UnitY, spawnPoint.LocalRotation) * DecorRandom.Range(velocityMin, velocityMax));
+        ZDebug.Log("is this the first tap? " + _isFirstKeyboardTap);
+        _isFirstKeyboardTap = false;
         Managers.soundManager.PlayOrganKey(key, spawnPoint);
         Managers.scoreManager.AddMinigamePoints(pointsPerInteraction);
     }

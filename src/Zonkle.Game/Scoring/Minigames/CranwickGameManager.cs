@@ -3,8 +3,7 @@ using Zonkle.Engine.Tweens;
 namespace Zonkle.Game.Scoring.Minigames;
 
 /// <summary>
-/// Cranwicks jump out of the boats toward the cannon; whoever taps them gets points. It ends after some time, or after a
-/// few that fell back.
+/// Cranwicks jump out of the boats toward the cannon; whoever taps them gets points. It ends after a few that fell back.
 /// </summary>
 public sealed class CranwickGameManager : Component
 {
@@ -12,7 +11,7 @@ public sealed class CranwickGameManager : Component
 
     // Settings
 
-    /// <summary>Seconds in which cranwicks set out, ever more rarely.</summary>
+    /// <summary>Seconds in which cranwicks get rarer.</summary>
     [Within(1, 60)]
     public float minigameDuration = 10f;
 
@@ -54,20 +53,21 @@ public sealed class CranwickGameManager : Component
     private int _missedCount;
     private int _cranwicksOnScreen;
 
-    /// <summary>No more come, and none is in the air.</summary>
-    public bool isOver => HasEnded && _cranwicksOnScreen == 0;
+    private bool IsMinigameComplete => _missedCount >= missesUntilGameEnds;
 
-    private bool HasEnded => _missedCount >= missesUntilGameEnds || _timeInMinigame >= minigameDuration;
+    /// <summary>No more come, and none is in the air.</summary>
+    public bool CanLevelComplete() => IsMinigameComplete && _cranwicksOnScreen == 0;
 
     public override void OnStart()
     {
         Vector3 cannon = Managers.objectRegistry.primaryShooter.Node.Position;
         Node.Position = cannon with { Z = Node.Position.Z };
+        Managers.boardManager.AllowLevelToComplete += CanLevelComplete;
     }
 
     public override void OnUpdate()
     {
-        if (HasEnded) return;
+        if (IsMinigameComplete) return;
         _timeInMinigame += Clock.Delta;
         _timeSinceCranwickSpawn += Clock.Delta;
         float average = float.Lerp(averageTimeToCranwickSpawnMin, averageTimeToCranwickSpawnMax, Math.Min(1f, _timeInMinigame / minigameDuration));

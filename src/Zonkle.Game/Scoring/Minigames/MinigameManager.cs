@@ -20,16 +20,18 @@ public sealed class MinigameManager : Component
     // State
 
     private bool _hasBegun;
-
-    public bool isMinigameComplete { get; private set; }
+    private bool _minimumPlayTimeMet;
+    private CranwickGameManager? _cranwicks;
 
     /// <summary>The game is on, or its points are still being counted.</summary>
-    public bool isPlayed => _hasBegun && !(isMinigameComplete && Managers.objectRegistry.feverScoreTally._isMinigameTallyComplete);
+    public bool isPlayed => _hasBegun && !(Managers.objectRegistry.feverScoreTally._isMinigameTallyComplete && _cranwicks?.CanLevelComplete() != false);
 
     public event Action? OnMinigameStarted;
 
-    /// <summary>The minigame is over: its points can be counted.</summary>
+    /// <summary>The minigame has lasted long enough: its points can be counted.</summary>
     public event Action? OnMinigameComplete;
+
+    public bool CanLevelComplete() => _minimumPlayTimeMet;
 
     public override void OnStart()
     {
@@ -50,19 +52,16 @@ public sealed class MinigameManager : Component
         // The finale may crumble pegs while balls still fall into its boats.
         if (_hasBegun || !Managers.feverManager.IsFeverModeActive() || board.ballCount > 0 || board.GetActiveBallCount() > 0) return;
         _hasBegun = true;
-        Node minigame = (Managers.masterPowersManager.currentMasterPower?.minigameTemplate ?? bubbleOrganTemplate).Instantiate(Managers.objectRegistry.levelObjects);
+        _cranwicks = (Managers.masterPowersManager.currentMasterPower?.minigameTemplate ?? bubbleOrganTemplate)
+            .Instantiate(Managers.objectRegistry.levelObjects).Get<CranwickGameManager>();
         Managers.objectRegistry.minigamePrompt?.Activate();
         Managers.soundManager.MinigameStarts();
-        board.AllowLevelToComplete += () => isMinigameComplete;
-        StartTask(WaitForEnd(minigame.Get<CranwickGameManager>()));
+        this.InvokeAsync(minimumPlayTime, () =>
+        {
+            _minimumPlayTimeMet = true;
+            OnMinigameComplete.Raise();
+        });
+        board.AllowLevelToComplete += CanLevelComplete;
         OnMinigameStarted.Raise();
-    }
-
-    private IEnumerator<Wait> WaitForEnd(CranwickGameManager? cranwicks)
-    {
-        yield return Wait.Seconds(minimumPlayTime);
-        if (cranwicks is not null) yield return Wait.Until(() => cranwicks.isOver);
-        isMinigameComplete = true;
-        OnMinigameComplete.Raise();
     }
 }
