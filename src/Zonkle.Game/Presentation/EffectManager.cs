@@ -11,6 +11,7 @@ namespace Zonkle.Game.Presentation;
 public sealed class EffectManager : Component
 {
     internal const float FeedbackImageScale = 1.5f;
+    private const string FadeAwayTween = "fade-away";
 
     /// <summary>Where feedback pictures fly when they are sent to the cannon, on the screen.</summary>
     public Vector3 feedbackImageLocation;
@@ -187,11 +188,23 @@ public sealed class EffectManager : Component
         if (moveToShooter) image.TweenMoveTo(feedbackImageLocation, duration * 0.5f);
         this.InvokeAsync(duration * 0.5f, () =>
         {
-            if (image.Alive() is null) return;
-            foreach (SpriteRenderer sprite in image.GetAllBelow<SpriteRenderer>()) FadeSprite(sprite, duration * 0.5f, sprite.Color, sprite.Color.WithAlpha(0f));
-            foreach (TextRenderer text in image.GetAllBelow<TextRenderer>()) FadeTextMesh(text, duration * 0.5f);
+            if (image.Alive() is not null) FadeAway(image, duration * 0.5f);
         });
         return image;
+    }
+
+    /// <summary>Fades a picture with all its parts. One that is fading already isn't held up.</summary>
+    public static void FadeAway(Node image, float duration)
+    {
+        if (image.HasTween(FadeAwayTween)) return;
+        SpriteRenderer[] sprites = [.. image.GetAllBelow<SpriteRenderer>()];
+        float[] full = [.. sprites.Select(static sprite => sprite.Alpha)];
+        TextRenderer[] texts = [.. image.GetAllBelow<TextRenderer>()];
+        image.TweenValue(1f, 0f, duration, left =>
+        {
+            for (int i = 0; i < sprites.Length; i++) sprites[i].Alpha = full[i] * left;
+            foreach (TextRenderer text in texts) text.Alpha = left;
+        }).Named(FadeAwayTween).Eased(Ease.InOutSine);
     }
 
     // Explosions

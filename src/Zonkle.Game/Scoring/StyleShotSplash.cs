@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Presentation;
 using Zonkle.Progress.Texts;
 
 namespace Zonkle.Game.Scoring;
@@ -6,7 +7,6 @@ namespace Zonkle.Game.Scoring;
 /// <summary>The picture of one style shot, with its name and points.</summary>
 public sealed class StyleShotSplash : Component
 {
-    private bool _isFading;
     private bool _isTweening;
 
     public SpriteRenderer image = null!;
@@ -31,15 +31,10 @@ public sealed class StyleShotSplash : Component
         SetText(points, texts.GetLocalizedString("FeedbackStyleShotPoints").Replace("{SCORE}", ScoreUIController.FormatScoreString(score)));
     }
 
-    /// <summary>Shrinks away, once however often it is called. A picture that makes room for the next one also sinks.</summary>
+    /// <summary>A picture that makes room for the next one also sinks.</summary>
     public void FadeOut(float duration, float? sinkBy = null)
     {
-        if (!_isFading)
-        {
-            _isFading = true;
-            // Without a wind-up: a picture that swells first would cover the meters above it.
-            image.Node.Parent!.TweenScaleTo(new Vector3(0f, 0f, 1f), duration).Eased(Ease.InExpo);
-        }
+        EffectManager.FadeAway(Node, duration);
         if (sinkBy is not { } distance || _isTweening) return;
         _isTweening = true;
         Node.TweenMoveBy(new Vector3(0f, -distance, 0f), duration).OnComplete(() => Host.Destroy(Node));
