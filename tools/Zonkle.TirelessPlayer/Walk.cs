@@ -239,7 +239,7 @@ public sealed class Walk
         if (Managers.feverManager.feverStyle == FeverManager.Style.OriginalZonkle) return;
         foreach (EggHatcher egg in Managers.eggHatcherObjective?.GetRemainingEggs().ToList() ?? []) egg.TakeHits(ZonklePhysicsComponent.AllHits);
         foreach (LevelObjective objective in Managers.objectivesManager.objectives.ToList())
-            if (objective is not EggHatcherObjective) objective.Complete();
+            if (objective is not EggHatcherObjective) objective.ModifyCurrentValue(Math.Max(0, objective.GetGoalValue() - objective.currentValue));
     }
 
     /// <summary>With the last ball, a puffer out of breath or an egg on the floor.</summary>

@@ -101,7 +101,8 @@ public sealed partial class StyleShotsManager
                 : row == 2 ? StyleShot.TripleLongShot
                 : StyleShot.LongShot;
             Award(shot, peg.Node.Position);
-            ShowLongShot(shot, peg, ball);
+            if (shot == StyleShot.SuperLongShot) DoSuperLongShotChoreography(peg, ball);
+            else DoLongShotChoreography(shot, peg, ball);
         }
         else
         {
@@ -135,8 +136,7 @@ public sealed partial class StyleShotsManager
         _orangePegsHitThisBall.Add(peg);
         if (++_orangePegCounter < _orangeAttackThreshold) return;
         Award(StyleShot.OrangeAttack, peg.Node.Position);
-        PlayFlames(_orangePegsHitThisBall, delay: 1f);
-        DoDramaticMoment(StyleShot.OrangeAttack, peg.Node.Position, doSlowdown: true, doDarken: true);
+        DoOrangeAttackChoreography(peg);
         _orangeAttackThreshold = AlreadyAwarded;
         _orangePegsHitThisBall.Clear();
     }
@@ -163,7 +163,7 @@ public sealed partial class StyleShotsManager
         if (peg.type == Peg.Type.Default || ball.lastCollision?.GetUserData() is not LinePhysics { isWall: true } wall
             || MathF.Abs(wall.Node.Position.X - peg.Node.Position.X) <= _oneThirdScreenWidth) return;
         Award(StyleShot.OffTheWall, peg.Node.Position, displayTextAndPoints: true);
-        ShowOffTheWall(peg, ball);
+        DoOffTheWallChoreography(peg, ball);
     }
 
     // Slides
@@ -176,7 +176,7 @@ public sealed partial class StyleShotsManager
         {
             StyleShot shot = _didMegaExtremeSlideThisShot ? StyleShot.MegaExtremeSlide : StyleShot.ExtremeSlide;
             Award(shot, peg.Node.Position);
-            ShowSlide(shot, peg, ball);
+            DoExtremeSlideChoreography(shot, peg, ball);
         }
         else if (ball.slideCounter > extremeSlidePegCount)
         {

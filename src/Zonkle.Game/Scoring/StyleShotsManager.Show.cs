@@ -79,28 +79,38 @@ public sealed partial class StyleShotsManager
 
     // Wipes and flames
 
-    private void ShowLongShot(StyleShot shot, Peg peg, Ball ball)
+    private void DoLongShotChoreography(StyleShot shot, Peg peg, Ball ball)
     {
-        bool isSuper = shot == StyleShot.SuperLongShot;
-        Wipe(isSuper ? superRainbowWipeTemplate : rainbowWipeTemplate, [.. ball.GetRecordedPositions(), ball.Node.Position], extremeSlideFireDuration);
-        DoDramaticMoment(shot, peg.Node.Position, doSlowdown: isSuper && !_didSuperLongShotThisShot, doDarken: true);
-        _didSuperLongShotThisShot |= isSuper;
+        DoRainbowWipe(rainbowWipeTemplate, [.. ball.GetRecordedPositions(), ball.Node.Position]);
+        DoDramaticMoment(shot, peg.Node.Position, doSlowdown: false, doDarken: true);
     }
 
-    private void ShowSlide(StyleShot shot, Peg peg, Ball ball)
+    private void DoSuperLongShotChoreography(Peg peg, Ball ball)
+    {
+        DoRainbowWipe(superRainbowWipeTemplate, [.. ball.GetRecordedPositions(), ball.Node.Position]);
+        DoDramaticMoment(StyleShot.SuperLongShot, peg.Node.Position, doSlowdown: !_didSuperLongShotThisShot, doDarken: true);
+        _didSuperLongShotThisShot = true;
+    }
+
+    private void DoExtremeSlideChoreography(StyleShot shot, Peg peg, Ball ball)
     {
         bool isFirst = !_didExtremeSlideThisShot;
         _didExtremeSlideThisShot = true;
         PlayFlames(ball.pegsInSlide, delay: 0f);
-        Wipe(shot == StyleShot.MegaExtremeSlide ? megaExtremeSlideTrailEffectTemplate : extremeSlideTrailEffectTemplate,
-            [.. ball.slidingBallPositions], extremeSlideFireDuration);
+        DoRainbowWipe(shot == StyleShot.MegaExtremeSlide ? megaExtremeSlideTrailEffectTemplate : extremeSlideTrailEffectTemplate, [.. ball.slidingBallPositions]);
         DoDramaticMoment(shot, peg.Node.Position, doSlowdown: isFirst, doDarken: isFirst);
-        if (isFirst) ZoomOnto(peg);
+        if (isFirst) DoDramaticZoom(peg);
     }
 
-    private void ShowOffTheWall(Peg peg, Ball ball)
+    private void DoOrangeAttackChoreography(Peg peg)
     {
-        Wipe(wallSkillzTrailEffectTemplate, ball.wallBallPositions, wallSkillzDuration);
+        PlayFlames(_orangePegsHitThisBall, delay: 1f);
+        DoDramaticMoment(StyleShot.OrangeAttack, peg.Node.Position, doSlowdown: true, doDarken: true);
+    }
+
+    private void DoOffTheWallChoreography(Peg peg, Ball ball)
+    {
+        if (ball.wallBallPositions.Count > 0) Managers.effectManager.DoParticleWipe(wallSkillzTrailEffectTemplate, ball.wallBallPositions, wallSkillzDuration);
         ball.wallBallPositions = [];
         DoDramaticMoment(StyleShot.OffTheWall, peg.Node.Position, doSlowdown: true, doDarken: true);
     }
@@ -125,10 +135,7 @@ public sealed partial class StyleShotsManager
         Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.FeverFireworksEffect, Vector3.Zero);
     }
 
-    private static void Wipe(Template template, IReadOnlyList<Vector3> way, float seconds)
-    {
-        if (way.Count > 0) Managers.effectManager.DoParticleWipe(template, way, seconds);
-    }
+    private void DoRainbowWipe(Template template, IReadOnlyList<Vector3> way) => Managers.effectManager.DoParticleWipe(template, way, extremeSlideFireDuration);
 
     /// <summary>One peg after the other flares up.</summary>
     private void PlayFlames(IReadOnlyList<Peg> pegs, float delay)
@@ -191,7 +198,7 @@ public sealed partial class StyleShotsManager
         }).Named(SlowdownTween);
     }
 
-    private void ZoomOnto(Peg peg)
+    private void DoDramaticZoom(Peg peg)
     {
         if (Managers.feverManager.state != FeverManager.State.Default) return;
         Vector3 known = peg.Node.Position;

@@ -135,8 +135,8 @@ public sealed partial class FeverManager
         if (Managers.boardManager.state == BoardManager.State.ReadyToShootFromSecondaryCannon) return true;
         Ball? ball = feverBall.Alive()?.Get<Ball>();
         if (feverStyle == Style.OriginalZonkle) return !WillHitLastPegs(ball);
-        // A lost egg loses the level, whatever becomes of the others. The board says so only when the close-up is over.
-        if (_inDroppingSlowdown) return !Managers.boardManager.shotCompleteLock.IsLocked() || _eggObjective?.HasLostEgg() == true;
+        // The board tells of a lost egg only when the close-up is over.
+        if (_inDroppingSlowdown) return !Managers.boardManager.shotCompleteLock.IsLocked() || _eggObjective?.IsEggHatcherObjectiveFailed() == true;
         return _eggObjective?.GetRemainingEggs() is not [{ } egg] || !WillHitEgg(ball, egg);
     }
 }

@@ -17,8 +17,8 @@ public sealed class EggHatcherObjective : LooseTargetsObjective<EggHatcher>
 
     public IReadOnlyList<EggHatcher> GetRemainingEggs() => Targets;
 
-    /// <summary>An egg fell off the board, and nobody has brought it back.</summary>
-    public bool HasLostEgg() => Targets.Any(static egg => egg.Dropped);
+    /// <summary>An egg fell off the board, and nobody has brought it back: then it doesn't help any more that others are left.</summary>
+    public bool IsEggHatcherObjectiveFailed() => Targets.Any(static egg => egg.Dropped);
 
     public void AddHatcher(EggHatcher egg)
     {

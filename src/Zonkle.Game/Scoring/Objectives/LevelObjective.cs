@@ -50,8 +50,6 @@ public class LevelObjective : Component
 
     public void ForceSatisfy() => currentValue = GetGoalValue();
 
-    public void Complete() => ModifyCurrentValue(Math.Max(0, GetGoalValue() - currentValue));
-
     public void ModifyCurrentValue(int delta)
     {
         bool wasBelow = currentValue < GetGoalValue();
