@@ -9,11 +9,8 @@ namespace Zonkle.Game.Tests;
 /// <summary>Compares the events that the game posts with those that the sound tables know.</summary>
 public sealed partial class SoundTableTests
 {
-    /// <summary>
-    /// Beginnings of names that code completes while it runs. The letters on the sails are numbered up to six.
-    /// </summary>
-    private static readonly string[] Beginnings = ["Play_", "Stop_", "Play_TWOMP_Letter_"];
-    private const int Letters = 6;
+    /// <summary>Beginnings of names that code completes while it runs.</summary>
+    private static readonly string[] Beginnings = ["Play_", "Stop_", "Play_TWOMP_Letter_", "Play_Star_Reached_", "Play_Multiplier_"];
 
     private static readonly string Sounds = Path.Combine(ContentFolder.Find(), "sound");
 
@@ -49,8 +46,11 @@ public sealed partial class SoundTableTests
         ((SilentSound)game.Host.Sound).Posted += posted.Add;
         Template[] speakers = [.. game.Host.Content.GetTemplates("characters")];
         foreach (Template speaker in speakers) Managers.soundManager.MasterDialogBoxOpen(speaker);
-        for (int i = 0; i < Letters; i++) Managers.soundManager.PlayTWOMPLetterPopup(Managers.objectRegistry.levelObjects);
-        Assert.Equal(speakers.Length + Letters, posted.Distinct().Count());
+        // The letters on the sails, the stars and the marks of the multiplier.
+        for (int i = 1; i <= 6; i++) Managers.soundManager.PlayTWOMPLetterPopup(Managers.objectRegistry.levelObjects);
+        for (int i = 1; i <= 3; i++) Managers.soundManager.StarReached(i);
+        for (int i = 1; i <= 4; i++) Managers.soundManager.MultiplierRaised(i);
+        Assert.Equal(speakers.Length + 13, posted.Distinct().Count());
         Assert.Empty(posted.Except(Entries.Keys));
     }
 

@@ -40,7 +40,6 @@ public sealed class ScoreFeedbackManager : Component
         int chosen = -1;
         while (chosen + 1 < feedbackThresholds.Length && score >= feedbackThresholds[chosen + 1]) chosen++;
         if (chosen < 0 || chosen >= feedbackTemplates.Length) return;
-        Managers.soundManager.Praise(chosen + 1);
         Managers.effectManager.DisplayFeedbackImage(feedbackTemplates[chosen], null, feedbackDuration, false, ImageScale);
         Managers.objectRegistry.primaryShooter.PlayReactionAnimation(CharacterAnimation.State.ShooterExcited);
     }

@@ -72,7 +72,6 @@ public sealed partial class StyleShotsManager
         Node picture = Managers.effectManager.DisplayFeedbackImage(splashTemplate, position, duration, moveToShooter: position is not null, scale);
         if (position is null) picture.LocalPosition = Managers.effectManager.feedbackImageLocation;
         StyleShotSplash splash = picture.Require<StyleShotSplash>();
-        Managers.soundManager.StylePicture();
         splash.Show(PictureOf(shot), GetStyleShotName(shot, false), (int)(points * Managers.bossBattleManager.GetStyleShotMultiplier()));
         splash.DelayedFadeOut(duration * (1f - fadeTimePercentage), duration * fadeTimePercentage, sinkBy);
     }

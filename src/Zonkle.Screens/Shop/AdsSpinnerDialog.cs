@@ -76,9 +76,6 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
     private bool _isSpinning;
     private bool _isResultRevealed;
 
-    /// <summary>Edges between two slices that have passed the pointer: it ticks at each, ever more slowly.</summary>
-    private int _passedEdges;
-
     /// <summary>The wheel closes with a prize and its number.</summary>
     public event Action<AdsMissionControl.AdsRewardType, int>? OnClose;
 
@@ -193,9 +190,6 @@ public sealed class AdsSpinnerDialog : Component, IPrizeWheel
 
     private void TurnTo(float degrees)
     {
-        int edges = (int)(degrees / 360f / SliceTurn);
-        if (edges > _passedEdges) Host.Sound.Post("Play_AddSpinner_Tick", Node);
-        _passedEdges = edges;
         wheelPivot.LocalAngle = degrees;
         foreach (SpriteWidget icon in sliceIcons) icon.Node.Rotation = Quaternion.Identity;
     }

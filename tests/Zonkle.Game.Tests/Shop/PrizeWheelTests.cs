@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text.Json.Nodes;
-using Zonkle.Engine.Audio;
 using Zonkle.Engine.Content;
 using Zonkle.Engine.Logging;
 using Zonkle.Engine.Widgets;
@@ -25,14 +24,11 @@ public sealed class PrizeWheelTests
 
         (AdsMissionControl.AdsRewardType, int)? prize = null;
         wheel.OnClose += (reward, quantity) => prize = (reward, quantity);
-        int ticks = 0;
-        ((SilentSound)game.Host.Sound).Posted += name => ticks += name == "Play_AddSpinner_Tick" ? 1 : 0;
         wheel.Spin(2);
         wheel.OnSpinButtonRelease();
         game.Run(6f);
         // Two whole turns and two and a half slices: 832.5 degrees.
         Assert.Equal(112.5f, wheel.wheelPivot.LocalAngle, 0.01f);
-        Assert.Equal(18, ticks);
         Vector3 icon = wheel.sliceIcons[2].Node.Position - wheel.wheelPivot.Position;
         Assert.Equal(0f, icon.X, 0.01f);
         Assert.True(icon.Y > 0f);

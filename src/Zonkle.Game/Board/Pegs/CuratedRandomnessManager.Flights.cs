@@ -64,8 +64,6 @@ public sealed partial class CuratedRandomnessManager
         {
             target.Node.SetParent(_refillTargetsBucket);
             _refillTargets.Push(target);
-            // The first obstacles land unheard, since the board is still covered.
-            if (!_firstStateChange) Managers.soundManager.PegBack(newObject);
             _inFlight.Release(newObject);
         });
     }

@@ -7,7 +7,6 @@ namespace Zonkle.Game.Presentation.Audio;
 /// <summary>Ball, cannon, bucket, pegs and what else lies on the board.</summary>
 public sealed partial class SoundManager
 {
-    private readonly Row _clearedPegs = new(0.3f);
     private int _pegCounter;
     private int _bumperCounter;
     private int _doubleGreenCounter;
@@ -42,7 +41,7 @@ public sealed partial class SoundManager
     {
         if (peg is null || physShape is null || wasArmored) return;
         Node node = peg.Node;
-        PlayNextNote(node);
+        PlayPegHit(node);
         switch (peg.type)
         {
             case Peg.Type.Purple: Host.Sound.Post("Play_Peg_Hit_Purple", node); break;
@@ -63,24 +62,17 @@ public sealed partial class SoundManager
     public void RespondToArmoredPegHitByBall(Peg? peg, PhysShape? physShape)
     {
         if (peg is null || physShape is null) return;
-        PlayNextNote(peg.Node);
+        PlayPegHit(peg.Node);
         if (peg.armorType == Peg.ArmorType.FullArmor) Host.Sound.Post("Play_Break_Peg_Armor", peg.Node);
         else if (peg.armorType == Peg.ArmorType.Goop) Host.Sound.Post("Play_Break_Peg_Goo", peg.Node);
     }
 
     public void SpiderWebbedPegHit(Node peg) => PostAt("Play_Break_Peg_SpiderWeb", peg);
 
-    public void PegClear(Peg peg)
-    {
-        // Pegs that burst one after the other run up and down the scale.
-        Host.Sound.SetParameter("PegClearCounter", _clearedPegs.Next(Clock.Time));
-        PostAt("Play_Peg_Clear", peg.Node);
-    }
+    public void PegClear(Peg peg) => PostAt("Play_Peg_Clear", peg.Node);
 
-    /// <summary>A peg has flown back to its place.</summary>
-    public void PegBack(Node peg) => PostAt("Play_Peg_Back", peg);
-
-    private void PlayNextNote(Node peg)
+    /// <summary>Each peg of a shot sounds a note higher than the one before.</summary>
+    private void PlayPegHit(Node peg)
     {
         Host.Sound.SetParameter("PegMidiNote", _musicManager?.GetPegHitMidiNote() ?? 0);
         Host.Sound.SetParameter("PegHitCounter", ++_pegCounter);
@@ -154,20 +146,6 @@ public sealed partial class SoundManager
     }
 
     public void AutoCannonCollision(Node cannon) => PostAt("Play_AutoCannon_Fire", cannon);
-
-    /// <summary>Counts events that follow each other quickly; after a pause of that many seconds it begins again at 1.</summary>
-    private sealed class Row(float pause)
-    {
-        private int _count;
-        private double _last;
-
-        public int Next(double now)
-        {
-            _count = now - _last < pause ? _count + 1 : 1;
-            _last = now;
-            return _count;
-        }
-    }
 
     private bool IsShotRunning => CurrentAudioState is AudioStates.ShotInProgress or AudioStates.ShotComplete;
 }

@@ -66,7 +66,8 @@ public sealed partial class SoundManager
     public void FizzetSodaSprayStart(Node sodaSpray)
     {
         Host.Sound.Post("Play_Fizzet_Soda_Spew_Loop", sodaSpray);
-        Start(Tracker.SodaSpray, UpdateSodaSpray(sodaSpray));
+        StartTask(FizzetUpdateSodaSprayPan(sodaSpray));
+        StartTask(FizzetUpdateSodaSprayHeight(sodaSpray));
     }
 
     public void RuckelActivateMineCart()
@@ -100,7 +101,7 @@ public sealed partial class SoundManager
     public void RainbowBallCreated(Node ball)
     {
         Host.Sound.Post("Play_Boost_RainbowBall_Loop", ball);
-        Start(Tracker.RainbowBall, UpdateBoostedBall(ball, Tracker.RainbowBall, "Stop_Boost_RainbowBall_Loop"));
+        Start(Tracker.RainbowBall, UpdateRainbowBallPosition(ball));
     }
 
     public void RainbowBallHitPeg(Node ball) => PostAt("Play_Boost_RainbowBall_Hit_Peg", ball);
@@ -108,7 +109,7 @@ public sealed partial class SoundManager
     public void FireballCreated(Node ball)
     {
         Host.Sound.Post("Play_Boost_Fireball_Loop", ball);
-        Start(Tracker.Fireball, UpdateBoostedBall(ball, Tracker.Fireball, "Stop_Boost_Fireball_Loop"));
+        Start(Tracker.Fireball, UpdateFireballPosition(ball));
     }
 
     public void FireballHitPeg(Node ball) => PostAt("Play_Boost_Fireball_Hit_Peg", ball);

@@ -12,7 +12,6 @@ public sealed partial class SoundManager
 
     private static readonly string[] StarEvents = ["Play_Star_01", "Play_Star_02", "Play_Star_03"];
 
-    private readonly Row _boatCatches = new(1f);
     private int _starCounter = 1;
     private int _tWOMPletterCount;
     private bool _remixTicked;
@@ -114,7 +113,8 @@ public sealed partial class SoundManager
     public void StartBallFeverTrail(Node ball)
     {
         Host.Sound.Post("Play_Ball_Fever_Trail_Start", ball);
-        Start(Tracker.FeverBall, UpdateFeverBall(ball));
+        Start(Tracker.FeverBall, UpdateObjectPan(ball));
+        Start(Tracker.FeverBall, UpdateObjectHeight(ball));
     }
 
     public void StopBallFeverTrail(Node? ball)
@@ -127,12 +127,7 @@ public sealed partial class SoundManager
 
     public void PlayFeverHaloCollide(Node divider) => PostAt("Play_Fever_Halo", divider);
 
-    /// <summary>Each catch that follows at once rings one note higher.</summary>
-    public void BallInBoat(Node boat)
-    {
-        Host.Sound.SetParameter("BoatCounter", _boatCatches.Next(Clock.Time));
-        PostAt("Play_Fever_Boat", boat);
-    }
+    public void BallInBoat(Node boat) => PostAt("Play_Fever_Boat", boat);
 
     public void PlayTWOMPLetterPopup(Node letter)
     {
@@ -142,21 +137,11 @@ public sealed partial class SoundManager
 
     // What a shot was worth
 
-    /// <param name="degree">From 1, the faintest.</param>
-    public void Praise(int degree) => PostStep("Play_Praise", degree);
-
     /// <summary>The score has reached the next star while the shot still runs.</summary>
-    public void StarReached(int star) => PostStep("Play_Star_Reached", star);
+    public void StarReached(int star) => Post("Play_Star_Reached_" + star);
 
     /// <param name="mark">From 1: that of x2.</param>
-    public void MultiplierRaised(int mark) => PostStep("Play_Multiplier", mark);
-
-    /// <summary>A sound with a file for each step.</summary>
-    private void PostStep(string name, int step)
-    {
-        Host.Sound.SetParameter("Step", step);
-        Post(name);
-    }
+    public void MultiplierRaised(int mark) => Post("Play_Multiplier_" + mark);
 
     public void StyleShot(StyleShotsManager.StyleShot shotType)
     {
@@ -168,9 +153,6 @@ public sealed partial class SoundManager
         }
         if (StyleShotEvent(shotType) is { } name) Post(name);
     }
-
-    /// <summary>The picture of a style shot lands, which may be two seconds after the shot was one.</summary>
-    public void StylePicture() => Post("Play_Style_Picture");
 
     private static string? StyleShotEvent(StyleShotsManager.StyleShot shot) => shot switch
     {
@@ -201,20 +183,6 @@ public sealed partial class SoundManager
         StyleShotsManager.StyleShot.OffTheWall => "Play_SS_Off_The_Wall",
         _ => null,
     };
-
-    // Minigames
-
-    public void MinigameStarts() => Post("Play_Minigame");
-
-    public void PlayOrganKey(int key, Node pipe)
-    {
-        Host.Sound.SetParameter("OrganKey", key);
-        PostAt("Play_Bubble_Organ", pipe);
-    }
-
-    public void PlayCranwickJump(Node cranwick) => PostAt("Play_Cranwick_Jump", cranwick);
-
-    public void PlayCranwickSquish(Node cranwick) => PostAt("Play_Cranwick_Squish", cranwick);
 
     // Results
 

@@ -6,7 +6,7 @@ namespace Zonkle.Game.Presentation.Audio;
 /// <summary>Keeps the sound engine's parameters up to date for things that move while they sound.</summary>
 public sealed partial class SoundManager
 {
-    private enum Tracker { Cannon, SuperGuideShot, Baddie, FeverBall, Fireball, RainbowBall, SodaSpray, MineCart, LastRedPeg }
+    private enum Tracker { Cannon, SuperGuideShot, Baddie, FeverBall, Fireball, RainbowBall, MineCart, LastRedPeg }
 
     private const float SlowStep = 0.1f;
     private const float QuickStep = 0.05f;
@@ -75,38 +75,29 @@ public sealed partial class SoundManager
         Stop(Tracker.Baddie);
     }
 
-    private IEnumerator<Wait> UpdateFeverBall(Node ball)
-    {
-        while (ball.Alive() is not null)
-        {
-            UpdateObjectPositionRTPC(ball);
-            Host.Sound.SetParameter("ObjectHeight", 10f * Math.Clamp((ball.Position.Y + 9f) / 19f, 0f, 1f), ball);
-            yield return Wait.Seconds(QuickStep);
-        }
-        StopBallFeverTrail(null);
-    }
+    private IEnumerator<Wait> UpdateObjectPan(Node ball) => Follow(ball, UpdateObjectPositionRTPC, () => StopBallFeverTrail(null));
 
-    private IEnumerator<Wait> UpdateBoostedBall(Node ball, Tracker kind, string stopEvent)
-    {
-        while (ball.Alive() is not null)
-        {
-            UpdateObjectPositionRTPC(ball);
-            yield return Wait.Seconds(QuickStep);
-        }
-        Post(stopEvent);
-        Stop(kind);
-    }
+    private IEnumerator<Wait> UpdateObjectHeight(Node ball) =>
+        Follow(ball, live => Host.Sound.SetParameter("ObjectHeight", 10f * Math.Clamp((live.Position.Y + 9f) / 19f, 0f, 1f), live), static () => { });
 
-    private IEnumerator<Wait> UpdateSodaSpray(Node spray)
+    private IEnumerator<Wait> UpdateFireballPosition(Node ball) => Follow(ball, UpdateObjectPositionRTPC, () => HandleOnBoostDeactivated(Boost.BoostType.RingOfFire));
+
+    private IEnumerator<Wait> UpdateRainbowBallPosition(Node ball) => Follow(ball, UpdateObjectPositionRTPC, () => HandleOnBoostDeactivated(Boost.BoostType.RainbowBall));
+
+    private IEnumerator<Wait> FizzetUpdateSodaSprayPan(Node spray) => Follow(spray, UpdateObjectPositionRTPC, () => Post("Stop_Fizzet_Soda_Spew_Loop"));
+
+    private IEnumerator<Wait> FizzetUpdateSodaSprayHeight(Node spray) =>
+        Follow(spray, live => Host.Sound.SetParameter("ObjectHeight", live.Position.Y, live), static () => { });
+
+    /// <summary>Tells where a thing is for as long as it exists.</summary>
+    private static IEnumerator<Wait> Follow(Node thing, Action<Node> tell, Action end)
     {
-        while (spray.Alive() is not null)
+        while (thing.Alive() is not null)
         {
-            UpdateObjectPositionRTPC(spray);
-            Host.Sound.SetParameter("ObjectHeight", spray.Position.Y, spray);
+            tell(thing);
             yield return Wait.Seconds(QuickStep);
         }
-        Post("Stop_Fizzet_Soda_Spew_Loop");
-        Stop(Tracker.SodaSpray);
+        end();
     }
 
     private IEnumerator<Wait> RuckelUpdateMineCartVelocity()

@@ -101,7 +101,6 @@ public sealed partial class SoundManager : Component
         {
             case BoardManager.State.ObjectiveBanner: Post("Play_Objective_Banner"); break;
             case BoardManager.State.RevealBoard: Post("Play_Reveal_Board"); break;
-            case BoardManager.State.ReadyToShoot: Post("Play_Ball_Loaded"); break;
             case BoardManager.State.AboutToLose: Post("Play_Objective_Failed_Dialog"); break;
             case BoardManager.State.ShotInProgress: StopSuperGuide(); break;
             case BoardManager.State.ReadyToShootFromSecondaryCannon when Host.Scenes.FindByTag("ball") is { } ball:

@@ -51,7 +51,6 @@ public sealed class BubbleOrgan : Component
         bubble.Activate(Vector3.Transform(Vector3.UnitY, spawnPoint.LocalRotation) * DecorRandom.Range(velocityMin, velocityMax));
         ZDebug.Log("is this the first tap? " + _isFirstKeyboardTap);
         _isFirstKeyboardTap = false;
-        Managers.soundManager.PlayOrganKey(key, spawnPoint);
         Managers.scoreManager.AddMinigamePoints(pointsPerInteraction);
     }
 }

@@ -89,7 +89,6 @@ public sealed class CranwickGameManager : Component
 
         Vector3 way = AimFrom(start) - start;
         cranwick.Shoot(Vector3.Normalize(way) * Random.Range(minShootSpeed, maxShootSpeed), Random.Range(-maxSpin, maxSpin));
-        Managers.soundManager.PlayCranwickJump(cranwick.Node);
     }
 
     /// <summary>Somewhere around the cannon, pulled to the middle so that it falls back into sight.</summary>
@@ -103,7 +102,6 @@ public sealed class CranwickGameManager : Component
     private void OnCranwickSquished(Cranwick cranwick)
     {
         _cranwicksOnScreen--;
-        Managers.soundManager.PlayCranwickSquish(cranwick.Node);
         Managers.scoreManager.AddMinigamePoints(pointsPerInteraction);
         cranwick.InvokeAsync(fadeTime, cranwick.FadeAway);
     }

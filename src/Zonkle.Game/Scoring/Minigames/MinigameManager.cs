@@ -55,7 +55,6 @@ public sealed class MinigameManager : Component
         _cranwicks = (Managers.masterPowersManager.currentMasterPower?.minigameTemplate ?? bubbleOrganTemplate)
             .Instantiate(Managers.objectRegistry.levelObjects).Get<CranwickGameManager>();
         Managers.objectRegistry.minigamePrompt?.Activate();
-        Managers.soundManager.MinigameStarts();
         this.InvokeAsync(minimumPlayTime, () =>
         {
             _minimumPlayTimeMet = true;

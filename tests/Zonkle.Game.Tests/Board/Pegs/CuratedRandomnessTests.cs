@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zonkle.Engine.Audio;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Boosts;
@@ -44,18 +43,6 @@ public sealed class CuratedRandomnessTests
         Assert.Equal(5, level.Count(Peg.Type.Red));
         Assert.Equal(2, level.Game.Host.Scenes.FindComponents<Bumper>().Select(static bumper => bumper.Node.Position.X).Distinct().Count());
         Assert.Empty(level.Game.Problems);
-    }
-
-    [Fact]
-    public void What_takes_its_place_behind_the_cover_is_not_heard()
-    {
-        List<string> posted = [];
-        using var level = new TestLevel($$"""
-            { "orange": 12, "layout": [ {{Field}}, { "template": "elements/obstacle-place", "position": [-5, 0] } ],
-              "settings": { "CuratedRandomnessManager": { "refillPegs": true, "maxRedPegs": 5, "obstaclePrefabs": ["elements/bumper"], "minObstacles": 1, "maxObstacles": 1 } } }
-            """, game => ((SilentSound)game.Host.Sound).Posted += posted.Add);
-        Assert.Single(level.Game.Host.Scenes.FindComponents<Bumper>());
-        Assert.DoesNotContain(posted, static sound => sound.StartsWith("Play_Peg_Back"));
     }
 
     [Fact]

@@ -127,19 +127,6 @@ public sealed class SoundManagerTests : IDisposable
         Assert.Equal(["Play_cannonshot", "Play_Bat_Scream_Shot", "Play_cannonshot"], _posted.Where(static name => name.EndsWith("hot")));
     }
 
-    [Fact]
-    public void Boats_ring_higher_with_each_quick_catch()
-    {
-        var notes = new List<float>();
-        foreach (float pause in (float[])[0.1f, 0.5f, 0.5f, 2f, 0.5f])
-        {
-            _game.Run(pause);
-            Sounds.BallInBoat(_game.Host.Scenes.Create("Boat"));
-            notes.Add(_sound.GetParameter("BoatCounter"));
-        }
-        Assert.Equal([1f, 2f, 3f, 1f, 2f], notes);
-    }
-
     [Theory]
     [InlineData(Peg.ArmorType.Goop, "Play_Peg_Hit", "Play_Break_Peg_Goo")]
     [InlineData(Peg.ArmorType.HalfArmor, "Play_Peg_Hit")]
