@@ -1,5 +1,6 @@
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
+using Zonkle.Game.Presentation.Audio;
 using Zonkle.Live.Social;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Settings;
@@ -51,9 +52,9 @@ public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
 
     public void OnHelpButtonRelease() => Pages.ShowHelp(PersistedDataManager.instance.GetKnownID());
 
-    public void OnToggleMusicButtonRelease() => Preferences.Toggle(Preferences.enableMusic);
+    public void OnToggleMusicButtonRelease() => MixManager.GetInstance().ToggleMusicMute();
 
-    public void OnToggleSoundFXButtonRelease() => Preferences.Toggle(Preferences.enableSound);
+    public void OnToggleSoundFXButtonRelease() => MixManager.GetInstance().ToggleSFXMute();
 
     private void Answer(Action? callback) => DialogManager.Answer(this, () =>
     {

@@ -1,4 +1,5 @@
 using Zonkle.Engine.Widgets;
+using Zonkle.Game.Presentation.Audio;
 using Zonkle.Live.Social;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
@@ -114,13 +115,13 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     public void OnToggleMusicRelease()
     {
-        Preferences.SetPreference(Preferences.enableMusic, musicBtn.IsOn);
+        MixManager.GetInstance().ToggleMusicMute();
         SharedManagers.uiHelper.Tell(ScreenChoice.Music);
     }
 
     public void OnToggleSoundFXRelease()
     {
-        Preferences.SetPreference(Preferences.enableSound, sfxBtn.IsOn);
+        MixManager.GetInstance().ToggleSFXMute();
         SharedManagers.uiHelper.Tell(ScreenChoice.Sounds);
     }
 

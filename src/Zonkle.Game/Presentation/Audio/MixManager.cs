@@ -11,32 +11,24 @@ public sealed class MixManager : Component
 
     private const float FullVolume = 100f;
 
-    /// <summary>Seconds between two looks at whether another program still plays music.</summary>
-    private const float CheckSeconds = 1f;
-
-    private bool _isPaused;
-    private TaskHandle? _waiting;
+    public static MixManager GetInstance() => EngineHost.Current.Scenes.FindByTag(StaticInstanceTag)!.Require<MixManager>();
 
     public override void OnStart()
     {
-        SyncMixToPreferences();
-        Preferences.OnPreferenceSet += OnPreferenceSet;
+        CheckUserMusic();
         // A new beginning and progress from another computer bring preferences of their own.
         PersistedDataManager.instance.OnLoaded += () =>
         {
             // After the player has deleted his account he only reads that it is gone, and the game ends: no music may begin then.
-            if (!ZonkleUtil.Instance.ignoreAllEvents) SyncMixToPreferences();
+            if (!ZonkleUtil.Instance.ignoreAllEvents) CheckUserMusic();
         };
-        PersistedDataManager.instance.OnPrivateDataLoaded += SyncMixToPreferences;
+        PersistedDataManager.instance.OnPrivateDataLoaded += CheckUserMusic;
     }
-
-    public override void OnDestroy() => Preferences.OnPreferenceSet -= OnPreferenceSet;
 
     public override void OnPause(bool paused)
     {
         try
         {
-            _isPaused = paused;
             if (paused)
             {
                 Host.Sound.Post("Pause_All_Global", Node);
@@ -45,7 +37,7 @@ public sealed class MixManager : Component
             }
             Host.Sound.WakeUp();
             Host.Sound.Post("Resume_All_Global", Node);
-            SyncMixToPreferences();
+            CheckUserMusic();
         }
         catch (Exception exception)
         {
@@ -53,27 +45,32 @@ public sealed class MixManager : Component
         }
     }
 
-    /// <summary>Music gives way to another program's, and comes back when that ends.</summary>
-    public void SyncMixToPreferences()
+    public void ToggleSFXMute() => Toggle(Preferences.enableSound);
+
+    public void ToggleMusicMute() => Toggle(Preferences.enableMusic);
+
+    private void Toggle(string preference)
     {
-        bool isOtherPlaying = Device.IsOtherAudioPlaying();
-        SetSFXVolume(Preferences.GetPreference(Preferences.enableSound) ? FullVolume : 0f);
-        SetMusicVolume(Preferences.GetPreference(Preferences.enableMusic) && !isOtherPlaying ? FullVolume : 0f);
-        if (isOtherPlaying && _waiting is not { IsDone: false }) _waiting = StartTask(WaitForOtherAudio());
-    }
-
-    public void SetSFXVolume(float val) => Host.Sound.SetParameter("Options_SFX_Volume", val);
-
-    public void SetMusicVolume(float val) => Host.Sound.SetParameter("Options_Music_Volume", val);
-
-    private IEnumerator<Wait> WaitForOtherAudio()
-    {
-        while (_isPaused || Device.IsOtherAudioPlaying()) yield return Wait.Seconds(CheckSeconds);
+        Preferences.Toggle(preference);
         SyncMixToPreferences();
     }
 
-    private void OnPreferenceSet(string name, bool value)
+    /// <summary>Music gives way to another program's, and comes back when that ends.</summary>
+    private void CheckUserMusic()
     {
-        if (name is Preferences.enableSound or Preferences.enableMusic) SyncMixToPreferences();
+        SyncMixToPreferences();
+        if (!Device.IsOtherAudioPlaying()) return;
+        SetMusicVolume(0f);
+        this.InvokeWhenConditionIsTrue(CheckUserMusic, static () => !Device.IsOtherAudioPlaying());
     }
+
+    private void SyncMixToPreferences()
+    {
+        SetSFXVolume(Preferences.GetPreference(Preferences.enableSound) ? FullVolume : 0f);
+        SetMusicVolume(Preferences.GetPreference(Preferences.enableMusic) ? FullVolume : 0f);
+    }
+
+    private void SetSFXVolume(float val) => Host.Sound.SetParameter("Options_SFX_Volume", val);
+
+    private void SetMusicVolume(float val) => Host.Sound.SetParameter("Options_Music_Volume", val);
 }

@@ -174,8 +174,7 @@ public sealed partial class MusicManager : Component
         if (_shotStart is { } start) _shotDuration = Clock.Time - start;
         EndShot();
         if (CurrentMusicState == MusicStates.LastPeg) return;
-        bool counts = CurrentMusicState != MusicStates.LastBall;
-        if (counts) _shotCounter++;
+        if (CurrentMusicState != MusicStates.LastBall) _shotCounter++;
         if (CurrentMusicState is MusicStates.PointOfLoss or MusicStates.Lose) return;
         if (BallsLeft <= 1)
         {
@@ -184,7 +183,7 @@ public sealed partial class MusicManager : Component
         else if (_shotDuration < MinimumShotDuration)
         {
             if (DebugText) ZDebug.LogError("AUDIO: Shot too short, not changing chord");
-            if (counts) _shotCounter--;
+            _shotCounter--;
         }
         else
         {

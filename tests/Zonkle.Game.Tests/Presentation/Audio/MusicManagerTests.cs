@@ -94,7 +94,7 @@ public sealed class MusicManagerTests : IDisposable
     [Fact]
     public void Music_that_was_switched_off_stays_off_in_the_next_run()
     {
-        Preferences.SetPreference(Preferences.enableMusic, false);
+        MixManager.GetInstance().ToggleMusicMute();
         Assert.Equal((0f, 100f), Volumes(_sound));
         _game.Run(1.1f);
         _game.Start();
