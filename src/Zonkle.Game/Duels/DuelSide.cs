@@ -1,32 +1,25 @@
-using Zonkle.Engine.Tweens;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 
 namespace Zonkle.Game.Duels;
 
-/// <summary>One side's plate above a duel: who it is, its score and its balls. It shines while that side holds the cannon.</summary>
+/// <summary>One side's plate above a duel: its Master, score and balls. It shines while that side holds the cannon.</summary>
 public sealed class DuelSide : Component
 {
-    private const float TurnSeconds = 0.3f;
-
     // Settings
 
     public bool isBoss;
     public SpriteRenderer plate = null!;
     public SpriteRenderer balls = null!;
     public SpriteRenderer medal = null!;
-    public TextRenderer title = null!;
     public TextRenderer total = null!;
 
     public string restingPlateSprite = "";
     public string restingBallsSprite = "";
 
-    /// <summary>Over the medal while the other side fires, and how large the plate is then.</summary>
+    /// <summary>Over the medal while the other side fires.</summary>
     public Color restingColor = Color.White;
-
-    [Within(0.1, 1)]
-    public float restingScale = 0.9f;
 
     // State
 
@@ -42,7 +35,6 @@ public sealed class DuelSide : Component
         if (!Duel.isBossBattleActive) return;
         (_plateSprite, _ballsSprite) = (plate.Sprite, balls.Sprite);
         ShareTexts();
-        title.Text = isBoss ? Power?.GetLocalizedName().ToUpperInvariant() ?? "" : SharedManagers.localizationManager.GetLocalizedString("YourBossBattleTextID");
         ShowMaster();
         Shine(false);
         Managers.masterPowersManager.OnMasterChanged += ShowMaster;
@@ -71,6 +63,5 @@ public sealed class DuelSide : Component
         plate.Sprite = isOn ? _plateSprite : restingPlateSprite;
         balls.Sprite = isOn ? _ballsSprite : restingBallsSprite;
         medal.Color = isOn ? Color.White : restingColor;
-        Node.TweenScaleTo(new Vector3(isOn ? 1f : restingScale), TurnSeconds).Eased(Ease.OutBack);
     }
 }

@@ -2,15 +2,40 @@ using Zonkle.Game.Presentation;
 
 namespace Zonkle.Game.Scoring.Meters;
 
-/// <summary>The level's total on its way to three stars; each star takes a third of the bar, whatever its price.</summary>
+/// <summary>
+/// The level's total on its way to three stars; each star takes a third of the bar, whatever its price. A duel isn't
+/// about stars: each side has a meter there that only names who plays on it.
+/// </summary>
 public sealed class StarMeter : LinearMeter
 {
+    private const string YourBossBattleTextID = "YourBossBattleTextID";
     private const int Stars = 3;
+
+    // Settings
+
+    /// <summary>The bar with its stars.</summary>
+    public Node? normalBackground;
+
+    // In a duel.
+    public Node? bossBattleBackground;
+    public TextRenderer? bossBattleText;
 
     public override void OnStart()
     {
         base.OnStart();
-        if (!SharedManagers.levelManager.keepsStars) Node.SetActive(false);
+        if (Managers.bossBattleManager.isBossBattleActive) ShowName();
+        else if (!SharedManagers.levelManager.keepsStars) Node.SetActive(false);
+    }
+
+    private void ShowName()
+    {
+        SetAutoUpdate(false);
+        normalBackground?.SetActive(false);
+        bossBattleBackground?.SetActive(true);
+        if (bossBattleText is null) return;
+        bossBattleText.Text = Managers.objectRegistry.bossScoreMeter == Node
+            ? Managers.bossBattleManager.bossMasterPower?.GetLocalizedName().ToUpperInvariant() ?? ""
+            : SharedManagers.localizationManager.GetLocalizedString(YourBossBattleTextID);
     }
 
     protected override IReadOnlyList<int> GetThresholds() => Managers.scoreManager.starThresholds[..(Stars + 1)];
