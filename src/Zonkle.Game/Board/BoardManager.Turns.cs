@@ -197,7 +197,7 @@ public sealed partial class BoardManager
     private void ShowBallsLeft()
     {
         int sides = Managers.bossBattleManager.sides;
-        if (ballCount > 2 + sides || Managers.bossBattleManager.isNextShotOfBoss) return;
+        if (ballCount > 2 + sides || Managers.bossBattleManager.BossWillBeControllingShooter()) return;
         int shown = (ballCount + sides - 1) / sides;
         LocalizationManager texts = SharedManagers.localizationManager;
         string text = shown > 1 ? $"{shown} {texts.GetLocalizedString("BallsLeftID")}" : texts.GetLocalizedString("LastBallID");

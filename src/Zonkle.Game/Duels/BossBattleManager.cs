@@ -90,7 +90,7 @@ public sealed partial class BossBattleManager : Component
     public bool isBossControllingShooter { get; private set; }
 
     /// <summary>Asked while a shot is set up: whether the boss will fire it.</summary>
-    public bool isNextShotOfBoss => isBossBattleActive && isBossControllingShooter == _hasControlPassed;
+    public bool BossWillBeControllingShooter() => isBossBattleActive && isBossControllingShooter == _hasControlPassed;
 
     /// <summary>False without a duel.</summary>
     public bool isScriptedLoss => isBossBattleActive && scriptedLossParams.isScriptedLoss;

@@ -26,10 +26,6 @@ public sealed partial class DraggableBucket : MasterPower
     [Within(0, 90)] public float bucketTiltAngle = 4f;
     [Within(0, 1)] public float smallDynamiteOffset = 0.1f;
 
-    /// <summary>Seconds for which the ball stands still when the power begins in flight, and until it has its speed again.</summary>
-    [Within(0, 5)] public float freezeSeconds = 1f;
-    [Within(0.01, 5)] public float thawSeconds = 1f;
-
     // State
 
     private MasterPowerInShotTouchTargetController? _bucketTouchTarget;
@@ -170,17 +166,14 @@ public sealed partial class DraggableBucket : MasterPower
         if (!SharedManagers.boostManager.IsLightningStrikeActive() && Managers.feverManager.state == FeverManager.State.Default) StartTask(HoldTheBall());
     }
 
-    /// <summary>The ball stands still until the player has seen the cart.</summary>
+    /// <summary>The ball stands still until the player has read what to do and has taken hold of the cart.</summary>
     private IEnumerator<Wait> HoldTheBall()
     {
         PhysLibManager physics = Managers.physLibManager;
+        TweenTimeScale(1f, 0f, 0.01f);
         physics.ApplyTimeStepModifier(0f, this);
-        yield return Wait.Seconds(freezeSeconds);
-        for (float part = 0f; part < 1f; part += Clock.Delta / thawSeconds)
-        {
-            physics.ApplyTimeStepModifier(float.Lerp(0.25f, 1f, part), this);
-            yield return Wait.Frame;
-        }
+        yield return Wait.Seconds(TitleSeconds);
+        TweenTimeScale(0.3f, 1f, 1f);
         physics.UseDefaultTimeStep(this);
     }
 }

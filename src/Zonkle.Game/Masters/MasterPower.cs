@@ -1,4 +1,5 @@
 using Zonkle.Engine.Input;
+using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Cannon;
 using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Scoring;
@@ -191,7 +192,7 @@ public abstract class MasterPower : Component
 
     /// <summary>Asked while a shot is set up.</summary>
     public bool WillBeActiveDuringNextShot() =>
-        (turnsLeftWithMasterPower >= 1 || Managers.masterPowersManager.IsLentForLevel(masterPowerID)) && Managers.bossBattleManager.isNextShotOfBoss == isBossPower;
+        (turnsLeftWithMasterPower >= 1 || Managers.masterPowersManager.IsLentForLevel(masterPowerID)) && Managers.bossBattleManager.BossWillBeControllingShooter() == isBossPower;
 
     // What others ask
 
@@ -224,6 +225,16 @@ public abstract class MasterPower : Component
     public virtual void OnFlickGesture(FlickGesture gesture) { }
 
     public virtual void OnPanGesture(PanGesture gesture) { }
+
+    // Slow motion, also of all that is shown around the board
+
+    private const float SlowestTimeScale = 0.25f;
+
+    private protected void TweenTimeScale(float from, float to, float seconds) => Node.TweenValue(from, to, seconds, factor =>
+    {
+        // A paused game stays so.
+        if (Clock.TimeScale > 0f) Clock.TimeScale = float.Lerp(SlowestTimeScale, 1f, factor);
+    });
 
     // The Master
 

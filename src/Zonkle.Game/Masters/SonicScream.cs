@@ -12,7 +12,6 @@ public sealed class SonicScream : MasterPower
 {
     private const string CrackFadeTween = "screenCrackFade";
     private const float ShadeSeconds = 0.1f;
-    private const float SlowestTimeScale = 0.25f;
     private const int HitsPerPeg = 3;
 
     private static readonly Color ShadeColor = Color.FromUnit(0.1f, 0.1f, 0.1f, 0.5f);
@@ -150,12 +149,6 @@ public sealed class SonicScream : MasterPower
         cannon.Node.GetBelow<GuideRenderer>()?.ActivateSonicBallShot(ballShotGuideParams, ballShotEffectDuration);
         CrackScreen();
     }
-
-    private void TweenTimeScale(float from, float to, float seconds) => Node.TweenValue(from, to, seconds, factor =>
-    {
-        // A paused game stays so.
-        if (Clock.TimeScale > 0f) Clock.TimeScale = float.Lerp(SlowestTimeScale, 1f, factor);
-    });
 
     private void CrackScreen()
     {

@@ -90,7 +90,7 @@ public sealed partial class BoostButton
 
         void OnStateChanged(BoardManager.State state)
         {
-            if (state != awaited || (state == BoardManager.State.ReadyToShoot && Managers.bossBattleManager.isNextShotOfBoss)) return;
+            if (state != awaited || (state == BoardManager.State.ReadyToShoot && Managers.bossBattleManager.BossWillBeControllingShooter())) return;
             Managers.boardManager.OnStateChanged -= OnStateChanged;
             action();
         }

@@ -11,6 +11,7 @@ using Zonkle.Game.Boosts;
 using Zonkle.Game.Duels;
 using Zonkle.Game.Masters;
 using Zonkle.Game.Scoring.Fever;
+using Zonkle.Game.Scoring.Meters;
 using Zonkle.Game.Tests.Board;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;
@@ -61,6 +62,21 @@ public sealed class BossBattleTests : IDisposable
         Begin(isPlayerFirst: true);
         Assert.False(Duel.isBossControllingShooter);
         Assert.Empty(_level.Game.Problems);
+    }
+
+    [Fact]
+    public void Above_a_duel_each_side_has_a_meter_with_its_name_and_without_stars()
+    {
+        // More than three stars' worth: the player's meter must stay as it is.
+        Begin(isPlayerFirst: true);
+        Managers.playerScoreManager.score = 50_000;
+        _level.Game.Run(0.5f);
+        foreach ((StarMeter meter, string name) in ((StarMeter, string)[])[(Managers.objectRegistry.starMeter, "YOU"), (Managers.objectRegistry.bossScoreMeter!.Require<StarMeter>(), "EVIL ORVIK")])
+        {
+            Assert.True(meter.bossBattleBackground!.ActiveInTree);
+            Assert.Equal(name, meter.bossBattleText!.Text);
+            Assert.DoesNotContain(meter.markers, static star => star.ActiveInTree);
+        }
     }
 
     [Theory]

@@ -93,8 +93,11 @@ public sealed class DraggableBucketTests
         Managers.boardManager.ActivateMasterPower(null, null);
         Assert.True(bucket.isManuallyControlled);
         Assert.Equal(0f, Managers.physLibManager.timeStepModifier);
-        game.Run(2.5f);
-        Assert.Equal(1f, Managers.physLibManager.timeStepModifier);
+        // A second of the slowed game.
+        game.Run(3.5f);
+        Assert.Equal((0f, 0.25f), (Managers.physLibManager.timeStepModifier, game.Host.Clock.TimeScale));
+        game.Run(3f);
+        Assert.Equal((1f, 1f), (Managers.physLibManager.timeStepModifier, game.Host.Clock.TimeScale));
 
         Managers.masterPowersManager.currentMasterPower!.SetTurnsLeft(0);
         Managers.boardManager.BallFinished(ball);
