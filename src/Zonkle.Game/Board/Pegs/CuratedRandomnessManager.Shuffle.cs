@@ -56,7 +56,7 @@ public sealed partial class CuratedRandomnessManager
     private readonly List<Node> _obstacles = [];
     private List<Node> _spawnPoints = [];
 
-    private IEnumerator<Wait> Shuffle()
+    private IEnumerator<Wait> DoShuffleMoment()
     {
         RefillPegs(false);
         Node[] mayDrop = [.. _obstacles];

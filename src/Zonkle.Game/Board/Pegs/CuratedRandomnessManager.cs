@@ -69,7 +69,7 @@ public sealed partial class CuratedRandomnessManager : Component
         if (SharedManagers.boostManager.IsLightningStrikeActive() && Managers.pegManager.allPegsAndBricks.Count > 0) return;
         bool isShuffle = _firstStateChange || (shufflePegsEveryShot && _pegsToRefill.Count > 0);
         _firstStateChange = false;
-        StartTask(HoldBoard(isShuffle ? Shuffle() : _pegsToRefill.Count > 0 ? BringPegsBack() : Rest()));
+        StartTask(HoldBoard(isShuffle ? DoShuffleMoment() : _pegsToRefill.Count > 0 ? DoDelayThenCompleteRefill() : Rest()));
         OnRefill.Raise(_added, _averageRedPegsPerShot);
     }
 
@@ -93,7 +93,7 @@ public sealed partial class CuratedRandomnessManager : Component
         yield return Wait.Seconds(ShortestRefill);
     }
 
-    private IEnumerator<Wait> BringPegsBack()
+    private IEnumerator<Wait> DoDelayThenCompleteRefill()
     {
         RefillPegs(true);
         yield return UntilAllHaveLanded;
