@@ -180,9 +180,9 @@ public sealed partial class BoardManager
         shooter.SpawnNextBall(null, null, false);
         Managers.masterPowersManager.OnShotSetup();
         SharedManagers.boostManager.rockIt?.OnReadyToShoot();
-        ShowBallsLeft();
         Managers.bossBattleManager.SwitchControl(Managers.bossBattleManager.isBossControllingShooter);
         shooter.DecrementRemainingBalls();
+        ShowBallsLeft();
         OnShotSetup.Raise();
     }
 
@@ -197,7 +197,7 @@ public sealed partial class BoardManager
     private void ShowBallsLeft()
     {
         int sides = Managers.bossBattleManager.sides;
-        if (ballCount > 2 + sides || Managers.bossBattleManager.BossWillBeControllingShooter()) return;
+        if (ballCount > 2 + sides || Managers.bossBattleManager.isBossControllingShooter) return;
         int shown = (ballCount + sides - 1) / sides;
         LocalizationManager texts = SharedManagers.localizationManager;
         string text = shown > 1 ? $"{shown} {texts.GetLocalizedString("BallsLeftID")}" : texts.GetLocalizedString("LastBallID");
