@@ -103,14 +103,22 @@ public sealed partial class BoardManager
         hasWon = true;
         Saved.ChangeTogether(() =>
         {
-            _hasNewStar = RecordScore();
-            SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, _hasNewStar);
-            ILiveEvents events = SharedManagers.Find<ILiveEvents>();
-            if (events.IsCurrentLevelAnEventLevel()) events.MarkPuzzleCompletedAndApplyReward();
-            else OpenWay();
+            SaveLevelStats(scoreAndStarsOnly: false);
             LeaveSeries();
             OnVictory.Raise();
         }, waitsForDisk: false);
+    }
+
+    /// <summary>Saves what was reached on this board, and the way that it opens: the next level, or after the last one the end of the Master heart.</summary>
+    private void SaveLevelStats(bool scoreAndStarsOnly)
+    {
+        _hasNewStar = RecordScore();
+        SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, _hasNewStar);
+        if (scoreAndStarsOnly) return;
+        ILiveEvents events = SharedManagers.Find<ILiveEvents>();
+        if (events.IsCurrentLevelAnEventLevel()) events.MarkPuzzleCompletedAndApplyReward();
+        else if (SharedManagers.levelManager.GetNextLevelSceneName() is { } next) Saved.UnlockLevel(next);
+        else Saved.SetUnlimitedLivesActive(false);
     }
 
     /// <summary>Records the points that the finale and the minigame after it have added. They may bring another star.</summary>
@@ -128,13 +136,6 @@ public sealed partial class BoardManager
         }
         else if (isNewStar) SharedManagers.Find<IAchievementCounter>().ProcessStarAchievements();
         Saved.Save();
-    }
-
-    /// <summary>Unlocks the next level; after the last one the Master heart ends.</summary>
-    private static void OpenWay()
-    {
-        if (SharedManagers.levelManager.GetNextLevelSceneName() is { } next) Saved.UnlockLevel(next);
-        else Saved.SetUnlimitedLivesActive(false);
     }
 
     /// <summary>Saves the score. True when it brought more stars on this level than ever before.</summary>
@@ -186,7 +187,8 @@ public sealed partial class BoardManager
         dialog.OnNext += () =>
         {
             if (!hasWon) OnPostLevelDialogRetry();
-            else Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.GetClosingWords(!_hasCompletedLevelBefore), OnPostLevelDialogNext);
+            else if (IsScriptedLoss) Managers.masterDialogManager.ShowMasterDialogList(Managers.bossBattleManager.scriptedLossParams.lossDialogList, OnPostLevelDialogNext);
+            else OnPostLevelDialogNext();
         };
     }
 
@@ -288,7 +290,7 @@ public sealed partial class BoardManager
         // A later objective can raise this event again, which must not skip a level.
         Managers.objectivesManager.OnAllObjectivesSatisfied -= OnAllObjectivesSatisfiedInNonFinalLevelSeries;
         if (_levelFinished) return;
-        if (LevelManager.ShowStarsForSeriesLevel(SceneName)) SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, true, RecordScore());
+        if (LevelManager.ShowStarsForSeriesLevel(SceneName)) SaveLevelStats(scoreAndStarsOnly: true);
         else SharedManagers.Find<IChallengeCounter>().OnLevelEnd(ChosenMaster, false, false);
         StartTask(HopToNextLevel());
         Managers.soundManager.LoadingNextBossLevel();

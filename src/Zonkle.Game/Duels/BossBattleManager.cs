@@ -52,9 +52,6 @@ public sealed partial class BossBattleManager : Component
 
     public BossBattleScriptedLossParameters scriptedLossParams = new();
 
-    /// <summary>What Masters say after the player's first victory.</summary>
-    public List<ClosingWords> victoryDialogList = [];
-
     // Keys of texts; {MASTER} stands for the boss's name.
 
     public string playerWinsCoinFlipText = "BossBattleCoinFlipWin";
@@ -94,10 +91,6 @@ public sealed partial class BossBattleManager : Component
 
     /// <summary>False without a duel.</summary>
     public bool isScriptedLoss => isBossBattleActive && scriptedLossParams.isScriptedLoss;
-
-    /// <summary>What Masters say after the result, if the duel carries the story on: by the first victory, or by the loss that it wants.</summary>
-    public IReadOnlyList<ClosingWords> GetClosingWords(bool isFirstVictory) =>
-        isScriptedLoss ? scriptedLossParams.lossDialogList : isFirstVictory ? victoryDialogList : [];
 
     /// <summary>How many share the balls: two in a duel.</summary>
     public int sides => isBossBattleActive ? 2 : 1;

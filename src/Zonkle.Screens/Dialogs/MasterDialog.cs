@@ -31,7 +31,6 @@ public sealed class MasterDialog : Component, IMasterDialog
 
     private Action? _dismissAction;
     private Template? _speaker;
-    private Node? _backdrop;
     private CharacterAnimation? _character;
     private TaskHandle? _gestures;
 
@@ -54,12 +53,9 @@ public sealed class MasterDialog : Component, IMasterDialog
         buttonTextMesh.Text = DialogManager.Localized(buttonKey);
         bool isNew = _speaker != data.masterSpritePrefab;
         if (isNew) Show(data.masterSpritePrefab);
-        var closing = data as ClosingWords;
-        Host.Destroy(_backdrop);
-        _backdrop = closing?.backdrop?.Instantiate(masterSpritePlaceholder.Parent);
         if (_dismissAction is not null) speechBubble.Pop(BubblePop);
         _gestures?.Stop();
-        _gestures = StartTask(Gesture(closing?.mood ?? (isNew ? CharacterAnimation.State.ShooterIdle : CharacterAnimation.State.ShooterExcited)));
+        _gestures = StartTask(Gesture((data as ClosingWords)?.mood ?? (isNew ? CharacterAnimation.State.ShooterIdle : CharacterAnimation.State.ShooterExcited)));
     }
 
     private void Show(Template master)

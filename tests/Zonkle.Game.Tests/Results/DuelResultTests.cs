@@ -71,28 +71,16 @@ public sealed class DuelResultTests : IDisposable
         Assert.Empty(_level!.Game.Problems);
     }
 
-    [Theory]
-    [InlineData(false, true)]
-    [InlineData(true, false)]
-    public void Whoever_wins_the_last_duel_first_hears_and_sees_that_the_lighthouse_shines_again(bool hasWonBefore, bool isTold)
+    [Fact]
+    public void After_the_last_duel_the_game_goes_straight_on()
     {
         using var game = new TestGame();
         TestGame.WinLevels(6);
-        if (hasWonBefore) PersistedDataManager.instance.RecordLevelData("level030c", 20000, 1);
         game.Load("level030c");
         game.Run(0.1f);
         Managers.boardManager.FinishLevel(true, "");
         game.Run(0.1f);
         game.Host.Scenes.FindComponent<GUIBossBattleResultDialog>()!.OnConfirmButtonRelease();
-        game.Run(0.1f);
-        var speech = game.Host.Scenes.FindComponent<MasterDialog>();
-        Assert.Equal(isTold, speech is not null);
-        if (speech is null) return;
-        Assert.Equal("I lost? My mirror said otherwise!", speech.speechBubbleTextMesh.Text);
-        speech.OnButtonRelease();
-        Assert.Equal("Look! The lighthouse shines again!", speech.speechBubbleTextMesh.Text);
-        Assert.NotNull(speech.Node.FindBelow("Lighthouse Lit Again"));
-        speech.OnButtonRelease();
         game.Run(3f);
         Assert.Equal("level031", game.Host.Scenes.CurrentName);
         Assert.Empty(game.Problems);

@@ -5,8 +5,8 @@ using Zonkle.Progress.Ui;
 namespace Zonkle.Game.Board.Speeches;
 
 /// <summary>
-/// What the Masters have to say: before a level that the player hasn't won, after a duel that carries the story on, and at
-/// the end of the map.
+/// What the Masters have to say: before a level that the player hasn't won, after the duel that the story loses, and
+/// at the end of the map.
 /// </summary>
 [ExecutionOrder(BoardOrder.Managers)]
 public sealed class MasterDialogManager : Component
