@@ -172,9 +172,8 @@ public abstract class Boost : Component, ABTestable
     {
         string level = Host.Scenes.CurrentName;
         int losses = PersistedDataManager.instance.GetLivesLostOnLevel(level);
-        BoostType? recommended = Managers.bossBattleManager.isBossBattleActive ? BoostType.RainbowBall : Managers.objectivesManager.GetPrimaryObjective()?.recommendedBoostType;
         return !SharedManagers.levelManager.HasCompletedLevel(level) && IsUnlocked()
-            && recommended == boostType && losses > 0 && losses % reminderLossFrequency == 0;
+            && Managers.objectivesManager.GetPrimaryObjective()?.recommendedBoostType == boostType && losses > 0 && losses % reminderLossFrequency == 0;
     }
 
     private void TakeSeedAmountFromTunables()
