@@ -75,8 +75,8 @@ public sealed class ObjectiveBanner : Component, IObjectiveBanner
     private void ShowPlaceInSeries()
     {
         LevelManager levels = SharedManagers.levelManager;
-        bossBattleText?.Node.SetActive(levels.seriesLevelCount > 1);
-        if (levels.seriesLevelCount > 1 && bossBattleText is not null)
+        bossBattleText?.Node.SetActive(levels.isLevelInSeries());
+        if (levels.isLevelInSeries() && bossBattleText is not null)
             bossBattleText.Text = string.Format(SharedManagers.localizationManager.GetLocalizedString(BossBattleTextFormat),
                 levels.currentLevelSeriesIndex + 1, levels.seriesLevelCount);
     }
