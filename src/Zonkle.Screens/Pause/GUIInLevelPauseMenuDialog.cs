@@ -63,7 +63,7 @@ public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
     });
 
     private void ShowConnectButton(bool isLoggedIn) =>
-        facebookButton.SetActive(!isLoggedIn && ZibRevSDKManager.Instance.IsAgeCompliant() && ZibRevSDKManager.Instance.IsATTAccepted());
+        facebookButton.SetActive(!isLoggedIn && ZibRevSDKManager.Instance.IsAgeCompliant());
 
     private void RefreshIcons()
     {
@@ -72,8 +72,7 @@ public sealed class GUIInLevelPauseMenuDialog : Component, IPauseMenuDialog
         musicBtn.Interactable = canSwitch;
         sfxBtn.Interactable = canSwitch;
         ShowState(musicBtn, Preferences.GetPreference(Preferences.enableMusic) ? "button-music" : "button-music-off");
-        bool isSoundOn = Preferences.GetPreference(Preferences.enableSound);
-        ShowState(sfxBtn, isSoundOn ? "button-sound" : "button-sound-off");
+        ShowState(sfxBtn, Preferences.GetPreference(Preferences.enableSound) ? "button-sound" : "button-sound-off");
     }
 
     private static void ShowState(Button button, string sprite)
