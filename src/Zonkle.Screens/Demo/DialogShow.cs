@@ -111,7 +111,9 @@ public sealed class DialogShow : Component
             case GUIMetaMapLoadingDialog download: (download.loadingText.Text, download.retryButtonText.Text) = ("DOWNLOAD REQUIRED TO CONTINUE", "OK"); break;
             case GUIBossBattleResultDialog duel: duel.SetBossBattleResult(true, 184250, 120400); break;
             case GUIPointOfLossDialog offer:
-                offer.Activate(PointOfLossType.OutOfBalls, Nothing, Nothing, offer.bonusArea is null ? balls : SharedManagers.mtxBundleManager.GetMTXBundle("MoreBallsPOL_Tier2")!);
+                MTXBundle rescue = offer.bonusArea is null ? balls : SharedManagers.mtxBundleManager.GetMTXBundle("MoreBallsPOL_Tier2")!;
+                offer.Activate(PointOfLossType.OutOfBalls, Nothing, Nothing, rescue.bundleID);
+                offer.ShowBundleBonusContents(rescue);
                 break;
             case GUIQuitConfirmationDialog question: question.Activate(false, Nothing, Nothing); break;
             case GUIInLevelPauseMenuDialog menu: menu.Activate(Nothing, Nothing, Nothing); break;

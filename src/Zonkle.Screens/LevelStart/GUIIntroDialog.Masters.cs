@@ -111,7 +111,7 @@ public sealed partial class GUIIntroDialog
         bool isForHire = GameDataTunables.IsConsumableMastersEnabled() && IsMasterPlayableWithCredits(ChosenMaster);
         if (isForHire)
         {
-            masterDescription.Show(master, () => masterSelectedFX.SetActive(true), () => SetupMaster(_lastSelectableMasterPowerIndex));
+            masterDescription.Show(master, PlayMasterSelectedFX, ResetToLastSelectableMaster);
             Host.Destroy(_masterBanner);
         }
         else
@@ -126,6 +126,10 @@ public sealed partial class GUIIntroDialog
         // Behind the loading screen nobody would see the entrance.
         if (!isRemix) this.InvokeWhenConditionIsTrue(_character.Enter, static () => !SharedManagers.levelManager.isLoadingScreenUp);
     }
+
+    private void PlayMasterSelectedFX() => masterSelectedFX.SetActive(true);
+
+    private void ResetToLastSelectableMaster() => SetupMaster(_lastSelectableMasterPowerIndex);
 
     /// <summary>Makes the choice final: a hired Master is paid now, and with any Master chosen the level needs no slot machine.</summary>
     private void TakeMaster()

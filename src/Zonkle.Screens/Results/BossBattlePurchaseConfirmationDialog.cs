@@ -4,6 +4,7 @@ using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Results;
 
@@ -23,6 +24,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
     public Button moneyBuyButton = null!;
     public Button coinBuyButton = null!;
     public Label coinAmount = null!;
+    public BuyButtonTextWrangler buyButtonTextManager = null!;
 
     public Button noButton = null!;
     public Button closeButton = null!;
@@ -51,7 +53,8 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         moneyBuyButton.Node.SetActive(!isPricedInCoins);
         coinBuyButton.Node.SetActive(isPricedInCoins);
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
-        moneyBuyButton.Caption!.Text = HasOne ? DialogManager.Localized("MasterCreditUseID") : SharedManagers.transactionManager.GetBuyCaption(bundle);
+        if (HasOne) buyButtonTextManager.defaultButtonID = "MasterCreditUseID";
+        buyButtonTextManager.SetBundleForSale(bundle);
     }
 
     public override void OnStart()

@@ -4,6 +4,7 @@ using Zonkle.Game.Boosts;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Results;
 
@@ -30,11 +31,11 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public SpriteWidget master = null!;
     public List<string> masterSprites = [];
 
-    public Button buyButton = null!;
-
-    /// <summary>What the player pays with: coins, or a boost that he has.</summary>
-    public SpriteWidget priceIcon = null!;
+    /// <summary>The two forms of the buy button. The one without coins also takes what the player has in stock, or is given.</summary>
+    public Button coinBuyButton = null!;
+    public Button moneyBuyButton = null!;
     public Label coinAmount = null!;
+    public BuyButtonTextWrangler buyButtonTextManager = null!;
     public Button? endGameButton;
 
     /// <summary>What comes on top of the rescue.</summary>
@@ -94,41 +95,26 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     // Set up by the owner
 
     /// <summary>Shows the offer, or shows it again.</summary>
-    public void Activate(PointOfLossType lossType, Action accept, Action? decline, MTXBundle bundle)
+    public void Activate(PointOfLossType lossType, Action accept, Action? decline, string productIdentifier)
     {
         bool isFirst = _acceptUpsellCallback is null;
-        (_acceptUpsellCallback, _declineUpsellCallback, _lossType, _bundleID) = (accept, decline, lossType, bundle.bundleID);
+        (_acceptUpsellCallback, _declineUpsellCallback, _lossType, _bundleID) = (accept, decline, lossType, productIdentifier);
         (string header, Boost.BoostType boostType) = Offers[(int)lossType];
         if (lossType == PointOfLossType.OutOfBalls) PersistedDataManager.instance.EnableExtraBallBoost();
-        Boost boost = SharedManagers.boostManager.GetBoost(boostType)!;
+        bool costsCoins = !freeBoostGrant && PaysWithCoins && BoostManager.GetBoostInventoryCount(boostType) <= 0;
+        coinBuyButton.Node.SetActive(costsCoins);
+        moneyBuyButton.Node.SetActive(!costsCoins);
+        coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(productIdentifier)}";
         headerText.Text = DialogManager.Localized(header);
-        primaryBoostIcon.Sprite = boost.largeIconSpriteName;
+        primaryBoostIcon.Sprite = SharedManagers.boostManager.GetBoost(boostType)!.largeIconSpriteName;
         master.Sprite = masterSprites[(int)lossType];
         objectiveText.Text = Managers.objectivesManager.GetObjectiveProgressRemainingText() ?? "";
         if (Managers.objectivesManager.GetObjectiveIconForDisplay() is { } icon) objectiveIconPlaceholder.Sprite = icon;
-        ShowPrice(bundle, !freeBoostGrant && BoostManager.GetBoostInventoryCount(boostType) > 0 ? boost : null);
-        ShowBonus(bundle);
-        ShowResult("", canRetry: false);
         if (isFirst) OfferVideo();
     }
 
-    private void ShowPrice(MTXBundle bundle, Boost? own)
+    public void ShowBundleBonusContents(MTXBundle bundle)
     {
-        if (own is not null)
-        {
-            priceIcon.Sprite = own.iconSpriteName;
-            buyButton.Caption!.Text = DialogManager.Localized("MasterCreditUseID");
-        }
-        priceIcon.Node.SetActive(own is not null || (!freeBoostGrant && PaysWithCoins));
-        coinAmount.Node.SetActive(own is null && !freeBoostGrant);
-        coinAmount.Text = PaysWithCoins
-            ? $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}"
-            : SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
-    }
-
-    private void ShowBonus(MTXBundle bundle)
-    {
-        bonusArea?.SetActive(!bundle.IsSingleItem());
         for (int i = 0; i < multiBonusItemSprites.Count; i++)
         {
             bool isShown = i < bundle.bonusOffers.Count;
@@ -143,41 +129,39 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
 
     // Results
 
-    /// <summary>Closes the dialog without an answer.</summary>
-    public void Withdraw()
+    /// <summary>The purchase has succeeded. After one with coins there is nothing more to say.</summary>
+    public void ResultSuccess()
     {
-        if (_warning.Alive() is { } warning) DialogManager.Answer(warning, null);
-        DialogManager.Answer(this, null);
-    }
-
-    /// <summary>Closes the dialog after a purchase with coins; after one in the store it tells how that ended.</summary>
-    public void ShowOutcome(PurchaseOutcome outcome)
-    {
-        _blockingCloseDuringPurchase = false;
-        bool isSold = outcome == PurchaseOutcome.Succeeded;
-        if (isSold && PaysWithCoins)
+        if (PaysWithCoins)
         {
-            DialogManager.Answer(this, null);
+            DoDestroy();
             return;
         }
-        // A player who tried again while a purchase awaits approval would buy twice.
-        ShowResult(outcome == PurchaseOutcome.Deferred ? "PurchaseDeferredText" : $"Purchase{outcome}", canRetry: outcome is PurchaseOutcome.Failed or PurchaseOutcome.Canceled);
-        okButton.Node.SetActive(isSold);
-        endGameButton?.Node.SetActive(!isSold);
-        // The level goes on: nothing is left to give up.
-        if (isSold) _declineUpsellCallback = null;
+        ShowResultText("PurchaseSucceeded");
+        okButton.Node.SetActive(true);
     }
 
-    /// <summary>Shows a result in place of the offer; "" brings the offer back.</summary>
-    private void ShowResult(string textKey, bool canRetry)
+    public void ResultError() => ShowFailure("PurchaseFailed", canRetry: true);
+
+    public void ResultCancel() => ShowFailure("PurchaseCanceled", canRetry: true);
+
+    /// <summary>A player who tried again while a purchase awaits approval would buy twice.</summary>
+    public void ResultDefer() => ShowFailure("PurchaseDeferredText", canRetry: false);
+
+    private void ShowFailure(string textKey, bool canRetry)
     {
-        bool isOffer = textKey.Length == 0;
-        resultText.Text = isOffer ? "" : DialogManager.Localized(textKey);
-        buyButton.Node.SetActive(isOffer);
-        videoPlace.SetActive(isOffer);
+        _blockingCloseDuringPurchase = false;
+        ShowResultText(textKey);
         retryButton.Node.SetActive(canRetry);
-        okButton.Node.SetActive(false);
-        endGameButton?.Node.SetActive(isOffer || canRetry);
+        endGameButton?.Node.SetActive(true);
+    }
+
+    /// <summary>Shows a text in place of the offer.</summary>
+    private void ShowResultText(string textKey)
+    {
+        foreach (Node? part in (Node?[])[coinBuyButton.Node, moneyBuyButton.Node, videoPlace, endGameButton?.Node, retryButton.Node, okButton.Node, primaryBoostIcon.Node, objectiveIconPlaceholder.Node, objectiveText.Node, bonusArea])
+            part?.SetActive(false);
+        resultText.Text = DialogManager.Localized(textKey);
     }
 
     // Called by the dialog's buttons
@@ -190,7 +174,7 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
             if (!PaysWithCoins)
             {
                 _blockingCloseDuringPurchase = true;
-                ShowResult("PurchaseInProgress", canRetry: false);
+                ShowResultText("PurchaseInProgress");
             }
         }
         _acceptUpsellCallback?.Invoke();
@@ -199,15 +183,20 @@ public sealed partial class GUIPointOfLossDialog : Component, ABTestable
     public void OnEndGameClicked()
     {
         if (_blockingCloseDuringPurchase) return;
-        if (freeBoostGrant)
-            OnAddBallsClicked();
-        else if (_declineUpsellCallback is not null && _warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager.seriesLevelCount > 1)
+        if (_warningEnabled && warningDialogPrefab is not null && SharedManagers.levelManager.isLevelInSeries())
         {
             _warning = DialogManager.SpawnDialog(warningDialogPrefab).Require<PointOfLossWarningDialog>();
             _warning.declineWawrningCallback = EndGame;
         }
         else
             EndGame();
+    }
+
+    /// <summary>Closes the dialog without an answer.</summary>
+    public void DoDestroy()
+    {
+        if (_warning.Alive() is { } warning) DialogManager.Answer(warning, null);
+        DialogManager.Answer(this, null);
     }
 
     private void EndGame() => DialogManager.Answer(this, _declineUpsellCallback);

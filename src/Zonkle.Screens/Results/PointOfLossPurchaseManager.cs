@@ -34,7 +34,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
     private GUIPointOfLossDialog? _pointOfLossDialog;
     private MTXBundle? _pointOfLossBundle;
     private Action? _pointOfLossPurchaseSuccessCallback;
-    private Action? _offerAgain;
+    private Action? _offer;
     private bool _hasReceivedEventFreeBoost;
 
     private static BoostManager Boosts => SharedManagers.boostManager;
@@ -57,7 +57,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         if (polBoostType == freeBoostType && !_hasReceivedEventFreeBoost && IsFreeBoostEvent()
             && Spawn(pointOfLossFreeBoostDialogTemplate, SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(item), useBoostCallback) is { } gift)
         {
-            gift.Activate(lossType, GrantFreeBoost, null, _pointOfLossBundle!);
+            gift.Activate(lossType, GrantFreeBoost, null, _pointOfLossBundle!.bundleID);
             return;
         }
         if (Managers.bossBattleManager.isBossBattleActive)
@@ -78,8 +78,13 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
             return;
         }
         Managers.soundManager.PointOfLoss();
-        _offerAgain = () => dialog.Activate(lossType, Accept, Decline, bundle!);
-        _offerAgain();
+        _offer = () =>
+        {
+            dialog.Activate(lossType, Accept, Decline, bundle!.bundleID);
+            dialog.buyButtonTextManager.SetBundleForSale(bundle);
+            dialog.ShowBundleBonusContents(bundle);
+        };
+        _offer();
 
         void Accept()
         {
@@ -93,7 +98,7 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
     /// <summary>Ends the dialog, if it hasn't ended itself.</summary>
     public void DestroyPointOfLossDialog()
     {
-        _pointOfLossDialog.Alive()?.Withdraw();
+        _pointOfLossDialog.Alive()?.DoDestroy();
         _pointOfLossDialog = null;
     }
 
@@ -128,21 +133,35 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
 
     private void OnPurchaseEnded(PurchaseOutcome outcome)
     {
-        switch (outcome)
+        if (outcome is PurchaseOutcome.Failed or PurchaseOutcome.Canceled or PurchaseOutcome.Deferred)
+            SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Boosts, Place.PointOfLoss, _pointOfLossBundle?.bundleID ?? ""), outcome);
+        Action ended = outcome switch
         {
-            case PurchaseOutcome.Succeeded:
-                _pointOfLossDialog.Alive()?.ShowOutcome(outcome);
-                UseBoost();
-                break;
-            case PurchaseOutcome.TooFewCoins:
-                // The coin store opens, and the dialog is ready to buy again behind it.
-                if (_pointOfLossDialog.Alive() is not null) _offerAgain!();
-                break;
-            default:
-                SharedManagers.transactionDecider.TellEnd(new Sale(SaleKind.Boosts, Place.PointOfLoss, _pointOfLossBundle?.bundleID ?? ""), outcome);
-                _pointOfLossDialog.Alive()?.ShowOutcome(outcome);
-                break;
-        }
+            PurchaseOutcome.Succeeded => OnPointOfLossPaymentCompleted,
+            PurchaseOutcome.Failed => OnPointOfLossPaymentError,
+            PurchaseOutcome.Canceled => OnPointOfLossPaymentCancelled,
+            PurchaseOutcome.Deferred => OnPointOfLossPaymentDeferred,
+            _ => InsufficientBalance,
+        };
+        ended();
+    }
+
+    private void OnPointOfLossPaymentCompleted()
+    {
+        _pointOfLossDialog.Alive()?.ResultSuccess();
+        UseBoost();
+    }
+
+    private void OnPointOfLossPaymentError() => _pointOfLossDialog.Alive()?.ResultError();
+
+    private void OnPointOfLossPaymentCancelled() => _pointOfLossDialog.Alive()?.ResultCancel();
+
+    private void OnPointOfLossPaymentDeferred() => _pointOfLossDialog.Alive()?.ResultDefer();
+
+    /// <summary>The coin store opens, and the dialog is ready to buy again behind it.</summary>
+    private void InsufficientBalance()
+    {
+        if (_pointOfLossDialog.Alive() is not null) _offer!();
     }
 
     // Granting

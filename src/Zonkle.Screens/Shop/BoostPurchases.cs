@@ -35,14 +35,14 @@ public static class BoostPurchases
         }
         if (boosts.purchaseConfirmationDialogTemplate is null || noConfirmationWindow)
         {
-            Buy(OnPurchaseEnded);
+            DoBoostBundlePurchase(boosts, bundle, OnPurchaseEnded);
             return;
         }
 
         bool isBought = false;
         var dialog = DialogManager.SpawnDialog(boosts.purchaseConfirmationDialogTemplate).Require<GUIBoostConfirmationDialog>();
         dialog.SetBoost(boosts.GetBoost(boostType)!, bundle);
-        dialog.OnConfirm += () => Buy(outcome =>
+        dialog.OnConfirm += () => DoBoostBundlePurchase(boosts, bundle, outcome =>
         {
             isBought = outcome == PurchaseOutcome.Succeeded;
             dialog.Alive()?.ShowOutcome(outcome);
@@ -55,14 +55,15 @@ public static class BoostPurchases
             Shop.TellDeclined(sale);
         };
 
-        void Buy(Action<PurchaseOutcome> ended) => Shop.PurchaseBundle(bundle.bundleID, () => boosts.GrantBundleContents(bundle, purchase: true), ended);
-
         void OnPurchaseEnded(PurchaseOutcome outcome)
         {
             endCallback?.Invoke(outcome);
             Shop.TellEnd(sale, outcome);
         }
     }
+
+    private static void DoBoostBundlePurchase(BoostManager boosts, MTXBundle bundle, Action<PurchaseOutcome> ended) =>
+        Shop.PurchaseBundle(bundle.bundleID, () => boosts.GrantBundleContents(bundle, purchase: true), ended);
 
     /// <summary>Buys plays with a Master who is not met yet.</summary>
     public static void BuyCredit(this MasterPowersManager masters, MasterPower power)

@@ -18,7 +18,7 @@ public sealed class GUIBoostConfirmationDialog : Component
 
     /// <summary>The two forms of the buy button.</summary>
     public Node moneyBuyButton = null!;
-    public Label moneyPriceLabel = null!;
+    public BuyButtonTextWrangler buyButtonTextManager = null!;
     public Node coinBuyButton = null!;
     public Label coinAmount = null!;
 
@@ -43,10 +43,10 @@ public sealed class GUIBoostConfirmationDialog : Component
         titleLabel.Text = DialogManager.Localized(boost.purchaseConfirmationTitle);
         bodyLabel.Text = DialogManager.Localized(boost.purchaseConfirmationDescription);
         boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;
+        buyButtonTextManager.SetBundleForSale(bundle);
         if (bundle is null) return;
         quantityLabel.Text = bundle.primaryOffer.quantity > 1 ? $"x{bundle.primaryOffer.quantity}" : "";
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
-        moneyPriceLabel.Text = SharedManagers.transactionManager.GetBuyCaption(bundle);
     }
 
     // Results

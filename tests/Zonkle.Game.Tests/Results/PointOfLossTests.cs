@@ -64,7 +64,7 @@ public sealed class PointOfLossTests : IDisposable
         Managers.boardManager.SetBallCount(0);
         Managers.boardManager.SetupNextShot();
         GUIPointOfLossDialog offer = Find<GUIPointOfLossDialog>()!;
-        Assert.Equal(("Use", "boost-extra-balls-point-of-loss", false), (offer.buyButton.Caption!.Text, offer.priceIcon.Sprite, offer.coinAmount.Node.ActiveSelf));
+        Assert.Equal((false, "Play on"), (offer.coinBuyButton.Node.ActiveSelf, offer.moneyBuyButton.Caption!.Text));
         _game.Press(offer.OnAddBallsClicked);
         _game.Run(1f);
         Assert.Equal((BoardManager.State.ReadyToShoot, 3), (Managers.boardManager.state, Managers.boardManager.ballCount));
@@ -97,12 +97,12 @@ public sealed class PointOfLossTests : IDisposable
         for (int i = 0; i < 2; i++)
         {
             _game.Run(0.2f);
-            Tap(offer.buyButton);
+            Tap(offer.coinBuyButton);
         }
         Assert.Equal((0, 20L), (_rescues, Coins));
 
         _game.Run(0.5f);
-        Tap(offer.buyButton);
+        Tap(offer.coinBuyButton);
         Assert.Equal((1, 15L), (_rescues, Coins));
 
         void Tap(Button button)
@@ -183,7 +183,7 @@ public sealed class PointOfLossTests : IDisposable
         _game.RunUntilReady();
         ServiceSettings.Set("answers.store", answer);
         GUIPointOfLossDialog dialog = Offer();
-        Assert.Equal("$0.99", dialog.coinAmount.Text);
+        Assert.Equal("Play on $0.99", dialog.moneyBuyButton.Caption!.Text);
         _game.Press(dialog.OnAddBallsClicked);
         dialog.OnEndGameClicked();
         Assert.Equal(0, _losses);

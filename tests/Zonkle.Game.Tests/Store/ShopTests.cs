@@ -106,7 +106,7 @@ public sealed class ShopTests : IDisposable
         // These are sold for money only, as long as the test runs.
         SharedManagers.boostManager.GetMoreBoosts(Boost.BoostType.RingOfFire, "PRE_SESSION");
         GUIBoostConfirmationDialog offer = _game.Host.Scenes.FindComponent<GUIBoostConfirmationDialog>()!;
-        Assert.Equal((false, "Buy $0.99"), (offer.coinBuyButton.ActiveInTree, offer.moneyPriceLabel.Text));
+        Assert.Equal((false, "Buy $0.99"), (offer.coinBuyButton.ActiveInTree, offer.buyButtonTextManager.buttonText.Text));
         Assert.Empty(_game.Problems);
     }
 
