@@ -8,7 +8,6 @@ namespace Zonkle.Screens.Challenges;
 public sealed class DailyChallengeButton : Component
 {
     public SpriteWidget helm = null!;
-    public Label progress = null!;
     public Node badge = null!;
     public Label spinsEarned = null!;
 
@@ -66,7 +65,6 @@ public sealed class DailyChallengeButton : Component
         // Drawn with five handles and with six, which is what a day has.
         int handles = Math.Clamp(count, 5, 6);
         helm.Sprite = $"daily-helm-{complete * handles / Math.Max(1, count)}-of-{handles}";
-        progress.Text = $"{complete}/{count}";
         badge.SetActive(spins > 0);
         spinsEarned.Text = $"{spins}";
     }

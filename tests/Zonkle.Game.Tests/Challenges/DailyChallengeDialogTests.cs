@@ -92,7 +92,6 @@ public sealed class DailyChallengeDialogTests : IDisposable
         _game.Run(0.1f);
         Assert.Equal("New challenges in 23:59:59", Dialog.timeRemaining.Text);
         Assert.Equal("0/6", Dialog.prizeProgressCounter.Text);
-        Assert.Equal("0/6", MapButton.progress.Text);
         Assert.True(MapButton.arrow.ActiveSelf);
     }
 
