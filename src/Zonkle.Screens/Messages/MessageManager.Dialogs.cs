@@ -144,14 +144,11 @@ public sealed partial class MessageManager
         {
             _isWaitingForFriends = true;
             double end = Clock.RealTime + longestWaitForFriends;
-            // A player who doesn't want to be followed across apps has no friends here.
-            bool isLimited = FacebookManager.ShouldUseLimitedLogin();
-            yield return Wait.Until(() => Social.fbUserFriendsReady || isLimited || Clock.RealTime >= end);
+            yield return Wait.Until(() => Social.fbUserFriendsReady || Clock.RealTime >= end);
             _isWaitingForFriends = false;
             if (!Social.fbUserFriendsReady)
             {
-                (string title, string text) = isLimited ? ("FBLoginDisabledTitle", "FBLoginDisabledMessage") : (NetworkHelper.ErrorTitle, NetworkHelper.SlowConnectionText);
-                NativeAlertHelper.ShowNativeAlert(DialogManager.Localized(title), DialogManager.Localized(text));
+                NativeAlertHelper.ShowNativeAlert(DialogManager.Localized(NetworkHelper.ErrorTitle), DialogManager.Localized(NetworkHelper.SlowConnectionText));
                 yield break;
             }
             int count = _overrideDefaultFriendCount >= 0 ? _overrideDefaultFriendCount : friendCountLimit;
