@@ -79,7 +79,9 @@ public sealed partial class MessageManager : Component, ABTestable
 
     // The inbox
 
-    public int GetIncomingMessageCount() => _incomingMessages?.Count ?? 0;
+    public IReadOnlyList<MessageData> GetIncomingMessages() => _incomingMessages ?? [];
+
+    public int GetIncomingMessageCount() => GetIncomingMessages().Count;
 
     /// <summary>For the map's button: "25+" stands for all that the message centre can't show at once.</summary>
     public string GetMessageCountForDisplay()
