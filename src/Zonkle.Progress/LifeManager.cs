@@ -102,9 +102,6 @@ public sealed class LifeManager : ABTestable
     public string GetCounterText() =>
         GetLifeCount() < CalculateMaxLives() ? GetTimeUntilNextLifeString() : SharedManagers.localizationManager.GetLocalizedString("LIFE_HUD_FULL_ID");
 
-    /// <summary>Adds lives that the player was given; the wait for the next one goes on unchanged.</summary>
-    public void AddGivenLives(int deltaLives) => AddLives(deltaLives, (float)GetTimeUntilNextLife().TotalSeconds);
-
     /// <summary>Gives lives up to the maximum; the next one is due after a full refill unless told otherwise.</summary>
     public void AddLives(int deltaLives, float timeUntilNextLife = float.NaN)
     {
@@ -197,7 +194,7 @@ public sealed class LifeManager : ABTestable
         {
             if (Saved.GetLifeReward() > 0) return;
             int reward = GetFBLifeReward();
-            AddGivenLives(reward);
+            AddLives(reward);
             Saved.SetLifeReward(reward);
         }
         ClampLifeCount();

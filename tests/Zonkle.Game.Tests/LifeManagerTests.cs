@@ -27,9 +27,9 @@ public sealed class LifeManagerTests : IDisposable
         Lives.DecrementLifeCount();
         Assert.Equal((3, "20:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
 
-        // A gift makes nobody wait longer.
-        Lives.AddGivenLives(1);
-        Assert.Equal((4, "20:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
+        // The wait begins anew with a life that the player is given.
+        Lives.AddLives(1);
+        Assert.Equal((4, "30:00"), (Lives.GetLifeCount(), Lives.GetTimeUntilNextLifeString()));
     }
 
     [Fact]

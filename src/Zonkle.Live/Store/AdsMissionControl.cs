@@ -65,7 +65,7 @@ public sealed partial class AdsMissionControl : Component, ABTestable
         switch (type)
         {
             case AdsRewardType.ExtraLives:
-                LifeManager.instance.AddGivenLives(amount);
+                LifeManager.instance.AddLives(amount);
                 break;
             case AdsRewardType.ExtraBallsBoost:
                 Give(Boost.BoostType.ExtraBalls, amount);

@@ -87,7 +87,7 @@ public sealed partial class MessageManager
         Saved.ChangeTogether(() =>
         {
             Saved.MarkRewardAccepted(ReceiptOf(message));
-            if (message.requestType != RequestType.GrantCrew) LifeManager.instance.AddGivenLives(1);
+            if (message.requestType != RequestType.GrantCrew) LifeManager.instance.AddLives(1);
             else if (message.senderID != FakeFriendID) Saved.AddCrewGateFacebookID(message.senderID);
         });
         if (message.requestType == RequestType.GrantCrew) MetaMapManager.instance?.UpdateCurrentCrewGate();

@@ -126,7 +126,7 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         // The defeat has ended the series, which goes on now, also if the game is closed meanwhile.
         if (SharedManagers.levelManager.currentLevelSeriesIndex is > 0 and var place) PersistedDataManager.instance.SetBossBattleCurrentSeriesIndex(place);
         // Without a life the player couldn't come back to the duel, while starting it over would cost nothing.
-        if (!LifeManager.instance.CanPlayLevel(Host.Scenes.CurrentName)) LifeManager.instance.AddGivenLives(1);
+        if (!LifeManager.instance.CanPlayLevel(Host.Scenes.CurrentName)) LifeManager.instance.AddLives(1);
         PersistedDataManager.instance.SaveImmediate(true, false);
         DialogManager.Answer(this, purchaseConfirmedCallback);
     }

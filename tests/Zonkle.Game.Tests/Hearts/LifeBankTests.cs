@@ -203,8 +203,6 @@ public sealed class LifeBankTests : IDisposable
         SharedManagers.facebookManager.FBLogin("LIFEBANK");
         _game.Run(1f);
         Assert.Equal((6, 4), (dialog.hearts.Children.Count, dialog.hearts.Children.Count(static heart => heart.Children[0].ActiveSelf)));
-        // The gift doesn't delay the next heart.
-        Assert.InRange(LifeManager.instance.GetTimeUntilNextLife().TotalSeconds, 700, 750);
     }
 
     [Fact]
