@@ -8,14 +8,8 @@ namespace Zonkle.Screens.Events;
 public sealed class EventMaxRewardDialog : Component
 {
     public SpriteWidget icon = null!;
-    public Label prizeName = null!;
 
-    public void SetBoostType(Boost.BoostType type)
-    {
-        Boost boost = SharedManagers.boostManager.GetBoost(type)!;
-        icon.Sprite = boost.largeIconSpriteName;
-        prizeName.Text = DialogManager.Localized(boost.BoostNameStringKey);
-    }
+    public void SetBoostType(Boost.BoostType type) => icon.Sprite = SharedManagers.boostManager.GetBoost(type)!.largeIconSpriteName;
 
     /// <summary>Called by the dialog's button.</summary>
     public void OnDismiss() => DialogManager.Answer(this, MetaMapManager.instance!.uiController.eventIcon!.NotifyMaxRewardDialogDone);

@@ -18,18 +18,15 @@ public sealed class EventRewardDialog : Component
 
     public Label description = null!;
     public SpriteWidget icon = null!;
-    public Label quantity = null!;
     public SpriteWidget shardIcon = null!;
     public Node shardPlusIcon = null!;
     public List<ShardIconInfo> shards = [];
 
     public void SetReward(EventPuzzleData puzzle)
     {
-        MTXBundleItem reward = puzzle.rewardContents[0];
-        Boost boost = SharedManagers.boostManager.GetBoost(reward.GetItemAsBoost())!;
+        Boost boost = SharedManagers.boostManager.GetBoost(puzzle.rewardContents[0].GetItemAsBoost())!;
         description.Text = DialogManager.Localized(boost.BoostNameStringKey);
         icon.Sprite = boost.largeIconSpriteName;
-        quantity.Text = reward.quantity > 1 ? $"+{Device.FormatNumber(reward.quantity)}" : "";
 
         EventData owner = puzzle.owner;
         ShardIconInfo? shard = shards.Find(known => known.type == owner.grandPrizeType);

@@ -95,7 +95,6 @@ public sealed class EventTests : IDisposable
             _game.Run(4f);
             Assert.Equal("metamap", _game.Host.Scenes.CurrentName);
             Assert.InRange(MetaMapManager.instance!.GetNodeForLevel("level009")!.Node.Position.Y, -0.01f, 0.01f);
-            Assert.Equal(puzzle == "event001" ? "+15" : "", Single<EventRewardDialog>().quantity.Text);
             Single<EventRewardDialog>().OnDismiss();
             _game.Run(1f);
             if (puzzle == "event003") break;
