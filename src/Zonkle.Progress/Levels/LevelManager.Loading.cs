@@ -42,11 +42,8 @@ public sealed partial class LevelManager
 
     public void LoadFirstLevelInSeries() => DoSceneLoad(GetFirstLevelInSeries(LoadedScene) ?? LoadedScene, true);
 
-    /// <summary>
-    /// Changes to any scene, with or without the loading screen, which may take over from another one; refused while
-    /// another load is under way.
-    /// </summary>
-    public void DoSceneLoad(string sceneName, bool showLoadingScreen, LoadingSpinner? takenOver = null)
+    /// <summary>Changes to any scene, with or without the loading screen; refused while another load is under way.</summary>
+    public void DoSceneLoad(string sceneName, bool showLoadingScreen)
     {
         if (_loadInProgress)
         {
@@ -54,7 +51,7 @@ public sealed partial class LevelManager
             return;
         }
         _loadInProgress = true;
-        if (showLoadingScreen) _loadingSpinner.DoTransitionIn(() => StartTask(Load(sceneName)), takenOver);
+        if (showLoadingScreen) _loadingSpinner.DoTransitionIn(() => StartTask(Load(sceneName)));
         else StartTask(Load(sceneName));
     }
 

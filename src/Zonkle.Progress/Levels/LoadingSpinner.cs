@@ -65,11 +65,8 @@ public sealed class LoadingSpinner : Component
         screen.LocalScale = new Vector3(endScale, endScale, 1f);
     }
 
-    /// <summary>
-    /// Shows the screen and calls back once it covers the old scene. If it takes over from another loading screen, it
-    /// starts at full size.
-    /// </summary>
-    public void DoTransitionIn(Action callback, LoadingSpinner? takenOver = null)
+    /// <summary>Shows the screen and calls back once it covers the old scene.</summary>
+    public void DoTransitionIn(Action callback)
     {
         _callback = callback;
         _transitionOutTime = _forcedEndTime = null;
@@ -81,13 +78,7 @@ public sealed class LoadingSpinner : Component
         // The dialog that started the load stays until this screen covers it, or the board that the player has just finished would show again.
         foreach (DialogFrame dialog in Host.Scenes.FindComponents<DialogFrame>()) dialog.Linger(transitionTime + pulseTime);
         SetFill(0f);
-        float scale = takenOver is null ? startScale : endScale;
-        screen.LocalScale = new Vector3(scale, scale, 1f);
-        if (takenOver is not null)
-        {
-            for (int i = 0; i < wheel.Length; i++) wheel[i].Angle = takenOver.wheel[i].Angle;
-            takenOver.screen.SetActive(false);
-        }
+        screen.LocalScale = new Vector3(startScale, startScale, 1f);
         screen.TweenScaleTo(new Vector3(endScale, endScale, 1f), transitionTime).IgnoringTimeScale().OnComplete(Pulse);
     }
 

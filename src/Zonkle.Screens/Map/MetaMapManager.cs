@@ -177,25 +177,19 @@ public sealed partial class MetaMapManager : Component
     private void PostAgeGateFlow()
     {
         ZibRevSDKManager.Instance.RemoveConsentDelegate(PostAgeGateFlow);
-        if (ZibRevSDKManager.Instance.IsAgeCompliant()) SharedManagers.RegisterTavrinPushQuib(ZibRevSDKManager.Instance.GetUserAge());
-        // A new player sees the map only when he comes back from his first level.
-        if (LoadLevelForNewUsers() || _loadingSpinner is null) return;
         // Behind the loading screen between two scenes nobody sees this one.
-        if (Levels.isLoadingScreenUp) _loadingSpinner.Node.SetActive(false);
-        else _loadingSpinner.DoTransitionOut();
+        if (Levels.isLoadingScreenUp) _loadingSpinner?.Node.SetActive(false);
+        else _loadingSpinner?.DoTransitionOut();
+        if (ZibRevSDKManager.Instance.IsAgeCompliant()) SharedManagers.RegisterTavrinPushQuib(ZibRevSDKManager.Instance.GetUserAge());
+        LoadLevelForNewUsers();
     }
 
     /// <summary>Sends a player who never won a level to the very first one, once in a run of the program.</summary>
-    private bool LoadLevelForNewUsers()
+    private static void LoadLevelForNewUsers()
     {
         MapHandover handover = MapHandover.Current;
-        if (handover.firstLevelLoaded || !Saved.IsLevelLocked(Levels.GetLevelSceneName(0))) return false;
+        if (handover.firstLevelLoaded || !Saved.IsLevelLocked(Levels.GetLevelSceneName(0))) return;
         handover.firstLevelLoaded = true;
-        // While the form of the first start still shrinks away, the level's loading screen grows in over it. Otherwise it takes
-        // the place of the map's loading screen.
-        bool isSeen = Host.Scenes.FindComponent<DialogFrame>() is null;
-        if (!isSeen) _loadingSpinner?.screen.SetActive(false);
-        Levels.DoSceneLoad(NewUserLevel, true, isSeen ? _loadingSpinner : null);
-        return true;
+        Levels.DoSceneLoad(NewUserLevel, true);
     }
 }
