@@ -30,9 +30,6 @@ public sealed class MetaMapBackgroundController : Component
     /// <summary>The share of its speed that a glide keeps each frame.</summary>
     [Within(0.01, 0.99)] public float motionDecay = 0.7f;
 
-    /// <summary>Units below the upper edge in which hearts and coins are counted.</summary>
-    [Within(0, 5)] public float countersHeight = 1.25f;
-
     /// <summary>Units a frame that a notch of the mouse wheel adds.</summary>
     [Within(0, 10)] public float wheelSpeed = 1f;
 
@@ -80,13 +77,6 @@ public sealed class MetaMapBackgroundController : Component
     {
         _hasMomentum = false;
         SetMapRootY(RootY - place.Position.Y);
-    }
-
-    /// <summary>Scrolls on a little if a sign lies under the counters, so that it is seen below them.</summary>
-    public void KeepFromCounters(Bounds sign)
-    {
-        float top = _cameraSize.Y * 0.5f, down = sign.Max.Y - top + countersHeight;
-        if (sign.Min.Y < top && down > 0f) SetMapRootY(RootY - down);
     }
 
     /// <summary>Also hears of the drags that begin on the nodes.</summary>
@@ -147,12 +137,16 @@ public sealed class MetaMapBackgroundController : Component
         Vector2 visible = _camera.HalfExtent * 2f;
         if (visible == _cameraSize) return;
         _cameraSize = visible;
+        SetScaleFactor(initialScale);
+    }
 
+    private void SetScaleFactor(float requested)
+    {
         // The map is never narrower than the screen. A screen that is higher than the map shows its upper end, and what lies below it.
-        float factor = MathF.Max(MathF.Min(initialScale, 1f), visible.X / _boxCollider.Size.X);
+        float factor = MathF.Max(MathF.Min(requested, 1f), _cameraSize.X / _boxCollider.Size.X);
         float middle = _boxCollider.Center.Y, half = _boxCollider.Size.Y * 0.5f;
-        _lowestY = visible.Y * 0.5f - (middle + half) * factor;
-        _highestY = MathF.Max(_lowestY, -visible.Y * 0.5f - (middle - half) * factor);
+        _lowestY = _cameraSize.Y * 0.5f - (middle + half) * factor;
+        _highestY = MathF.Max(_lowestY, -_cameraSize.Y * 0.5f - (middle - half) * factor);
         mapRoot.LocalScale = new Vector3(factor, factor, 1f);
         SetMapRootY(RootY * factor / _scaleFactor);
         _scaleFactor = factor;

@@ -34,7 +34,6 @@ public sealed class MetaMapCrewGate : MetaMapClickable
     // Its parts
 
     public TextRenderer title = null!;
-    public SpriteRenderer sign = null!;
 
     /// <summary>Bars the way; it turns about its joint.</summary>
     public Node lockedGateSprite = null!;

@@ -51,7 +51,7 @@ public sealed partial class MetaMapManager
         bool opensByItself = autoClickIfAllowed && handover.allowAutoload;
         if (tweenFromCurrentPosition && goal == _indicatorGoal && !opensByItself) return;
 
-        Show(goal);
+        backgroundController.FocusOnNode(goal.Node);
         Host.Destroy(_lastUnlockedNodeEffect);
         _playerIndicator ??= indicatorTemplate.Instantiate<MetaMapIndicator>(backgroundController.mapRoot);
         if ((from is not null || tweenFromCurrentPosition) && !MessageManager.instance!.WillShowReturnUserFlow() && !WarnsOfMasterHeart())
@@ -69,13 +69,6 @@ public sealed partial class MetaMapManager
         handover.Clear();
     }
 
-    private void Show(MetaMapClickable goal)
-    {
-        backgroundController.FocusOnNode(goal.Node);
-        foreach (MetaMapCrewGate other in _crewGatesOrdered)
-            if (other != goal && other.sign.WorldBounds is { } sign) backgroundController.KeepFromCounters(sign);
-    }
-
     private void SailTo(MetaMapClickable goal, bool opensByItself)
     {
         MetaMapNode? newLevel = goal is MetaMapNode level && !Levels.HasCompletedLevel(level.levelSceneName) ? level : null;
@@ -87,7 +80,6 @@ public sealed partial class MetaMapManager
         this.InvokeAsync(tweenStartDelay, () => _playerIndicator!.TravelTo(goal.Node, levelTweenTime).OnComplete(() =>
         {
             _tweeningPlayerIndicator = false;
-            if (newLevel is not null) MarkAsCurrent(newLevel);
             if (_autoClickNode is { } next) this.InvokeAsync(loadStartDelay, () => ClickAutomatically(next));
             else uiController.BlockInput(false);
         }));

@@ -73,20 +73,6 @@ public sealed class MetaMapTests : IDisposable
         Assert.Equal([picture], lighthouse.Children.Where(static one => one.ActiveSelf).Select(static one => one.Name));
     }
 
-    [Theory]
-    [InlineData(1.4f, 0f)]
-    [InlineData(0.4f, -0.85f)]
-    [InlineData(-0.4f, -1.65f)]
-    [InlineData(-1f, 0f)]
-    public void A_gate_begins_out_of_sight_or_below_the_counters(float below, float moved)
-    {
-        TestGame.WinLevels(6);
-        OpenMap();
-        float top = _game.Host.Service<Painter>().MainCamera!.HalfExtent.Y, before = MapY;
-        Map.backgroundController.KeepFromCounters(new Bounds(new(-1f, top - below - 0.8f), new(1f, top - below)));
-        Assert.Equal(before + moved, MapY, 0.001f);
-    }
-
     [Fact]
     public void A_returning_player_finds_the_next_level_in_the_middle_and_starts_it_by_a_click()
     {
