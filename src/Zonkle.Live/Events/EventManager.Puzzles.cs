@@ -38,8 +38,10 @@ public sealed partial class EventManager
             if (puzzle.owner.ShouldApplyMaxReward()) Grant(puzzle.owner.maxRewardContents);
         });
         UpdateNotifications();
-        wonPuzzle = puzzle;
+        NotifyWonTodaysPuzzle(puzzle);
     }
+
+    private void NotifyWonTodaysPuzzle(EventPuzzleData won) => wonPuzzle = won;
 
     private static void Grant(IReadOnlyList<MTXBundleItem> items)
     {

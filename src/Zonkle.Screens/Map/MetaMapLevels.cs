@@ -49,7 +49,7 @@ public sealed class MetaMapLevels : Component
             PutNode(level.sceneName, number, isDuel ? MetaMapNodeType.BossBattle : level.nodeType);
             last = number;
         }
-        EndAbove(way[last].Place.Y);
+        ApplyNewMetamapBounds(way[last].Place.Y);
 
         void PutNode(string sceneName, int number, MetaMapNodeType type)
         {
@@ -64,7 +64,8 @@ public sealed class MetaMapLevels : Component
         }
     }
 
-    private void EndAbove(float lastLevel)
+    /// <summary>The map ends above its last level.</summary>
+    private void ApplyNewMetamapBounds(float lastLevel)
     {
         wayAhead.minimumY = lastLevel;
         float bottom = ground.Center.Y - ground.Size.Y * 0.5f;

@@ -31,10 +31,15 @@ public sealed partial class MetaMapManager
     /// <summary>Tints the locked levels between a gate and the next one, like the landscape behind them.</summary>
     public void UpdateNodeColors(Color color, string firstLevelName)
     {
+        foreach (MetaMapNode node in _mapNodes[GetStageNodeIndices(firstLevelName)]) node.SetLockedButtonTint(color);
+    }
+
+    /// <summary>The places of a stage's levels among all nodes; none for the stage before the first gate.</summary>
+    private Range GetStageNodeIndices(string firstLevelName)
+    {
         int gate = Array.FindIndex(_crewGatesOrdered, gate => gate.unlockedLevelName == firstLevelName);
-        if (gate < 0) return;
-        int next = gate + 1 < _crewGatesOrdered.Length ? IndexOfNode(_crewGatesOrdered[gate + 1].unlockedLevelName) : _mapNodes.Count;
-        for (int i = IndexOfNode(firstLevelName); i < next; i++) _mapNodes[i].SetLockedButtonTint(color);
+        if (gate < 0) return ..0;
+        return IndexOfNode(firstLevelName)..(gate + 1 < _crewGatesOrdered.Length ? IndexOfNode(_crewGatesOrdered[gate + 1].unlockedLevelName) : _mapNodes.Count);
     }
 
     private int IndexOfNode(string levelName) => _mapNodes.FindIndex(node => node.levelSceneName == levelName);

@@ -19,7 +19,7 @@ public sealed class MapTelemetry : Component
     {
         MetricsManager.ResetGameplayFields();
         MetaMapManager.instance!.OnMetaMapStart += static () => MetricsManager.SendQZDPCustomEvents(MapEvent, "LOAD", "", "", "", "", "", false);
-        CrewGateManager.instance!.OnGateStep += GateWentOn;
+        CrewGateManager.instance!.OnGateStep += SendCrewGateFunnelEvent;
     }
 
     public override void OnStart() => this.InvokeAsync(CheckFirstLaunch() ? FirstDelay : Delay, MetricsManager.SendTelemetryForPPAndATT);
@@ -31,7 +31,7 @@ public sealed class MapTelemetry : Component
         return true;
     }
 
-    private static void GateWentOn(string levelBehind, GateStep step)
+    private static void SendCrewGateFunnelEvent(string levelBehind, GateStep step)
     {
         CrewGateManager gates = CrewGateManager.instance!;
         (string blockedAction, string openAction, string openSource) = step switch

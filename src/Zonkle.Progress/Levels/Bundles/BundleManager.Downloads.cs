@@ -61,7 +61,7 @@ public sealed partial class BundleManager
         if (bundle.manifest is null) QueueDownload(bundle, DownloadType.Manifest, HighDownloadPriority, ensureDownload: true);
         if (!bundle.metamapAvailable) QueueDownload(bundle, DownloadType.Metamap, HighDownloadPriority, ensureDownload: true);
         if (!bundle.levelsAvailable) QueueDownload(bundle, DownloadType.Levels, HighDownloadPriority, ensureDownload: true);
-        StartFromHead();
+        StartDownloads();
     }
 
     /// <summary>Ends the running transfer, and keeps the queue for the next start.</summary>
@@ -87,7 +87,7 @@ public sealed partial class BundleManager
     }
 
     /// <summary>Sorts the queue and starts it. A running transfer ends only when something more urgent has come before it.</summary>
-    private void StartFromHead()
+    private void StartDownloads()
     {
         DownloadInfo[] sorted = [.. _downloadQueue.OrderBy(static entry => entry.Order)];
         _downloadQueue.Clear();
@@ -162,13 +162,19 @@ public sealed partial class BundleManager
         return null;
     }
 
-    /// <summary>Adds a part's scenes to the content by name, and removes those that an earlier file of the same address had added.</summary>
+    /// <summary>Adds a part's scenes to the content by name, in place of those that an earlier file of the same address had added.</summary>
     private void AddScenes(string address, string text)
     {
         JsonObject scenes = ContentFile.Parse("a bundle", address, text).Json;
-        foreach (string name in _bundles.GetValueOrDefault(address) ?? []) Host.Content.AddedScenes.Remove(name);
+        UnloadAssetBundle(address);
         _bundles[address] = [.. scenes.Select(static scene => scene.Key)];
         foreach ((string name, JsonNode? scene) in scenes) Host.Content.AddedScenes[name] = scene?.ToJsonString() ?? "{}";
+    }
+
+    private void UnloadAssetBundle(string address)
+    {
+        if (!_bundles.Remove(address, out List<string>? scenes)) return;
+        foreach (string name in scenes) Host.Content.AddedScenes.Remove(name);
     }
 
     private void Announce(DownloadInfo part, bool isThere)

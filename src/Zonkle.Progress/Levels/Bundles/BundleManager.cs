@@ -77,7 +77,7 @@ public sealed partial class BundleManager : Component
                 ZDebug.LogException(exception, this);
             }
         }
-        StartFromHead();
+        StartDownloads();
     }
 
     // Pieces of the map
