@@ -65,7 +65,7 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
     /// <summary>How many balls it can still burn; at 0 it is out.</summary>
     public int ballsLeftToKill => _ballsLeftToKill;
 
-    public bool isOut => _ballsLeftToKill < 1;
+    private bool isOut => _ballsLeftToKill < 1;
 
     // Life cycle
 
@@ -173,7 +173,6 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
         if (_scorchMark is not null) return;
         if (Managers.physLibManager.world is { } world) RemoveShape(world);
         _physShape = null;
-        if (Node.Find(Key.LockName) is { } hangingLock) Host.Destroy(hangingLock);
         _scorchMark = Managers.objectPoolManager.GetObject(
             ScorchMark, Node.Position + new Vector3(0f, 0f, 0.5f), Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(DecorRandom.Range(0, 360))));
         _scorchMark.LocalScale = Node.LocalScale;

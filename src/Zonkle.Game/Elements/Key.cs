@@ -9,8 +9,7 @@ namespace Zonkle.Game.Elements;
 /// <summary>A key that takes everything it is linked to off the board, and itself, at the first touch.</summary>
 public sealed class Key : ZonklePhysicsComponent
 {
-    /// <summary>The node that hangs on a thing as long as a key can open it.</summary>
-    public const string LockName = "Lock";
+    private const string LockName = "Lock";
 
     private readonly List<ZonkleSerializable> _actualUnlockObjects = [];
     private SpriteRenderer _sprite = null!;
@@ -26,7 +25,7 @@ public sealed class Key : ZonklePhysicsComponent
     /// <summary>Played at everything that opens, and at the key.</summary>
     public Template? unlockEffectTemplate;
 
-    /// <summary>Hangs on everything that the key opens.</summary>
+    /// <summary>Hangs on solid bricks and booms: what balls can't clear goes only with the key.</summary>
     public Template? lockTemplate;
 
     /// <summary>What the key opens: single things, or nodes that hold some.</summary>
@@ -63,7 +62,7 @@ public sealed class Key : ZonklePhysicsComponent
         if (this.Alive() is null) return;
         // Backwards, since pegs may hang below something that opens too: it would take them along, and nobody would count them.
         for (int i = _actualUnlockObjects.Count - 1; i >= 0; i--)
-            if (_actualUnlockObjects[i].Alive() is { } thing and not (Peg { IsRemoved: true } or FirePit { isOut: true })) Open(thing);
+            if (_actualUnlockObjects[i].Alive() is { } thing and not Peg { IsRemoved: true }) Open(thing);
         Managers.soundManager.OnKeyHit(Node);
         PlayUnlockEffect(Node);
         RemovePhysicsObject();
@@ -95,7 +94,7 @@ public sealed class Key : ZonklePhysicsComponent
     {
         if (lockTemplate is null) return;
         foreach (ZonkleSerializable thing in _actualUnlockObjects)
-            if (thing.Alive() is not (null or FirePit { isOut: true }) && thing.Node.Find(LockName) is null) lockTemplate.Instantiate(thing.Node);
+            if (thing.Alive() is Peg { isIndestructible: true } or LinePhysics && thing.Node.Find(LockName) is null) lockTemplate.Instantiate(thing.Node);
     }
 
     // Physics

@@ -18,7 +18,7 @@ public sealed class KeyTests : IDisposable
 
     private Key Key => _level.Find<Key>("key");
 
-    private Peg Gold(int place) => _level.Find<Peg>($"cage/row/{place}");
+    private Peg Pearl(int place) => _level.Find<Peg>($"cage/row/{place}");
 
     public void Dispose() => _level.Dispose();
 
@@ -26,9 +26,8 @@ public sealed class KeyTests : IDisposable
     public void A_touch_takes_all_that_it_is_linked_to_off_the_board_and_orange_pegs_count()
     {
         Key key = Key;
-        Peg[] pegs = [Gold(0), Gold(1), Gold(2)];
+        Peg[] pegs = [Pearl(0), Pearl(1), Pearl(2)];
         var boom = _level.Find<LinePhysics>("cage/boom");
-        Assert.NotNull(pegs[0].Node.Find("Lock"));
         // One of them went before.
         Managers.pegManager.RemovePeg(pegs[1]);
         _level.Game.Run(0.1f);
@@ -91,36 +90,17 @@ public sealed class KeyTests : IDisposable
     }
 
     [Fact]
-    public void No_lock_hangs_where_a_beacon_has_gone_out()
+    public void A_lock_hangs_only_on_what_no_ball_clears()
     {
-        using ElementLevel level = new("""
-            { "template": "elements/key", "name": "key", "components": { "Key": { "unlockObjects": ["#beacon"] } } },
-            { "id": "beacon", "name": "beacon", "template": "elements/beacon", "position": [3, 0] },
-            { "id": "far", "points": { "at": [[-4, -6]] } }
+        using var board = new TestLevel("""
+            { "pegs": { "row/1": { "solid": "Gold" } },
+              "layout": [ { "template": "elements/key", "components": { "Key": { "unlockObjects": ["#row", "#boom", "#beacon"] } } },
+                { "id": "row", "position": [3, 0], "line": { "length": 2, "count": 2, "of": "brick" } },
+                { "id": "boom", "name": "boom", "template": "elements/boom", "position": [-3, 0] },
+                { "id": "beacon", "name": "beacon", "template": "elements/beacon", "position": [3, 3] } ] }
             """);
-        var beacon = level.Find<FirePit>("beacon");
-        Managers.serializationManager.GenerateStateSnapshot();
-        PutOut();
-        GoBack();
-        Assert.NotNull(beacon.Node.Find("Lock"));
-        PutOut();
-        Managers.serializationManager.GenerateStateSnapshot();
-        GoBack();
-        Assert.Null(beacon.Node.Find("Lock"));
-        Assert.Empty(level.Game.Problems);
-
-        void PutOut()
-        {
-            beacon.TakeHits(ZonklePhysicsComponent.AllHits);
-            level.Game.Run(0.1f);
-            Assert.Null(beacon.Node.Find("Lock"));
-        }
-
-        void GoBack()
-        {
-            Managers.serializationManager.RestoreStateSnapshot(Managers.serializationManager.GetLastSnapshotID());
-            level.Game.Run(0.5f);
-        }
+        Node things = Managers.objectRegistry.levelObjects;
+        Assert.Equal(["row/1", "boom"], new[] { "row/0", "row/1", "boom", "beacon" }.Where(name => things.Find(name)!.Find("Lock") is not null));
     }
 
     [Fact]
@@ -156,7 +136,7 @@ public sealed class KeyTests : IDisposable
         Managers.serializationManager.RestoreStateSnapshot(Managers.serializationManager.GetLastSnapshotID());
         _level.Game.Run(0.5f);
         Assert.Equal(4, Managers.pegManager.allPegsAndBricks.Count);
-        Assert.NotNull(Gold(2).Node.Find("Lock"));
+        Assert.NotNull(_level.Find<LinePhysics>("cage/boom").Node.Find("Lock"));
         Key.OnCollision(null);
         Assert.Single(Managers.pegManager.allPegsAndBricks);
         Assert.Empty(_level.Game.Problems);
