@@ -1,7 +1,6 @@
 using Zonkle.Engine.Tweens;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Pools;
-using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring;
 using Zonkle.Game.Scoring.Fever;
 
@@ -32,11 +31,6 @@ public sealed class BonusBuckets : Component
 
     [Within(0.01, 5)]
     public float dipTime = 0.7f;
-
-    /// <summary>From a boat to where the points of a catch hop out of it, their size, and how far they hop.</summary>
-    public Vector3 catchTextOffset = new(0f, 1.8f, -1f);
-    public float catchTextScale = 1.15f;
-    public float catchTextRise = 0.9f;
 
     /// <summary>The sails, one for each boat.</summary>
     public Node[] backs = [];
@@ -135,24 +129,18 @@ public sealed class BonusBuckets : Component
         int bucket = BucketAt(ball.Node.Position.X);
         int points = GetFeverPointsAt(bucket);
         Managers.soundManager.BallInBoat(boats[bucket]);
-        ShowCatch(boats[bucket], points);
+        Dip(boats[bucket]);
         TriggerVisualsForBucket(bucket);
         OnBallEntersBucket.Raise(ball, points);
         Managers.scoreManager.AddFeverPoints(points);
         Managers.boardManager.BallFinished(ball);
     }
 
-    private void ShowCatch(Node boat, int points)
+    private void Dip(Node boat)
     {
         boat.StopTweens(DipTween);
         boat.LocalPosition = boat.LocalPosition with { Y = 0f };
         boat.TweenPunchPosition(new Vector3(0f, -dipAmount, 0f), dipTime).Named(DipTween);
-
-        Vector3 place = boat.Position + catchTextOffset;
-        GameTextController text = Managers.gameTextManager.ActivateGameText(
-            "+" + ScoreUIController.FormatScoreString(points), place, Managers.objectRegistry.scoreUI.scoreDisplayTime, ObjectPoolManager.PoolType.GameText_Score);
-        text.SetPositionTween(place, place + new Vector3(0f, catchTextRise, 0f), 4f);
-        text.SetScaleTween(0f, catchTextScale * text.initialScale, 4f);
     }
 
     /// <summary>The boat at a place; a ball beyond the outer dividers belongs to the outer boat.</summary>

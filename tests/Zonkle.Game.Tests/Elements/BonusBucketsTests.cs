@@ -1,8 +1,6 @@
-using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Elements;
-using Zonkle.Game.Presentation;
 using Zonkle.Game.Scoring.Fever;
 using Zonkle.Game.Tests.Board;
 
@@ -44,49 +42,6 @@ public sealed class BonusBucketsTests : IDisposable
         Assert.All(Enumerable.Range(0, 5), boat => Assert.Equal(50000, Boats.GetFeverPointsAt(boat)));
         Assert.All(Boats.bucketTextMeshes, text => Assert.Equal("50,000", text.Text));
     }
-
-    [Fact]
-    public void Points_of_balls_that_land_together_cover_no_others()
-    {
-        Boats.BucketBonusPoints = [20000, 20000, 20000, 20000, 20000];
-        Boats.Activate();
-        _range.Game.Run(1.2f);
-        Ball[] balls = [.. Enumerable.Range(0, 5).Select(_ =>
-        {
-            _range.Cannon.SpawnNextBall(null, null, true);
-            return _range.Fire();
-        })];
-        foreach ((Ball ball, float x) in balls.Zip([0f, 2f, 0f, -2f, 4f]))
-        {
-            Drop(ball, x);
-            _range.Game.Run(1f / 60f);
-        }
-        _range.Game.Run(0.4f);
-        Assert.Equal(5, CatchTexts().Length);
-        Assert.All(CatchTexts(), text => Assert.Single(CatchTexts(), text.Overlaps));
-    }
-
-    [Fact]
-    public void Points_do_not_rise_through_those_that_stand_above_the_boat()
-    {
-        Boats.BucketBonusPoints = [20000, 20000, 20000, 20000, 20000];
-        Boats.Activate();
-        _range.Game.Run(1.2f);
-        Drop(_range.Fire(), 0f);
-        _range.Game.Run(0.4f);
-        _range.Cannon.SpawnNextBall(null, null, true);
-        Drop(_range.Fire(), 0f);
-        for (int frame = 0; frame < 20; frame++)
-        {
-            _range.Game.Run(1f / 60f);
-            Assert.All(CatchTexts(), text => Assert.Single(CatchTexts(), text.Overlaps));
-        }
-        Assert.Equal(2, CatchTexts().Length);
-    }
-
-    private Bounds[] CatchTexts() => [.. _range.Game.Host.Scenes.Root.GetAllBelow<GameTextController>()
-        .Select(static text => text.Node.Require<TextRenderer>()).Where(static text => text.Text == "+20,000")
-        .Select(static text => text.DrawnBounds.Transformed(text.Node.ToWorld))];
 
     private static void Drop(Ball ball, float x)
     {
