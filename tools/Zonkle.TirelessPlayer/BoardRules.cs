@@ -148,8 +148,9 @@ internal sealed class BoardRules
         if (Managers.curatedRandomnessManager.refillPegs) return;
         Peg[] pegs = [.. _pegs.allPegsAndBricks];
         int orange = pegs.Count(static peg => peg.type == Peg.Type.Red && !peg.IsTouched());
-        int purple = pegs.Count(static peg => peg is { type: Peg.Type.Purple, keepsColor: false });
-        Expect(purple == _pegs.purplePegsCount || (purple < _pegs.purplePegsCount && CountPlacesForPurple() < 5), "there are as many purple pegs as the level wants", $"{purple}");
+        int purple = pegs.Count(static peg => peg.type == Peg.Type.Purple);
+        // A boost may have added some.
+        Expect(purple >= _pegs.purplePegsCount || CountPlacesForPurple() < 5, "there are as many purple pegs as the level wants", $"{purple}");
         Expect(_duel.isBossBattleActive || orange == _pegs.GetNumberOfRedPegsLeft(), "the orange pegs on the board are those to go", $"{orange}, not {_pegs.GetNumberOfRedPegsLeft()}");
     }
 

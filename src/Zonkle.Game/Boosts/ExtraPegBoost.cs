@@ -33,8 +33,7 @@ public abstract class ExtraPegBoost : Boost
 
     private void ColorPeg()
     {
-        // Another boost may have chosen its peg already.
-        List<Peg> blue = PegManager.FindPegsOnBoard(Managers.pegManager.FindAllBluePegs()).FindAll(static peg => !peg.keepsColor);
+        List<Peg> blue = PegManager.FindPegsOnBoard(Managers.pegManager.FindAllBluePegs());
         if (blue.Count == 0)
         {
             // The last shot took them all, or the board has none.
@@ -43,7 +42,6 @@ public abstract class ExtraPegBoost : Boost
         }
         Peg peg = blue[Random.Range(0, blue.Count)];
         for (int i = 1; i < MostDraws && StatusOf(peg) == Peg.AllowedState.Disallowed; i++) peg = blue[Random.Range(0, blue.Count)];
-        peg.keepsColor = true;
         Managers.effectManager.PlayParticleEffect(boostRevealFX, peg.Node.Position - new Vector3(0f, 0f, 0.1f));
         Managers.effectManager.InvokeAsync(revealSeconds, () =>
         {

@@ -64,22 +64,24 @@ public sealed class BoostTests : IDisposable
     }
 
     [Fact]
-    public void An_extra_purple_peg_stays_while_the_others_move()
+    public void An_extra_purple_peg_lasts_for_two_shots()
     {
         _game.Load("level012");
         Boosts.GrantBoosts(BoostType.ExtraPurplePegs, 1, isSeeded: false, isFree: true);
         Boosts.ActivateBoost(BoostType.ExtraPurplePegs);
         _game.RunUntilReady();
         _game.Run(1f);
-        for (int shot = 0; shot < 3; shot++)
+        int[] purple = new int[3];
+        for (int shot = 0; shot < purple.Length; shot++)
         {
+            purple[shot] = Managers.pegManager.allPegsAndBricks.Count(static peg => peg.type == Peg.Type.Purple) - Managers.pegManager.purplePegsCount;
             Managers.objectRegistry.primaryShooter.Shoot(true, true);
             Managers.boardManager.PreventCoinFlip();
             Managers.boardManager.BallFinished(Managers.boardManager.GetBallList()[0]);
             _game.Run(0.5f);
             _game.RunUntilReady();
         }
-        Assert.Equal(Managers.pegManager.purplePegsCount + 1, Managers.pegManager.allPegsAndBricks.Count(static peg => peg.type == Peg.Type.Purple));
+        Assert.Equal([1, 1, 0], purple);
     }
 
     [Theory]

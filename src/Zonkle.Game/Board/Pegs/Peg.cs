@@ -102,9 +102,6 @@ public sealed partial class Peg : ZonklePhysicsComponent
     /// <summary>The refill mode is dropping the peg off the board.</summary>
     public bool beingDropped { get; set; }
 
-    /// <summary>A boost has given the peg its colour: no other boost takes it, and it stays purple when other pegs become the purple ones.</summary>
-    public bool keepsColor { get; set; }
-
     /// <summary>This peg hides the level's secret.</summary>
     public bool isSecretPeg { get; set; }
 

@@ -260,7 +260,7 @@ public sealed partial class PegManager : ABTestable
     public void SelectPurplePegs()
     {
         // A refill may have given some of them another colour meanwhile.
-        List<Peg> previous = _purplePegs.FindAll(static peg => peg.type == Peg.Type.Purple && !peg.keepsColor);
+        List<Peg> previous = _purplePegs.FindAll(static peg => peg.type == Peg.Type.Purple);
         foreach (Peg peg in previous) peg.type = Peg.Type.Default;
 
         int forced = 0;
