@@ -53,13 +53,13 @@ public sealed class DroppableThing : LooseElement
         bucket.PunchGlow();
         Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.DropIntoBucket, pointsForBucketCatch);
         Managers.dropTheThingObjective?.PlayBucketEffect(bucket);
-        Drop();
+        YouDroppedTheThingYouGenius();
         Managers.soundManager.GemInBucket(Node);
     }
 
-    protected override void OnFellOut() => Drop();
+    protected override void OnFellOut() => YouDroppedTheThingYouGenius();
 
-    private void Drop()
+    private void YouDroppedTheThingYouGenius()
     {
         _dropped = true;
         Managers.dropTheThingObjective?.RemoveThing(this);
@@ -75,7 +75,7 @@ public sealed class DroppableThing : LooseElement
             OnDropped.Raise();
             if (board.state == BoardManager.State.ShotComplete) Managers.pegManager.CrumbleBoard();
         }
-        RemoveSoon();
+        this.InvokeAsync(RemovalDelay, RemovePhysicsObjectAndDestroy);
     }
 
     /// <summary>The level asks for more catches than there are treasures left.</summary>

@@ -102,7 +102,6 @@ public sealed partial class EggHatcher : LooseElement
     protected override void OnCaught(Bucket bucket)
     {
         if (bucketEffectTemplate is not null) Managers.effectManager.PlayParticleEffect(bucketEffectTemplate, bucket.Node.Position, null, bucket.Node);
-        bucket.PunchGlow();
         Managers.styleShotsManager.OnEggOrGemInBucket(StyleShotsManager.StyleShot.EggBasket, PointsForBasket);
         Hatch();
         Managers.soundManager.EggDroppedInBucket(Node);

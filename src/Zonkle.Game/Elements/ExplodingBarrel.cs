@@ -71,14 +71,17 @@ public sealed class ExplodingBarrel : LooseElement
         Managers.effectManager.ExplodePhysicsObjects(reached, activationDelay);
         SharedManagers.Find<IChallengeCounter>().RecordPinataExploded();
         // Its brine puts out every fire.
-        foreach (ZonklePhysicsComponent thing in reached) thing.Node.Get<FirePit>()?.TakeHits(AllHits);
+        foreach (ZonklePhysicsComponent thing in reached) thing.Node.Get<FirePit>()?.Extinguish();
         Managers.effectManager.ExplodePegs(Managers.pegManager.FindPegsInRadius(place, blastRadius), activationDelay);
-        if (explosionEffect.Length > 0)
-        {
-            Managers.effectManager.PlayPooledParticleEffect(explosionEffect, place);
-            Managers.soundManager.ExplodingBarrelExplode(Node);
-        }
-        RemoveSoon();
+        StartExplosionAnimation();
+        this.InvokeAsync(RemovalDelay, RemovePhysicsObjectAndDestroy);
+    }
+
+    private void StartExplosionAnimation()
+    {
+        if (explosionEffect.Length == 0) return;
+        Managers.effectManager.PlayPooledParticleEffect(explosionEffect, Node.Position);
+        Managers.soundManager.ExplodingBarrelExplode(Node);
     }
 
     private void Show(int state)
@@ -95,7 +98,9 @@ public sealed class ExplodingBarrel : LooseElement
         Explode();
     }
 
-    protected override void OnFellOut()
+    protected override void OnFellOut() => BarrelDropped();
+
+    private void BarrelDropped()
     {
         _dropped = true;
         Host.Destroy(Node);

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Board.Balls;
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Snapshots;
 using Zonkle.Game.Presentation;
@@ -47,9 +46,6 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
     public string[] spriteIDs = [];
 
     public Template[] fxTemplates = [];
-
-    /// <summary>The picture while a switch keeps it off.</summary>
-    public string offSpriteID = "";
 
     // State
 
@@ -99,10 +95,20 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
     public override bool TakeHits(int count, bool byFire = false)
     {
         if (byFire || isOut) return false;
-        if (count == AllHits) _ballsLeftToKill = 0;
-        else if (hasKillLimit) _ballsLeftToKill = Math.Max(0, _ballsLeftToKill - count);
+        if (count == AllHits)
+        {
+            Extinguish();
+            return true;
+        }
+        if (hasKillLimit) _ballsLeftToKill = Math.Max(0, _ballsLeftToKill - count);
         UpdateStateAndVisuals();
         return true;
+    }
+
+    public void Extinguish()
+    {
+        _ballsLeftToKill = 0;
+        UpdateStateAndVisuals();
     }
 
     public override void OnCollision(PhysShape? other)
@@ -156,12 +162,6 @@ public sealed class FirePit : ZonklePhysicsComponent, ABTestable
         }
         if (_scorchMark is not null) Managers.objectPoolManager.PutObject(ScorchMark, _scorchMark);
         _scorchMark = null;
-        _sprite.Alpha = _collisionsEnabled ? 1f : Peg.SwitchedOffAlpha;
-        if (!_collisionsEnabled)
-        {
-            _sprite.Sprite = offSpriteID;
-            return;
-        }
         int stage = Math.Max(0, Math.Min(ballKillLimit, spriteIDs.Length) - _ballsLeftToKill);
         _sprite.Sprite = spriteIDs[stage];
         _fxObject = fxTemplates[stage].Instantiate(Node);

@@ -103,12 +103,11 @@ public abstract class LooseElement : ZonklePhysicsComponent
     /// <summary>It fell below the floor. Asked again each frame until it is out of play.</summary>
     protected abstract void OnFellOut();
 
-    /// <summary>Takes it off the board once the physics has finished with it.</summary>
-    protected void RemoveSoon() => this.InvokeAsync(RemovalDelay, () =>
+    protected void RemovePhysicsObjectAndDestroy()
     {
         RemovePhysicsObject();
         Host.Destroy(Node);
-    });
+    }
 
     // Physics
 

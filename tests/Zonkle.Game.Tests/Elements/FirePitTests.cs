@@ -76,14 +76,12 @@ public sealed class FirePitTests : IDisposable
     }
 
     [Fact]
-    public void Switched_off_it_looks_cold_and_lets_balls_through()
+    public void Switched_off_it_lets_balls_through()
     {
         Pit.Toggle(Managers.physLibManager.world);
-        Assert.Equal("beacon-0", Picture);
         Shoot();
         Assert.Equal(3, Pit.ballsLeftToKill);
         Pit.Toggle(Managers.physLibManager.world);
-        Assert.Equal("beacon-3", Picture);
         Shoot();
         Assert.Equal(2, Pit.ballsLeftToKill);
     }

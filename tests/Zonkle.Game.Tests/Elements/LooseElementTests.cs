@@ -1,6 +1,7 @@
 using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
+using Zonkle.Engine.Tasks;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Balls;
 using Zonkle.Game.Board.Physics;
@@ -154,7 +155,7 @@ public sealed class LooseElementTests : IDisposable
         {
             _isGone = true;
             Log.Add(how);
-            RemoveSoon();
+            this.InvokeAsync(RemovalDelay, RemovePhysicsObjectAndDestroy);
         }
     }
 }

@@ -3,7 +3,7 @@ namespace Zonkle.Game.Board.Pegs;
 /// <summary>What the peg looks like: its sprite by colour and armour, and the clip that lights it.</summary>
 public sealed partial class Peg
 {
-    public const float SwitchedOffAlpha = 0.2f;
+    private const float SwitchedOffAlpha = 0.2f;
 
     /// <summary>A brick that can't be cleared wears its style; every other peg its colour and armour.</summary>
     private void RefreshSprite()
