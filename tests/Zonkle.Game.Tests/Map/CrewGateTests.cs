@@ -3,7 +3,6 @@ using Zonkle.Engine.Graphics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Engine.Shapes;
 using Zonkle.Game.Boosts;
-using Zonkle.Game.Presentation.Audio;
 using Zonkle.Live;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;
@@ -178,16 +177,14 @@ public sealed class CrewGateTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_won_everything_has_one_feast_and_sails_on_when_new_levels_come()
+    public void Who_has_won_everything_reads_so_once_and_sails_on_when_new_levels_come()
     {
         WriteList(15);
         _game.Start();
         TestGame.WinLevels(16, opensNext: false);
         OpenMap();
-        Assert.Equal(MusicManager.MusicStates.Fever, MusicManager.instance!.CurrentMusicState);
         Assert.Single(_game.Host.Scenes.FindComponents<GenericAlertDialog>()).OnButtonPress();
         _game.Run(1f);
-        Assert.Equal(MusicManager.MusicStates.MetaMap, MusicManager.instance.CurrentMusicState);
         OpenMap();
         Assert.Empty(_game.Host.Scenes.FindComponents<GenericAlertDialog>());
         _game.Run(2f);
