@@ -1,3 +1,4 @@
+using Zonkle.Engine.Logging;
 using Zonkle.Engine.Tweens;
 
 namespace Zonkle.Game.Presentation;
@@ -227,7 +228,10 @@ public sealed class CameraFXManager : Component
             yield return Wait.Seconds(secondsPerMove);
         }
         if (MathF.Abs(Managers.feverManager.currentZoomFactor - 1f) < 0.01f && MathF.Abs(_currentCameraZoom - 1f) < 0.01f)
+        {
+            Log.Plain($"Restoring camera position after shake to {_originalCameraPosition}");
             _camera.Node.LocalPosition = _originalCameraPosition;
+        }
         _isCameraShakeActive = false;
     }
 }

@@ -17,7 +17,12 @@ public sealed class SoundBankManager : Component
     }
 
     /// <summary>The handles of the banks, in their order; 0 for one that can't be read.</summary>
-    public uint[] loadSoundBanks(List<string> soundBanks) => [.. soundBanks.Select(Host.Sound.LoadBank)];
+    public uint[] loadSoundBanks(List<string> soundBanks) => [.. soundBanks.Select(name =>
+    {
+        uint bank = Host.Sound.LoadBank(name);
+        if (bank != 0) ZDebug.Log("Successfully loaded sound bank " + name);
+        return bank;
+    })];
 
     public void CueUnloadSoundBanks(uint[] bankIDs) => _banksToUnloadOnLevelComplete.Add(bankIDs);
 
