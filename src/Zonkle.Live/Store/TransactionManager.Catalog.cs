@@ -1,5 +1,4 @@
 using Zonkle.Game.Masters;
-using Zonkle.Progress.Ui;
 using Zonkle.Services.SdkBridge;
 
 namespace Zonkle.Live.Store;
@@ -8,13 +7,6 @@ namespace Zonkle.Live.Store;
 public sealed partial class TransactionManager
 {
     private TavrinBridge_MTXCatalogItem[] _catalogItems = [];
-
-    /// <summary>What a button says that sells a bundle for money.</summary>
-    public string GetBuyCaption(MTXBundle? bundle)
-    {
-        string price = bundle is null ? "" : TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
-        return DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
-    }
 
     public string? TryGetCatalogItemTitle(MTXBundle bundle) => FindCatalogItem(bundle.sku)?.GetTitle();
 

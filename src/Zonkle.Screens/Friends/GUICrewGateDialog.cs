@@ -8,6 +8,7 @@ using Zonkle.Live.Store.HouseAds;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Map;
 using Zonkle.Screens.Messages;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Friends;
 
@@ -34,7 +35,7 @@ public sealed partial class GUICrewGateDialog : Component
 
     /// <summary>The two forms of the button that opens the gate.</summary>
     public Node moneyBuyButton = null!;
-    public Label moneyPriceLabel = null!;
+    public BuyButtonTextWrangler buyButtonTextManager = null!;
     public Node coinBuyButton = null!;
     public Label coinAmount = null!;
     public Button closeButton = null!;
@@ -135,12 +136,9 @@ public sealed partial class GUICrewGateDialog : Component
 
     private void ShowPrice()
     {
-        string openIt = DialogManager.Localized("CrewGateUnlockID");
-        moneyPriceLabel.Text = openIt;
         if (_gate.IsCrewGateFree || _mtxBundle is null) return;
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(_mtxBundle.bundleID)}";
-        if (!HasPass && SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(_mtxBundle) is { Length: > 0 } price)
-            moneyPriceLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = openIt, ["{PRICE}"] = price });
+        buyButtonTextManager.SetBundleForSale(_mtxBundle);
     }
 
     private void OnFBLoginChanged(bool loggedIn)

@@ -3,6 +3,7 @@ using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Live.Store;
 using Zonkle.Progress.Save;
+using Zonkle.Screens.Shop;
 
 namespace Zonkle.Screens.Hearts;
 
@@ -15,7 +16,7 @@ public sealed partial class GUILifeBankDialog
 
     /// <summary>The two forms of the buy button.</summary>
     public Node moneyBuyButton = null!;
-    public Label moneyPriceLabel = null!;
+    public BuyButtonTextWrangler buyButtonTextManager = null!;
     public Node coinBuyButton = null!;
 
     /// <summary>How many lives a refill brings.</summary>
@@ -35,9 +36,8 @@ public sealed partial class GUILifeBankDialog
 
     private void ShowPrice()
     {
-        TransactionManager store = SharedManagers.transactionManager;
-        coinAmount.Text = $"{store.TryGetCatalogItemPriceInCoins(RefillBundle)}";
-        moneyPriceLabel.Text = HasRefillInStore ? DialogManager.Localized("CurrencyBuyButton") : store.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle));
+        coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(RefillBundle)}";
+        buyButtonTextManager.SetBundleForSale(SharedManagers.mtxBundleManager.GetMTXBundle(RefillBundle));
     }
 
     /// <summary>Called by both forms of the buy button.</summary>

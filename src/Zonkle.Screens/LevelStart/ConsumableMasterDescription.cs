@@ -96,7 +96,11 @@ public sealed class ConsumableMasterDescription : Component
             coinButtonPriceLabel.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(_masterPower.creditsBundleID)}";
         }
         else if (Credits > 0) singleTextButtonLabel.Text = DialogManager.Localized("MasterCreditUseID");
-        else singleTextButtonLabel.Text = SharedManagers.transactionManager.GetBuyCaption(SharedManagers.mtxBundleManager.GetMTXBundle(_masterPower.creditsBundleID));
+        else if (SharedManagers.mtxBundleManager.GetMTXBundle(_masterPower.creditsBundleID) is { } bundle)
+        {
+            string price = SharedManagers.transactionManager.TryGetCatalogItemPriceWithCurrencyAndFormat(bundle) ?? "";
+            singleTextButtonLabel.Text = DialogManager.Localized("BuyBtnWithPrice", new() { ["{TEXT}"] = DialogManager.Localized("CurrencyBuyButton"), ["{PRICE}"] = price });
+        }
     }
 
     private void ShowPanel(bool isShown)

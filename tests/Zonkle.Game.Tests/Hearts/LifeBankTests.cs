@@ -78,7 +78,7 @@ public sealed class LifeBankTests : IDisposable
         SellForMoney();
         GUILifeBankDialog dialog = Open(0);
         Assert.True(dialog.moneyBuyButton.ActiveSelf);
-        Assert.Contains("$", dialog.moneyPriceLabel.Text);
+        Assert.Contains("$", dialog.buyButtonTextManager.buttonText.Text);
         ServiceSettings.Set("answers.store", answer);
         _game.Press(dialog.OnMoreLivesButtonRelease);
         dialog.OnCloseButtonRelease();
@@ -107,7 +107,7 @@ public sealed class LifeBankTests : IDisposable
         Saved.RecordCoinData(100);
         GUILifeBankDialog dialog = Open(0);
         Assert.Contains(AlertQueue.Instance.Open, static alert => alert.Text.StartsWith("You still have hearts in store."));
-        Assert.Equal("Buy", dialog.moneyPriceLabel.Text);
+        Assert.Equal("Buy", dialog.buyButtonTextManager.buttonText.Text);
         Assert.Equal(costsMoney, dialog.moneyBuyButton.ActiveSelf);
         dialog.OnMoreLivesButtonRelease();
         Assert.Equal((5, 100), (Saved.GetLifeCount(), Saved.GetCoinBalance()));
