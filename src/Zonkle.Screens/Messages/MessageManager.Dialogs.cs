@@ -35,7 +35,7 @@ public sealed partial class MessageManager
         if (_messageCenterDialog.Alive() is { } previous) Host.Destroy(previous.Node);
         _messageCenterDialog = DialogManager.SpawnDialog(msgCenterDialogTemplate).Require<MessageCenterDialog>();
         _messageCenterDialog.telemetryLocation = location;
-        _messageCenterDialog.OnDialogClose += OnMessageCenterClosed;
+        _messageCenterDialog.OnDialogClose += () => _messageCenterDialog = null;
         OnMail.Raise(MailStep.Shown, location, null);
     }
 
@@ -46,12 +46,6 @@ public sealed partial class MessageManager
 
     public static string GetIconSpriteNameForMessage(MessageData message) =>
         message.requestType is RequestType.RequestCrew or RequestType.GrantCrew ? "crewGateIcon" : "lifeIcon";
-
-    private void OnMessageCenterClosed()
-    {
-        _messageCenterDialog = null;
-        CrewGateManager.instance?.OpenForCrew();
-    }
 
     /// <summary>Takes gifts and answers requests. True while the answers are on their way; the dialog is told when that has ended.</summary>
     public bool BulkAcceptMessages(IReadOnlyCollection<MessageData> messages)

@@ -291,7 +291,7 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
-    public void The_letter_that_completes_the_crew_opens_its_gate_once_the_mail_is_closed()
+    public void Letters_complete_the_crew_of_a_gate_which_then_opens_when_it_is_touched()
     {
         const string behind = "level016";
         PersistedDataManager saved = PersistedDataManager.instance;
@@ -318,6 +318,7 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(1, Mail.GetIncomingMessageCount());
         _game.Press(MessageCenter.confirmButton);
         _game.Run(0.5f);
+        CrewGateManager.instance.ShowCrewGateDialog(behind, "", "");
         Assert.True(saved.IsCrewGateCompleted());
     }
 
