@@ -1,4 +1,5 @@
 using Zonkle.Engine.Tweens;
+using Zonkle.Game.Board.Physics;
 using Zonkle.Game.Board.Pools;
 
 namespace Zonkle.Game.Board.Pegs;
@@ -36,12 +37,13 @@ public sealed partial class CuratedRandomnessManager
 
     // State
 
-    /// <summary>Held by whatever flies in or drops.</summary>
-    private readonly ObjectLock _inFlight = new();
+    /// <summary>Held by whatever flies in, or drops.</summary>
+    private readonly ObjectLock _refillTweens = new(), _droppedPegs = new(), _droppedObstacles = new();
+
     private readonly Stack<CuratedRandomnessRefillTarget> _refillTargets = [];
     private Node _refillTargetsBucket = null!;
 
-    private Wait UntilAllHaveLanded => Wait.Until(() => !_inFlight.IsLocked());
+    private Wait UntilAllHaveLanded => Wait.Until(() => !_refillTweens.IsLocked());
 
     private float FlightDelay => Random.Range(newPegTweenDelayMin, newPegTweenDelayMax);
 
@@ -59,12 +61,12 @@ public sealed partial class CuratedRandomnessManager
     private void FlyIn(Node newObject)
     {
         if (!_refillTargets.TryPop(out CuratedRandomnessRefillTarget? target)) target = MakeRefillTarget();
-        _inFlight.Acquire(newObject);
+        _refillTweens.Acquire(newObject);
         target.DoRefillObjectTween(newObject, new Vector3(0f, newPegStartOffsetY, 0f), newPegTweenTime, FlightDelay, () =>
         {
             target.Node.SetParent(_refillTargetsBucket);
             _refillTargets.Push(target);
-            _inFlight.Release(newObject);
+            _refillTweens.Release(newObject);
         });
     }
 
@@ -76,10 +78,8 @@ public sealed partial class CuratedRandomnessManager
         Node? parent = node.Parent;
         (Vector3 position, Quaternion rotation, Vector3 scale) = (node.LocalPosition, node.LocalRotation, node.LocalScale);
         peg.beingDropped = true;
-        // Otherwise the guide of the next shot would still meet the peg where it was.
-        if (peg.areCollisionsEnabled) peg.ToggleCollisionsEnabled(null);
         Managers.effectManager.PlayPooledParticleEffect(ObjectPoolManager.PoolType.PegDropEffect, node.Position, null, node);
-        Drop(node, () =>
+        Drop(node, _droppedPegs, () =>
         {
             peg.beingDropped = false;
             Managers.pegManager.RemovePeg(peg);
@@ -90,15 +90,17 @@ public sealed partial class CuratedRandomnessManager
         });
     }
 
-    private void Drop(Node node, Action onComplete)
+    private void Drop(Node node, ObjectLock dropped, Action onComplete)
     {
-        _inFlight.Acquire(node);
+        dropped.Acquire(node);
+        // Otherwise the next ball could still hit it where it was.
+        if (node.Get<ZonklePhysicsComponent>() is { areCollisionsEnabled: true } solid) solid.ToggleCollisionsEnabled(null);
         node.SetParent(Managers.objectRegistry.levelObjects);
         node.TweenMoveTo(node.Position with { Y = shuffleDropPegsTargetY }, shuffleDropPegsTime).InWorld()
             .After(FlightDelay).Eased(shuffleDropPegsEaseType).OnComplete(() =>
             {
                 onComplete();
-                _inFlight.Release(node);
+                dropped.Release(node);
             });
     }
 }

@@ -81,7 +81,8 @@ public sealed partial class CuratedRandomnessManager
             if (Random.Value < obstacleDropChance) DropObstacle(obstacle);
         Managers.soundManager.CuratedRandomnessDropPegs();
         Managers.pegManager.SelectSecretPeg(true);
-        yield return UntilAllHaveLanded;
+        // The next shot doesn't wait for both.
+        yield return Wait.Until(() => !_droppedPegs.IsLocked() || !_droppedObstacles.IsLocked());
     }
 
     /// <summary>Shows the announcement if there is room for it, and returns the seconds until the shake.</summary>
@@ -147,7 +148,7 @@ public sealed partial class CuratedRandomnessManager
         obstacle.Get<ZonklePhysicsComponent>()?.MarkDirty();
     }
 
-    private void DropObstacle(Node obstacle) => Drop(obstacle, () =>
+    private void DropObstacle(Node obstacle) => Drop(obstacle, _droppedObstacles, () =>
     {
         _obstacles.Remove(obstacle);
         Host.Destroy(obstacle);

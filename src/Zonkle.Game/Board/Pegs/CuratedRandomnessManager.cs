@@ -96,7 +96,7 @@ public sealed partial class CuratedRandomnessManager : Component
     private IEnumerator<Wait> DoDelayThenCompleteRefill()
     {
         RefillPegs(true);
-        yield return UntilAllHaveLanded;
+        yield return Wait.Seconds(newPegTweenTime);
     }
 
     private void RefillPegs(bool randomize)

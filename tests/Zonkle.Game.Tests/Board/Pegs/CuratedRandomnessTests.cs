@@ -39,6 +39,8 @@ public sealed class CuratedRandomnessTests
         Assert.Equal(BoardManager.State.ReadyToShoot, Managers.boardManager.state);
         Assert.Equal(isAnnounced, wasAnnounced);
         Assert.True(didDrop);
+        // No obstacle drops here, so the next shot doesn't wait for the pegs that do.
+        level.Game.Run(2f);
         Assert.Equal(21, level.Pegs.Count);
         Assert.Equal(5, level.Count(Peg.Type.Red));
         Assert.Equal(2, level.Game.Host.Scenes.FindComponents<Bumper>().Select(static bumper => bumper.Node.Position.X).Distinct().Count());
@@ -71,6 +73,8 @@ public sealed class CuratedRandomnessTests
         Managers.boardManager.SetState(BoardManager.State.ShotComplete);
         Managers.boardManager.SetState(BoardManager.State.ReadyToShoot);
         WaitForShot(level);
+        // The last ones still fly.
+        level.Game.Run(1f);
 
         Assert.Equal(places.Order(ByPlace), level.Pegs.Select(static peg => peg.Node.Position).Order(ByPlace));
         Assert.Equal(2, cleared.Count(static peg => peg.type == Peg.Type.Red));
