@@ -115,8 +115,6 @@ public sealed partial class LevelManager : Component
         return _cachedMaxStars;
     }
 
-    public bool HasEveryStar() => PersistedDataManager.instance.GetTotalStars() >= GetMaxPossibleStars();
-
     // Series
 
     /// <summary>The series of a level; "" when it stands by itself.</summary>

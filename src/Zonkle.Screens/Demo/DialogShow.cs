@@ -80,7 +80,7 @@ public sealed class DialogShow : Component
         MTXBundle balls = SharedManagers.mtxBundleManager.GetSingleItemMTXBundle(StoreItemID.MoreBallsPointOfLoss)!;
         switch (dialog)
         {
-            case GenericAlertDialog alert: alert.SetText("EndOfGameDialogTitleID", "EndOfGameDialogTextID", "OK"); break;
+            case GenericAlertDialog alert when alert.title is not null: alert.SetText("EndOfGameDialogTitleID", "EndOfGameDialogTextID", "OK"); break;
             // With a BoostUpsellDialog beside it, the dialog is told by that one what it sells.
             case GUIBoostConfirmationDialog sale when sale.Get<BoostUpsellDialog>() is null: sale.SetBoost(SharedManagers.boostManager.GetBoost(Boost.BoostType.SuperGuide)!, balls); break;
             case ChallengeRow row: row.Configure(SharedManagers.challengeManager.todaysChallenges[0]); break;

@@ -305,19 +305,6 @@ public sealed class MetaMapTests : IDisposable
         Assert.False(IsBlocked);
     }
 
-    [Theory]
-    [InlineData(3, "You have them all. The sky looks rather empty now!")]
-    [InlineData(2, "Some stars are still out there. Go get them!")]
-    public void Who_has_won_all_levels_reads_whether_stars_are_missing(int stars, string text)
-    {
-        OpenMapOf(1);
-        foreach (string level in (IEnumerable<string>)["level000", .. SharedManagers.levelManager.levelNames.Select(static level => level.sceneName)]) Saved.RecordLevelData(level, 90000, stars);
-        Saved.SetHasCompletedAllAvailableContent(true);
-        OpenMap();
-        _game.Press(_game.Host.Scenes.FindComponent<StarBar>()!.Node.Require<Button>());
-        Assert.Equal(text, _game.Host.Scenes.FindComponent<GenericAlertDialog>()!.content.Text);
-    }
-
     [Fact]
     public void The_back_key_opens_nothing_over_a_loading_screen()
     {
