@@ -17,7 +17,7 @@ public sealed class LightboxAndWhitelist : Component
     public int defaultDepth = 100;
 
     [Within(0, 1)]
-    public float alpha = 0.75f;
+    public float alpha = 0.7f;
 
     // State
 

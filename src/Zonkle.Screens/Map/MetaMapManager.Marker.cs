@@ -80,6 +80,7 @@ public sealed partial class MetaMapManager
         this.InvokeAsync(tweenStartDelay, () => _playerIndicator!.TravelTo(goal.Node, levelTweenTime).OnComplete(() =>
         {
             _tweeningPlayerIndicator = false;
+            if (newLevel is not null) MarkAsCurrent(newLevel);
             if (_autoClickNode is { } next) this.InvokeAsync(loadStartDelay, () => ClickAutomatically(next));
             else uiController.BlockInput(false);
         }));
