@@ -229,16 +229,16 @@ public sealed partial class StyleShotsManager
     private void OnBallBurned(Ball ball)
     {
         if (!Managers.feverManager.IsFeverModeActive()) return;
-        DisplayStyleShotImage(StyleShot.BlazeOfGlory, ball.Node.Position, 1.5f);
         Award(StyleShot.BlazeOfGlory, ball.Node.Position, displayTextAndPoints: true);
+        DisplayStyleShotImage(StyleShot.BlazeOfGlory, ball.Node.Position, 1.5f);
     }
 
     /// <summary>Another sail of the finale's boats is lit.</summary>
     public void NotifyBonusBucketTwompHit()
     {
         if (++_bucketTwompCount != BucketTwompThreshold) return;
-        ShowTwomp();
         Award(StyleShot.ZonkleTwomp, Vector3.Zero, displayTextAndPoints: true);
+        ShowTwomp();
     }
 
     // From shot to shot
