@@ -12,16 +12,13 @@ public sealed class FinaleExit : Component
         /// <summary>The camera stands back from the last target, and the boats sail in.</summary>
         Lights,
 
-        /// <summary>The last ball is gone: the tally shows the score from now on.</summary>
-        Tally,
-
         /// <summary>A minigame begins.</summary>
         Minigame,
     }
 
     public Moment moment;
 
-    /// <summary>How far the object moves up (down if negative) to leave the reference screen; at 0 it shrinks where it is.</summary>
+    /// <summary>How far the object moves up (down if negative) to leave the reference screen.</summary>
     public float way;
 
     [Within(0.01, 10)]
@@ -32,7 +29,6 @@ public sealed class FinaleExit : Component
     public override void OnStart()
     {
         if (moment == Moment.Minigame) Managers.minigameManager.OnMinigameStarted += Leave;
-        else if (moment == Moment.Tally) Managers.boardManager.OnStateChanged += OnBoardStateChanged;
         else Managers.feverManager.OnFeverStateChanged += OnFeverStateChanged;
     }
 
@@ -41,21 +37,13 @@ public sealed class FinaleExit : Component
         if (state == FeverManager.State.FeverZoomOut) Leave();
     }
 
-    private void OnBoardStateChanged(BoardManager.State state)
-    {
-        if (state == BoardManager.State.ShotComplete && Managers.feverManager.IsFeverModeActive()) Leave();
-    }
-
     private void Leave()
     {
         if (_hasLeft || !Node.ActiveSelf) return;
         _hasLeft = true;
-        // Confetti on its way down isn't taken along. A whirl's water, which flies nowhere, is.
-        foreach (ParticleSystem shower in Node.GetAllBelow<ParticleSystem>())
-            if (shower.Speed.Y > 0f) Managers.effectManager.LeaveBehind(shower);
-        Tween tween = way == 0f
-            ? Node.TweenScaleTo(new Vector3(0f, 0f, 1f), seconds)
-            : Node.TweenMoveTo(Node.LocalPosition + new Vector3(0f, way + MathF.CopySign(CameraFXManager.BeyondBoard, way), 0f), seconds);
-        tween.Eased(Ease.InBack).OnComplete(() => Node.SetActive(false));
+        // Confetti on its way down isn't taken along.
+        foreach (ParticleSystem shower in Node.GetAllBelow<ParticleSystem>()) Managers.effectManager.LeaveBehind(shower);
+        Node.TweenMoveTo(Node.LocalPosition + new Vector3(0f, way + MathF.CopySign(CameraFXManager.BeyondBoard, way), 0f), seconds)
+            .Eased(Ease.InBack).OnComplete(() => Node.SetActive(false));
     }
 }

@@ -1,7 +1,5 @@
-using Zonkle.Engine.Graphics;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Cannon;
-using Zonkle.Game.Board.Pegs;
 
 namespace Zonkle.Game.Tests.Elements;
 
@@ -37,26 +35,5 @@ public sealed class ElementScenesTests
             Assert.True(Managers.boardManager.state is not BoardManager.State.ShotInProgress || Managers.feverManager.IsFeverModeActive(), $"Shot {shot} goes on.");
         }
         Assert.Equal([], game.Problems.Select(problem => problem.Text));
-    }
-
-    [Theory]
-    [InlineData("busy")]
-    [InlineData("scallops")]
-    [InlineData("voles")]
-    [InlineData("crabs")]
-    [InlineData("beacons")]
-    [InlineData("barrels")]
-    public void Nothing_but_unbreakable_bricks_stays_behind_the_tally(string scene)
-    {
-        using var game = new TestGame();
-        game.Load(scene);
-        game.RunUntilReady();
-        Managers.boardManager.SetBallCount(1);
-        Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) peg.ForceTouchedState(true);
-        for (int i = 0; i < 900 && !Managers.objectRegistry.feverScoreTally.Node.ActiveInTree; i++) game.Run(0.1f);
-        game.Run(2f);
-        Assert.Equal([], Managers.objectRegistry.levelObjects.GetAllBelow<Renderer>()
-            .Where(static picture => picture.Enabled && picture.Node.GetAbove<Peg>() is not { isIndestructible: true }).Select(static picture => picture.Node.Path));
     }
 }
