@@ -44,6 +44,9 @@ public sealed class ObjectiveTests
     {
         using var level = new TestLevel("{" + Row + """, "green": 0, "purple": 0, "settings": { "StyleShotObjective": { "shotTypes": ["LongShot"], "numberOfShotsRequired": 2 } } }""");
         foreach (Peg peg in Managers.pegManager.redPegsAndBricks.Skip(left).ToArray()) peg.ForceTouchedState(true);
+        Managers.boardManager.DoCrumbleBoard(false);
+        level.Game.Run(2f);
+        Assert.False(Managers.boardManager.IsLevelFinished());
         Managers.boardManager.DoCrumbleBoard(true);
         level.Game.Run(2f);
         Assert.Equal(isLost, Managers.boardManager.IsLevelFinished());

@@ -52,6 +52,8 @@ public sealed class StyleShotObjective : LevelObjective
 
     private void CheckIfStillPossible()
     {
+        // Pegs may also be cleared while a ball flies, which can still score on those that are left.
+        if (!Managers.boardManager.isShotComplete) return;
         int needed = GetGoalValue() - currentValue;
         if (needed > 0 && !IsStillPossible(needed)) Managers.boardManager.FinishLevel(false, BoardManager.LoseReasonObjectiveImpossible);
     }
