@@ -25,10 +25,6 @@ public sealed class DialogCharacter : Component
     public SpriteWidget? leftBorder;
     public SpriteWidget? rightBorder;
 
-    /// <summary>A mood is played once, then the character is calm until the next time.</summary>
-    [Within(0.5, 60)]
-    public float secondsBetweenMoods = 3.5f;
-
     private CharacterAnimation? _character;
     private Node? _originalCharacterParent;
     private Vector3 _originalCharacterPos;
@@ -71,20 +67,14 @@ public sealed class DialogCharacter : Component
         Rider?.PlayEntrance();
     }
 
-    /// <summary>Shows a mood that lasts as long as the dialog does.</summary>
+    /// <summary>Shows a mood once; then the character is calm.</summary>
     public void Play(CharacterAnimation.State state)
     {
-        StartTask(KeepPlaying());
-        _character?.Node.Require<AnimationPlayer>().PoseNow();
-
-        IEnumerator<Wait> KeepPlaying()
-        {
-            while (_character.Alive() is not null)
-            {
-                Rider?.PlayAnimationState(state, true);
-                yield return Wait.Seconds(secondsBetweenMoods);
-            }
-        }
+        if (_character?.Node.Require<AnimationPlayer>() is not { } player) return;
+        // The first clip of a character that nobody has seen yet would end the mood.
+        player.PlayAutomatically = false;
+        Rider?.PlayAnimationState(state, true);
+        player.PoseNow();
     }
 
     public void Restore()

@@ -62,8 +62,6 @@ public sealed class DuelResultTests : IDisposable
         Assert.Equal(canGiveUp, dialog.giveUpButton.Node.ActiveSelf);
         Assert.Equal(caption, (canGiveUp ? dialog.rebattleButton : dialog.confirmButton).Caption!.Text);
         Assert.Equal(isWon ? "Orvik" : "Evil Orvik", dialog.topFrame.masterName.Text);
-        // A character that nobody has seen yet begins calmly: his second time counts.
-        _level!.Game.Run(dialog.Node.Require<DialogCharacter>().secondsBetweenMoods);
         Assert.True(dialog.Node.GetBelow<AnimationPlayer>()!.IsPlaying("joy"));
         dialog.OnGiveUpButtonRelease();
         dialog.OnGiveUpButtonRelease();
