@@ -115,7 +115,7 @@ public sealed class HouseAdTests : IDisposable
         var provider = new FenlowNativeAdProvider(_game.Host, _game.Host.Content.GetTemplate("global/ad-picture"));
         Load().Show(_ => { });
         Assert.False(Load().IsLoaded);
-        Picture!.OnClose();
+        Picture!.HandleBackButton();
         _game.Run(0.1f);
         Assert.True(Load().IsLoaded);
 
@@ -138,7 +138,7 @@ public sealed class HouseAdTests : IDisposable
         TestGame.WinLevels(3);
         game.Load("metamap");
         game.WaitFor(() => game.Host.Scenes.FindComponent<AdPicture>() is not null);
-        game.Host.Scenes.FindComponent<AdPicture>()!.OnClose();
+        game.Host.Scenes.FindComponent<AdPicture>()!.HandleBackButton();
         game.Run(0.1f);
         game.Load("metamap");
         game.Run(1f);

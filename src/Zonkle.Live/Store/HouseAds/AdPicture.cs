@@ -56,8 +56,8 @@ public sealed class AdPicture : Component
         Close(wasClicked: true);
     }
 
-    /// <summary>Called by the back key, too.</summary>
-    public void OnClose() => Close(wasClicked: false);
+    /// <summary>Called by the cross, too.</summary>
+    public void HandleBackButton() => Close(wasClicked: false);
 
     private void Close(bool wasClicked)
     {

@@ -4,11 +4,14 @@ using Zonkle.Engine.Net;
 namespace Zonkle.Live.Store.HouseAds;
 
 /// <summary>Asks the house's server for advertisements and keeps the first one that can be shown.</summary>
-public sealed class FenlowBase(EngineHost host, string server, string product, string platform, string language, IReadOnlyList<IAdProvider> adProviders)
+public sealed class FenlowBase(EngineHost host, string server, string product, string platform, string language)
 {
     private const string Version = "2";
 
+    private readonly List<IAdProvider> _adProviders = [];
     private IAd _currentAd = EmptyAd.Instance;
+
+    public void AddProvider(IAdProvider provider) => _adProviders.Add(provider);
 
     /// <summary>Asks for an advertisement. The callback tells whether there is one to show; without an answer it doesn't come.</summary>
     public void Load(string Placement, IReadOnlyDictionary<string, string> Parameters, Action<bool> HasLoadedCallback)
@@ -46,7 +49,7 @@ public sealed class FenlowBase(EngineHost host, string server, string product, s
     {
         foreach (JsonMap next in ads)
         {
-            if (adProviders.FirstOrDefault(provider => provider.AdType == next.GetText("provider")) is not { } provider) continue;
+            if (_adProviders.FirstOrDefault(provider => provider.AdType == next.GetText("provider")) is not { } provider) continue;
             IAd? ad = null;
             provider.CreateAd(next.GetMap("payload"), created => ad = created);
             if (ad is null) yield return Wait.Until(() => ad is not null);

@@ -50,8 +50,9 @@ public sealed partial class FenlowManager : Component, IPlacements
         var parameters = new OrderedDictionary<string, string> { ["GameLocation"] = location };
         AddSegmentationParams(parameters);
         _timeAdRequested = Clock.RealTime;
-        var client = new FenlowBase(
-            Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale(), [new FenlowNativeAdProvider(Host, pictureTemplate), new FenlowDFPAdProvider()]);
+        var client = new FenlowBase(Host, ServiceSettings.Get("adServer"), ProductID, PlatformID, LocalizationManager.GetInstance().GetTwoLetterLocale());
+        client.AddProvider(new FenlowNativeAdProvider(Host, pictureTemplate));
+        client.AddProvider(new FenlowDFPAdProvider());
         client.Load(PlacementName, parameters, loadSuccessful => OnPlacementLoaded(client, loadSuccessful));
     }
 
