@@ -12,7 +12,7 @@ public sealed class IACCoinManager
     /// <summary>Takes coins out; false, and nothing happens, when there are too few.</summary>
     public bool Withdraw(long amount)
     {
-        if (amount < 0 || GetCurrentBalance() < amount) return false;
+        if (GetCurrentBalance() < amount) return false;
         _persistedDataManager.RecordCoinData(GetCurrentBalance() - amount);
         return true;
     }

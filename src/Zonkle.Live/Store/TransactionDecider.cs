@@ -18,7 +18,7 @@ public sealed partial class TransactionDecider : Component, ABTestable
     public override void OnStart() => SharedManagers.abTestManager.RegisterTestable(this);
 
     /// <summary>Whether coins pay for a bundle: not for what is sold for money only.</summary>
-    public bool PaysWithCoins(string? bundleID) => currencyEnabled && SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundleID) >= 0;
+    public bool PaysWithCoins(string? bundleID) => PreferCoins() && SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundleID) >= 0;
 
     public bool PreferCoins() => currencyEnabled;
 

@@ -128,7 +128,7 @@ public sealed partial class TransactionManager : Component, IShop
             return;
         }
         Finalize(_openTransactionId);
-        ReportFailure(error);
+        PendingTransactionFailureCallback(error);
     }
 
     /// <summary>What is paid and can't be given out stays open in the store, and the next start of the game goes on with it.</summary>
@@ -146,7 +146,7 @@ public sealed partial class TransactionManager : Component, IShop
             ZDebug.LogError("ZonkleMTX: Error granting bundle contents");
             ZDebug.LogException(exception, this);
             using var error = new TavrinBridge_Error(TavrinBridge_Error.Code.SYSTEM_UNEXPECTED, exception.Message);
-            ReportFailure(error);
+            PendingTransactionFailureCallback(error);
             return;
         }
         endCallback?.Invoke(PurchaseOutcome.Succeeded);
@@ -233,7 +233,8 @@ public sealed partial class TransactionManager : Component, IShop
         _pendingTransactionEndCallback = null;
     }
 
-    private void ReportFailure(TavrinBridge_Error error)
+    /// <summary>Ends the open purchase without goods, and tells whoever began it what the store says.</summary>
+    private void PendingTransactionFailureCallback(TavrinBridge_Error error)
     {
         Action<PurchaseOutcome>? endCallback = _pendingTransactionEndCallback;
         // The purchase is over before anybody hears of it: the player may try again at once.

@@ -27,8 +27,8 @@ public sealed class ZibAdsMediator : IMediator
 
     public IMediatorEvents Events => _events;
 
-    private static IAdvertising? Advertising =>
-        ZibRevSDKManager.Instance is { InitComplete: true, RevSDKInst.ZibAds: { } advertising } ? advertising : null;
+    /// <summary>There once the SDK is ready.</summary>
+    private static IAdvertising Advertising => ZibRevSDKManager.Instance.RevSDKInst!.ZibAds!;
 
     public bool isInitialisationComplete() => _isInitialized;
 
@@ -37,7 +37,7 @@ public sealed class ZibAdsMediator : IMediator
         ZDebug.Log("[REVSDK] InitRewardVideo");
         UnsubscribeFromSDKEvents();
         SubscribeToSDKEvents();
-        if (Advertising is null) ZDebug.LogWarning("[REVSDK] SDK not ready, ad load deferred");
+        if (!IsSDKReady()) ZDebug.LogWarning("[REVSDK] SDK not ready, ad load deferred");
         else RequestRewardedAd();
         _isInitialized = true;
     }
@@ -57,13 +57,7 @@ public sealed class ZibAdsMediator : IMediator
 
     public bool LoadRewardVideo() => RequestRewardedAd();
 
-    public bool LoadInterstitial()
-    {
-        if (Advertising is not { } advertising) return false;
-        ZDebug.Log("[REVSDK] Loading interstitial ad...");
-        advertising.Load(INTERSTITIAL_AD_TYPE, DEFAULT_PLACEMENT);
-        return true;
-    }
+    public bool LoadInterstitial() => RequestInterstitialAd();
 
     public bool CanShowRewardVideo()
     {
@@ -88,7 +82,7 @@ public sealed class ZibAdsMediator : IMediator
 
     public bool CanShowInterstitial()
     {
-        if (!_isInitialized || Advertising is null)
+        if (!_isInitialized || !IsSDKReady())
         {
             ZDebug.Log("[REVSDK] CanShowInterstitial: " + (_isInitialized ? "SDK not ready" : "Not initialized"));
             return false;
@@ -101,7 +95,7 @@ public sealed class ZibAdsMediator : IMediator
     public bool ShowRewardVideo()
     {
         ZDebug.Log("[REVSDK] ShowRewardVideo requested");
-        if (Advertising is not { } advertising)
+        if (!IsSDKReady())
         {
             ZDebug.LogWarning("[REVSDK] Cannot show ad - SDK not ready");
             return false;
@@ -111,20 +105,20 @@ public sealed class ZibAdsMediator : IMediator
             ZDebug.LogWarning("[REVSDK] Cannot show ad - no ad loaded");
             return false;
         }
-        advertising.Show(REWARDED_AD_TYPE, DEFAULT_PLACEMENT);
+        Advertising.Show(REWARDED_AD_TYPE, DEFAULT_PLACEMENT);
         return true;
     }
 
     public bool ShowInterstitial()
     {
         ZDebug.Log("[REVSDK] ShowInterstitial requested");
-        if (Advertising is not { } advertising) return false;
+        if (!IsSDKReady()) return false;
         if (!CheckSDKAdLoaded(INTERSTITIAL_AD_TYPE))
         {
             ZDebug.LogWarning("[REVSDK] No interstitial ad loaded");
             return false;
         }
-        advertising.Show(INTERSTITIAL_AD_TYPE, DEFAULT_PLACEMENT);
+        Advertising.Show(INTERSTITIAL_AD_TYPE, DEFAULT_PLACEMENT);
         return true;
     }
 
@@ -137,7 +131,9 @@ public sealed class ZibAdsMediator : IMediator
         RequestRewardedAd();
     }
 
-    private static bool CheckSDKAdLoaded(string adType) => Advertising is { } advertising && advertising.IsLoaded(adType, DEFAULT_PLACEMENT);
+    private static bool IsSDKReady() => ZibRevSDKManager.Instance is { InitComplete: true, RevSDKInst.ZibAds: not null };
+
+    private static bool CheckSDKAdLoaded(string adType) => IsSDKReady() && Advertising.IsLoaded(adType, DEFAULT_PLACEMENT);
 
     private bool RequestRewardedAd()
     {
@@ -149,7 +145,7 @@ public sealed class ZibAdsMediator : IMediator
             ZDebug.Log("[REVSDK] " + reason);
             return false;
         }
-        if (Advertising is not { } advertising)
+        if (!IsSDKReady())
         {
             ZDebug.LogWarning("[REVSDK] Cannot load - SDK not ready");
             return false;
@@ -158,16 +154,24 @@ public sealed class ZibAdsMediator : IMediator
         SubscribeToSDKEvents();
         _isRewardedAdLoading = true;
         ZDebug.Log("[REVSDK] Loading rewarded ad...");
-        advertising.Load(REWARDED_AD_TYPE, DEFAULT_PLACEMENT);
+        Advertising.Load(REWARDED_AD_TYPE, DEFAULT_PLACEMENT);
+        return true;
+    }
+
+    private static bool RequestInterstitialAd()
+    {
+        if (!IsSDKReady()) return false;
+        ZDebug.Log("[REVSDK] Loading interstitial ad...");
+        Advertising.Load(INTERSTITIAL_AD_TYPE, DEFAULT_PLACEMENT);
         return true;
     }
 
     private void SubscribeToSDKEvents()
     {
-        if (_subscribedTo is not null || Advertising is not { } advertising) return;
-        _subscribedTo = advertising;
-        advertising.PlacementEventReceived += OnPlacementEvent;
-        advertising.RewardReceived += OnRewardReceived;
+        if (_subscribedTo is not null || !IsSDKReady()) return;
+        _subscribedTo = Advertising;
+        _subscribedTo.PlacementEventReceived += OnPlacementEvent;
+        _subscribedTo.RewardReceived += OnRewardReceived;
         ZDebug.Log("[REVSDK] Subscribed to SDK events");
     }
 
