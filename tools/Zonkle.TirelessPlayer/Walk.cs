@@ -173,7 +173,8 @@ public sealed class Walk
     {
         // Buttons find their places when they are drawn.
         _game.Host.Draw();
-        return _game.FindReachableButtons();
+        // With the account the walk would end.
+        return _game.FindReachableButtons().FindAll(static button => !button.Path.EndsWith("/Delete Account/Window/Delete", StringComparison.Ordinal));
     }
 
     private void ChangeAnswers()
