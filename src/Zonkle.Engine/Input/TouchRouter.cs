@@ -17,7 +17,7 @@ public sealed class TouchRouter : IFrameService
     private const float DoubleClickReach = 24f;
 
     /// <summary>Who presses sooner after something has opened by itself still means what was there before.</summary>
-    private const double SecondsToSee = 0.6;
+    public const double SecondsToSee = 0.6;
 
     private readonly List<Touch> _touches = [];
     private readonly List<TouchReceiver> _hovered = [];
@@ -44,9 +44,10 @@ public sealed class TouchRouter : IFrameService
     /// <summary>
     /// Called by whatever opens in front of all else. If it opened by itself, the player may still be tapping on what
     /// was there before: presses count only after he has had time to see it. If he opened it with a press in this
-    /// frame, it answers at once.
+    /// frame, it answers at once, unless he didn't know what the press would bring.
     /// </summary>
-    public void GiveTimeToSee() => _surpriseTime = _pressTime == _host.Clock.RealTime ? double.NegativeInfinity : _host.Clock.RealTime;
+    public void GiveTimeToSee(bool isSurprise = false) =>
+        _surpriseTime = _pressTime == _host.Clock.RealTime && !isSurprise ? double.NegativeInfinity : _host.Clock.RealTime;
 
     public void RunFrame()
     {

@@ -33,8 +33,16 @@ public sealed class DialogFrame : Component
     private bool _isClosing;
     private bool _isBehind;
 
+    /// <summary>When it last came into sight.</summary>
+    private double _inSightSince;
+
+    /// <summary>Another dialog covered it before the player had time to see it.</summary>
+    private bool _isUnseen;
+
     /// <summary>The window has left and is destroyed next: whoever has lent it something takes it back.</summary>
     public event Action? OnGone;
+
+    public override void OnCreate() => _inSightSince = Clock.RealTime;
 
     public override void OnStart()
     {
@@ -114,7 +122,9 @@ public sealed class DialogFrame : Component
     {
         if (isBehind == _isBehind) return;
         _isBehind = isBehind;
-        if (!isBehind) Host.Service<TouchRouter>().GiveTimeToSee();
+        if (isBehind) _isUnseen = Clock.RealTime - _inSightSince < TouchRouter.SecondsToSee;
+        else Host.Service<TouchRouter>().GiveTimeToSee(_isUnseen);
+        _inSightSince = Clock.RealTime;
         FadeTo(isBehind ? 0f : 1f, SteppingSeconds);
         // Once the window is invisible it gets its full size back, since its contents may be laid out anew meanwhile.
         if (isBehind)

@@ -23,7 +23,18 @@ public sealed partial class MetaMapManager
     /// Opens what the player hasn't asked for: in front of whatever is open, but not before the loading screen has left,
     /// so that he sees it come.
     /// </summary>
-    public void ShowOnceInSight(Action show) => this.InvokeWhenConditionIsTrue(show, () => !Levels.isLoadingScreenUp && _loadingSpinner?.IsRunning != true);
+    public void ShowOnceInSight(Action show)
+    {
+        StartTask(Show());
+
+        IEnumerator<Wait> Show()
+        {
+            // In the frame of a press it would pass for something that the player has opened, and answer at once.
+            yield return Wait.Frame;
+            yield return Wait.Until(() => !Levels.isLoadingScreenUp && _loadingSpinner?.IsRunning != true);
+            show();
+        }
+    }
 
     /// <summary>Nothing lies over the map, nor will a level open by itself. The marker may still sail.</summary>
     public bool IsFree() =>

@@ -40,9 +40,10 @@ public sealed class DialogShowTests
         // While it opens, too: what isn't seen yet catches nothing.
         game.Run(0.5f);
         Assert.True(router.FindTarget(new Vector3(1e6f, 1e6f, 0f)) is not { } far || far.Get<InputBlocker>() is not null, "Something catches every touch.");
+        // What the dialog needs is read by other threads.
+        game.WaitFor(() => game.Host.Scenes.FindComponent<DialogShow>()!.dialog is not null);
         game.Run(1.5f);
-        Node dialog = game.Host.Scenes.FindComponent<DialogShow>()!.dialog.Alive()!;
-        Assert.NotNull(dialog);
+        Node dialog = game.Host.Scenes.FindComponent<DialogShow>()!.dialog!;
         AssertPressable(game, dialog.GetAllBelow<Button>());
         foreach (ScrollBar bar in dialog.GetAllBelow<ScrollBar>().Where(static bar => bar.List is { LargestOffset: > 0f }))
         {

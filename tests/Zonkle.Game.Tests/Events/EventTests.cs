@@ -401,6 +401,12 @@ public sealed class EventTests : IDisposable
             // The lesson alone leaves the event's sign in front.
             Assert.Equal(expected == typeof(EventTutorialDialog), Sign == _game.Host.Service<TouchRouter>().FindTarget(Sign.Position));
             _game.PressBack();
+            if (expected == typeof(GUILifeBankDialog))
+            {
+                // Whoever taps on doesn't mean the sign that he hasn't seen yet.
+                _game.Touch(Sign.Position, isDown: true);
+                _game.Touch(Sign.Position, isDown: false);
+            }
             _game.Run(1f);
         }
         Assert.Null(_game.Host.Scenes.FindComponent<DialogFrame>());
