@@ -12,8 +12,7 @@ internal sealed class Account
 
     private readonly Dictionary<string, int> _counts;
 
-    /// <param name="stakes">What the board would give back, if that is to count, too.</param>
-    public Account(Stakes? stakes = null)
+    public Account()
     {
         PersistedDataManager saved = PersistedDataManager.instance;
         IReadOnlyCollection<PersistedLevelData> levels = saved.GetLevels();
@@ -30,9 +29,9 @@ internal sealed class Account
         };
         foreach (InventoryItemData item in saved.GetInventory())
         {
-            string thing = item.type!, use = UseOf(thing);
-            _counts[thing] = item.count + item.used + (stakes?[thing] ?? 0);
-            _counts[use] = item.used - (stakes?[use] ?? 0);
+            string thing = item.type!;
+            _counts[thing] = item.count + item.used;
+            _counts[UseOf(thing)] = item.used;
         }
     }
 
@@ -43,6 +42,9 @@ internal sealed class Account
     public static string UseOf(string boost) => boost + Used;
 
     public static bool IsUse(string thing) => thing.EndsWith(Used, StringComparison.Ordinal);
+
+    /// <summary>Plays with a hired Master, whose uses aren't counted.</summary>
+    public static bool IsPlay(string thing) => thing.StartsWith("Credit", StringComparison.Ordinal);
 }
 
 /// <summary>What lies between two accounts.</summary>

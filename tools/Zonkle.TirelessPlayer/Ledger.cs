@@ -20,11 +20,7 @@ public sealed class Ledger(QuietGame game)
     /// <summary>Accounts that the save file may still hold, and until when they were true.</summary>
     private readonly List<(Account Account, double Until)> _recent = [];
 
-    private Stakes _stakes = new();
     private Account _last = new();
-
-    /// <summary>What a kill leaves, once it is saved.</summary>
-    private Account _safe = new();
 
     private DateTime _nextHeart;
     private int _letters;
@@ -49,9 +45,9 @@ public sealed class Ledger(QuietGame game)
         Expect("levels and stars are won", (isOnBoard && Managers.boardManager.hasWon) || (change[LevelsWon] <= 0 && change[LevelsOpen] <= 0 && change[Stars] <= 0));
         foreach (string thing in change.Things.Where(static thing => thing is not (Coins or Hearts) && !IsUse(thing)))
         {
-            Expect("nothing vanishes", change[thing] > 0 || Stakes.IsPlay(thing));
-            // A boost that is used in the same frame was no gift, and neither is one that comes back from a board.
-            bool isGift = !isPaid && !isPrize && change[thing] > change[UseOf(thing)] && _stakes[thing] == 0 && Saved.GetInventory().Any(item => item.type == thing);
+            Expect("nothing vanishes", change[thing] > 0 || IsPlay(thing));
+            // A boost that is used in the same frame was no gift.
+            bool isGift = !isPaid && !isPrize && change[thing] > change[UseOf(thing)] && Saved.GetInventory().Any(item => item.type == thing);
             Expect("a gift comes with a board, and once", !isGift || change[LevelsWon] > 0 || (isOnBoard && _given.Add((thing, game.Scene, change.Now[Losses]))));
         }
 
@@ -67,15 +63,10 @@ public sealed class Ledger(QuietGame game)
             game.Note($"({change})");
             Check(change);
         }
-        string[] lost = _stakes.Follow(change);
-        game.Expect(lost.Length == 0, "it doesn't hold that whoever leaves a board keeps what hasn't worked yet", string.Join(", ", lost));
-        Remember(change.Now);
-
         double time = game.Host.Clock.Time;
         _recent.RemoveAll(old => old.Until < time - SecondsToSave);
-        var news = new Change(_safe, new Account(_stakes));
-        if (news.Things.Length > 0) _recent.Add((_safe, time));
-        _safe = news.Now;
+        if (change.Things.Length > 0) _recent.Add((_last, time));
+        Remember(change.Now);
     }
 
     /// <summary>The game has begun anew. The save file holds all that was true at the end, or all that was a moment before it was killed.</summary>
@@ -83,24 +74,22 @@ public sealed class Ledger(QuietGame game)
     {
         var now = new Account();
         bool isHeartDue = Saved.GetNextLifeTime() <= game.Host.Clock.UtcNow;
-        IEnumerable<Account> possible = isKilled ? _recent.Select(static old => old.Account).Append(_safe) : [_safe];
-        game.Expect(possible.Any(account => IsSame(new Change(account, now))), "a new start changes something", $"{new Change(_safe, now)}");
+        IEnumerable<Account> possible = isKilled ? _recent.Select(static old => old.Account).Append(_last) : [_last];
+        game.Expect(possible.Any(account => IsSame(new Change(account, now))), "a new start changes something", $"{new Change(_last, now)}");
         _recent.Clear();
         if (isKilled)
         {
-            _stakes = new Stakes();
             // A gift that the save file doesn't know of yet comes again.
             var lost = new Change(_last, now);
             _given.RemoveWhere(gift => gift is (string thing, _, _) && lost[thing] < 0);
         }
         Remember(now);
-        _safe = now;
 
         // Hearts that are due come as soon as somebody counts them. A boost that is used as soon as it is bought may be saved
         // as bought and not yet as used. The first plays with a Master are saved a moment later than the boosts that come with
         // a board, and are given again.
         bool IsSame(Change change) => Array.TrueForAll(change.Things, thing => (thing == Hearts && isHeartDue) || (IsUse(thing) && change[thing] < 0)
-            || (Stakes.IsPlay(thing) && !Saved.GetInventoryItemSeeded(MasterPowersManager.MasterCreditInventoryCategory, thing)));
+            || (IsPlay(thing) && !Saved.GetInventoryItemSeeded(MasterPowersManager.MasterCreditInventoryCategory, thing)));
     }
 
     /// <summary>The store's own book tells what was paid with money. What was interrupted comes a little later.</summary>

@@ -164,11 +164,10 @@ public sealed partial class BoardManager
     /// <summary>No ball was fired, and no slot machine has chosen the Master.</summary>
     private bool IsFreeToLeave => _shotsFired == 0 && !_stageRemixMasterChosen;
 
-    /// <summary>Gives back the boosts and the hired Master that have had no effect yet.</summary>
+    /// <summary>Gives back the boosts that wait for the next ball, as far as they can be taken back.</summary>
     private void TakeBackUnused()
     {
         if (state == State.ReadyToShoot) SharedManagers.boostManager.DeactivateAllBoosts();
-        Saved.ReturnItemsAtStake();
     }
 
     /// <summary>Boards of a series are won, this one perhaps just now.</summary>

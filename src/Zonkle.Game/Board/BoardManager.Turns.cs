@@ -50,7 +50,6 @@ public sealed partial class BoardManager
             _lastShotSnapshotID = Managers.serializationManager.GetLastSnapshotID();
         }
         _shotsFired++;
-        Saved.ForgetItemsAtStake();
         SetState(State.ShotInProgress);
         Managers.masterPowersManager.OnBallShot(stateBefore == State.ReadyToShoot);
         _preventCoinFlip = false;

@@ -72,9 +72,6 @@ public abstract class Boost : Component, ABTestable
 
     public abstract BoostType boostType { get; }
 
-    /// <summary>A player who leaves the board before the next ball gets the boost back.</summary>
-    public virtual bool comesBack => false;
-
     public virtual bool CanActivate() => true;
 
     public virtual void Activate() { }

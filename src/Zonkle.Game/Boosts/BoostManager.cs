@@ -91,7 +91,6 @@ public sealed class BoostManager : Component
         ChangeCount(boostType, -1);
         Saved.IncrementBoostsUsedCount();
         Saved.RecordItemUsed(BoostInventoryCategory, boostType.ToString(), 1);
-        if (_boosts[boostType].comesBack) Saved.SetAtStake(BoostInventoryCategory, boostType.ToString(), true);
         _boosts[boostType].Activate();
         OnBoostActivated.Raise(boostType);
     }
@@ -110,10 +109,9 @@ public sealed class BoostManager : Component
         foreach (Boost.BoostType boostType in _boosts.Keys) DeactivateBoost(boostType);
     }
 
-    /// <summary>Gives the player back a boost that was meant for the whole level but hasn't helped him. Leaving the board has given it back already.</summary>
+    /// <summary>Gives the player back a boost that was meant for the whole level but couldn't help him.</summary>
     public void GiveBack(Boost.BoostType boostType)
     {
-        if (Managers.boardManager.IsLevelFinished()) return;
         Saved.ReturnItem(BoostInventoryCategory, boostType.ToString());
         OnBoostInventoryChanged.Raise(boostType);
     }

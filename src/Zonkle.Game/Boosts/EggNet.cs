@@ -22,8 +22,6 @@ public sealed class EggNet : Boost
 
     public override BoostType boostType => BoostType.EggNet;
 
-    public override bool comesBack => true;
-
     /// <summary>The net of a level that was left is gone with it.</summary>
     public bool IsActivated() => _net.Alive() is not null;
 

@@ -12,8 +12,6 @@ public abstract class ExtraPegBoost : Boost
     /// <summary>How long the effect plays before the peg changes.</summary>
     [Within(0, 5)] public float revealSeconds = 0.6f;
 
-    public override bool comesBack => true;
-
     protected abstract Peg.Type Color { get; }
 
     /// <summary>How many pegs of this colour the level has of its own.</summary>

@@ -18,8 +18,6 @@ public sealed class RainbowBall : Boost
 
     public override BoostType boostType => BoostType.RainbowBall;
 
-    public override bool comesBack => true;
-
     public override bool CanActivate() =>
         RingOfFire.IsCannonReady && Managers.bossBattleManager is { isBossBattleActive: true, isBossControllingShooter: false };
 

@@ -8,8 +8,6 @@ public abstract class BallsBoost : Boost
 {
     protected abstract int Balls { get; }
 
-    public override bool comesBack => true;
-
     public override bool CanActivate() => PersistedDataManager.instance.GetExtraBallBoostEnabled();
 
     public override void Activate()
@@ -50,8 +48,6 @@ public sealed class TimeBombExtender : Boost
     [Within(1, 99)] public int turnsToAdd = 3;
 
     public override BoostType boostType => BoostType.TimeBombExtender;
-
-    public override bool comesBack => true;
 
     public override void Activate()
     {

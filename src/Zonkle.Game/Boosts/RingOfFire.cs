@@ -20,8 +20,6 @@ public class RingOfFire : Boost
 
     public override BoostType boostType => BoostType.RingOfFire;
 
-    public override bool comesBack => true;
-
     public override void OnCreate()
     {
         base.OnCreate();

@@ -37,8 +37,6 @@ public sealed class RockIt : Boost
 
     public override BoostType boostType => BoostType.RockIt;
 
-    public override bool comesBack => true;
-
     private static Shooter Cannon => Managers.objectRegistry.primaryShooter;
 
     /// <summary>From its choice to the set-up of the shot after the strike, on the board where it was chosen.</summary>
@@ -107,8 +105,6 @@ public sealed class RockIt : Boost
             Managers.physLibManager.SetupWorld(false);
             board.SetState(BoardManager.State.ShotInProgress);
         }
-        // The lightning is used up now. Whatever else is at stake stays so until a ball is fired.
-        PersistedDataManager.instance.SetAtStake(BoostManager.BoostInventoryCategory, nameof(BoostType.RockIt), false);
         _endsWithBall = false;
         board.shotCompleteLock.Acquire(this);
         Node effect = Managers.effectManager.PlayParticleEffect(explosionEffectTemplate, _targetPosition);

@@ -14,8 +14,6 @@ public sealed class SuperGuideBoost : Boost
 
     public override BoostType boostType => BoostType.SuperGuide;
 
-    public override bool comesBack => true;
-
     private static MasterPower Guide => Managers.masterPowersManager.GetMasterPower(MasterPowerID.ORVIK)!;
 
     public override bool CanActivate() => Managers.masterPowersManager.FindActive(static power => power.hidesSuperGuide) is null;

@@ -5,7 +5,5 @@ public sealed class SuperMaster : Boost
 {
     public override BoostType boostType => BoostType.SuperMaster;
 
-    public override bool comesBack => true;
-
     public override void Activate() => Managers.masterPowersManager.SetSuperMasterEnabled(true);
 }

@@ -20,9 +20,7 @@ public sealed partial class MasterPowersManager
     public void UseCredit(MasterPowerID masterPowerID)
     {
         consumableMasterActive = true;
-        if (GetMasterPower(masterPowerID) is not { } hired) return;
-        PersistedDataManager.instance.SetAtStake(MasterCreditInventoryCategory, hired.creditsStoreItemID.ToString(), true);
-        ModifyCreditCount(hired, -1);
+        if (GetMasterPower(masterPowerID) is { } hired) ModifyCreditCount(hired, -1);
     }
 
     public void ModifyCreditCount(MasterPower power, int amount)

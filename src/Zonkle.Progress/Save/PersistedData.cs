@@ -64,9 +64,6 @@ public sealed partial class PersistedData
     public List<PersistedPreferenceData> preferences = [];
     public List<InventoryItemData> inventory = [];
 
-    /// <summary>Keys of what the board that is played here has taken from the inventory and not used yet.</summary>
-    public List<string> itemsAtStake = [];
-
     /// <summary>Friends who helped to open the current gate.</summary>
     public List<string> crewGateFacebookIDs = [];
 

@@ -66,43 +66,14 @@ public sealed partial class PersistedDataManager
 
     public int GetItemUsedCount(string category, string type) => FindItem(category, type)?.used ?? 0;
 
-    // Items at stake on a board: the next ball uses them up. Before it nobody loses them, even if the program is killed.
-
-    /// <summary>Notes that an item was taken from the inventory for the next ball (true), or that it was used up before a ball flew (false).</summary>
-    public void SetAtStake(string category, string type, bool isAtStake)
-    {
-        string key = GetInventoryItemKey(category, type);
-        if (isAtStake) _data.itemsAtStake.Add(key);
-        else _data.itemsAtStake.Remove(key);
-        Save();
-    }
-
-    public void ForgetItemsAtStake()
-    {
-        if (_data.itemsAtStake.Count == 0) return;
-        _data.itemsAtStake.Clear();
-        Save();
-    }
-
-    /// <summary>Gives the player back what was at stake on a board that he has left, or that ended with the last run of the program.</summary>
-    public void ReturnItemsAtStake()
-    {
-        foreach (string key in _data.itemsAtStake.ToArray()) ReturnItem(key);
-    }
-
     /// <summary>Gives back an item that was taken from the inventory but hasn't helped the player.</summary>
-    public void ReturnItem(string category, string type) => ReturnItem(GetInventoryItemKey(category, type));
-
-    private void ReturnItem(string key)
+    public void ReturnItem(string category, string type)
     {
-        _data.itemsAtStake.Remove(key);
-        Save();
-        if (!_inventory.TryGetValue(key, out InventoryItemData? item)) return;
+        if (FindItem(category, type) is not { } item) return;
         item.count++;
-        // The uses of boosts are counted, those of Masters are not.
-        if (item.used == 0) return;
-        item.used--;
+        item.used = Math.Max(0, item.used - 1);
         DecrementBoostsUsedCount();
+        Save();
     }
 
     private InventoryItemData? FindItem(string category, string type) => _inventory.GetValueOrDefault(GetInventoryItemKey(category, type));

@@ -152,7 +152,6 @@ public sealed partial class PersistedDataManager : Component
             // A save file that was copied from another device now belongs to the player of this one.
             if (Host.Data.IsDeviceKnown) _data.playerID = ZonkleUtil.Instance.EncryptedPlayerId;
             CachePersistedData();
-            ReturnItemsAtStake();
         }
         catch (Exception exception)
         {

@@ -42,7 +42,6 @@ internal abstract class SavedFields
         Records("levels", ref data.levels);
         Records("preferences", ref data.preferences);
         Records("inventory", ref data.inventory);
-        Texts("itemsAtStake", ref data.itemsAtStake);
         Texts("crewGateFacebookIDs", ref data.crewGateFacebookIDs);
         Texts("acceptedRewards", ref data.acceptedRewards);
         Number("lifeReward", ref data.lifeReward);

@@ -175,8 +175,6 @@ public sealed class PointOfLossPurchaseManager : Component, IPointOfLossOffers
         _hasReceivedEventFreeBoost = true;
         Grant(_pointOfLossBundle!, purchase: false);
         UseBoost();
-        // Unlike a bought one it doesn't come back if the board is left now: each try brings a new one.
-        Saved.SetAtStake(BoostManager.BoostInventoryCategory, freeBoostType.ToString(), false);
     }
 
     private static void Grant(MTXBundle bundle, bool purchase)

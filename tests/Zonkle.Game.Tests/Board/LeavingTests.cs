@@ -1,4 +1,3 @@
-using System.Numerics;
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
 using Zonkle.Game.Board.Pegs;
@@ -49,14 +48,14 @@ public sealed class LeavingTests : IDisposable
     {
         if (isCompleted) Saved.RecordLevelData(Level, 20000, 1);
         Saved.SetUnlimitedLivesActive(hasUnlimitedLives);
-        Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.SuperMaster), 1);
+        Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, nameof(Boost.BoostType.RingOfFire), 1);
         // A series waits half-way: the player may have paid for his place in it.
         Saved.SetBossBattleCurrentSeriesIndex(2);
         foreach (bool isRestart in (bool[])[true, false])
         {
             _game.Load(Level);
             _game.RunUntilReady();
-            SharedManagers.boostManager.ActivateBoost(Boost.BoostType.SuperMaster);
+            SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RingOfFire);
             if (hasFired) Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
             BoardManager left = Managers.boardManager;
             left.ShowPauseMenuDialog();
@@ -71,44 +70,26 @@ public sealed class LeavingTests : IDisposable
             Assert.Null(left.Alive());
             Assert.Equal(isRestart ? Level : LevelManager.MetamapSceneName, _game.Host.Scenes.CurrentName);
             Assert.Equal(lives, LifeManager.instance.GetLifeCount());
-            Assert.Equal(hasFired ? 0 : 1, BoostManager.GetBoostInventoryCount(Boost.BoostType.SuperMaster));
+            Assert.Equal(hasFired ? 0 : 1, BoostManager.GetBoostInventoryCount(Boost.BoostType.RingOfFire));
             Saved.RecordLifeData(5, Saved.GetNextLifeTime());
         }
         Assert.Equal(2, Saved.GetBossBattleCurrentSeriesIndex());
         Assert.Empty(_game.Problems);
     }
 
-    [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true, 0)]
-    public void Who_is_killed_on_a_board_loses_only_what_a_ball_or_lightning_has_used(bool hasFired, int left)
+    [Fact]
+    public void Who_leaves_before_the_first_ball_gets_only_those_boosts_back_that_he_could_have_taken_back()
     {
-        (string Category, string Type)[] items =
-            [(BoostManager.BoostInventoryCategory, "SuperMaster"), (BoostManager.BoostInventoryCategory, "RingOfFire"), (MasterPowersManager.MasterCreditInventoryCategory, "CreditKasso")];
-        foreach ((string category, string type) in items) Saved.ModifyInventoryItemCount(category, type, 1);
-        Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, "RockIt", 1);
+        Boost.BoostType[] boosts = [Boost.BoostType.RingOfFire, Boost.BoostType.SuperMaster];
+        foreach (Boost.BoostType boost in boosts) Saved.ModifyInventoryItemCount(BoostManager.BoostInventoryCategory, boost.ToString(), 1);
+        Saved.ModifyInventoryItemCount(MasterPowersManager.MasterCreditInventoryCategory, "CreditKasso", 1);
         _game.Load(Level);
         Managers.masterPowersManager.UseCredit(MasterPowersManager.MasterPowerID.KASSO);
         _game.RunUntilReady();
-        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.SuperMaster);
-        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RockIt);
-        _game.Touch(Vector3.Zero, isDown: true);
-        _game.Touch(Vector3.Zero, isDown: false);
-        _game.Run(0.5f);
-        _game.RunUntilReady();
-        SharedManagers.boostManager.ActivateBoost(Boost.BoostType.RingOfFire);
-        _game.Run(1.1f);
-        if (hasFired) Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
-        _game.Run(1.1f);
-        Assert.All(items, item => Assert.Equal(0, Saved.GetInventoryItemCount(item.Category, item.Type)));
-
-        for (int kill = 0; kill < 2; kill++)
-        {
-            _game.Start();
-            Assert.All(items, item => Assert.Equal(left, Saved.GetInventoryItemCount(item.Category, item.Type)));
-            Assert.Equal(0, BoostManager.GetBoostInventoryCount(Boost.BoostType.RockIt));
-            _game.Run(1.1f);
-        }
+        foreach (Boost.BoostType boost in boosts) SharedManagers.boostManager.ActivateBoost(boost);
+        Managers.boardManager.ReturnToMetaMap(false, false);
+        Assert.Equal([1, 0], boosts.Select(BoostManager.GetBoostInventoryCount));
+        Assert.Equal(0, Saved.GetInventoryItemCount(MasterPowersManager.MasterCreditInventoryCategory, "CreditKasso"));
     }
 
     [Theory]

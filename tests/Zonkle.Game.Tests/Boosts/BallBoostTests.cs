@@ -364,33 +364,6 @@ public sealed class BallBoostTests : IDisposable
         Assert.Equal(1, Count(BoostType.PyroBall));
     }
 
-    [Theory]
-    [InlineData(false, false, 1)]
-    [InlineData(true, false, 1)]
-    [InlineData(true, true, 0)]
-    public void Burning_balls_come_back_from_a_board_that_is_left_before_the_first_shot(bool isReady, bool hasFired, int left)
-    {
-        // The map sends nobody to the very first level.
-        MapHandover.Current.firstLevelLoaded = true;
-        _game.Load("metamap");
-        Boosts.GrantBoosts(BoostType.PyroBall, 1, isSeeded: false, isFree: true);
-        _game.Load("level003");
-        for (int i = 0; i < 600 && Count(BoostType.PyroBall) > 0; i++) _game.Run(1f / 60f);
-        if (isReady) _game.RunUntilReady();
-        Assert.Equal((0, isReady), (Count(BoostType.PyroBall), Managers.boardManager.canShoot));
-        if (hasFired) Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        Managers.boardManager.ReturnToMetaMap(false, false);
-        Assert.Equal(left, Count(BoostType.PyroBall));
-
-        // The next board has nothing to give back.
-        _game.Run(2f);
-        PersistedDataManager.instance.RecordLevelData("level003", 20000, 1);
-        Start("level003");
-        Managers.boardManager.ReturnToMetaMap(false, false);
-        Assert.Equal(left, Count(BoostType.PyroBall));
-        Assert.Empty(_game.Problems);
-    }
-
     [Fact]
     public void Who_closes_the_window_keeps_the_fire_that_he_has_not_fired()
     {

@@ -195,10 +195,6 @@ public sealed class BoostTests : IDisposable
         Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
         Assert.False(Boosts.CanActivateBoost(BoostType.ExtraGreenPegs));
         Assert.False(PersistedDataManager.instance.GetIsMonetizer());
-        // Who leaves now has it back already, also if the board finds no place only behind the loading screen.
-        Managers.boardManager.ReturnToMetaMap(false, false);
-        Boosts.GiveBack(BoostType.ExtraGreenPegs);
-        Assert.Equal(3, BoostManager.GetBoostInventoryCount(BoostType.ExtraGreenPegs));
     }
 
     [Fact]

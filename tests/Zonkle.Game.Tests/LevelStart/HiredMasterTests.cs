@@ -62,23 +62,6 @@ public sealed class HiredMasterTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Who_leaves_before_a_shot_keeps_the_play(bool closesWindow)
-    {
-        Open(isCompleted: false);
-        TurnToKasso();
-        _game.Press(Intro.masterDescription.singleTextButton);
-        PressPlay();
-        Assert.Equal(0, MasterPowersManager.GetCreditCount(Kasso));
-        _game.Run(1f);
-        Managers.boardManager.ShowPauseMenuDialog();
-        if (closesWindow) _game.Host.Quit();
-        else _game.Host.Scenes.FindComponent<GUIInLevelPauseMenuDialog>()!.OnReplayButtonRelease();
-        Assert.Equal(1, MasterPowersManager.GetCreditCount(Kasso));
-    }
-
-    [Theory]
     [InlineData("level030a", true, MasterPowerID.KASSO)]
     [InlineData("level024", false, MasterPowerID.ORVIK)]
     public void A_hired_master_stays_for_his_series_also_when_the_game_is_closed_meanwhile_and_joins_no_other(string first, bool closesGame, MasterPowerID next)

@@ -73,22 +73,6 @@ public sealed class PointOfLossTests : IDisposable
         Assert.Empty(_game.Problems);
     }
 
-    [Fact]
-    public void A_rescue_is_kept_when_the_game_is_killed_before_the_next_ball()
-    {
-        Boost.BoostType[] rescues = [Boost.BoostType.ExtraBallsPointOfLoss, Boost.BoostType.TimeBombExtender, Boost.BoostType.EggNet];
-        PersistedDataManager.instance.EnableExtraBallBoost();
-        foreach (Boost.BoostType rescue in rescues)
-        {
-            SharedManagers.boostManager.GrantBoosts(rescue, 1, isSeeded: false, isFree: false);
-            SharedManagers.boostManager.ActivateBoost(rescue);
-        }
-        _game.Run(1.1f);
-        Assert.All(rescues, static rescue => Assert.Equal(0, BoostManager.GetBoostInventoryCount(rescue)));
-        _game.Start();
-        Assert.All(rescues, static rescue => Assert.Equal(1, BoostManager.GetBoostInventoryCount(rescue)));
-    }
-
     /// <summary>The offer opens by itself, where the finger still taps to fire. What the player has asked for answers at once.</summary>
     [Fact]
     public void Taps_meant_for_the_cannon_buy_nothing()
