@@ -42,7 +42,7 @@ public sealed class Ledger(QuietGame game)
         Expect("hearts are lost with levels, or with the friends who gave one", change[Hearts] >= 0 || change[Losses] > 0 || change.Before[Hearts] > LifeManager.CalculateMaxLives());
         Expect("a lost level costs a heart", change[Losses] <= 0 || change[Hearts] < 0 || change.Before[Hearts] == 0 || isHeartDue || !LifeManager.instance.LossCostsLife());
         Expect("hearts come in time, or from somebody", change[Hearts] <= 0 || isPaid || isPrize || isHeartDue);
-        Expect("levels and stars are won", (isOnBoard && Managers.boardManager.hasWon) || (change[LevelsWon] <= 0 && change[LevelsOpen] <= 0 && change[Stars] <= 0));
+        Expect("levels and stars are won, or lie behind a gate", (isOnBoard && Managers.boardManager.hasWon) || (change[LevelsWon] <= 0 && change[LevelsOpen] <= change[Gate] && change[Stars] <= 0));
         foreach (string thing in change.Things.Where(static thing => thing is not (Coins or Hearts) && !IsUse(thing)))
         {
             Expect("nothing vanishes", change[thing] > 0 || IsPlay(thing));
