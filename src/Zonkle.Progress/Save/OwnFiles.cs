@@ -11,15 +11,12 @@ public static class OwnFiles
     /// </summary>
     private const string MarkName = "deleted";
 
-    /// <summary>A file that says that the player has asked for his deletion, and has heard neither that he is gone nor that it failed.</summary>
-    private const string WishName = "deleting";
-
     /// <summary>The copies that the service last got from here, and their change numbers.</summary>
     private static readonly string[] LastSaves = ["*changenumber*", "*lastsave.txt*", "*sent.txt*"];
 
     private static readonly string[] Names =
     [
-        .. LastSaves, WishName, "persistedData.*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
+        .. LastSaves, "persistedData.*", "registry.json*", "*Storage*.json*", "device.id*", "deletedAccountInfo.txt*",
         "latestTunable*", "messageLimitData.xml*", "metrics_*.bin*", "link.txt*", "services", "protected", "crashes", "zonkleMobileCache",
     ];
 
@@ -37,12 +34,6 @@ public static class OwnFiles
 
     /// <summary>Something was sent to the service from here.</summary>
     public static bool HasLastSaves(DataFolder folder) => LastSaves.Any(name => Directory.EnumerateFiles(folder.Path, name).Any());
-
-    public static bool IsDeletionWished(DataFolder folder) => File.Exists(folder.PathOf(WishName));
-
-    public static void RememberDeletion(DataFolder folder) => Try(() => File.WriteAllText(folder.PathOf(WishName), ""));
-
-    public static void ForgetDeletion(DataFolder folder) => Erase(folder, [WishName]);
 
     /// <summary>
     /// At the start, before anything is read: deletes what the last run has left of a player who is gone, if it was

@@ -12,9 +12,6 @@ public sealed partial class PersistedDataManager
     {
         None,
 
-        /// <summary>The program ended before the answer came: the map asks again.</summary>
-        Left,
-
         /// <summary>The service was asked. A save after the request would bring everything back.</summary>
         Asked,
 
@@ -32,15 +29,11 @@ public sealed partial class PersistedDataManager
 
     private static PerHost<Action<bool, string>?> DeleteCompleted { get; } = new();
 
-    /// <summary>The player asked for his deletion in an earlier run, and hasn't heard how it ended.</summary>
-    public bool IsDeletionLeft => _deletion == Deletion.Left && IsPlayerKnown;
-
     /// <summary>Asks the service to delete everything of the player; <see cref="OnDeleteComplete"/> tells the end.</summary>
     public void DoOnlineDelete()
     {
         if (_deletion is Deletion.Asked or Deletion.Done) return;
         _deletion = Deletion.Asked;
-        OwnFiles.RememberDeletion(Host.Data);
         if (!ConnectToService())
         {
             // Without a service only this computer has anything of the player. While it can't read his data, it doesn't know who he is.
@@ -73,16 +66,9 @@ public sealed partial class PersistedDataManager
     {
         // Anything but a success is a failure: the player goes on as he was, and what he has is sent again.
         int failed = answers.FindIndex(static answer => answer.Status != CaldenResponseStatus.DeleteSuccess);
-        if (failed >= 0 && Host.IsQuitting)
-        {
-            // The player can't read the answer any more: the map asks him at the next start.
-            _deletion = Deletion.Left;
-            return;
-        }
         if (failed >= 0)
         {
             _deletion = Deletion.None;
-            OwnFiles.ForgetDeletion(Host.Data);
             _isServerOld = true;
             DeleteCompleted.Value.Raise(false, answers[failed].Status == CaldenResponseStatus.DeleteFailure ? answers[failed].Text : "Server Error");
             return;

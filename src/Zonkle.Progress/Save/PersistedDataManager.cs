@@ -58,7 +58,6 @@ public sealed partial class PersistedDataManager : Component
     {
         Created.Value.Raise(this);
         _jsonPersistor = new JSONDataPersistor(Host.Data);
-        if (OwnFiles.IsDeletionWished(Host.Data)) _deletion = Deletion.Left;
         Load();
         PlayerConsent.Current.Changed += GoOnline;
         GoOnline();

@@ -2,7 +2,6 @@ using Zonkle.Game.Board;
 using Zonkle.Live.Store.HouseAds;
 using Zonkle.Progress.Save;
 using Zonkle.Progress.Tunables;
-using Zonkle.Screens.Settings;
 using Zonkle.Services.ZibSdk;
 
 namespace Zonkle.Screens.Map;
@@ -116,7 +115,6 @@ public sealed partial class MetaMapManager : Component
         Saved.OnPrivateDataLoaded += OnPrivateDataLoaded;
         StartTask(CheckLives());
         OnMetaMapStart.Raise();
-        if (Saved.IsDeletionLeft) ShowOnceInSight(() => DeleteAccountManager.CreateInstance(Host.Content.GetTemplate("global/account-deletion")));
         if (!LifeManager.instance.HasLife()) this.InvokeWhenConditionIsTrue(() => ShowOnceInSight(OfferLives), SharedManagers.catalogManager.ReadyForSale);
         if (MapHandover.Current.firstMapLoad) FenlowManager.ShowPlacement("meta_map");
         MapHandover.Current.firstMapLoad = false;

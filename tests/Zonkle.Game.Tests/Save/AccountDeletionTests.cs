@@ -1,5 +1,4 @@
 using Zonkle.Engine.Tests.Net;
-using Zonkle.Progress.Levels;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Settings;
 
@@ -47,23 +46,6 @@ public sealed class AccountDeletionTests : IDisposable
         Assert.Equal("", Device.ReadDataFromRegistry("YearOfBirth", "") + Device.ReadDataFromRegistry("Late", ""));
         _game.Load("empty");
         Assert.NotEqual(700, PersistedDataManager.instance.GetCoinBalance());
-    }
-
-    /// <summary>The program was ended before the service had answered.</summary>
-    [Fact]
-    public void A_deletion_that_was_cut_short_goes_on_when_the_map_opens()
-    {
-        using var game = new TestGame();
-        using var server = new LocalServer { Gate = new TaskCompletionSource().Task };
-        ServiceSettings.Set("onlineSaveServer", server.Address + "/ZonkleMobileWeb/");
-        TestGame.WinLevels(3);
-        PersistedDataManager.instance.SaveImmediate(false, false);
-        PersistedDataManager.instance.DoOnlineDelete();
-        game.Run(0.1f);
-        game.Start();
-        game.Load(LevelManager.MetamapSceneName);
-        game.WaitFor(() => game.Host.Scenes.FindComponent<DeleteAccountDialog>() is { continueButton.ActiveSelf: true });
-        Assert.Equal(0, PersistedDataManager.instance.GetLevelMaxStars("level001"));
     }
 
     /// <summary>A server is told nothing of a child, but to forget what it has from before.</summary>

@@ -162,11 +162,10 @@ public sealed class OnlineWalkTests : TwoComputers
                 foreach (TestGame each in Both) Restart(each);
                 break;
             default:
-                // He deletes his account, and the program is killed meanwhile.
+                // He deletes his account, the program is killed meanwhile, and he asks once more.
                 Use(game).DoOnlineDelete();
                 for (int frames = random.Next(6); frames > 0; frames--, Thread.Sleep(1)) game.Run(1f / 60f);
                 Restart(game);
-                if (!Use(game).IsDeletionLeft) break;
                 Assert.True(Delete(game));
                 Restart(game);
                 break;
