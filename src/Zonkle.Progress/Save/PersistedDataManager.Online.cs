@@ -193,7 +193,6 @@ public sealed partial class PersistedDataManager
 
     private void LoadPrivateDataCallback(PrivatePersistedData merged)
     {
-        bool wasNew = _data.maxLevelPlayed == 0;
         int lives = _data.lifeCount;
         (LoadProblem problem, string step) = (LoadProblem.OnlineLoading, "loading");
         try
@@ -215,8 +214,6 @@ public sealed partial class PersistedDataManager
         _isFileOld = true;
         DoLocalSave(false, false);
         OnPrivateDataLoaded.Raise();
-        // A player who has come far on another computer needn't learn to aim here.
-        if (wasNew && _data.maxLevelPlayed > 0 && Host.Scenes.CurrentName == LevelManager.FirstLevelTutorial) StartTask(BeginAgainOnMap());
     }
 
     /// <summary>The service knows nothing of these accounts any more, and neither does this computer.</summary>
