@@ -78,10 +78,9 @@ public sealed class PersistedFriendDataManager : Component
         // Practice friends save nothing online: their own file knows how far they are.
         foreach ((string id, int level) in LocalSocialNetwork.Instance.Levels)
             if (friends.Remove(id)) _lastServerQueryResult[id] = new PublicPersistedData { playerFBID = id, maxLevelPlayed = level };
-        // Friends who are known needn't wait for a slow answer about the others.
-        Tell();
         if (friends.Count > 0 && PersistedDataManager.GetServerURL() is { Length: > 0 } address)
             new Loader<PublicPersistedData>(MotraHttpStringPoster.GetInstance(), address).load([.. friends], (CaldenResponseStatus _, List<PublicPersistedData> records) => StartTask(Take(records)));
+        else Tell();
     }
 
     private IEnumerator<Wait> Take(List<PublicPersistedData> records)
