@@ -7,7 +7,7 @@ public sealed class Loader<T>(MotraHttpStringPoster poster, string serverUri) wh
 {
     private const long VERSION = 2;
 
-    private readonly IntervalChecker _intervalChecker = new(poster.Host.Clock);
+    private readonly IntervalChecker _intervalChecker = new IntervalCheckerImpl(poster.Host.Clock);
     private TimeSpan _interval = TimeSpan.FromMinutes(15);
 
     /// <summary>The records of some accounts by their ids; refused when asked again too soon.</summary>

@@ -50,7 +50,7 @@ public sealed class Persistor<T> where T : PersistableData, new()
     public Persistor(MotraHttpStringPoster poster, string persistentDataPath, string serverUri, ResolveCallback resolve, Action<T> load, Func<bool> isFileKept)
     {
         (_poster, _folder, _serverUri, _resolveFunc, _loadAction, _isFileKept) = (poster, persistentDataPath, serverUri, resolve, load, isFileKept);
-        _intervalChecker = new IntervalChecker(poster.Host.Clock);
+        _intervalChecker = new IntervalCheckerImpl(poster.Host.Clock);
         _changeNumbers = new ChangeNumberStorage(persistentDataPath, CHANGE_NUMBER_VERSION, typeof(T).Name + "changenumber.txt");
         _sent = new SentCopies(Path.Combine(persistentDataPath, typeof(T).Name + "sent.txt"), isFileKept);
         ReadLastSave("");
