@@ -264,10 +264,8 @@ public sealed partial class BoardManager : ABTestable
     /// <summary>Play begins as soon as the pegs have their colours, which may come from a service.</summary>
     public void BoardRevealComplete() => this.InvokeWhenConditionIsTrue(() =>
     {
-        BossBattleManager duel = Managers.bossBattleManager;
-        if (!duel.isBossBattleActive) BossCoinFlipComplete();
-        else if (duel.hasBegun) duel.Resume();
-        else SetState(State.BeforeFirstShot);
+        if (Managers.bossBattleManager.isBossBattleActive) SetState(State.BeforeFirstShot);
+        else BossCoinFlipComplete();
     }, () => Managers.pegManager.isBoardColored);
 
     /// <summary>The coin has decided who begins the duel, or there is no duel.</summary>

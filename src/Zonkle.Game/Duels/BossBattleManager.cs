@@ -74,14 +74,11 @@ public sealed partial class BossBattleManager : Component
     private bool _spawnGreenPegNextShot;
     private bool _isShotOpen;
 
-    /// <summary>A shot is being taken back, and the board isn't complete yet.</summary>
-    private bool _isTakingBack;
+    /// <summary>The coin has fallen.</summary>
+    private bool _hasBegun;
 
     /// <summary>The cannon changed hands before the shot is set up; usually it does so afterwards.</summary>
     private bool _hasControlPassed;
-
-    /// <summary>The coin has fallen.</summary>
-    public bool hasBegun { get; private set; }
 
     /// <summary>False without a duel.</summary>
     public bool isBossControllingShooter { get; private set; }
@@ -137,7 +134,6 @@ public sealed partial class BossBattleManager : Component
         board.OnStateChanged += OnBoardStateChanged;
         board.OnShotSetup += OnShotSetup;
         Managers.pegManager.OnPegTouched += OnPegTouched;
-        Managers.serializationManager.OnBeforeStateSnapshotRestore += TakeShotBack;
     }
 
     /// <summary>Counts the boss's turns, creates his figure and simulates a first flight ahead of time: in the middle of the duel that would hold up a frame.</summary>
@@ -151,7 +147,7 @@ public sealed partial class BossBattleManager : Component
     /// <summary>The boss pulls the trigger in every frame; the cannon answers once a turn.</summary>
     public override void OnUpdate()
     {
-        if (isBossControllingShooter && !_isTakingBack) Managers.objectRegistry.activeShooter.Shoot(false, false);
+        if (isBossControllingShooter) Managers.objectRegistry.activeShooter.Shoot(false, false);
     }
 
     public override void OnDestroy() => SharedManagers.abTestManager.UnregisterTestable(this);
@@ -194,7 +190,7 @@ public sealed partial class BossBattleManager : Component
     public void SwitchControl(bool toPlayer)
     {
         if (!isBossBattleActive) return;
-        hasBegun = true;
+        _hasBegun = true;
         ScoreManager player = Managers.playerScoreManager, boss = bossScoreManager!;
         (ScoreManager holder, ScoreManager other) = toPlayer ? (player, boss) : (boss, player);
         isBossControllingShooter = !toPlayer;
@@ -254,19 +250,12 @@ public sealed partial class BossBattleManager : Component
         if (other is not null) other.Text = $"{prefix}{balls / 2}";
     }
 
-    /// <summary>Play goes on without a coin: a developer took a shot back.</summary>
-    public void Resume()
-    {
-        _isTakingBack = false;
-        SetUpForHolder(Managers.boardManager.BossCoinFlipComplete);
-    }
-
     // Handlers
 
     /// <summary>Until the duel begins only the player's choice changes the Master.</summary>
     private void RefreshPlayerMasterPower()
     {
-        if (!hasBegun && Managers.masterPowersManager.currentMasterPower is { masterPowerID: not MasterPowersManager.MasterPowerID.NONE } chosen) _playerMasterPower = chosen;
+        if (!_hasBegun && Managers.masterPowersManager.currentMasterPower is { masterPowerID: not MasterPowersManager.MasterPowerID.NONE } chosen) _playerMasterPower = chosen;
     }
 
     private void OnBoardStateChanged(BoardManager.State state)
@@ -288,17 +277,6 @@ public sealed partial class BossBattleManager : Component
                 OnShotComplete();
                 break;
         }
-    }
-
-    /// <summary>The cannon returns to whoever fired last, before the turns of his power do.</summary>
-    private void TakeShotBack()
-    {
-        if (!hasBegun) return;
-        _isTakingBack = true;
-        SwitchControl(isBossControllingShooter);
-        if (!isBossControllingShooter) return;
-        aiTurnsRemaining++;
-        aiTurnsTaken--;
     }
 
     private void OnShotComplete()

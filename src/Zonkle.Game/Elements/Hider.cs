@@ -17,7 +17,6 @@ public sealed class Hider : Component
     private bool _isInForcedState;
     private bool _initialized;
     private bool _firstShot = true;
-    private bool _isPutBack;
     private TaskHandle? _timer;
 
     // Settings
@@ -66,7 +65,6 @@ public sealed class Hider : Component
     {
         if (toggleWithTime && toggleWithShots) ZDebug.LogWarning("Toggling clam shell on both time and shots");
         Managers.boardManager.OnStateChanged += OnBoardStateChanged;
-        Managers.serializationManager.RememberOthers += Remember;
         ShowState(startOpen);
     }
 
@@ -81,9 +79,7 @@ public sealed class Hider : Component
 
     public override void OnDestroy()
     {
-        if (!Managers.InstanceInitialized()) return;
-        Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
-        Managers.serializationManager.RememberOthers -= Remember;
+        if (Managers.InstanceInitialized()) Managers.boardManager.OnStateChanged -= OnBoardStateChanged;
     }
 
     // Actions
@@ -126,18 +122,6 @@ public sealed class Hider : Component
         closedSprite.SetActive(!isOpen);
     }
 
-    /// <summary>A snapshot is taken when the scallop has already moved for the coming shot. So after a restore it must not move again.</summary>
-    private Action Remember()
-    {
-        (bool isOpen, bool isInForcedState) = (_isOpen, _isInForcedState);
-        return () =>
-        {
-            if (_isOpen != isOpen) ToggleState();
-            _isInForcedState = isInForcedState;
-            _isPutBack = true;
-        };
-    }
-
     // Turns
 
     private void OnBoardStateChanged(BoardManager.State state)
@@ -149,11 +133,6 @@ public sealed class Hider : Component
 
     private void OnReadyToShoot()
     {
-        if (_isPutBack)
-        {
-            _isPutBack = false;
-            return;
-        }
         int balls = Managers.boardManager.ballCount;
         bool isForcedOpen = forceOpenOnShots.Contains(balls);
         if (isForcedOpen || forceClosedOnShots.Contains(balls))

@@ -12,7 +12,6 @@ namespace Zonkle.Game.Elements;
 public sealed class ToggleButton : ZonklePhysicsComponent
 {
     private readonly List<ZonklePhysicsComponent> _toggleables = [];
-    private int[] _toggleableIDs = [];
     private Ball? _lastBall;
     private bool _collisionsAllowed = true;
     private bool _toggleState = true;
@@ -51,11 +50,9 @@ public sealed class ToggleButton : ZonklePhysicsComponent
     {
         // A lighthouse may appear only with a touch. By then some of the things that it switches may be gone.
         foreach (Node thing in toggledObjects.Where(static thing => thing.Alive() is not null)) AddToggleable(thing);
-        _toggleableIDs = [.. _toggleables.Select(static thing => thing.serializableID)];
         ShowState();
         Managers.pegManager.OnPegRemoved += OnPegRemoved;
         Managers.feverManager.OnFeverModeChanged += OnFeverModeChanged;
-        Managers.serializationManager.OnStateSnapshotRestored += FindToggleables;
     }
 
     public override void OnDestroy()
@@ -64,7 +61,6 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         if (!Managers.InstanceInitialized()) return;
         Managers.pegManager.OnPegRemoved -= OnPegRemoved;
         Managers.feverManager.OnFeverModeChanged -= OnFeverModeChanged;
-        Managers.serializationManager.OnStateSnapshotRestored -= FindToggleables;
     }
 
     private void AddToggleable(Node thing)
@@ -72,13 +68,6 @@ public sealed class ToggleButton : ZonklePhysicsComponent
         if (thing.Get<ZonklePhysicsComponent>() is { } single) _toggleables.Add(single);
         else if (thing.Get<PegPath>() is { } path) _toggleables.AddRange(path.pegs.Select(static peg => peg.Alive()?.Get<ZonklePhysicsComponent>()).OfType<ZonklePhysicsComponent>());
         else ZDebug.LogError("An object in ToggleButton.toggleObjects is neither a physics object nor a peg path, it should be removed");
-    }
-
-    /// <summary>When a shot is undone, cleared pegs are made anew: new objects with the old ids.</summary>
-    private void FindToggleables()
-    {
-        _toggleables.Clear();
-        _toggleables.AddRange(_toggleableIDs.Select(Managers.serializationManager.GetSerializableByID).OfType<ZonklePhysicsComponent>());
     }
 
     // Hits

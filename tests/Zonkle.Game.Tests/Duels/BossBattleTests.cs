@@ -330,24 +330,4 @@ public sealed class BossBattleTests : IDisposable
         // The story goes on all the same.
         Assert.True(won);
     }
-
-    [Fact]
-    public void A_shot_that_is_taken_back_gives_the_cannon_back_too()
-    {
-        Begin(isPlayerFirst: false);
-        RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
-        RunUntil(() => Board.canShoot);
-        Assert.True(Managers.bossScoreManager!.runningTotalScore > 0);
-        Managers.serializationManager.RestoreStateSnapshot(Board.lastShotSnapshotID);
-        _level.Game.Run(0.2f);
-        RunUntil(() => Board.canShoot);
-        Assert.True(Duel.isBossControllingShooter);
-        Assert.Equal((0, 5), (Duel.aiTurnsTaken, Duel.aiTurnsRemaining));
-        Assert.Equal(10, Board.ballCount);
-        Assert.Equal(0, Managers.bossScoreManager.runningTotalScore);
-        RunUntil(() => Board.state == BoardManager.State.ShotInProgress);
-        RunUntil(() => Board.canShoot);
-        Assert.False(Duel.isBossControllingShooter);
-        Assert.Empty(_level.Game.Problems);
-    }
 }

@@ -58,27 +58,6 @@ public sealed class MoverTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.5f, 1.5f)]
-    [InlineData(1.5f, 2.5f)]
-    public void A_figure_faces_its_way_after_a_restore(float secondsToSnapshot, float secondsToRestore)
-    {
-        using var level = new TestLevel("""
-            { "orange": 1, "layout": [ { "id": "crab", "components": { "MoverTranslateFlip": { "time": 2, "delta": [1, 0] } }, "points": { "at": [[1, 0], [3, 0]] } } ] }
-            """);
-        Node crab = level.Peg("crab/0").Node.Parent!;
-        bool faces() => level.Peg("crab/0").Node.LocalPosition.X > 0f;
-        MoverTranslateFlip mover = crab.Require<MoverTranslateFlip>();
-        level.Game.Run(secondsToSnapshot);
-        Managers.serializationManager.GenerateStateSnapshot();
-        int snapshot = Managers.serializationManager.GetLastSnapshotID();
-        level.Game.Run(secondsToRestore - secondsToSnapshot);
-        bool expected = faces();
-        Managers.serializationManager.RestoreStateSnapshot(snapshot);
-        level.Game.Run(0.1f);
-        Assert.Equal(expected, faces());
-    }
-
-    [Theory]
     [InlineData(PathMover.EndOfPathActionType.PINGPONG, 0f, 2f, 5f)]
     [InlineData(PathMover.EndOfPathActionType.PINGPONG, 0f, 4f, 1f)]
     [InlineData(PathMover.EndOfPathActionType.PINGPONG, 0.5f, 2f, 1f)]

@@ -35,15 +35,6 @@ public sealed class SerializationManager : Component
     private Dictionary<int, Node> _idToParentTransformMap = [];
     private int _nextSnapshotID;
 
-    /// <summary>Before and after a snapshot is written, for things that must stand in it as the level placed them.</summary>
-    public event Action? OnBeforeStateSnapshot, OnAfterStateSnapshot;
-
-    /// <summary>
-    /// Asks things that write no record of their own for an action that brings back their present state. A restore runs
-    /// it before it reads the objects.
-    /// </summary>
-    public event Func<Action>? RememberOthers;
-
     public event Action? OnBeforeStateSnapshotRestore;
 
     /// <summary>A moment after a restore, when all its objects stand.</summary>
@@ -81,9 +72,6 @@ public sealed class SerializationManager : Component
         if (_parentTransformToIDMap is null) InitializeParentTransformToIDMap();
         StateSnapshot snapshot = TakeBuffer();
         snapshot.id = _nextSnapshotID++;
-        OnBeforeStateSnapshot.Raise();
-        snapshot.waysBack.Clear();
-        foreach (Func<Action> remember in Delegate.EnumerateInvocationList(RememberOthers)) snapshot.waysBack.Add(remember());
 
         MemoryStream stream = snapshot.data;
         stream.Position = 0;
@@ -103,7 +91,6 @@ public sealed class SerializationManager : Component
         WriteObjects(writer, _serializables);
         WriteObjects(writer, _deferredSerializables);
         writer.Flush();
-        OnAfterStateSnapshot.Raise();
 
         _activeStateSnapshots.Add(snapshot);
         ZDebug.Log($"Serialized bytes = {stream.Capacity}, {stream.Position}, snapshotID={snapshot.id}");
@@ -146,7 +133,6 @@ public sealed class SerializationManager : Component
             return;
         }
         OnBeforeStateSnapshotRestore.Raise();
-        foreach (Action goBack in snapshot.waysBack) goBack();
         snapshot.data.Position = 0;
         using (var reader = new BinaryReader(snapshot.data, System.Text.Encoding.UTF8, leaveOpen: true))
         {

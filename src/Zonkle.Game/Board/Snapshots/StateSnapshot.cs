@@ -6,9 +6,6 @@ public sealed class StateSnapshot
     /// <summary>-1 while it holds none.</summary>
     public int id { get; internal set; } = -1;
 
-    /// <summary>Bring back the things that write no record of their own.</summary>
-    internal List<Action> waysBack { get; } = [];
-
     /// <summary>Bytes beyond the end of the record are left over from earlier use.</summary>
     internal MemoryStream data { get; } = new(SerializationManager.MaxSnapshotSize);
 }

@@ -1,5 +1,4 @@
 using Zonkle.Game.Board.Pegs;
-using Zonkle.Game.Board.Snapshots;
 
 namespace Zonkle.Game.Elements.Movers;
 
@@ -8,44 +7,11 @@ public sealed class MoverTranslateFlip : MoverTranslate
 {
     private float _previousWay;
     private bool _flipped;
-    private bool _wasFlipped;
-
-    // Snapshots keep the places of the pegs, but not which way the figure faces: it is unflipped while one is written or read.
-
-    public override void OnStart()
-    {
-        base.OnStart();
-        SerializationManager snapshots = Managers.serializationManager;
-        snapshots.OnBeforeStateSnapshot += Unflip;
-        snapshots.OnAfterStateSnapshot += FaceAsBefore;
-        snapshots.OnBeforeStateSnapshotRestore += Unflip;
-    }
-
-    public override void OnDestroy()
-    {
-        base.OnDestroy();
-        if (!Managers.InstanceInitialized()) return;
-        SerializationManager snapshots = Managers.serializationManager;
-        snapshots.OnBeforeStateSnapshot -= Unflip;
-        snapshots.OnAfterStateSnapshot -= FaceAsBefore;
-        snapshots.OnBeforeStateSnapshotRestore -= Unflip;
-    }
 
     protected override void BeforeMove(float way)
     {
         if (_flipped ? _previousWay < way : way < _previousWay) Flip();
         _previousWay = way;
-    }
-
-    private void Unflip()
-    {
-        _wasFlipped = _flipped;
-        if (_flipped) Flip();
-    }
-
-    private void FaceAsBefore()
-    {
-        if (_wasFlipped) Flip();
     }
 
     private void Flip()

@@ -34,7 +34,7 @@ public abstract class LooseTargetsObjective<T> : LevelObjective, DroppableObject
 
     // Targets
 
-    /// <summary>What an undone shot brings back doesn't raise the goal, and what left doesn't lower it.</summary>
+    /// <summary>What comes back with a snapshot doesn't raise the goal, and what left doesn't lower it.</summary>
     protected void Add(T target)
     {
         _targets.Add(target);
