@@ -23,9 +23,6 @@ public sealed partial class BoardManager
     /// <summary>This play has brought more stars than ever before.</summary>
     private bool _hasNewStar;
 
-    /// <summary>The achievements have counted this play.</summary>
-    private bool _isPlayCounted;
-
     private static bool IsScriptedLoss => Managers.bossBattleManager.isScriptedLoss;
 
     private static PersistedDataManager Saved => PersistedDataManager.instance;
@@ -60,7 +57,7 @@ public sealed partial class BoardManager
         _levelFinished = true;
         if (IsVictory(outcome))
         {
-            AddPoints();
+            CountVictory();
             TellEnd(true);
         }
         else
@@ -128,14 +125,15 @@ public sealed partial class BoardManager
         bool isNewStar = RecordScore();
         if (isNewStar && !_hasNewStar) SharedManagers.Find<IChallengeCounter>().OnStarEarned();
         _hasNewStar |= isNewStar;
-        if (!_isPlayCounted)
-        {
-            _isPlayCounted = true;
-            RecordShotStats();
-            SharedManagers.Find<IAchievementCounter>().AwardLevelAchievements();
-        }
-        else if (isNewStar) SharedManagers.Find<IAchievementCounter>().ProcessStarAchievements();
+        RecordShotStats();
         Saved.Save();
+    }
+
+    /// <summary>Nothing more can be won on this board: what was reached there counts towards achievements.</summary>
+    private void CountVictory()
+    {
+        AddPoints();
+        SharedManagers.Find<IAchievementCounter>().AwardLevelAchievements();
     }
 
     /// <summary>Saves the score. True when it brought more stars on this level than ever before.</summary>

@@ -129,7 +129,7 @@ public sealed partial class BoardManager
     private void LeaveAfterVictory(bool isRestart)
     {
         UnpauseLevel();
-        AddPoints();
+        CountVictory();
         TellEnd(true);
         Leave(isRestart, showNextLevel: !_hasCompletedLevelBefore);
     }
@@ -156,7 +156,7 @@ public sealed partial class BoardManager
     /// <summary>Closing the window is a way to leave.</summary>
     public override void OnQuit()
     {
-        if (hasWon) AddPoints();
+        if (hasWon && !_levelFinished) CountVictory();
         TakeBackUnused();
         Saved.Save();
     }

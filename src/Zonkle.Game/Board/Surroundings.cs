@@ -39,9 +39,6 @@ public interface IAchievementCounter
     /// <summary>Counts what a finished level adds.</summary>
     void AwardLevelAchievements();
 
-    /// <summary>A bonus game has won another star after <see cref="AwardLevelAchievements"/>.</summary>
-    void ProcessStarAchievements();
-
     /// <summary>Counts what can be reached in the middle of a level.</summary>
     void ProcessGenericAchievements();
 }

@@ -91,21 +91,10 @@ public sealed class AchievementsManager : Component, IAchievementCounter
             Saved.UpdateAchievementsTrackingData(LifetimeGnomeCountKey, Managers.baddieManager.baddiesDestroyed);
         }
         AssessGeneric();
-        if (FindCurrentChapter() is not { } current) return;
+        string level = Host.Scenes.CurrentName;
+        if (chapterAchievements.Find(chapter => chapter.Levels.Contains(level) || chapter.BossLevel == level) is not { } current) return;
         CountStyleShots(current);
         foreach (AchievementMapping achievement in current.Achievements) Assess(achievement, current);
-        PostAchievements();
-    }
-
-    public void ProcessStarAchievements()
-    {
-        if (!GameDataTunables.GetAchievementsEnabled()) return;
-        if (FindCurrentChapter() is { } current)
-        {
-            foreach (AchievementMapping achievement in current.Achievements)
-                if (achievement.Type is AchievementType.ChapterStarCount or AchievementType.ChapterStarCompletion) Assess(achievement, current);
-        }
-        AssessGeneric();
         PostAchievements();
     }
 
@@ -115,12 +104,6 @@ public sealed class AchievementsManager : Component, IAchievementCounter
         if (!GameDataTunables.GetAchievementsEnabled()) return;
         AssessGeneric();
         PostAchievements();
-    }
-
-    private ChapterAchievementsMapping? FindCurrentChapter()
-    {
-        string level = Host.Scenes.CurrentName;
-        return chapterAchievements.Find(chapter => chapter.Levels.Contains(level) || chapter.BossLevel == level);
     }
 
     private ChapterAchievementsMapping ChapterOf(AchievementMapping achievement) => chapterAchievements.First(chapter => chapter.Achievements.Contains(achievement));
