@@ -47,9 +47,8 @@ public sealed class GameServiceCenter : Component
     public void Authenticate() => _plugin.SignIn(isIn =>
     {
         ZDebug.Log("[MotraGooglePlayServiceWrapper]:Login Result:" + isIn);
-        // Set before anybody hears of the sign-in: listeners may report progress at once.
-        _mayReport = isIn && _plugin.HasPermission;
         Tell(isIn);
+        if (isIn) _mayReport = _plugin.HasPermission;
     });
 
     public void SignOut()
@@ -67,8 +66,7 @@ public sealed class GameServiceCenter : Component
             ZDebug.LogError("GAMES_LITE_SCOPE permission denied");
             return;
         }
-        // Rounded down: nothing is complete before its last piece.
-        int steps = (int)percentComplete;
+        int steps = (int)MathF.Round(percentComplete);
         _plugin.Increment(identifier, steps, isKept =>
         {
             ZDebug.Log($"[PostAchievement]:{(isKept ? "Sucess" : "Failed")}:{identifier},{steps}");

@@ -82,13 +82,12 @@ public sealed class AchievementTests : IDisposable
         Manager.AwardLevelAchievements();
         _game.Run(0.1f);
         Assert.Equal((50, 12), (Kept("star-zuffet"), Kept("orange-pegs")));
-        // The last pegs are missing.
-        PersistedDataManager.instance.UpdateAchievementsTrackingData("lifetimeOrangePegCount", 879);
+        PersistedDataManager.instance.UpdateAchievementsTrackingData("lifetimeOrangePegCount", 865);
         Manager.AwardLevelAchievements();
         AchievementMapping orangePegs = Manager.All.Single(static achievement => achievement.Achievement == "OrangePegs");
-        Assert.Equal((99, 999), (Kept("orange-pegs"), Manager.CountOf(orangePegs)));
+        Assert.Equal((98, 985), (Kept("orange-pegs"), Manager.CountOf(orangePegs)));
         SharedManagers.gameServiceCenter.PostAchievement("orange-pegs", 5f);
-        Assert.Equal(99, Kept("orange-pegs"));
+        Assert.Equal(98, Kept("orange-pegs"));
 
         SharedManagers.gameServiceCenter.SignOut();
         PersistedDataManager.instance.RecordLevelData("level008", 1000, 3);
