@@ -150,12 +150,7 @@ public sealed partial class Brevantis : Component
     private IEnumerator<Wait> submitQueue()
     {
         ensureQueueLimit();
-        if (_metricsQueue.Count == 0) yield break;
-        if (generatePayloadJson() is not { } payload)
-        {
-            TryLater();
-            yield break;
-        }
+        if (_metricsQueue.Count == 0 || generatePayloadJson() is not { } payload) yield break;
         ZDebug.Log($"Sending metrics to Brevantis [{metricsServiceUrl}]: {payload}");
         JsonMap[] carried = [.. _metricsQueue];
         WebRequest request = WebRequest.PostJson(metricsServiceUrl, payload).Send(Host);
@@ -163,20 +158,15 @@ public sealed partial class Brevantis : Component
         if (request.Error is not null)
         {
             ZDebug.LogWarning($"Unable to sent metrics to Brevantis at this time: {request.Error}");
-            TryLater();
+            _retryCountdown = retryDelay;
+            setSubmitState(ESubmitState.Pending);
+            ZDebug.Log($"Attempting to resend to Brevantis in {_retryCountdown} seconds");
             yield break;
         }
         ZDebug.Log($"Brevantis call succeeded. Return value was: {request.Text}");
         _metricsQueue.RemoveAll(carried.Contains);
         setSubmitState(ESubmitState.Empty);
         setQueueState(EQueueState.Saved);
-    }
-
-    private void TryLater()
-    {
-        _retryCountdown = retryDelay;
-        setSubmitState(ESubmitState.Pending);
-        ZDebug.Log($"Attempting to resend to Brevantis in {_retryCountdown} seconds");
     }
 
     private string? generatePayloadJson()

@@ -116,8 +116,6 @@ public sealed class BrevantisTests : IDisposable
         _game.WaitFor(_game.Problems.Any);
         Assert.Contains("Jsonizer", _game.Problems.First().Text);
         Assert.Equal(2, JsonNode.Parse(File.ReadAllText(QueuePath))!.AsArray().Count);
-        Records.Jsonizer = Records.Get<BrevantisJsonAdapter>();
-        WaitForPosts(1);
     }
 
     private void Start()
