@@ -36,28 +36,30 @@ public sealed partial class FacebookManager
 
     public bool DoesFBFriendHaveAppInstalled(string id) => fbUserFriendsReady && _fbUserFriends!.ContainsKey(id);
 
-    public string? GetFBFriendName(string id) => FriendOf(id)?.GetText("name");
+    public string? GetFBFriendName(string id) => GetFBFriendData(id, "name");
 
-    public string? GetFBFriendLocale(string id) => FriendOf(id)?.GetText("locale");
+    public string? GetFBFriendLocale(string id) => GetFBFriendData(id, "locale");
 
-    public string? GetFBFriendCurrency(string id) => FriendOf(id)?.GetMap("currency")?.GetText("user_currency");
+    public string? GetFBFriendCurrency(string id) => (GetFBFriendDataObject(id, "currency") as JsonMap)?.GetText("user_currency");
 
     /// <summary>Calls back with a friend's picture, as the name of a sprite; not at all when there is none.</summary>
-    public void LoadFriendPicture(string id, Action<string, string> callback) => GivePicture(id, FriendOf(id), callback);
+    public void LoadFriendPicture(string id, Action<string, string> callback) => GivePicture(id, GetFBFriendDataObject(id, "picture"), callback);
 
     public void LoadSelfPicture(Action<string, string> callback)
     {
-        if (fbUserId is not null) GivePicture(fbUserId, _fbUserProfile, callback);
+        if (fbUserId is not null) GivePicture(fbUserId, GetFBUserProfileInfo("picture"), callback);
     }
 
-    private static void GivePicture(string id, JsonMap? person, Action<string, string> callback)
+    private static void GivePicture(string id, object? info, Action<string, string> callback)
     {
         if (ShouldUseLimitedLogin()) return;
-        if (person?.GetMap("picture")?.GetMap("data")?.GetText("url") is { Length: > 0 } picture) callback(id, picture);
+        if ((info as JsonMap)?.GetMap("data")?.GetText("url") is { Length: > 0 } picture) callback(id, picture);
         else ZDebug.LogWarning($"No picture url for id {id}. Player probably has a slow connection.");
     }
 
-    private JsonMap? FriendOf(string id) => fbUserFriendsReady ? _fbUserFriends!.GetValueOrDefault(id) : null;
+    private string? GetFBFriendData(string id, string key) => JsonText.ValueText(GetFBFriendDataObject(id, key));
+
+    private object? GetFBFriendDataObject(string id, string key) => fbUserFriendsReady ? _fbUserFriends!.GetValueOrDefault(id)?.GetValueOrDefault(key) : null;
 
     private void RequestMe()
     {

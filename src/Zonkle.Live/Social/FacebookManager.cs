@@ -19,8 +19,6 @@ public sealed partial class FacebookManager : Component, ISocialLogin
     /// <summary>From where the login under way was started.</summary>
     private string _place = "";
 
-    private bool _isWaitingForFailure;
-
     public event Action? OnFacebookInit;
 
     /// <summary>The player has logged in with everything, or logged out.</summary>
@@ -80,7 +78,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
         }
         if (!NetworkHelper.CheckForActiveNetworkConnection(Node))
         {
-            if (!_isWaitingForFailure) StartTask(ForceFailedLogin());
+            StartTask(ForceFailedLogin());
             return;
         }
         isStartedFBSigning = true;
@@ -211,9 +209,7 @@ public sealed partial class FacebookManager : Component, ISocialLogin
 
     private IEnumerator<Wait> ForceFailedLogin()
     {
-        _isWaitingForFailure = true;
         yield return Wait.RealSeconds(FailureDelay);
-        _isWaitingForFailure = false;
         if (!_network.IsLoggedIn) OnLoginFailed.Raise();
     }
 }
