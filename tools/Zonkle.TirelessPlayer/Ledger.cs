@@ -3,6 +3,7 @@ using Zonkle.Game.Masters;
 using Zonkle.Progress;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Messages;
+using Zonkle.Screens.Settings;
 using Zonkle.Screens.Shop;
 using static Zonkle.TirelessPlayer.Account;
 
@@ -61,7 +62,9 @@ public sealed class Ledger(QuietGame game)
         if (change.Things.Length > 0)
         {
             game.Note($"({change})");
-            Check(change);
+            // Whoever deletes his account begins anew, and gets all gifts once more.
+            if (game.Find<DeleteAccountManager>()?.deleteState == DeleteAccountState.Success) _given.Clear();
+            else Check(change);
         }
         double time = game.Host.Clock.Time;
         _recent.RemoveAll(old => old.Until < time - SecondsToSave);
