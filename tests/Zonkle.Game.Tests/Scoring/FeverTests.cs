@@ -69,6 +69,7 @@ public sealed class FeverTests : IDisposable
     [InlineData("killed", 2)]
     [InlineData("killed after it", 3)]
     [InlineData("closed", 3)]
+    [InlineData("closed on the result", 3)]
     [InlineData("left", 3)]
     public void A_victory_is_saved_as_soon_as_it_is_certain_and_the_finale_adds_its_points(string end, int stars)
     {
@@ -83,6 +84,7 @@ public sealed class FeverTests : IDisposable
         scores.score = 1_000_000;
         _game.Run(0.1f);
         scores.score = 2_000_000;
+        int orangePegs = Managers.pegManager.redPegsTouched;
         if (end == "left")
         {
             Managers.boardManager.ShowPauseMenuDialog();
@@ -91,12 +93,15 @@ public sealed class FeverTests : IDisposable
         }
         else
         {
-            if (end == "closed") _game.Host.Quit();
-            else if (end == "killed after it") Managers.boardManager.OnLevelComplete(true, "");
+            if (end is "killed after it" or "closed on the result") Managers.boardManager.OnLevelComplete(true, "");
+            if (end == "closed on the result") _game.RunUntil(Managers.boardManager.IsLevelFinished);
+            if (!end.StartsWith("killed")) _game.Host.Quit();
             _game.Start();
         }
         saved = PersistedDataManager.instance;
         Assert.Equal((false, stars, 5), (saved.IsLevelLocked("level002"), saved.GetLevelMaxStars("level001"), saved.GetLifeCount()));
+        // Achievements count the whole play, once.
+        Assert.Equal(end.StartsWith("killed") ? 0 : orangePegs, saved.GetAchievementsTrackingData("lifetimeOrangePegCount"));
     }
 
     [Fact]
