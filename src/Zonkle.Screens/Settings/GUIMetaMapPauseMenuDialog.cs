@@ -25,8 +25,6 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public Button usageSharingButton = null!;
     public Button playerQZTargetingLabel = null!;
     public Button playerTargetingLabel = null!;
-    public Node playerAccountInformation = null!;
-    public Node deleteAccountButton = null!;
 
     /// <summary>Shown only where the law asks for a legal notice, and there is a page with one.</summary>
     public Node legalNotice = null!;
@@ -34,11 +32,8 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     public Template notificationsDialogPrefab = null!;
     public Template usageSharingDialogPrefab = null!;
     public Template playerQZTargetingDialogPrefab = null!;
-
-    // Null in a game without accounts
-
-    public Template? setttingAccountInfoPrefab;
-    public Template? deleteWarningDialogPrefab;
+    public Template setttingAccountInfoPrefab = null!;
+    public Template deleteWarningDialogPrefab = null!;
 
     /// <summary>The entries, one below the other; the panel is as high as those that are shown.</summary>
     public Grid rows = null!;
@@ -65,8 +60,6 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         Privacy.OnThirdPartyFlagUpdated += UI_UpdateStatusForFlagButtons;
         Privacy.OnUsageSharingFlagUpdated += UI_UpdateStatusForFlagButtons;
         Privacy.OnUpdateConsent += UI_UpdateStatusForFlagButtons;
-        playerAccountInformation.SetActive(setttingAccountInfoPrefab is not null);
-        deleteAccountButton.SetActive(deleteWarningDialogPrefab is not null);
         if (WebPages.Impressum.Length == 0) legalNotice.SetActive(false);
         UI_UpdateStatusForFlagButtons();
         FacebookManager.GetInstance().OnLoginChanged += OnFBLoginChanged;
@@ -99,8 +92,8 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
         SetOpen(playerQZTargetingLabel, Privacy.IsInternalTargetedAdsUIInteractable());
         SetOpen(playerTargetingLabel, Privacy.IsSettingsUIInteractable());
         ShowStatus(usageSharingStatusText, Privacy.GetUsageSharingEnabled());
-        ShowStatus(qzPlayerTarggetingText, playerQZTargetingLabel.Interactable && Privacy.GetInternalTargetedAdsEnabled());
-        ShowStatus(thirdPartyText, playerTargetingLabel.Interactable && Privacy.GetThirdPartyTargetedAdsEnabled());
+        ShowStatus(qzPlayerTarggetingText, Privacy.GetInternalTargetedAdsEnabled());
+        ShowStatus(thirdPartyText, Privacy.GetThirdPartyTargetedAdsEnabled());
         usageSharingButton.Node.SetActive(Privacy.IsAgeCompliant());
         Arrange();
     }
@@ -157,11 +150,11 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
 
     public void OnNotificationsButtonRelease() => DialogManager.SpawnDialog(notificationsDialogPrefab);
 
-    public void OnAccountSettingButtonRelease() => DialogManager.SpawnDialog(setttingAccountInfoPrefab!);
+    public void OnAccountSettingButtonRelease() => DialogManager.SpawnDialog(setttingAccountInfoPrefab);
 
     public void OnAccountDeleteButtonRelease()
     {
-        if (NetworkHelper.CheckForActiveNetworkConnection(Node)) DialogManager.SpawnDialog(deleteWarningDialogPrefab!);
+        if (NetworkHelper.CheckForActiveNetworkConnection(Node)) DialogManager.SpawnDialog(deleteWarningDialogPrefab);
     }
 
     public void OnResumeRelease() => DialogManager.Answer(this, static () =>
@@ -174,7 +167,7 @@ public sealed class GUIMetaMapPauseMenuDialog : Component
     private void OnFBLoginChanged(bool loggedIn) => Host.Post(UpdatePlayerID);
 
     private static void ShowStatus(Label label, bool isOn) =>
-        label.Text = string.Format(DialogManager.Localized("StatusFormatID"), DialogManager.Localized("STATUS"), DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo"));
+        label.Text = $"{DialogManager.Localized("STATUS")}: {DialogManager.Localized(isOn ? "ButtonYes" : "ButtonNo")}";
 
     /// <summary>Greys an entry out where somebody else decides for the player.</summary>
     private void SetOpen(Button entry, bool isOpen)
