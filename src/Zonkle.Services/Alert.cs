@@ -28,9 +28,6 @@ public sealed class Alert
     /// <summary>What the second button says, which closes the alert without a reply; null for an alert with one button.</summary>
     public string? NoText { get; init; }
 
-    /// <summary>It tells of one event: a second one in the same words tells of another.</summary>
-    public bool IsNews { get; init; }
-
     internal void Reply() => _reply?.Invoke();
 }
 
@@ -50,10 +47,10 @@ public sealed class AlertQueue(EngineHost host)
 
     public IReadOnlyList<Alert> Open => _open;
 
-    /// <summary>Adds an alert. One that is no news is left out if the player has the same words before him.</summary>
+    /// <summary>Adds an alert. One that must be answered isn't asked a second time while it is open.</summary>
     public void Show(Alert alert)
     {
-        if (!alert.IsNews && _open.Exists(other => other.Title == alert.Title && other.Text == alert.Text)) return;
+        if (!alert.Cancelable && _open.Exists(other => other.Text == alert.Text)) return;
         Log.Plain($"Alert: {alert.Title}: {alert.Text}");
         _open.Add(alert);
         Changed.Raise();

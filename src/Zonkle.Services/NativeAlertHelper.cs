@@ -7,8 +7,7 @@ namespace Zonkle.Services;
 public static class NativeAlertHelper
 {
     /// <summary>Shows a notice; nothing is called when the player has read it.</summary>
-    /// <param name="isNews">It tells of one event, and comes again for the next one, even in the same words.</param>
-    public static void ShowNativeAlert(string title, string text, bool isNews = false) => AlertQueue.Instance.Show(new Alert(title, text, true, null) { IsNews = isNews });
+    public static void ShowNativeAlert(string title, string text) => AlertQueue.Instance.Show(new Alert(title, text, true, null));
 
     /// <summary>
     /// Shows an alert. Its button calls the method of that name, with the parameter, on the components of the
