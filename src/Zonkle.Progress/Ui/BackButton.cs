@@ -23,9 +23,6 @@ public sealed class BackButton : Component
     /// <summary>The key puts the game in the background and calls nobody.</summary>
     public bool exitApplication;
 
-    /// <summary>The key opens something that has a sound of its own; otherwise it sounds like closing.</summary>
-    public bool opens;
-
     public List<MethodBinding> onClick = [];
 
     /// <summary>For handlers from code; they run after <see cref="onClick"/>.</summary>
@@ -71,7 +68,6 @@ public sealed class BackButton : Component
             Device.MinimizeApplication();
             return;
         }
-        if (!opens && (onClick.Count > 0 || Clicked is not null)) Host.Sound.Post("Play_UI_Close", Node);
         foreach (MethodBinding handler in onClick) handler.Invoke();
         Clicked.Raise();
     }

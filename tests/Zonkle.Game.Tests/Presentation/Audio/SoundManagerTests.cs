@@ -140,14 +140,11 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_is_heard_to_open_the_pause_and_to_close_it()
+    public void The_pause_is_heard_to_open()
     {
-        for (int i = 0; i < 2; i++)
-        {
-            _game.PressBack();
-            _game.Run(0.5f);
-        }
-        Assert.Equal(["Play_UI_Pause", "Play_UI_Close"], _posted.Where(static name => name.StartsWith("Play_UI")));
+        _game.PressBack();
+        _game.Run(0.5f);
+        Assert.Equal(["Play_UI_Pause"], _posted.Where(static name => name.StartsWith("Play_UI")));
     }
 
     [Theory]
