@@ -48,8 +48,6 @@ public sealed class GUICheckPostNotificationDialog : Component, IReminderQuestio
         need.OnYes += () => Permission.CallNativeNotificationPermission(() =>
         {
             SetCheckNotification(true);
-            Preferences.SetPreference(Preferences.getLivesNotifications, true);
-            LifeManager.instance.UpdateLocalNotification();
             onComplete();
         }, Denied);
 
@@ -86,7 +84,7 @@ public sealed class GUICheckPostNotificationDialog : Component, IReminderQuestio
         _bEnabledInTunables = GameDataTunables.IsNotifcationPermissionDialogEnabled();
         if (!_bEnabledInTunables) return;
         if (GameDataTunables.GetLevelForNotifcationPermissionDialog() is { Length: > 0 } level) _strLevelToShowAt = level;
-        if (SharedManagers.levelManager.GetLevelIndex(_strLevelToShowAt) >= PersistedDataManager.instance.GetMaxLevelPlayed()) return;
+        if (SharedManagers.levelManager.GetLevelNumber(_strLevelToShowAt) >= PersistedDataManager.instance.GetMaxLevelPlayed()) return;
         SetCheckNotification(Permission.HasNotifcationPermissionEnabled());
     }
 }

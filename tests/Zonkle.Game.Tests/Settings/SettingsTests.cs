@@ -339,19 +339,6 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void Who_lets_the_bell_ring_hears_it_when_his_hearts_are_full()
-    {
-        ServiceSettings.Set("notificationPermission", "missing");
-        ServiceSettings.Set("answers.notifications", "allow");
-        _game.Load("level005");
-        PersistedDataManager.instance.RecordLifeData(3, _game.Now.AddMinutes(20));
-        SharedManagers.Find<GUICheckPostNotificationDialog>().ShowPermissionRequestDialog(static () => { });
-        Find<YesNoDialog>().UI_YesPressed();
-        _game.Run(0.5f);
-        Assert.Single(LocalNotificationScheduler.GetWaits(NotificationCategory.LivesFull));
-    }
-
-    [Fact]
     public void The_system_is_asked_for_reminders_before_a_certain_level()
     {
         ServiceSettings.Set("notificationPermission", "missing");
