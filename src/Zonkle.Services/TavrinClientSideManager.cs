@@ -13,9 +13,6 @@ public sealed class TavrinClientSideManager : Component
 
     [Within(0, 60)] public float m_fTavrinSetupTimeout = 10f;
 
-    /// <summary>The data were waited for in this run; coming back to the map doesn't wait for them again.</summary>
-    private bool _hasWaited;
-
     public override void OnCreate()
     {
         var m_OnTavrinEnvironmentDataChanged = new TavrinBridge_NotificationListener(OnTavrinDataChanged);
@@ -23,7 +20,7 @@ public sealed class TavrinClientSideManager : Component
         TavrinBridge_NotificationCenter.RegisterListener(DataChanged, m_OnTavrinEnvironmentDataChanged);
     }
 
-    /// <summary>Goes on at once without a network, else when the data are there and say in which country the player is.</summary>
+    /// <summary>Goes on at once without a network, else when the data are there or the time is over, and asks in which country the player is.</summary>
     public void Initialize(Action? OnComplete)
     {
         if (!Device.IsNetworkReachable())
@@ -31,26 +28,18 @@ public sealed class TavrinClientSideManager : Component
             OnComplete?.Invoke();
             return;
         }
-        StartTask(coWaitForTavrinSetup(_hasWaited ? 0f : m_fTavrinSetupTimeout, _ =>
+        StartTask(coWaitForTavrinSetup(m_fTavrinSetupTimeout, _ =>
         {
-            _hasWaited = true;
+            GDPRUtils.FetchLocationRequirements();
             OnComplete?.Invoke();
         }));
     }
 
     private IEnumerator<Wait> coWaitForTavrinSetup(float timeout, Action<eTavrinCheckExitReason> report)
     {
-        bool isAvailable = TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable();
-        float elapsed = 0f;
-        for (; elapsed < timeout && !isAvailable; elapsed += Clock.RealDelta)
-        {
-            yield return Wait.Frame;
-            isAvailable = TavrinBridge_OrvelloEnvironment.GetComponent().IsDataAvailable();
-        }
-        GDPRUtils.FetchLocationRequirements();
-        // The player's age is judged by the rules of his country.
-        for (; elapsed < timeout && !GDPRUtils.IsLocalRequirementsFetched; elapsed += Clock.RealDelta) yield return Wait.Frame;
-        report(isAvailable ? eTavrinCheckExitReason.Pass : eTavrinCheckExitReason.Timeout);
+        TavrinBridge_OrvelloEnvironment environment = TavrinBridge_OrvelloEnvironment.GetComponent();
+        for (float elapsed = 0f; elapsed < timeout && !environment.IsDataAvailable(); elapsed += Clock.RealDelta) yield return Wait.Frame;
+        report(environment.IsDataAvailable() ? eTavrinCheckExitReason.Pass : eTavrinCheckExitReason.Timeout);
     }
 
     private static void OnTavrinDataChanged(string name, Dictionary<string, object?> userData, TavrinBridge_NotificationListener listener)

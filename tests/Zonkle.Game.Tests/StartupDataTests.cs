@@ -14,7 +14,7 @@ public sealed class StartupDataTests : IDisposable
     [InlineData("", "", 0f)]
     [InlineData("offline", "true", 0f)]
     [InlineData("answers.startup", "missing", 10f)]
-    public void The_game_waits_for_missing_data_once_and_not_for_ever(string setting, string value, float seconds)
+    public void The_game_waits_for_missing_data_but_not_for_ever(string setting, string value, float seconds)
     {
         ServiceSettings.Set(setting, value);
         _game.Load("empty");
@@ -24,9 +24,6 @@ public sealed class StartupDataTests : IDisposable
         Assert.Equal(seconds > 0f ? 0 : 1, entered);
         _game.Run(1f);
         Assert.Equal(1, entered);
-
-        SharedManagers.tavrinClientSideManager.Initialize(() => entered++);
-        Assert.Equal(2, entered);
     }
 
     /// <summary>Born in 2011, a player is 14 for certain.</summary>
