@@ -96,21 +96,9 @@ public sealed class TavrinBridge_Tracker : ITavrinTracker
 
     private static JsonMap ReadMap(string? text) => JsonText.TryParseMap(text, out JsonMap? map) ? map : [];
 
-    /// <summary>
-    /// A tracker that fails doesn't keep the others from hearing. Trackers may come and go meanwhile.
-    /// </summary>
+    /// <summary>Trackers may come and go meanwhile.</summary>
     private void TellAll(Action<ITavrinTracker> tell)
     {
-        foreach (ITavrinTracker tracker in _trackers.ToArray())
-        {
-            try
-            {
-                tell(tracker);
-            }
-            catch (Exception exception)
-            {
-                ZDebug.LogException(exception, tracker);
-            }
-        }
+        foreach (ITavrinTracker tracker in _trackers.ToArray()) tell(tracker);
     }
 }
