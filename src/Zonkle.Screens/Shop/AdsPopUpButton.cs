@@ -38,21 +38,15 @@ public sealed class AdsPopUpButton : Component
 
     public void Enable(bool isEnabled) => button.Interactable = isEnabled;
 
-    public void Hide() => Host.Destroy(Node);
+    /// <param name="param">The alert that there is no video calls this with nothing.</param>
+    public void Hide(string param = "") => Host.Destroy(Node);
 
     /// <summary>Called by the button.</summary>
     public void OnButtonClicked()
     {
         if (!NetworkHelper.CheckForActiveNetworkConnection(Node)) return;
-        if (SharedManagers.adsMediatorManager.CanShowRewardVideoAd())
-        {
-            SharedManagers.adsMediatorManager.ShowRewardVideoAd();
-        }
-        else
-        {
-            NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("ADS_NETWORK_ERROR_TITLE"), DialogManager.Localized("ADS_NETWORK_ERROR_BODY"));
-            Hide();
-        }
+        if (SharedManagers.adsMediatorManager.CanShowRewardVideoAd()) SharedManagers.adsMediatorManager.ShowRewardVideoAd();
+        else NativeAlertHelper.ShowNativeAlert(DialogManager.Localized("ADS_NETWORK_ERROR_TITLE"), DialogManager.Localized("ADS_NETWORK_ERROR_BODY"), Node, nameof(Hide), "", cancelable: true);
         SharedManagers.adsMissionControl.Tell(new VideoNews(VideoStep.Started, IsOffered: true));
     }
 }
