@@ -17,8 +17,6 @@ public sealed partial class SoundManager
     public void PlayCannonShot()
     {
         Post("Play_cannonshot");
-        // The finale's balls are plain ones, whoever sits on the cannon.
-        if (Managers.boardManager.isFiringAutoBonusShots) return;
         // Asks the power itself: the event that it has begun comes at the next update, too late if the player fires at once.
         if (Managers.masterPowersManager.currentMasterPower is { shotSound: { Length: > 0 } sound } power && power.IsActive()) Post(sound);
     }

@@ -114,17 +114,13 @@ public sealed class SoundManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_Masters_shot_is_heard_but_not_with_each_ball_of_the_finale()
+    public void A_Masters_shot_is_heard()
     {
         Managers.masterPowersManager.SetCurrentMaster(MasterPowersManager.MasterPowerID.SONIC_SCREAM, false);
         Managers.masterPowersManager.ActivateCurrentPower(null, null);
         Managers.masterPowersManager.OnShotSetup();
-        foreach (bool isFinale in (bool[])[false, true])
-        {
-            Managers.boardManager.isFiringAutoBonusShots = isFinale;
-            Sounds.PlayCannonShot();
-        }
-        Assert.Equal(["Play_cannonshot", "Play_Bat_Scream_Shot", "Play_cannonshot"], _posted.Where(static name => name.EndsWith("hot")));
+        Sounds.PlayCannonShot();
+        Assert.Equal(["Play_cannonshot", "Play_Bat_Scream_Shot"], _posted.Where(static name => name.EndsWith("hot")));
     }
 
     [Theory]
