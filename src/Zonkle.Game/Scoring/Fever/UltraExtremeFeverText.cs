@@ -16,15 +16,12 @@ public sealed class UltraExtremeFeverText : Component
     /// <summary>Holds the lines and pops.</summary>
     public Node textParentObject = null!;
 
+    /// <summary>Seconds in which the words pop up, and in which they leave: they must be gone before the first bonus ball flies.</summary>
     [Within(0.05, 5)]
-    public float tweenTime = 0.6f;
+    public float tweenTime = 0.5f;
 
     [Within(0, 10)]
     public float holdTime = 0.35f;
-
-    /// <summary>Seconds in which the words leave: they must be gone before the first bonus ball flies.</summary>
-    [Within(0.05, 5)]
-    public float outTime = 0.3f;
 
     public override void OnStart()
     {
@@ -56,7 +53,7 @@ public sealed class UltraExtremeFeverText : Component
         Node.SetActive(true);
         textParentObject.LocalScale = new Vector3(0f, 0f, 1f);
         textParentObject.TweenScaleTo(Vector3.One, tweenTime).Eased(Ease.OutBack).OnComplete(() =>
-            textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), outTime).After(holdTime).Eased(Ease.InBack).OnComplete(() => Node.SetActive(false)));
+            textParentObject.TweenScaleTo(new Vector3(0f, 0f, 1f), tweenTime).After(holdTime).Eased(Ease.InBack).OnComplete(() => Node.SetActive(false)));
     }
 
     private static void Show(TextRenderer line, string key)
