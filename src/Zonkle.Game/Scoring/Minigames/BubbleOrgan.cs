@@ -35,7 +35,7 @@ public sealed class BubbleOrgan : Component
         {
             int key = i;
             Node spawnPoint = buttons[i].Node.Find(SpawnPointName)!;
-            buttons[i].Pressed += () => Play(key, spawnPoint);
+            buttons[i].Clicked += () => Play(key, spawnPoint);
         }
         Vector3 place = Node.LocalPosition;
         Node.LocalPosition -= new Vector3(0f, SlideDistance, 0f);
