@@ -59,7 +59,9 @@ public sealed class MixManager : Component
     private void CheckUserMusic()
     {
         SyncMixToPreferences();
-        if (!Device.IsOtherAudioPlaying()) return;
+        bool isUserMusicPlaying = Device.IsOtherAudioPlaying();
+        ZDebug.Log("Other Audio is playing: " + isUserMusicPlaying);
+        if (!isUserMusicPlaying) return;
         SetMusicVolume(0f);
         this.InvokeWhenConditionIsTrue(CheckUserMusic, static () => !Device.IsOtherAudioPlaying());
     }
