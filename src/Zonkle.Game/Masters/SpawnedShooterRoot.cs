@@ -110,8 +110,7 @@ public sealed class SpawnedShooterRoot : Component
             Managers.boardManager.shotCompleteLock.Release(this);
             foreach (Shooter cannon in leaving) Host.Destroy(cannon.Node);
             foreach (Node place in shooterContainers) place.SetActive(false);
-            // After the last ball of a finale no cannon will rise in these places.
-            foreach (Node preview in shooterPreviewImages) preview.SetActive(!Managers.feverManager.IsFeverModeActive());
+            foreach (Node preview in shooterPreviewImages) preview.SetActive(true);
         };
         Move(hiddenX, tentacleOutroEaseType, () => _endOutro?.Invoke());
     }
@@ -156,9 +155,6 @@ public sealed class SpawnedShooterRoot : Component
 
     private void OnStateChanged(BoardManager.State state)
     {
-        // The last ball of the finale is gone, and the board empties for the tally.
-        if (state == BoardManager.State.ShotComplete && _shooters.Count > 0 && Managers.feverManager.IsFeverModeActive())
-            Move(hiddenX, tentacleOutroEaseType, () => Array.ForEach(shooterContainers, static place => place.SetActive(false)));
         // Shown with the banner, or on boards without one when they are revealed.
         if (state is not (BoardManager.State.ObjectiveBanner or BoardManager.State.RevealBoard)) return;
         bool isWanted = Managers.masterPowersManager.currentMasterPower?.raisesCannons == true;

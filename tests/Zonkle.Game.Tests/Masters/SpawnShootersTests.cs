@@ -95,39 +95,6 @@ public sealed class SpawnShootersTests
         Assert.Equal(3, game.Host.Scenes.FindComponents<Shooter>().Count);
     }
 
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void Neither_tentacles_nor_their_places_stay_on_the_board_for_the_tally(bool areRaised)
-    {
-        using var level = new TestLevel($$"""
-            { "master": "SPAWN_SHOOTERS", "balls": 3, "orange": 1, "green": 0, "purple": 0, "stars": [10, 20, 30], "layout": [ { "id": "last", "points": { "at": [[0, 2]] } } ],
-              "settings": { "MasterPowersManager": { "activateForEntireLevel": {{(areRaised ? "true" : "false")}} } } }
-            """);
-        SpawnedShooterRoot root = Managers.objectRegistry.spawnedShooterRoot!;
-        Assert.Equal(areRaised, root.shooterContainers[0].ActiveSelf);
-        Assert.Equal(!areRaised, root.shooterPreviewImages[0].ActiveSelf);
-        Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        level.Game.RunUntil(() => Managers.boardManager.state == BoardManager.State.LevelFinished);
-        Assert.DoesNotContain(root.shooterContainers.Concat(root.shooterPreviewImages), static place => place.ActiveSelf);
-        Assert.Empty(level.Game.Problems);
-    }
-
-    [Fact]
-    public void Cannons_that_go_after_the_last_shot_leave_no_places_for_others()
-    {
-        using var level = new TestLevel("""
-            { "master": "SPAWN_SHOOTERS", "balls": 3, "orange": 1, "green": 0, "purple": 0, "stars": [10, 20, 30], "layout": [ { "id": "last", "points": { "at": [[0, 2]] } } ] }
-            """);
-        SpawnedShooterRoot root = Managers.objectRegistry.spawnedShooterRoot!;
-        Managers.objectRegistry.primaryShooter.Shoot(true, true);
-        Managers.masterPowersManager.ActivateCurrentPower(null, null);
-        Assert.True(root.shooterContainers[0].ActiveSelf);
-        Managers.masterPowersManager.currentMasterPower!.SetTurnsLeft(0);
-        level.Game.RunUntil(() => root.shooterPreviewImages[0].ActiveSelf || Managers.boardManager.state == BoardManager.State.LevelFinished);
-        Assert.False(root.shooterPreviewImages[0].ActiveSelf);
-    }
-
     [Fact]
     public void A_tentacle_behind_its_post_is_cut_off_at_the_wall()
     {
