@@ -90,12 +90,6 @@ public sealed class BossBattlePurchaseConfirmationDialog : Component
         if (noButton.Interactable) DialogManager.Answer(this, canceledCallback);
     }
 
-    /// <summary>Back to the result, where nothing is given up yet.</summary>
-    public void CloseButtonClicked()
-    {
-        if (closeButton.Interactable) DialogManager.Answer(this, null);
-    }
-
     private static void GrantRetry() => SharedManagers.boostManager.GrantBoosts(Boost.BoostType.BossBattleRetry, 1, isSeeded: false, isFree: false);
 
     /// <summary>A player who has left meanwhile keeps what he has bought for the next defeat.</summary>
