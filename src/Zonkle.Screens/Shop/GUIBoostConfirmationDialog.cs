@@ -13,9 +13,6 @@ public sealed class GUIBoostConfirmationDialog : Component
     public Label bodyLabel = null!;
     public SpriteWidget boostIcon = null!;
 
-    /// <summary>How many come at once; empty for one.</summary>
-    public Label quantityLabel = null!;
-
     /// <summary>The two forms of the buy button.</summary>
     public Node moneyBuyButton = null!;
     public BuyButtonTextWrangler buyButtonTextManager = null!;
@@ -45,7 +42,6 @@ public sealed class GUIBoostConfirmationDialog : Component
         boostIcon.Sprite = boost.largeIconSpriteName.Length > 0 ? boost.largeIconSpriteName : boost.iconSpriteName;
         buyButtonTextManager.SetBundleForSale(bundle);
         if (bundle is null) return;
-        quantityLabel.Text = bundle.primaryOffer.quantity > 1 ? $"x{bundle.primaryOffer.quantity}" : "";
         coinAmount.Text = $"{SharedManagers.transactionManager.TryGetCatalogItemPriceInCoins(bundle.bundleID)}";
     }
 
