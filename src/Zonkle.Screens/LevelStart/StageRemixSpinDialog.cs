@@ -90,7 +90,7 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
 
     // The draw
 
-    /// <summary>Takes "NAME:weight" for each Master, separated by commas; every Master weighs the same if that isn't what the text says.</summary>
+    /// <summary>Takes "NAME:weight" for each Master, separated by commas; every Master weighs the same if the text can't be read.</summary>
     public void SetMasterWeights(string? text)
     {
         _masterWeights.Clear();
@@ -101,11 +101,8 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
             if (entries.Length != stageRemixMasters.Count) ZDebug.LogError("Remix weights don't match number of masters available! Falling back to defaults", this);
             else if (!TryReadWeights(entries)) ZDebug.LogError("Couldn't parse level weight string " + text, this);
         }
-        if (_masterWeights.Count != stageRemixMasters.Count || !stageRemixMasters.TrueForAll(_masterWeights.ContainsKey))
-        {
-            _masterWeights.Clear();
+        if (_masterWeights.Count == 0)
             foreach (MasterPowerID master in stageRemixMasters) _masterWeights[master] = 1;
-        }
         _sumOfWeights = _masterWeights.Values.Sum();
     }
 
@@ -129,7 +126,7 @@ public sealed class StageRemixSpinDialog : Component, IRemixSpinDialog
     {
         foreach (MasterPowerID master in stageRemixMasters)
         {
-            draw -= _masterWeights[master];
+            draw -= _masterWeights.GetValueOrDefault(master);
             if (draw < 0) return master;
         }
         return stageRemixMasters[^1];

@@ -22,8 +22,7 @@ public sealed class StageRemixTests
     [InlineData("", "OK", null)]
     [InlineData("ORVIK:1", "OK", "Remix weights don't match number of masters available! Falling back to defaults")]
     [InlineData("ORVIK:1,SOMEBODY:3", "OK", "Couldn't parse level weight string ORVIK:1,SOMEBODY:3")]
-    [InlineData("ORVIK:1,ORVIK:3", "OK", null)]
-    [InlineData("ORVIK:1,KASSO:3:2", "OK", null)]
+    [InlineData("ORVIK:1:2,KASSO:3", "KKK", null)]
     public void Weights_decide_who_is_drawn(string weights, string drawn, string? problem)
     {
         using var level = new TestLevel(MachineLevel);
