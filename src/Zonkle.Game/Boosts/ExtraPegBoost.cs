@@ -7,10 +7,8 @@ public abstract class ExtraPegBoost : Boost
 {
     private const int MostDraws = 100;
 
+    /// <summary>The peg changes when it is over.</summary>
     public Template boostRevealFX = null!;
-
-    /// <summary>How long the effect plays before the peg changes.</summary>
-    [Within(0, 5)] public float revealSeconds = 0.6f;
 
     protected abstract Peg.Type Color { get; }
 
@@ -40,8 +38,7 @@ public abstract class ExtraPegBoost : Boost
         }
         Peg peg = blue[Random.Range(0, blue.Count)];
         for (int i = 1; i < MostDraws && StatusOf(peg) == Peg.AllowedState.Disallowed; i++) peg = blue[Random.Range(0, blue.Count)];
-        Managers.effectManager.PlayParticleEffect(boostRevealFX, peg.Node.Position - new Vector3(0f, 0f, 0.1f));
-        Managers.effectManager.InvokeAsync(revealSeconds, () =>
+        Managers.effectManager.PlayParticleEffect(boostRevealFX, peg.Node.Position - new Vector3(0f, 0f, 0.1f), () =>
         {
             // A quick shot may have hit it meanwhile.
             if (peg.Alive() is { type: Peg.Type.Default } && !peg.IsTouched()) peg.type = Color;
