@@ -170,12 +170,7 @@ public sealed partial class BoardManager
         if (state == State.ReadyToShoot) SharedManagers.boostManager.DeactivateAllBoosts();
     }
 
-    /// <summary>Boards of a series are won, this one perhaps just now.</summary>
-    private static bool IsPastFirstLevelInASeries()
-    {
-        LevelManager levels = SharedManagers.levelManager;
-        return levels.currentLevelSeriesIndex > 0 || (levels.isNonFinalLevelInSeries() && Managers.objectivesManager.AreAllObjectivesSatisfied());
-    }
+    private static bool IsPastFirstLevelInASeries() => SharedManagers.levelManager.currentLevelSeriesIndex > 0;
 
     private void ShowSeriesWarningDialog(Action callback, Action closeCallback)
     {

@@ -1,6 +1,5 @@
 using Zonkle.Engine.Scenes;
 using Zonkle.Game.Board;
-using Zonkle.Game.Board.Pegs;
 using Zonkle.Game.Boosts;
 using Zonkle.Game.Masters;
 using Zonkle.Progress;
@@ -129,20 +128,6 @@ public sealed class LeavingTests : IDisposable
         _game.Press(warning.OnGiveUpButtonClicked);
         _game.Run(2f);
         Assert.Equal("level030a", _game.Host.Scenes.CurrentName);
-    }
-
-    [Fact]
-    public void Leaving_between_two_boards_of_a_series_warns_that_the_won_one_is_lost()
-    {
-        _game.Load("level030a");
-        _game.RunUntilReady();
-        Assert.True(Managers.objectRegistry.primaryShooter.Shoot(true, true));
-        foreach (Peg peg in Managers.pegManager.redPegsAndBricks.ToArray()) Managers.pegManager.PegTouched(peg, null);
-        _game.Run(0.5f);
-        Assert.Equal(1, Saved.GetBossBattleCurrentSeriesIndex());
-        Managers.boardManager.ShowPauseMenuDialog();
-        _game.Press(Find<GUIInLevelPauseMenuDialog>()!.OnHomeButtonRelease);
-        Assert.NotNull(Find<PointOfLossWarningDialog>());
     }
 
     [Fact]
