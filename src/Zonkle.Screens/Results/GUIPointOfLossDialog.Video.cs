@@ -31,7 +31,7 @@ public sealed partial class GUIPointOfLossDialog
 
     private void OfferVideo()
     {
-        if (freeBoostGrant) return;
+        if (freeBoostGrant && _lossType == PointOfLossType.EggDropped) return;
         _adsButton = AdsPopUpButton.Offer(adsButtonPrefab, videoPlace, AdsMissionControl.AdsServingLocation.PointOfLose);
         if (_adsButton is null) return;
         _adsButton.Show(Videos[(int)_lossType].Reward, Videos[(int)_lossType].TextKey);
