@@ -12,5 +12,5 @@ public sealed record BossBattleScriptedLossParameters
     public float bossShotRefinementRange;
 
     /// <summary>What Masters say after the level.</summary>
-    public List<ClosingWords> lossDialogList = [];
+    public List<MasterDialogData> lossDialogList = [];
 }

@@ -1,7 +1,7 @@
 namespace Zonkle.Progress.Levels;
 
 /// <summary>One thing that a Master says.</summary>
-public record MasterDialogData
+public sealed record MasterDialogData
 {
     /// <summary>Shown in place of the usual dialog.</summary>
     public Template? overrideWithPrefab;

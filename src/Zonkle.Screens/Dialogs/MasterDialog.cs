@@ -2,7 +2,6 @@ using CustomBoneAnimation;
 using Zonkle.Engine.Animation;
 using Zonkle.Engine.Widgets;
 using Zonkle.Game.Board;
-using Zonkle.Game.Duels;
 using Zonkle.Game.Presentation;
 
 namespace Zonkle.Screens.Dialogs;
@@ -55,7 +54,7 @@ public sealed class MasterDialog : Component, IMasterDialog
         if (isNew) Show(data.masterSpritePrefab);
         if (_dismissAction is not null) speechBubble.Pop(BubblePop);
         _gestures?.Stop();
-        _gestures = StartTask(Gesture((data as ClosingWords)?.mood ?? (isNew ? CharacterAnimation.State.ShooterIdle : CharacterAnimation.State.ShooterExcited)));
+        _gestures = StartTask(Gesture(isNew ? CharacterAnimation.State.ShooterIdle : CharacterAnimation.State.ShooterExcited));
     }
 
     private void Show(Template master)

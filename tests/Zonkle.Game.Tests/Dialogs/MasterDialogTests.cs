@@ -1,7 +1,5 @@
 using CustomBoneAnimation;
-using Zonkle.Engine.Animation;
 using Zonkle.Game.Board;
-using Zonkle.Game.Duels;
 using Zonkle.Game.Presentation;
 using Zonkle.Progress.Save;
 using Zonkle.Screens.Dialogs;
@@ -40,16 +38,6 @@ public sealed class MasterDialogTests : IDisposable
         Assert.NotEqual(BoardManager.State.IntroDialog, Managers.boardManager.state);
         Assert.Equal([0, 1, 2], steps);
         Assert.Empty(_game.Problems);
-    }
-
-    [Fact]
-    public void Whoever_begins_to_speak_does_so_in_his_mood()
-    {
-        Load("level002");
-        var sigh = new ClosingWords { masterSpritePrefab = _game.Host.Content.GetTemplate("characters/orvik"), mood = CharacterAnimation.State.ShooterNervous };
-        Managers.masterDialogManager.ShowMasterDialogList([sigh], static () => { });
-        _game.Run(0.1f);
-        Assert.True(Speech!.Node.GetBelow<AnimationPlayer>()!.IsPlaying("nervous"));
     }
 
     [Fact]
